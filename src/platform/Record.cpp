@@ -1,0 +1,172 @@
+#include "platform/Record.h"
+
+#include "platform/Json.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace {
+
+// Deeper trees come only from broken or hostile senders; copying them would exhaust the stack.
+constexpr int deepest = 100;
+
+/// Says what was found where something else was wanted.
+bool refuseValue(const Json& found, const char* wanted, std::string& problem) {
+    constexpr std::size_t longest = 60;
+    std::string value = found.is_object()  ? "an object"
+                        : found.is_array() ? "a list"
+                                           : found.dump(-1, ' ', false, Json::error_handler_t::replace);
+    if (value.size() > longest) value = value.substr(0, longest) + "...";
+    problem = ": " + value + " is no " + wanted;
+    return false;
+}
+
+template <class T> std::optional<T> parse(const std::string& text) {
+    T value{};
+    const char* end = text.data() + text.size();
+    auto [stop, error] = std::from_chars(text.data(), end, value);
+    if (error != std::errc{} || stop != end || text.empty()) return {};
+    return value;
+}
+
+/// The number that a value is or spells; anything else comes back as it is.
+Json numberIn(const Json& from) {
+    if (!from.is_string()) return from;
+    const auto& text = from.get_ref<const std::string&>();
+    if (auto whole = parse<long long>(text)) return *whole;
+    if (auto real = parse<double>(text); real && std::isfinite(*real)) return *real;
+    return from;
+}
+
+} // namespace
+
+namespace record {
+
+bool read(const Json& from, bool& to, std::string& problem) {
+    if (from.is_boolean()) {
+        to = from.get<bool>();
+        return true;
+    }
+    if (from == "true" || from == "True" || from == "false" || from == "False") {
+        to = from == "true" || from == "True";
+        return true;
+    }
+    const Json number = numberIn(from);
+    if (number != 0 && number != 1) return refuseValue(from, "flag", problem);
+    to = number == 1;
+    return true;
+}
+
+bool read(const Json& from, double& to, std::string& problem) {
+    const Json number = numberIn(from);
+    if (!number.is_number()) return refuseValue(from, "number", problem);
+    to = number.get<double>();
+    return true;
+}
+
+bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem) {
+    const Json number = numberIn(from);
+    constexpr double limit = 0x1p63;
+    bool fits = false;
+    if (number.is_number_unsigned()) {
+        fits = number.get<unsigned long long>() <= static_cast<unsigned long long>(most);
+    } else if (number.is_number_integer()) {
+        fits = true;
+    } else if (number.is_number_float()) {
+        const double value = number.get<double>();
+        fits = value == std::trunc(value) && value >= -limit && value < limit;
+    }
+    if (fits) {
+        const auto value = number.get<long long>();
+        if (value >= least && value <= most) {
+            to = value;
+            return true;
+        }
+    }
+    return refuseValue(from, "whole number in range", problem);
+}
+
+bool read(const Json& from, std::string& to, std::string& problem) {
+    if (from.is_structured()) return refuseValue(from, "text", problem);
+    to = from.is_string() ? from.get<std::string>() : from.dump();
+    return true;
+}
+
+void write(Json& to, bool from) { to = from; }
+void write(Json& to, long long from) { to = from; }
+void write(Json& to, double from) { to = from; }
+void write(Json& to, const std::string& from) { to = from; }
+void writeNull(Json& to) { to = nullptr; }
+
+void write(Json& to, float from) {
+    // The double that prints as briefly as the float does: 0.1, not 0.10000000149011612.
+    char text[32];
+    const auto written = std::to_chars(text, text + sizeof text, from);
+    to = parse<double>({text, written.ptr}).value_or(from);
+}
+
+bool isObject(const Json& from, std::string& problem) {
+    return from.is_object() || refuseValue(from, "record", problem);
+}
+
+bool isList(const Json& from, std::string& problem) {
+    return from.is_array() || refuseValue(from, "list", problem);
+}
+
+std::size_t size(const Json& from) { return from.size(); }
+
+const Json* valueOf(const Json& object, const char* key) {
+    const auto found = object.find(key);
+    return found == object.end() || found->is_null() ? nullptr : &*found;
+}
+
+const Json* valueAt(const Json& from, std::size_t index) {
+    const Json& value =
+        from.is_array() ? from[index] : from.get_ref<const Json::object_t&>().begin()[index].second;
+    return value.is_null() ? nullptr : &value;
+}
+
+const std::string& keyAt(const Json& object, std::size_t index) {
+    return object.get_ref<const Json::object_t&>().begin()[index].first;
+}
+
+void makeObject(Json& to) { to = Json::object(); }
+void makeList(Json& to) { to = Json::array(); }
+Json& add(Json& object, const std::string& key) { return object[key]; }
+Json& add(Json& list) { return list.emplace_back(); }
+
+bool refuse(std::string& problem, const std::string& place) {
+    const bool joined = problem.starts_with(':') || problem.starts_with('[');
+    problem = place + (joined ? "" : ".") + problem;
+    return false;
+}
+
+std::string indexText(std::size_t index) { return '[' + std::to_string(index) + ']'; }
+
+bool readTree(const Json& from, Read* read, void* to, std::string& problem) {
+    if (read(from, to, problem)) return true;
+    if (problem.starts_with(": ")) problem.erase(0, 2); // the whole tree is at fault, no place in it
+    return false;
+}
+
+bool readText(std::string_view from, Read* read, void* to, std::string& problem) {
+    bool tooDeep = false;
+    auto watchDepth = [&](int depth, Json::parse_event_t, Json&) {
+        tooDeep = tooDeep || depth > deepest;
+        return !tooDeep;
+    };
+    const Json tree = Json::parse(from, watchDepth, false);
+    if (tree.is_discarded() || tooDeep) {
+        problem = "no JSON text";
+        return false;
+    }
+    return readTree(tree, read, to, problem);
+}
+
+std::string treeText(Write* write, const void* from) {
+    Json tree;
+    write(tree, from);
+    return tree.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+} // namespace record

@@ -1,0 +1,222 @@
+#pragma once
+
+#include "platform/TextMap.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <limits>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+using Json = nlohmann::ordered_json; // declared only: whoever opens a tree includes platform/Json.h
+
+/// A record is a plain struct with one table that gives its members their JSON keys:
+///
+///     struct Seat {
+///         std::string name;
+///         int level = 1;
+///         std::optional<Frame> frame; // a record too
+///
+///         using Me = Seat;
+///         static inline const Field<Me> fields[] = {
+///             {"n", &Me::name},
+///             {"l", &Me::level},
+///             {"f", &Me::frame, WhenEmpty::Null},
+///         };
+///     };
+///
+///     auto seat = readRecordText<Seat>(text);
+///     if (!seat) return logFailure("seat refused: " + seat.problem);
+///     store(recordText(*seat));
+///
+/// Members may be numbers, flags, text, enums, records, raw Json, and std::optional, std::vector and TextMap
+/// of these. They are written in the order of the table.
+///
+/// Reading leaves a member whose key is missing or null at its default and ignores unknown keys. Numbers and
+/// flags may stand as text, and text as a number. Any other value refuses the whole record.
+
+/// How a std::optional without a value is written.
+enum class WhenEmpty { LeftOut, Null };
+
+/// What reading gives: the record, or none and the reason, such as `m.l: "abc" is no whole number`.
+template <class R> struct Reading : std::optional<R> { std::string problem; };
+
+/// Reads a record from a JSON tree. Members whose keys are missing stay as they are in `defaults`.
+template <class R> Reading<R> readRecord(const Json& from, R defaults = {});
+/// The same from JSON text.
+template <class R> Reading<R> readRecordText(std::string_view text, R defaults = {});
+
+/// The record as a JSON tree.
+template <class R, class Tree = Json> Tree recordJson(const R& record);
+/// The record as JSON text without blanks.
+template <class R> std::string recordText(const R& record);
+
+// Below: how it is done. One pair of functions for each type of member, shared by all records.
+
+namespace record {
+
+bool read(const Json& from, bool& to, std::string& problem);
+bool read(const Json& from, double& to, std::string& problem);
+bool read(const Json& from, std::string& to, std::string& problem);
+bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem);
+void write(Json& to, bool from);
+void write(Json& to, long long from);
+void write(Json& to, float from);
+void write(Json& to, double from);
+void write(Json& to, const std::string& from);
+void writeNull(Json& to);
+
+bool isObject(const Json& from, std::string& problem);
+bool isList(const Json& from, std::string& problem);
+std::size_t size(const Json& from);
+const Json* valueOf(const Json& object, const char* key); // null when missing or null
+const Json* valueAt(const Json& from, std::size_t index); // the same
+const std::string& keyAt(const Json& object, std::size_t index);
+void makeObject(Json& to);
+void makeList(Json& to);
+Json& add(Json& object, const std::string& key);
+Json& add(Json& list);
+
+/// Puts the place of a bad value before what is said about it.
+bool refuse(std::string& problem, const std::string& place);
+std::string indexText(std::size_t index);
+
+using Read = bool(const Json& from, void* to, std::string& problem);
+using Write = void(Json& to, const void* from);
+bool readTree(const Json& from, Read* read, void* to, std::string& problem);
+bool readText(std::string_view from, Read* read, void* to, std::string& problem);
+std::string treeText(Write* write, const void* from);
+
+template <class T> inline constexpr bool isOptional = false;
+template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
+template <class T> inline constexpr bool isVector = false;
+template <class T> inline constexpr bool isVector<std::vector<T>> = true;
+template <class T> inline constexpr bool isTextMap = false;
+template <class T> inline constexpr bool isTextMap<TextMap<T>> = true;
+
+template <class T> bool readValue(const Json& from, void* into, std::string& problem) {
+    T& to = *static_cast<T*>(into);
+    if constexpr (std::is_same_v<T, Json>) {
+        to = from;
+    } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string>) {
+        return read(from, to, problem);
+    } else if constexpr (std::is_floating_point_v<T>) {
+        double value = 0;
+        if (!read(from, value, problem)) return false;
+        to = static_cast<T>(value);
+    } else if constexpr (std::is_integral_v<T>) {
+        static_assert(std::is_signed_v<T> || sizeof(T) < sizeof(long long));
+        long long value = 0;
+        if (!readWhole(from, value, std::numeric_limits<T>::min(), std::numeric_limits<T>::max(), problem))
+            return false;
+        to = static_cast<T>(value);
+    } else if constexpr (std::is_enum_v<T>) {
+        std::underlying_type_t<T> value{};
+        if (!readValue<decltype(value)>(from, &value, problem)) return false;
+        to = static_cast<T>(value);
+    } else if constexpr (isOptional<T>) {
+        if (!to) to.emplace();
+        return readValue<typename T::value_type>(from, &*to, problem);
+    } else if constexpr (isVector<T>) {
+        if (!isList(from, problem)) return false;
+        to.clear();
+        for (std::size_t i = 0; i < size(from); ++i) {
+            typename T::value_type item{};
+            const Json* value = valueAt(from, i);
+            if (value && !readValue<decltype(item)>(*value, &item, problem))
+                return refuse(problem, indexText(i));
+            to.push_back(std::move(item));
+        }
+    } else if constexpr (isTextMap<T>) {
+        if (!isObject(from, problem)) return false;
+        to.clear();
+        for (std::size_t i = 0; i < size(from); ++i) {
+            const Json* value = valueAt(from, i);
+            const std::string& key = keyAt(from, i);
+            if (value && !readValue<typename T::Entry::second_type>(*value, &to[key], problem))
+                return refuse(problem, key);
+        }
+    } else {
+        if (!isObject(from, problem)) return false;
+        for (const auto& field : T::fields) {
+            const Json* value = valueOf(from, field.key);
+            if (value && !field.read(*value, &(to.*field.member), problem)) return refuse(problem, field.key);
+        }
+    }
+    return true;
+}
+
+template <class T> void writeValue(Json& to, const void* source) {
+    const T& from = *static_cast<const T*>(source);
+    if constexpr (std::is_same_v<T, Json>) {
+        to = from;
+    } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string> ||
+                         std::is_floating_point_v<T>) {
+        write(to, from);
+    } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
+        write(to, static_cast<long long>(from));
+    } else if constexpr (isOptional<T>) {
+        from ? writeValue<typename T::value_type>(to, &*from) : writeNull(to);
+    } else if constexpr (isVector<T>) {
+        makeList(to);
+        for (const typename T::value_type& item : from) writeValue<typename T::value_type>(add(to), &item);
+    } else if constexpr (isTextMap<T>) {
+        makeObject(to);
+        for (const auto& [key, value] : from)
+            writeValue<typename T::Entry::second_type>(add(to, key), &value);
+    } else {
+        makeObject(to);
+        for (const auto& field : T::fields) {
+            const void* value = &(from.*field.member);
+            if (!field.leftOut || !field.leftOut(value)) field.write(add(to, field.key), value);
+        }
+    }
+}
+
+template <class T> bool isEmpty(const void* value) { return !*static_cast<const T*>(value); }
+
+} // namespace record
+
+/// One row of a record's table: the JSON key of a member.
+template <class R> struct Field {
+    template <class T, class Owner>
+    Field(const char* key, T Owner::*member, WhenEmpty whenEmpty = WhenEmpty::LeftOut)
+        : key(key), member(reinterpret_cast<char R::*>(static_cast<T R::*>(member))),
+          read(&record::readValue<T>), write(&record::writeValue<T>) {
+        if constexpr (record::isOptional<T>)
+            if (whenEmpty == WhenEmpty::LeftOut) leftOut = &record::isEmpty<T>;
+    }
+
+    const char* key;
+    char R::*member; // only its address is used: `read` and `write` know the type
+    record::Read* read;
+    record::Write* write;
+    bool (*leftOut)(const void* value) = nullptr;
+};
+
+template <class R> Reading<R> readRecord(const Json& from, R defaults) {
+    Reading<R> reading;
+    if (record::readTree(from, &record::readValue<R>, &defaults, reading.problem))
+        reading.emplace(std::move(defaults));
+    return reading;
+}
+
+template <class R> Reading<R> readRecordText(std::string_view text, R defaults) {
+    Reading<R> reading;
+    if (record::readText(text, &record::readValue<R>, &defaults, reading.problem))
+        reading.emplace(std::move(defaults));
+    return reading;
+}
+
+template <class R, class Tree> Tree recordJson(const R& record) {
+    Tree json;
+    record::writeValue<R>(json, &record);
+    return json;
+}
+
+template <class R> std::string recordText(const R& record) {
+    return record::treeText(&record::writeValue<R>, &record);
+}
