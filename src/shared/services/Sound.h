@@ -1,0 +1,137 @@
+#pragma once
+
+#include <string_view>
+
+/// The effects of the screens. Those of the match are played by its GameAudioHolder.
+enum class Clip {
+    // Everywhere
+    Button,
+    Swoosh,
+    CoinCollect,
+    GemCollect,
+    LevelIngame,
+    TurnTimer,
+
+    // Matchmaking
+    Bet,
+    Thump,
+    OpponentFound,
+    MatchFound,
+    VS,
+
+    // Wheels
+    SpinStart,
+    Spinning,
+    SpinReward,
+    HotWheelSpinComplete,
+    WheelFlip,
+    CoinFlip,
+    CoinAppear,
+    CoinFalling,
+    ScoreReceived,
+    ScoreCounter, ///< only heard while no other effect sounds
+
+    // Chests, cards and the asset store
+    ChestPromptHome,
+    ChestUnlockTimer,
+    ChestUnlocked,
+    ChestAchieveGameOver,
+    ProChestAction,
+    EliteChestAction,
+    MasterChestAction,
+    GMasterChestAction,
+    CardThrow,
+    CardFlip,
+    AssetsStoreScreenOpen,
+    StrikerShine,
+
+    // Seven-day reward
+    FTUPopup,
+    ActiveCard,
+    WooshImpact,
+
+    // Daily tasks, piggy bank, leagues
+    TaskChestDrop,
+    TaskChestOpen,
+    TaskChestReward,
+    RewardActivated,
+    PiggyPop,
+    PiggyCoins,
+    PiggyDoor,
+    PiggyLever,
+    LeagueUp,
+    LeagueDown,
+
+    // Tutorial and levels
+    WelcomeTutorial,
+    BullsEye,
+    TutorialBCheer,
+    TutorialBConfetti,
+    StrikerBreak,
+
+    // Trick-shot challenge
+    BoardAppear,
+    BoardShake,
+    BumperBoardSlide,
+    BumperPopup,
+    BumperDrum,
+    TopSlidePopup,
+    Target,
+    Potted,
+    CallOutMsg,
+    ShotMissed,
+    RewardDone,
+    CoinsGemsCollect,
+
+    // Voice calls
+    VoiceCallRing,
+    DialTone,
+};
+
+enum class BETCITY { INDIA, SINGAPORE, FRANCE, LONDON, USA };
+
+/// What screens ask for sound. Everything here is silent while the player has it switched off.
+class Sound {
+public:
+    virtual ~Sound() = default;
+
+    // Effects
+
+    virtual void play(Clip clip) = 0;
+    /// The confetti of a match result.
+    virtual void PlayConfettiSound() = 0;
+    /// The confetti of one of the four celebrations, from 0.
+    virtual void PlayConfettiSound(int index) = 0;
+    /// The cheer that goes with it, 0 or 1.
+    virtual void PlayConfettiCheerSound(int index) = 0;
+    /// What a closed chest murmurs: "p", "e", "m" or "gm".
+    virtual void PlayChestIdleSound(std::string_view chestType) = 0;
+    /// Ends all effects that can be cut off, such as a chest's murmur.
+    virtual void StopEffects() = 0;
+
+    // Music, one piece at a time
+
+    virtual void PlayHomeMusic() = 0;
+    virtual void PlayGameMusic() = 0;
+    virtual void PlayDailyBonusMusic() = 0;
+    /// The tune of a bet city, once.
+    virtual void PlayBetCityMusic(BETCITY city, float volume) = 0;
+    virtual void PlayChestHomePromptHome(float volume) = 0;
+    virtual void StopHomeMusic() = 0;
+    virtual void PauseBgMusic(bool isPause) = 0;
+
+    // Spinning reels and wheels. They follow the music's switch.
+
+    virtual void PlayProffileRollingSound() = 0;
+    virtual void StopProffileRollingSound() = 0;
+    virtual void playHotWheelSpinningSound() = 0;
+    virtual void SetAudio_Pitch(float value) = 0;
+    virtual void stopHotWheelSpinningSound() = 0;
+
+    // The player's switches, kept in the preferences
+
+    virtual void EnableSound(bool enable) = 0;
+    virtual void ToggleSound() = 0;
+    virtual void EnableMusic(bool enable) = 0;
+    virtual void ToggleMusic() = 0;
+};
