@@ -1,0 +1,485 @@
+#include "platform/Physics.h"
+
+#include <algorithm>
+#include <box2d/box2d.h>
+#include <cassert>
+#include <optional>
+
+namespace {
+
+// Box2D allows overlaps of 0.005 of its lengths and moves of 2 a step. Enlarged four times, the pieces of a
+// board meet within 0.004 units and may fly at 25 units/s. A power of two, so that no place is rounded.
+constexpr float Scale = 4;
+constexpr float Dt = PhysicsWorld::StepSeconds;
+constexpr int VelocityIterations = 8, PositionIterations = 3;
+// Overlaps left by a hit are gone after that many steps.
+constexpr int StepsToRest = 10;
+// What is nearer than this counts as touched already where a cast starts.
+constexpr float TouchGap = 1e-4f;
+constexpr float DegreesPerRadian = 57.29578f;
+
+b2Vec2 inner(Vec2 v) { return {v.x * Scale, v.z * Scale}; }
+Vec2 outer(b2Vec2 v) { return {v.x / Scale, v.y / Scale}; }
+
+struct Body final : PhysicsBody {
+    explicit Body(const BodyDef& def) : PhysicsBody(def) {}
+
+    static Body& of(PhysicsBody& body) { return static_cast<Body&>(body); }
+    static Body& of(b2Fixture* fixture) {
+        return *reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer);
+    }
+
+    void setBodyMass() {
+        float mass = def.matter.mass, r = def.radius * Scale;
+        b2MassData data{mass, {0, 0}, 0.5f * mass * r * r};
+        solid2d->SetMassData(&data);
+    }
+    void setFilter() {
+        b2Filter filter;
+        filter.maskBits = solid ? 1 : 0;
+        solid2d->GetFixtureList()->SetFilterData(filter);
+    }
+    void wake() {
+        still = 0;
+        resting = def.fixed || !active;
+        if (!def.fixed && active) solid2d->SetAwake(true);
+    }
+    void moveTo(Vec2 position, float yaw) {
+        now = before = {position, yaw};
+        solid2d->SetTransform(inner(position), -yaw / DegreesPerRadian);
+        wake();
+    }
+    void setSpeed(Vec2 velocity) {
+        speed = velocity;
+        wake();
+        solid2d->SetLinearVelocity(inner(velocity));
+    }
+    void switchTo(bool on) {
+        active = on;
+        solid2d->SetAwake(false);
+        solid2d->SetEnabled(on);
+        speed = {};
+        turning = 0;
+        before = now;
+        wake();
+    }
+    void makeSolid(bool on) {
+        solid = on;
+        setFilter();
+        wake();
+    }
+    void setMatter(const Matter& matter) {
+        def.matter = matter;
+        if (!def.fixed) setBodyMass();
+    }
+
+    /// Takes over what the solver made of the last step, and lets the board slow it down.
+    void follow() {
+        before = now;
+        if (def.fixed || !active || !solid2d->IsAwake()) return;
+        const Matter& m = def.matter;
+        now = {outer(solid2d->GetPosition()), std::remainder(-solid2d->GetAngle() * DegreesPerRadian, 360.f)};
+        speed = outer(solid2d->GetLinearVelocity());
+        turning = -solid2d->GetAngularVelocity() * DegreesPerRadian;
+
+        float fast = speed.length(), slower = fast * (1 - m.drag * Dt) - m.gliding * Dt;
+        speed = slower > 0 ? speed * (slower / fast) : Vec2{};
+        float spins = std::abs(turning), spinsLess = spins * (1 - m.spinDrag * Dt) - m.spinGliding * Dt;
+        turning = spinsLess > 0 ? std::copysign(spinsLess, turning) : 0;
+
+        still = speed == Vec2{} && turning == 0 ? still + 1 : 0;
+        resting = still >= StepsToRest;
+        if (resting)
+            solid2d->SetAwake(false);
+        else {
+            solid2d->SetLinearVelocity(inner(speed));
+            solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
+        }
+    }
+
+    // --- Shape
+
+    Vec2 toLocal(Vec2 v) const {
+        if (now.yaw == 0) return v;
+        Vec2 ahead = facing(now.yaw);
+        return {v.x * ahead.z - v.z * ahead.x, v.x * ahead.x + v.z * ahead.z};
+    }
+    Vec2 toWorld(Vec2 v) const {
+        if (now.yaw == 0) return v;
+        Vec2 ahead = facing(now.yaw);
+        return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
+    }
+    /// How far a disc is from touching it; negative if it touches.
+    float gap(Vec2 centre, float discRadius) const {
+        if (def.hole) discRadius = 0;
+        Vec2 away = centre - now.position;
+        if (isDisc()) return away.length() - def.radius - discRadius;
+        Vec2 local = toLocal(away);
+        Vec2 out{std::abs(local.x) - def.halfSize.x, std::abs(local.z) - def.halfSize.z};
+        float inside = std::min(std::max(out.x, out.z), 0.f);
+        return Vec2{std::max(out.x, 0.f), std::max(out.z, 0.f)}.length() + inside - discRadius;
+    }
+    std::optional<CastHit> cast(Vec2 origin, Vec2 direction, float discRadius);
+
+    b2Body* solid2d = nullptr;
+    uint32_t number = 0;
+    int still = 0;
+    bool gone = false;
+};
+
+/// Where a ray enters a disc around the origin.
+std::optional<float> enterDisc(Vec2 from, Vec2 direction, float radius) {
+    float along = dot(from, direction);
+    if (along >= 0) return {};
+    Vec2 nearest = from - direction * along;
+    float depth = radius * radius - nearest.squared();
+    if (depth < 0) return {};
+    return -along - std::sqrt(depth);
+}
+
+/// Where a ray enters an upright box around the origin.
+std::optional<float> enterBox(Vec2 from, Vec2 direction, Vec2 half) {
+    float enter = -PhysicsWorld::Unbounded, leave = PhysicsWorld::Unbounded;
+    for (auto [p, d, h] : {std::tuple{from.x, direction.x, half.x}, {from.z, direction.z, half.z}}) {
+        if (d == 0) {
+            if (std::abs(p) > h) return {};
+            continue;
+        }
+        float a = (-h - p) / d, b = (h - p) / d;
+        enter = std::max(enter, std::min(a, b));
+        leave = std::min(leave, std::max(a, b));
+    }
+    if (enter > leave || enter < 0) return {};
+    return enter;
+}
+
+/// Where a disc that flies from `origin` along a unit vector meets this body.
+std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius) {
+    if (def.hole) discRadius = 0;
+    Vec2 from = toLocal(origin - now.position), along = toLocal(direction);
+    std::optional<float> way;
+    if (isDisc())
+        way = enterDisc(from, along, def.radius + discRadius);
+    else {
+        // A disc's centre meets the box grown by the disc's radius, with round corners.
+        Vec2 half = def.halfSize;
+        if (!enterBox(from, along, {half.x + discRadius, half.z + discRadius})) return {};
+        auto nearer = [&](std::optional<float> t) {
+            if (t && (!way || *t < *way)) way = t;
+        };
+        nearer(enterBox(from, along, {half.x + discRadius, half.z}));
+        nearer(enterBox(from, along, {half.x, half.z + discRadius}));
+        if (discRadius > 0)
+            for (float x : {-half.x, half.x})
+                for (float z : {-half.z, half.z}) nearer(enterDisc(from - Vec2{x, z}, along, discRadius));
+    }
+    if (!way || gap(origin, discRadius) < TouchGap) return {};
+
+    Vec2 centre = from + along * *way;
+    Vec2 touch = isDisc() ? centre.unit() * def.radius
+                          : Vec2{std::clamp(centre.x, -def.halfSize.x, def.halfSize.x),
+                                 std::clamp(centre.z, -def.halfSize.z, def.halfSize.z)};
+    Vec2 normal = (centre - touch).unit();
+    if (isDisc())
+        normal = centre.unit();
+    else if (discRadius == 0) {
+        // A ray ends on the side itself.
+        bool onX = std::abs(centre.x) / def.halfSize.x > std::abs(centre.z) / def.halfSize.z;
+        normal = onX ? Vec2{std::copysign(1.f, centre.x), 0} : Vec2{0, std::copysign(1.f, centre.z)};
+    }
+    return CastHit{this, now.position + toWorld(touch), toWorld(normal), *way};
+}
+
+/// How near the origin a straight way from `a` to `b` comes.
+float nearestOnWay(Vec2 a, Vec2 b) {
+    Vec2 way = b - a;
+    float length = way.squared();
+    float part = length > 0 ? std::clamp(-dot(a, way) / length, 0.f, 1.f) : 0;
+    return (a + way * part).length();
+}
+
+} // namespace
+
+// --- Body
+
+PhysicsBody::PhysicsBody(const BodyDef& def)
+    : owner(def.owner), def(def), now{def.position, def.yaw}, before(now), active(def.active),
+      solid(def.solid && !def.hole) {
+    this->def.fixed |= def.hole || !isDisc();
+}
+
+void PhysicsBody::place(Vec2 position, float yaw) { Body::of(*this).moveTo(position, yaw); }
+
+BodyPose PhysicsBody::blended(float part) const {
+    return {before.position + (now.position - before.position) * part,
+            before.yaw + std::remainder(now.yaw - before.yaw, 360.f) * part};
+}
+
+void PhysicsBody::setVelocity(Vec2 velocity) {
+    if (active && !def.fixed) Body::of(*this).setSpeed(velocity);
+}
+
+void PhysicsBody::push(Vec2 force) {
+    if (!active || def.fixed) return;
+    Body& body = Body::of(*this);
+    body.wake();
+    body.solid2d->ApplyForceToCenter(inner(force), true);
+}
+
+void PhysicsBody::kick(Vec2 impulse) { setVelocity(speed + impulse / def.matter.mass); }
+
+void PhysicsBody::stop() {
+    Body& body = Body::of(*this);
+    body.solid2d->SetAwake(false); // drops speed, spin and forces
+    speed = {};
+    turning = 0;
+    body.wake();
+}
+
+void PhysicsBody::setActive(bool on) {
+    if (on != active) Body::of(*this).switchTo(on);
+}
+
+void PhysicsBody::setSolid(bool on) {
+    if (on != solid && !def.hole) Body::of(*this).makeSolid(on);
+}
+
+void PhysicsBody::setMatter(const Matter& matter) { Body::of(*this).setMatter(matter); }
+
+// --- World
+
+class PhysicsWorld::Solver : b2ContactListener {
+public:
+    Solver() : world({0, 0}) {
+        world.SetAllowSleeping(false); // bodies are put to sleep by `Body::follow`
+        world.SetContactListener(this);
+    }
+
+    Body& add(const BodyDef& def);
+    void remove(Body& body);
+    void step();
+    template <class Visit> void each(const Seen& seen, Visit visit) const {
+        for (auto& body : bodies)
+            if (body->isActive() && (body->layers() & seen.layers) && (seen.triggers || body->isSolid()) &&
+                body.get() != seen.except)
+                visit(*body);
+    }
+
+private:
+    /// Two bodies that touch, at least one of them a trigger.
+    struct Contact {
+        Body *a, *b;
+        bool operator==(const Contact&) const = default;
+        bool operator<(const Contact& c) const {
+            return a != c.a ? a->number < c.a->number : b->number < c.b->number;
+        }
+    };
+    struct Hit {
+        Body *a, *b;
+        float speed;
+    };
+    /// Where a body was when it bounced off another within a step.
+    struct Bend {
+        Body* body;
+        Vec2 position;
+    };
+
+    void BeginContact(b2Contact* contact) override;
+    bool crosses(const Body& body, const Body& trigger) const;
+    void findTouchedTriggers();
+    void tellOwners();
+
+    b2World world;
+    std::vector<std::unique_ptr<Body>> bodies, removed;
+    uint32_t count = 0;
+    std::vector<Hit> hits;
+    std::vector<Bend> bends;
+    std::vector<Contact> contacts, contactsBefore; // in the order of the bodies
+    bool telling = false;
+};
+
+Body& PhysicsWorld::Solver::add(const BodyDef& def) {
+    auto& body = *bodies.emplace_back(std::make_unique<Body>(def));
+    body.number = count++;
+    b2BodyDef state;
+    state.type = body.isFixed() ? b2_staticBody : b2_dynamicBody;
+    state.position = inner(def.position);
+    state.angle = -def.yaw / DegreesPerRadian;
+    state.bullet = true;
+    state.enabled = def.active;
+    state.userData.pointer = reinterpret_cast<uintptr_t>(&body);
+    body.solid2d = world.CreateBody(&state);
+
+    b2CircleShape disc;
+    disc.m_radius = def.radius * Scale;
+    b2PolygonShape box;
+    // Box2D keeps other shapes off a polygon by a thin skin.
+    if (!body.isDisc())
+        box.SetAsBox(def.halfSize.x * Scale - b2_polygonRadius, def.halfSize.z * Scale - b2_polygonRadius);
+    b2FixtureDef fixture;
+    fixture.shape = body.isDisc() ? static_cast<b2Shape*>(&disc) : &box;
+    fixture.restitutionThreshold = 0;
+    body.solid2d->CreateFixture(&fixture);
+    body.setFilter();
+    if (!body.isFixed()) body.setBodyMass();
+    body.wake();
+    return body;
+}
+
+void PhysicsWorld::Solver::remove(Body& body) {
+    auto at = std::find_if(bodies.begin(), bodies.end(), [&](auto& b) { return b.get() == &body; });
+    assert(at != bodies.end());
+    body.gone = true;
+    world.DestroyBody(body.solid2d);
+    std::erase_if(contacts, [&](auto& c) { return c.a == &body || c.b == &body; });
+    if (telling) removed.push_back(std::move(*at));
+    bodies.erase(at);
+}
+
+/// Two solid bodies have met, maybe in the middle of a step.
+void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
+    Body &a = Body::of(contact->GetFixtureA()), &b = Body::of(contact->GetFixtureB());
+    const Matter &ma = a.matter(), &mb = b.matter();
+    contact->SetRestitution((ma.bounciness + mb.bounciness) / 2);
+    contact->SetFriction((ma.friction + mb.friction) / 2);
+
+    b2WorldManifold manifold;
+    contact->GetWorldManifold(&manifold);
+    b2Vec2 closing = a.solid2d->GetLinearVelocity() - b.solid2d->GetLinearVelocity();
+    hits.push_back({&a, &b, std::max(0.f, b2Dot(closing, manifold.normal)) / Scale});
+    for (Body* body : {&a, &b})
+        if (!body->isFixed()) bends.push_back({body, outer(body->solid2d->GetPosition())});
+}
+
+/// Whether the way of `body` in the last step led over the hole `trigger`.
+bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const {
+    Vec2 at = body.blended(0).position - trigger.position();
+    float nearest = PhysicsWorld::Unbounded;
+    auto go = [&](Vec2 to) {
+        nearest = std::min(nearest, nearestOnWay(at, to - trigger.position()));
+        at = to - trigger.position();
+    };
+    for (auto& bend : bends)
+        if (bend.body == &body) go(bend.position);
+    go(body.position());
+    return nearest < trigger.radius();
+}
+
+void PhysicsWorld::Solver::findTouchedTriggers() {
+    std::swap(contacts, contactsBefore);
+    contacts.clear();
+    for (auto& trigger : bodies) {
+        if (trigger->isSolid() || !trigger->isActive()) continue;
+        for (auto& body : bodies) {
+            if (!body->isActive() || body == trigger || (body->isFixed() && trigger->isFixed())) continue;
+            if (!body->isSolid() && body->number < trigger->number) continue; // found from the other side
+            bool disc = body->isDisc();
+            if (trigger->isHole() && disc ? crosses(*body, *trigger)
+                                          : (disc ? trigger->gap(body->position(), body->radius())
+                                                  : body->gap(trigger->position(), trigger->radius())) < 0)
+                contacts.push_back({trigger.get(), body.get()});
+        }
+    }
+}
+
+void PhysicsWorld::Solver::tellOwners() {
+    telling = true;
+    auto tell = [](Body& a, Body& b, auto event) {
+        if (a.owner && !a.gone && !b.gone) event(*a.owner, a, b);
+        if (b.owner && !a.gone && !b.gone) event(*b.owner, b, a);
+    };
+    auto both = [](const auto& pair) { return pair.a->isActive() && pair.b->isActive(); };
+
+    for (size_t i = 0; i < hits.size(); ++i)
+        if (auto hit = hits[i]; both(hit))
+            tell(*hit.a, *hit.b,
+                 [&](BodyOwner& owner, Body& own, Body& other) { owner.touched(own, other, hit.speed); });
+
+    // Owners may remove bodies, which changes `contacts`.
+    auto present = contacts;
+    auto isIn = [](const auto& list, const Contact& c) {
+        return std::binary_search(list.begin(), list.end(), c);
+    };
+    for (auto& c : contactsBefore)
+        if (!isIn(present, c))
+            tell(*c.a, *c.b, [](BodyOwner& owner, Body& own, Body& other) { owner.triggerLeft(own, other); });
+    for (bool stays : {false, true})
+        for (auto& c : present)
+            if (isIn(contactsBefore, c) == stays && both(c))
+                tell(*c.a, *c.b, [&](BodyOwner& owner, Body& own, Body& other) {
+                    stays ? owner.triggerStayed(own, other) : owner.triggerEntered(own, other);
+                });
+    telling = false;
+    removed.clear();
+}
+
+void PhysicsWorld::Solver::step() {
+    assert(!telling);
+    hits.clear();
+    bends.clear();
+    world.Step(Dt, VelocityIterations, PositionIterations);
+    for (auto& body : bodies) body->follow();
+    findTouchedTriggers();
+    tellOwners();
+}
+
+PhysicsWorld::PhysicsWorld() : solver(std::make_unique<Solver>()) {}
+PhysicsWorld::~PhysicsWorld() = default;
+
+PhysicsBody& PhysicsWorld::add(const BodyDef& def) { return solver->add(def); }
+void PhysicsWorld::remove(PhysicsBody& body) { solver->remove(Body::of(body)); }
+void PhysicsWorld::step() { solver->step(); }
+
+std::vector<CastHit> PhysicsWorld::rayCastAll(Vec2 origin, Vec2 direction, float length, Seen seen) const {
+    std::vector<CastHit> hits;
+    direction = direction.unit();
+    solver->each(seen, [&](Body& body) {
+        if (auto hit = body.cast(origin, direction, 0); hit && hit->distance <= length) hits.push_back(*hit);
+    });
+    std::stable_sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.distance < b.distance; });
+    return hits;
+}
+
+CastHit PhysicsWorld::circleCast(Vec2 origin, float radius, Vec2 direction, float length, Seen seen) const {
+    CastHit first;
+    direction = direction.unit();
+    solver->each(seen, [&](Body& body) {
+        auto hit = body.cast(origin, direction, radius);
+        if (hit && hit->distance <= length && (!first || hit->distance < first.distance)) first = *hit;
+    });
+    return first;
+}
+
+CastHit PhysicsWorld::rayCast(Vec2 origin, Vec2 direction, float length, Seen seen) const {
+    return circleCast(origin, 0, direction, length, seen);
+}
+
+CastHit PhysicsWorld::sweep(const PhysicsBody& body, Vec2 direction, float length, Seen seen) const {
+    assert(body.isDisc());
+    // What it touches where it starts is not reported, and so neither is the body itself.
+    return circleCast(body.position(), body.radius(), direction, length, seen);
+}
+
+std::vector<PhysicsBody*> PhysicsWorld::overlaps(Vec2 centre, float radius, Seen seen) const {
+    std::vector<PhysicsBody*> found;
+    solver->each(seen, [&](Body& body) {
+        if (body.gap(centre, radius) < 0) found.push_back(&body);
+    });
+    return found;
+}
+
+Vec2 PhysicsWorld::freeSpot(Vec2 wanted, float radius, Seen seen) const {
+    auto isFree = [&](Vec2 at) {
+        bool free = true;
+        solver->each(seen, [&](Body& body) { free = free && body.gap(at, radius) >= 0; });
+        return free;
+    };
+    if (isFree(wanted)) return wanted;
+    // Rings of spots around it, near enough to each other to find any gap that is worth it.
+    constexpr float Apart = 0.01f, Widest = 4;
+    constexpr int Directions = 72;
+    for (float away = Apart; away < Widest; away += Apart)
+        for (int i = 0; i < Directions; ++i)
+            if (Vec2 at = wanted + facing(360.f * i / Directions) * away; isFree(at)) return at;
+    return wanted;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cmath>
+
+/// A place or direction on the board's plane: x to the right, z away from the first player.
+struct Vec2 {
+    float x = 0, z = 0;
+
+    constexpr Vec2 operator+(Vec2 v) const { return {x + v.x, z + v.z}; }
+    constexpr Vec2 operator-(Vec2 v) const { return {x - v.x, z - v.z}; }
+    constexpr Vec2 operator-() const { return {-x, -z}; }
+    constexpr Vec2 operator*(float by) const { return {x * by, z * by}; }
+    constexpr Vec2 operator/(float by) const { return {x / by, z / by}; }
+    constexpr Vec2& operator+=(Vec2 v) { return *this = *this + v; }
+    constexpr Vec2& operator-=(Vec2 v) { return *this = *this - v; }
+    constexpr bool operator==(const Vec2&) const = default;
+
+    constexpr float squared() const { return x * x + z * z; }
+    float length() const { return std::sqrt(squared()); }
+    /// Length 1, or zero for a zero vector.
+    Vec2 unit() const {
+        float l = length();
+        return l > 0 ? *this / l : Vec2{};
+    }
+};
+
+constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.z * b.z; }
+inline float distance(Vec2 a, Vec2 b) { return (a - b).length(); }
+
+/// Yaws are in degrees: 0 looks to +z, 90 to +x.
+inline Vec2 facing(float yaw) {
+    float a = yaw * 0.017453293f;
+    return {std::sin(a), std::cos(a)};
+}
+/// The yaw that looks along `direction`; 0 for a zero vector.
+inline float yawOf(Vec2 direction) { return std::atan2(direction.x, direction.z) * 57.29578f; }
