@@ -135,6 +135,18 @@ void makeList(Json& to) { to = Json::array(); }
 Json& add(Json& object, const std::string& key) { return object[key]; }
 Json& add(Json& list) { return list.emplace_back(); }
 
+void readOthers(const Json& from, bool (*isNamed)(const std::string& key), OtherMembers& to) {
+    Json others = Json::object();
+    for (const auto& [key, value] : from.items())
+        if (!isNamed(key)) others[key] = value;
+    to.json = others.empty() ? "" : others.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+void writeOthers(Json& to, const void* from) {
+    const Json others = Json::parse(static_cast<const OtherMembers*>(from)->json, nullptr, false);
+    if (others.is_object()) to.update(others);
+}
+
 bool refuse(std::string& problem, const std::string& place) {
     const bool joined = problem.starts_with(':') || problem.starts_with('[');
     problem = place + (joined ? "" : ".") + problem;

@@ -4,6 +4,7 @@
 
 #include <nlohmann/json_fwd.hpp>
 
+#include <array>
 #include <limits>
 #include <optional>
 #include <string>
@@ -33,13 +34,21 @@ using Json = nlohmann::ordered_json; // declared only: whoever opens a tree incl
 ///     store(recordText(*seat));
 ///
 /// Members may be numbers, flags, text, enums, records, raw Json, and std::optional, std::vector and TextMap
-/// of these. They are written in the order of the table.
+/// of these. They are written in the order of the table. A row may also name one element of a std::array,
+/// `{"s2", &Me::scores, 1}`, and a last row `{&Me::others}` keeps what no other row names.
 ///
 /// Reading leaves a member whose key is missing or null at its default and ignores unknown keys. Numbers and
 /// flags may stand as text, and text as a number. Any other value refuses the whole record.
 
-/// How a std::optional without a value is written.
-enum class WhenEmpty { LeftOut, Null };
+/// How a std::optional without a value, or an empty text, list or map, is written.
+/// AsIs writes empty texts, lists and maps, and leaves out optionals.
+enum class WhenEmpty { AsIs, LeftOut, Null };
+
+/// The members of a record that its table does not name, kept as they were read.
+struct OtherMembers {
+    std::string json;
+    bool operator==(const OtherMembers&) const = default;
+};
 
 /// What reading gives: the record, or none and the reason, such as `m.l: "abc" is no whole number`.
 template <class R> struct Reading : std::optional<R> { std::string problem; };
@@ -79,6 +88,8 @@ void makeObject(Json& to);
 void makeList(Json& to);
 Json& add(Json& object, const std::string& key);
 Json& add(Json& list);
+void readOthers(const Json& from, bool (*isNamed)(const std::string& key), OtherMembers& to);
+void writeOthers(Json& to, const void* from);
 
 /// Puts the place of a bad value before what is said about it.
 bool refuse(std::string& problem, const std::string& place);
@@ -142,8 +153,8 @@ template <class T> bool readValue(const Json& from, void* into, std::string& pro
     } else {
         if (!isObject(from, problem)) return false;
         for (const auto& field : T::fields) {
-            const Json* value = valueOf(from, field.key);
-            if (value && !field.read(*value, &(to.*field.member), problem)) return refuse(problem, field.key);
+            const Json* value = field.key ? valueOf(from, field.key) : &from;
+            if (value && !field.read(*value, field.of(to), problem)) return refuse(problem, field.key);
         }
     }
     return true;
@@ -170,31 +181,71 @@ template <class T> void writeValue(Json& to, const void* source) {
     } else {
         makeObject(to);
         for (const auto& field : T::fields) {
-            const void* value = &(from.*field.member);
-            if (!field.leftOut || !field.leftOut(value)) field.write(add(to, field.key), value);
+            const void* value = field.of(from);
+            if (!field.isEmpty || !field.isEmpty(value))
+                field.write(field.key ? add(to, field.key) : to, value);
+            else if (field.whenEmpty == WhenEmpty::Null)
+                writeNull(add(to, field.key));
         }
     }
 }
 
-template <class T> bool isEmpty(const void* value) { return !*static_cast<const T*>(value); }
+template <class T> bool isEmpty(const void* value) {
+    if constexpr (isOptional<T>)
+        return !*static_cast<const T*>(value);
+    else
+        return static_cast<const T*>(value)->empty();
+}
+
+template <class R> bool isNamed(const std::string& key) {
+    for (const auto& field : R::fields)
+        if (field.key && key == field.key) return true;
+    return false;
+}
+
+template <class R> bool readOthers(const Json& from, void* to, std::string&) {
+    readOthers(from, &isNamed<R>, *static_cast<OtherMembers*>(to));
+    return true;
+}
 
 } // namespace record
 
 /// One row of a record's table: the JSON key of a member.
-template <class R> struct Field {
+template <class R> class Field {
+public:
     template <class T, class Owner>
-    Field(const char* key, T Owner::*member, WhenEmpty whenEmpty = WhenEmpty::LeftOut)
-        : key(key), member(reinterpret_cast<char R::*>(static_cast<T R::*>(member))),
-          read(&record::readValue<T>), write(&record::writeValue<T>) {
+    Field(const char* key, T Owner::*member, WhenEmpty whenEmpty = WhenEmpty::AsIs)
+        : key(key), read(&record::readValue<T>), write(&record::writeValue<T>), whenEmpty(whenEmpty),
+          member(erased(member)) {
         if constexpr (record::isOptional<T>)
-            if (whenEmpty == WhenEmpty::LeftOut) leftOut = &record::isEmpty<T>;
+            isEmpty = &record::isEmpty<T>;
+        else if constexpr (requires(T value) { value.empty(); })
+            if (whenEmpty != WhenEmpty::AsIs) isEmpty = &record::isEmpty<T>;
     }
+    template <class T, std::size_t N, class Owner>
+    Field(const char* key, std::array<T, N> Owner::*member, std::size_t index)
+        : key(key), read(&record::readValue<T>), write(&record::writeValue<T>), member(erased(member)),
+          offset(index * sizeof(T)) {}
+    template <class Owner>
+    Field(OtherMembers Owner::*member)
+        : read(&record::readOthers<R>), write(&record::writeOthers), member(erased(member)) {}
 
-    const char* key;
-    char R::*member; // only its address is used: `read` and `write` know the type
+    void* of(R& record) const { return &(record.*member) + offset; }
+    const void* of(const R& record) const { return &(record.*member) + offset; }
+
+    const char* key = nullptr; // none: the row of the other members, which reads and writes the whole record
     record::Read* read;
     record::Write* write;
-    bool (*leftOut)(const void* value) = nullptr;
+    bool (*isEmpty)(const void* value) = nullptr;
+    WhenEmpty whenEmpty = WhenEmpty::AsIs;
+
+private:
+    template <class T, class Owner> static char R::*erased(T Owner::*member) {
+        return reinterpret_cast<char R::*>(static_cast<T R::*>(member));
+    }
+
+    char R::*member; // only its address is used: `read` and `write` know the type
+    std::size_t offset = 0;
 };
 
 template <class R> Reading<R> readRecord(const Json& from, R defaults) {

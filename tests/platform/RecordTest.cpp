@@ -35,17 +35,22 @@ struct Seat {
     std::vector<int> stars;
     std::vector<bool> flags;
     TextMap<Frame> assets;
+    std::string note;
+    std::array<int, 2> scores{};
     Json raw;
+    OtherMembers others;
 
     using Me = Seat;
     static inline const Field<Me> fields[] = {
-        {"l", &Me::level},  {"ti", &Me::tiny},
-        {"c", &Me::coins},  {"p", &Me::power},
-        {"r", &Me::ready},  {"n", &Me::name},
-        {"s", &Me::side},   {"f", &Me::frame},
-        {"k", &Me::rank},   {"sp", &Me::spare, WhenEmpty::Null},
-        {"st", &Me::stars}, {"fl", &Me::flags},
-        {"a", &Me::assets}, {"raw", &Me::raw},
+        {"l", &Me::level},      {"ti", &Me::tiny},
+        {"c", &Me::coins},      {"p", &Me::power},
+        {"r", &Me::ready},      {"n", &Me::name},
+        {"s", &Me::side},       {"f", &Me::frame},
+        {"k", &Me::rank},       {"sp", &Me::spare, WhenEmpty::Null},
+        {"st", &Me::stars},     {"fl", &Me::flags},
+        {"a", &Me::assets},     {"o", &Me::note, WhenEmpty::Null},
+        {"s1", &Me::scores, 0}, {"s2", &Me::scores, 1},
+        {"raw", &Me::raw},      {&Me::others},
     };
 };
 
@@ -60,11 +65,13 @@ TEST(Record, KeepsEveryKindOfMemberThroughText) {
     const std::string text =
         R"({"l":7,"ti":-128,"c":9007199254740993,"p":0.1,"r":true,"n":"\"Zoë\"","s":1,)"
         R"("f":{"i":4,"n":"x"},"k":0,"sp":{"i":5,"n":""},"st":[3,0,1],"fl":[true,false],)"
-        R"("a":{"z":{"i":1,"n":""},"b":{"i":2,"n":""}},"raw":{"y":[1],"x":null}})";
+        R"("a":{"z":{"i":1,"n":""},"b":{"i":2,"n":""}},"o":"hi","s1":4,"s2":5,"raw":{"y":[1],"x":null},)"
+        R"("z9":{"later":[1]},"b1":null})";
     const auto seat = readRecordText<Seat>(text);
     ASSERT_TRUE(seat) << seat.problem;
     EXPECT_EQ(seat->side, Side::Right);
     EXPECT_EQ(seat->assets.find("b")->id, 2);
+    EXPECT_EQ(seat->scores[1], 5);
     EXPECT_EQ(recordText(*seat), text);
     EXPECT_EQ(recordJson(*seat), Json::parse(text));
 }
@@ -80,10 +87,12 @@ TEST(Record, MissingAndNullMembersKeepTheirDefaults) {
     EXPECT_THAT(seat->stars, testing::ElementsAre(0, 2));
 }
 
-TEST(Record, EmptyOptionalsAreLeftOutOrNull) {
-    const Json json = recordJson(Seat{});
+TEST(Record, EmptyMembersAreWrittenAsTheirRowSays) {
+    const Json json = recordJson(Seat{.name = ""});
+    EXPECT_EQ(json.at("n"), "");
     EXPECT_FALSE(json.contains("k"));
     EXPECT_TRUE(json.at("sp").is_null());
+    EXPECT_TRUE(json.at("o").is_null());
 }
 
 TEST(Record, UpdatesACopyOfAnEarlierRecord) {
