@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// One of the three locked deals.
+struct DealsData {
+    int b = 0; ///< booster time in hours
+    int bm = 0;
+    int c = 0;       ///< coins
+    int d = 0;       ///< discount in percent
+    int g = 0;       ///< gems
+    int nv = 0;      ///< videos to watch
+    int s = 0;       ///< state: 0 locked, 1 open, 2 claimed
+    std::string sku; ///< store product of a paid deal
+    std::string t;   ///< "free", "wv" for watching videos or "iap" for a store purchase
+    int wv = 0;      ///< videos watched so far
+
+    using Me = DealsData;
+    static inline const Field<Me> fields[] = {
+        {"b", &Me::b},   {"bm", &Me::bm}, {"c", &Me::c},     {"d", &Me::d}, {"g", &Me::g},
+        {"nv", &Me::nv}, {"s", &Me::s},   {"sku", &Me::sku}, {"t", &Me::t}, {"wv", &Me::wv},
+    };
+};
+
+/// The series of locked deals.
+struct ConfigsData {
+    int c = 0; ///< number of the current deal, 1 to 3; 4 after the last
+    std::optional<DealsData> d1, d2, d3;
+    int td = 0;
+
+    using Me = ConfigsData;
+    static inline const Field<Me> fields[] = {
+        {"c", &Me::c}, {"d1", &Me::d1}, {"d2", &Me::d2}, {"d3", &Me::d3}, {"td", &Me::td},
+    };
+};
+
+/// The server's answer about the locked deals.
+struct LockedDealsData {
+    std::optional<ConfigsData> data;
+    int m = 0; ///< 200: a series is on offer, 201: none is
+    bool s = false;
+
+    /// Whether nothing is left to claim.
+    bool allClaimed() const { return m == 201 || (m == 200 && data && data->d3 && data->d3->s == 2); }
+
+    using Me = LockedDealsData;
+    static inline const Field<Me> fields[] = {{"data", &Me::data}, {"m", &Me::m}, {"s", &Me::s}};
+};

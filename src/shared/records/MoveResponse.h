@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// An aim or a shot, as the shooter sends it to the other players. In protocol 0 it only says that the
+/// striker was fired, and all numbers but `c` are 0.
+struct MoveResponse {
+    int c = 0;       ///< turn counter
+    std::string u;   ///< seat key of the shooter
+    std::string mi;  ///< "1" when the turn is given up because its time ran out, else "0"
+    float p = 0;     ///< position of the shooter's base slider
+    float r = 0;     ///< striker yaw in degrees
+    float t = 0;     ///< thrust
+    float s = 0;     ///< scale of the power circle
+    bool iF = false; ///< the striker has been released
+
+    using Me = MoveResponse;
+    static inline const Field<Me> fields[] = {
+        {"c", &Me::c}, {"u", &Me::u}, {"mi", &Me::mi}, {"p", &Me::p},
+        {"r", &Me::r}, {"t", &Me::t}, {"s", &Me::s},   {"iF", &Me::iF},
+    };
+};

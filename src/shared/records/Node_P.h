@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// One seat of the players record.
+struct Node_P_ij {
+    int status = 0;      ///< a P_NODE_STATUS constant: who plays the seat
+    int total_heart = 0; ///< hearts lost, 0 to 3
+
+    using Me = Node_P_ij;
+    static inline const Field<Me> fields[] = {{"s", &Me::status}, {"c", &Me::total_heart}};
+};
+
+/// The players record of an online match: how each seat is played, the hearts it has lost and who has left.
+struct Node_P {
+    std::optional<Node_P_ij> player1, player2, player3, player4; ///< seat keys "i", "j", "k" and "l"
+    TextMap<int> UsersLeftStatus; ///< by seat key; 1: the player has left or is out
+
+    /// The entry of a seat key, counted from 0 ("i") to 3 ("l"), or null.
+    const Node_P_ij* player(int key) const;
+    /// Whether the player of a seat key has left or is out.
+    bool hasLeft(std::string_view key) const;
+
+    using Me = Node_P;
+    static inline const Field<Me> fields[] = {
+        {"i", &Me::player1},
+        {"j", &Me::player2},
+        {"k", &Me::player3},
+        {"l", &Me::player4},
+        {"T", &Me::UsersLeftStatus, WhenEmpty::LeftOut},
+    };
+};

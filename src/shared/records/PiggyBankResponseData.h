@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// One of the two piggy banks.
+struct PiggyBank {
+    int c = 0;  ///< coins saved
+    int rc = 0; ///< coins that fill it
+    int s = 0;  ///< 2: broken
+
+    bool isFull() const { return c >= rc; }
+    bool isBroken() const { return s == 2; }
+
+    using Me = PiggyBank;
+    static inline const Field<Me> fields[] = {{"c", &Me::c}, {"rc", &Me::rc}, {"s", &Me::s}};
+};
+
+struct PiggyBanksData {
+    int c = 0; ///< the current bank, 1 or 2; anything else: none is on offer
+    std::optional<PiggyBank> p1, p2;
+    int tbg = 0;
+
+    using Me = PiggyBanksData;
+    static inline const Field<Me> fields[] = {
+        {"c", &Me::c}, {"p1", &Me::p1}, {"p2", &Me::p2}, {"tbg", &Me::tbg}};
+};
+
+/// The server's answer about the piggy banks.
+struct PiggyBankResponseData {
+    std::optional<PiggyBanksData> data;
+    int m = 0;
+    bool s = false;
+    std::string sku1; ///< store product that breaks the first bank
+    std::string sku2; ///< store product that breaks the second bank
+
+    /// The bank that is being filled, or null.
+    const PiggyBank* current() const;
+    /// Whether no bank is left to break.
+    bool allClaimed() const;
+    bool currentIsFull() const { return current() && current()->isFull(); }
+
+    using Me = PiggyBankResponseData;
+    static inline const Field<Me> fields[] = {
+        {"data", &Me::data}, {"m", &Me::m}, {"s", &Me::s}, {"sku1", &Me::sku1}, {"sku2", &Me::sku2},
+    };
+};

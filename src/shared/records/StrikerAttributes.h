@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// How a striker of the catalogue plays.
+struct StrikerAttributes {
+    int i = 0; ///< striker id
+    std::string n;
+    float m = 0; ///< mass
+    int img = 0;
+    float p = 0; ///< force factor of a shot
+    float f = 0; ///< friction
+    float b = 0; ///< bounciness
+    float a = 0; ///< length of the aim line; 0 or less leaves the line as it is
+    float t = 0; ///< turn time in seconds
+
+    using Me = StrikerAttributes;
+    static inline const Field<Me> fields[] = {
+        {"i", &Me::i}, {"n", &Me::n}, {"m", &Me::m}, {"img", &Me::img}, {"p", &Me::p},
+        {"f", &Me::f}, {"b", &Me::b}, {"a", &Me::a}, {"t", &Me::t},
+    };
+};
+
+/// The catalogue, stored as a JSON array.
+using Strikers = std::vector<StrikerAttributes>;

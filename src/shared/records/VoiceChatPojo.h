@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// The marks of one call attempt, by seat: 1 in the call, 2 declined, 0 none.
+struct VoiceChatCalling {
+    int i = 0;
+    int j = 0;
+    int k = 0;
+    int l = 0;
+
+    using Me = VoiceChatCalling;
+    static inline const Field<Me> fields[] = {{"i", &Me::i}, {"j", &Me::j}, {"k", &Me::k}, {"l", &Me::l}};
+};
+
+/// The call attempts of a match.
+struct VoiceChatInnerPojo {
+    int a = 0;                   ///< number of the latest attempt, counted from 1
+    TextMap<VoiceChatCalling> r; ///< by "r" and the attempt's number
+
+    using Me = VoiceChatInnerPojo;
+    static inline const Field<Me> fields[] = {{"a", &Me::a}, {"r", &Me::r}};
+};
+
+/// The voice call of a match. `v1` to `v4` say whether the seats "i" to "l" can talk: 4 ready, 3 not ready,
+/// below 2 no voice at all.
+struct VoiceChatPojo {
+    int v1 = 0;
+    int v2 = 0;
+    int v3 = 0;
+    int v4 = 0;
+    int s = 0;
+    int r = 0;
+    std::optional<VoiceChatInnerPojo> v;
+
+    using Me = VoiceChatPojo;
+    static inline const Field<Me> fields[] = {
+        {"v1", &Me::v1}, {"v2", &Me::v2}, {"v3", &Me::v3}, {"v4", &Me::v4},
+        {"s", &Me::s},   {"r", &Me::r},   {"v", &Me::v},
+    };
+};
