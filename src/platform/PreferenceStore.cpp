@@ -1,0 +1,250 @@
+#include "platform/PreferenceStore.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <iterator>
+#include <limits>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr double GatherTime = 0.25; ///< changes of one moment go to the disk together
+constexpr double LatestTime = 0.9;  ///< leaves a frame's length to the promised second
+
+constexpr const char* HalfWritten = ".new-";
+
+std::string systemError(const char* what) { return std::string(what) + ": " + std::strerror(errno); }
+
+bool writeAll(int file, std::string_view text) {
+    while (!text.empty()) {
+        auto count = ::write(file, text.data(), text.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        text.remove_prefix(count);
+    }
+    return true;
+}
+
+/// Without this a power cut could bring the old file back.
+void syncFolder(const fs::path& folder) {
+    int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;
+    ::fsync(handle);
+    ::close(handle);
+}
+
+/// What games left behind that were killed while they wrote. A young file may be another game's at work.
+void removeHalfWritten(const fs::path& path) {
+    auto start = path.filename().string() + HalfWritten;
+    std::error_code error;
+    for (auto& entry : fs::directory_iterator(path.parent_path(), error)) {
+        if (!entry.path().filename().string().starts_with(start)) continue;
+        auto age = fs::file_time_type::clock::now() - entry.last_write_time(error);
+        if (!error && age > std::chrono::minutes(1)) fs::remove(entry.path(), error);
+    }
+}
+
+fs::path freeNameBeside(const fs::path& path) {
+    for (int number = 1;; ++number) {
+        auto name = path;
+        name += ".unreadable-" + std::to_string(number);
+        std::error_code ignored;
+        if (!fs::exists(name, ignored)) return name;
+    }
+}
+
+} // namespace
+
+// --- One file
+
+PreferenceStore::File::File(fs::path path, Log log) : path(std::move(path)), log(std::move(log)) {
+    if (!this->path.empty()) read();
+}
+
+void PreferenceStore::File::read() {
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    removeHalfWritten(path);
+    if (!fs::exists(path, error)) return;
+
+    std::ifstream stream(path, std::ios::binary);
+    std::string text(std::istreambuf_iterator<char>(stream), {});
+    // Not the project's ordered tree: that one takes quadratic time for thousands of keys.
+    auto tree = nlohmann::json::parse(text, nullptr, false);
+    if (!tree.is_object()) {
+        auto aside = freeNameBeside(path);
+        fs::rename(path, aside, error);
+        log("Preferences: " + path.string() + " can't be read" +
+            (error ? ", nor renamed: " + error.message() : "; kept as " + aside.filename().string()) +
+            ". Starting with defaults.");
+        return;
+    }
+    for (auto& [key, value] : tree.items()) {
+        if (value.is_string()) {
+            values[key] = value.get<std::string>();
+        } else if (value.is_number_float()) {
+            values[key] = value.get<float>();
+        } else if (value.is_number_integer() && value >= std::numeric_limits<int32_t>::min() &&
+                   value <= std::numeric_limits<int32_t>::max()) {
+            values[key] = value.get<int32_t>();
+        } else {
+            log("Preferences: no readable value for " + key);
+        }
+    }
+}
+
+const PreferenceStore::Value* PreferenceStore::File::find(std::string_view key) const {
+    auto it = values.find(key);
+    return it == values.end() ? nullptr : &it->second;
+}
+
+void PreferenceStore::File::set(std::string_view key, Value value) {
+    auto it = values.lower_bound(key);
+    if (it == values.end() || it->first != key) {
+        values.emplace_hint(it, key, std::move(value));
+    } else if (it->second != value) {
+        it->second = std::move(value);
+    } else {
+        return;
+    }
+    changed();
+}
+
+void PreferenceStore::File::remove(std::string_view key) {
+    auto it = values.find(key);
+    if (it == values.end()) return;
+    values.erase(it);
+    changed();
+}
+
+void PreferenceStore::File::changed() {
+    if (!dirty) dirtySince = clock;
+    dirty = true;
+}
+
+void PreferenceStore::File::tick(double now) {
+    clock = now;
+    auto overdue = [&] { return writing.valid() && now - writingSince >= LatestTime; };
+    if (overdue() ||
+        (writing.valid() && writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)) {
+        finishWriting();
+    }
+    if (dirty && !writing.valid() && now - dirtySince >= GatherTime) startWriting();
+    if (overdue()) finishWriting(); // after a long frame
+}
+
+void PreferenceStore::File::flush() {
+    if (writing.valid()) finishWriting();
+    if (dirty) startWriting();
+    if (writing.valid()) finishWriting();
+}
+
+void PreferenceStore::File::startWriting() {
+    dirty = false;
+    if (path.empty()) return;
+    writingSince = dirtySince;
+    // No launch policy: where no thread can be had, the write runs when it is waited for.
+    writing = std::async([path = path, values = values] { return write(path, values); });
+}
+
+void PreferenceStore::File::finishWriting() {
+    auto problem = writing.get();
+    if (!problem.empty()) {
+        changed();
+        if (!failing) log("Preferences: can't write " + path.string() + ", trying on. " + problem);
+    }
+    failing = !problem.empty();
+}
+
+std::string PreferenceStore::File::write(const fs::path& path, const Values& values) {
+    auto tree = nlohmann::json::object();
+    for (auto& [key, value] : values) {
+        std::visit([&, &key = key](auto& plain) { tree[key] = plain; }, value);
+    }
+    auto text = tree.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+
+    // A name of its own for each write: two games on one folder must not write into each other's file.
+    auto fresh = path.string() + HalfWritten + "XXXXXX";
+    int file = ::mkstemp(fresh.data()); // for the owner only
+    if (file < 0) return systemError("create");
+    std::string problem;
+    if (!writeAll(file, text))
+        problem = systemError("write");
+    else if (::fsync(file) != 0)
+        problem = systemError("sync");
+    ::close(file);
+    if (problem.empty() && ::rename(fresh.c_str(), path.c_str()) != 0) problem = systemError("rename");
+    if (problem.empty())
+        syncFolder(path.parent_path());
+    else
+        ::unlink(fresh.c_str());
+    return problem;
+}
+
+// --- The store
+
+PreferenceStore::PreferenceStore(const fs::path& folder, Log log)
+    : open(
+          folder.empty() ? fs::path() : folder / "preferences.json", log ? log : [](std::string_view) {}),
+      secret(
+          folder.empty() ? fs::path() : folder / "secrets.json", log ? log : [](std::string_view) {}) {}
+
+PreferenceStore::~PreferenceStore() { flush(); }
+
+const PreferenceStore::Value* PreferenceStore::find(std::string_view key) const {
+    auto* value = secret.find(key);
+    return value ? value : open.find(key);
+}
+
+bool PreferenceStore::has(std::string_view key) const { return find(key) != nullptr; }
+
+int32_t PreferenceStore::getInt(std::string_view key, int32_t missing) const {
+    auto* value = std::get_if<int32_t>(find(key));
+    return value ? *value : missing;
+}
+
+float PreferenceStore::getFloat(std::string_view key, float missing) const {
+    auto* value = std::get_if<float>(find(key));
+    return value ? *value : missing;
+}
+
+std::string PreferenceStore::getText(std::string_view key, std::string_view missing) const {
+    auto* value = std::get_if<std::string>(find(key));
+    return value ? *value : std::string(missing);
+}
+
+void PreferenceStore::set(std::string_view key, Value value) {
+    (secret.find(key) ? secret : open).set(key, std::move(value));
+}
+
+void PreferenceStore::setInt(std::string_view key, int32_t value) { set(key, value); }
+
+void PreferenceStore::setFloat(std::string_view key, float value) { set(key, value); }
+
+void PreferenceStore::setText(std::string_view key, std::string_view value) { set(key, std::string(value)); }
+
+void PreferenceStore::setSecret(std::string_view key, std::string_view value) {
+    open.remove(key);
+    secret.set(key, std::string(value));
+}
+
+void PreferenceStore::remove(std::string_view key) {
+    open.remove(key);
+    secret.remove(key);
+}
+
+void PreferenceStore::tick(double now) {
+    open.tick(now);
+    secret.tick(now);
+}
+
+void PreferenceStore::flush() {
+    open.flush();
+    secret.flush();
+}

@@ -1,0 +1,181 @@
+#include "platform/PreferenceStore.h"
+
+#include <gmock/gmock.h>
+
+#include <atomic>
+#include <csignal>
+#include <fstream>
+#include <limits>
+#include <random>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+using namespace std::string_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class PreferenceStoreTest : public testing::Test {
+protected:
+    PreferenceStoreTest() {
+        auto name = (fs::temp_directory_path() / "preferences-XXXXXX").string();
+        folder = ::mkdtemp(name.data());
+    }
+    ~PreferenceStoreTest() override { fs::remove_all(folder); }
+
+    PreferenceStore store() {
+        return PreferenceStore(folder, [this](std::string_view line) { log.emplace_back(line); });
+    }
+    std::string read(const char* name) {
+        std::ifstream file(folder / name, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+    void write(const char* name, std::string_view text) { std::ofstream(folder / name) << text; }
+
+    fs::path folder;
+    std::vector<std::string> log;
+};
+
+TEST_F(PreferenceStoreTest, EveryValueComesBackExactly) {
+    const auto text = "line\nquote\" back\\ nul\0 हिन्दी 🎯"s;
+    {
+        auto before = store();
+        before.setInt("lowest", std::numeric_limits<int32_t>::min());
+        before.setInt("highest", std::numeric_limits<int32_t>::max());
+        before.setFloat("tenth", 0.1f);
+        before.setFloat("whole", 3);
+        before.setFloat("smallest", std::numeric_limits<float>::denorm_min());
+        before.setText("text", text);
+        before.setText("empty", "");
+        before.setText("cut", "half a letter \xE0\xA4");
+        before.setInt("gone", 1);
+        before.remove("gone");
+    }
+    auto after = store();
+    EXPECT_EQ(after.getInt("lowest"), std::numeric_limits<int32_t>::min());
+    EXPECT_EQ(after.getInt("highest"), std::numeric_limits<int32_t>::max());
+    EXPECT_EQ(after.getFloat("tenth"), 0.1f);
+    EXPECT_EQ(after.getFloat("whole"), 3);
+    EXPECT_EQ(after.getFloat("smallest"), std::numeric_limits<float>::denorm_min());
+    EXPECT_EQ(after.getText("text"), text);
+    EXPECT_EQ(after.getText("empty", "default"), "");
+    EXPECT_THAT(after.getText("cut"), HasSubstr("half a letter")); // must not cost the other values
+    EXPECT_FALSE(after.has("gone"));
+    EXPECT_EQ(after.getInt("whole", 7), 7) << "a value of another kind is none";
+    EXPECT_THAT(log, ElementsAre());
+}
+
+TEST_F(PreferenceStoreTest, AChangeIsOnTheDiskWithinASecond) {
+    auto game = store();
+    double now = 100;
+    game.tick(now);
+    for (int frame = 0; frame < 600; ++frame) {
+        game.setInt("frame", frame); // changes that never pause must not put the write off
+        game.tick(now += 1 / 60.0);
+        ASSERT_GE(store().getInt("frame", 0), frame - 60);
+    }
+    game.setInt("frame", -5);
+    game.tick(now += 30); // a single long frame
+    EXPECT_EQ(store().getInt("frame"), -5);
+}
+
+TEST_F(PreferenceStoreTest, AnUnreadableFileIsKeptAsideAndTheGameStarts) {
+    const std::string broken[] = {"", std::string(500, '\0'), "{\"SFX_KEY\": 0, \"auth", "[1, 2]"};
+    for (size_t n = 0; n < std::size(broken); ++n) {
+        write("preferences.json", broken[n]);
+        log.clear();
+        {
+            auto game = store();
+            EXPECT_EQ(game.getInt("SFX_KEY", 1), 1);
+            EXPECT_THAT(log, ElementsAre(HasSubstr("unreadable-" + std::to_string(n + 1))));
+            game.setInt("SFX_KEY", 0);
+        }
+        EXPECT_EQ(store().getInt("SFX_KEY", 1), 0);
+        EXPECT_EQ(read(("preferences.json.unreadable-" + std::to_string(n + 1)).c_str()), broken[n]);
+    }
+}
+
+TEST_F(PreferenceStoreTest, AStrangeValueCostsOnlyItself) {
+    write("preferences.json", R"({"big": 4294967296, "list": [], "good": 5})");
+    auto game = store();
+    EXPECT_EQ(game.getInt("big", 1), 1);
+    EXPECT_EQ(game.getInt("good"), 5);
+    EXPECT_EQ(log.size(), 2u);
+}
+
+TEST_F(PreferenceStoreTest, SecretsStayInTheirOwnersFile) {
+    {
+        auto game = store();
+        game.setText("token", "left by an older version");
+        game.flush();
+        game.setSecret("token", "s3cret");
+        game.setText("name", "Asha");
+        game.flush();
+        game.setText("token", "s3cret too"); // a careless writer
+    }
+    EXPECT_EQ(store().getText("token"), "s3cret too");
+    EXPECT_THAT(read("preferences.json"), testing::Not(HasSubstr("token")));
+    EXPECT_EQ(fs::status(folder / "secrets.json").permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(PreferenceStoreTest, AFullOrMissingDiskIsTriedAgain) {
+    auto game = store();
+    fs::remove_all(folder);
+    game.setInt("coins", 5);
+    for (double now = 0; now < 5; now += 0.1) game.tick(now);
+    EXPECT_EQ(log.size(), 1u) << "said once, not in every frame";
+    EXPECT_EQ(game.getInt("coins"), 5);
+    fs::create_directories(folder);
+    for (double now = 5; now < 7; now += 0.1) game.tick(now);
+    EXPECT_EQ(store().getInt("coins"), 5);
+}
+
+/// A player who pulls the plug again and again: each start must find whole files with all but the last
+/// second.
+TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
+    struct Progress {
+        std::atomic<int32_t> round;
+    };
+    auto* shared = static_cast<Progress*>(
+        ::mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    ASSERT_NE(shared, MAP_FAILED);
+    constexpr int RoundsPerSecond = 20;
+    std::mt19937 random(1);
+    int32_t kept = 0;
+    for (int life = 0; life < 60; ++life) {
+        shared->round = kept;
+        auto child = ::fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) {
+            auto game = store();
+            for (int32_t round = kept + 1;; ++round) {
+                game.setInt("round", round);
+                game.setText("filler", std::string(20000 + round % 7 * 9000, 'x'));
+                game.setText("end", std::to_string(round)); // written together with "round"
+                game.setSecret("token", std::to_string(round));
+                game.tick(double(round - kept) / RoundsPerSecond);
+                shared->round = round;
+            }
+        }
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 30000));
+        ::kill(child, SIGKILL);
+        ::waitpid(child, nullptr, 0);
+
+        auto next = store();
+        ASSERT_THAT(log, ElementsAre()) << "life " << life;
+        kept = next.getInt("round");
+        ASSERT_GE(kept, shared->round - RoundsPerSecond) << "life " << life;
+        ASSERT_EQ(next.getText("end", "0"), std::to_string(kept));
+        ASSERT_GE(std::stoi(next.getText("token", "0")), shared->round - RoundsPerSecond);
+        next.setSecret("token", std::to_string(kept)); // both files start the next life level
+    }
+    EXPECT_GT(kept, 100) << "hardly anything was written: this proves little";
+    ::munmap(shared, sizeof(Progress));
+}
+
+} // namespace
