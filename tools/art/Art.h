@@ -1,0 +1,19 @@
+// Every picture of the game, by the file it is kept in.
+#pragma once
+
+#include <QImage>
+#include <QString>
+
+#include <functional>
+#include <vector>
+
+struct Picture {
+    QString file; // the ending chooses the format: .jpg for large opaque ones
+    std::function<QImage()> make;
+};
+
+using Pictures = std::vector<Picture>;
+
+Pictures boardPictures();
+Pictures discPictures();
+Pictures aimPictures();

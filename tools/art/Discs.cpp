@@ -1,0 +1,300 @@
+// Tokens, strikers and their shadow. A token is lit for good; a striker turns under a light that stays, so
+// its face is lit evenly and the lamp's share is a picture of its own, `gloss.png`, laid on top.
+#include "Art.h"
+#include "Shapes.h"
+#include "Wood.h"
+
+namespace {
+
+constexpr int tokenSize = 160, strikerSize = 256;
+
+float bump(float r, float at, float width) {
+    float t = (r - at) / width;
+    return std::exp(-t * t);
+}
+
+// The turned profile of a token over its radius, 0 to 1, in parts of the radius.
+float tokenProfile(float r) {
+    float edge = clamp01((1 - r) / 0.22f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.16f;
+    float dish = -0.035f * smoothstep(0.60f, 0.50f, r) + 0.05f * (1 - r * r);
+    float grooves = -0.030f * bump(r, 0.76f, 0.022f) - 0.030f * bump(r, 0.64f, 0.022f) + 0.022f * bump(r, 0.70f, 0.03f) -
+                    0.026f * bump(r, 0.36f, 0.020f) + 0.020f * bump(r, 0.30f, 0.03f);
+    return rim + dish + grooves + 0.03f * smoothstep(0.20f, 0.05f, r);
+}
+
+struct TokenLook {
+    const char* file;
+    Wood wood;
+    uint32_t band, heart; // inlaid ring and middle
+    float bandMetal;
+    float exposure;
+};
+
+QImage makeToken(const TokenLook& look) {
+    const float R = tokenSize / 2.0f;
+    Relief relief(tokenSize, tokenSize, 5);
+    relief.lay(circle(R, R, R - 0.5f), {}, Material{});
+    relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
+        float x = (px - R) / R, y = (py - R) / R, r = std::sqrt(x * x + y * y);
+        Vec3 c = grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9);
+        // Polish gathers darker in the grooves.
+        c = c * (1 - 0.45f * (bump(r, 0.76f, 0.02f) + bump(r, 0.64f, 0.02f) + bump(r, 0.36f, 0.02f)));
+        float band = smoothstep(0.665f, 0.675f, r) * smoothstep(0.735f, 0.725f, r);
+        float heart = smoothstep(0.165f, 0.15f, r);
+        Material m{c, look.wood.gloss};
+        m = {mix(m.colour, colour(look.band), band), mix(m.gloss, 0.7f, band), band * look.bandMetal};
+        return Material{mix(m.colour, colour(look.heart), heart), m.gloss, mix(m.metal, look.bandMetal, heart)};
+    });
+    relief.shape([&](float px, float py, float) {
+        return tokenProfile(std::min(1.0f, std::hypot(px - R, py - R) / R)) * R;
+    });
+    return relief.lit({.exposure = look.exposure, .shadow = 0.5f, .reach = 10, .crease = 0.5f, .creaseWidth = 4,
+                       .sparkle = 2.2f});
+}
+
+enum class Motif { Lotus, Star, Mandala, Sun, Compass, Pearl, Moon, Feather, Knot, Rose, Chakra, Diamond };
+
+struct StrikerLook {
+    const char* file;
+    Motif motif;
+    uint32_t inner, outer; // the enamel, from the middle to the rim
+    uint32_t metal;        // rim and inlay
+    uint32_t accent;
+    int rays;    // engine-turned pattern under the enamel
+    float twist; // its curl
+};
+
+constexpr uint32_t gold = 0xf2c060, silver = 0xdfe6ee, rose = 0xeeb08e;
+
+const StrikerLook strikers[] = {
+    {"ivory", Motif::Lotus, 0xfff6e4, 0xf0dcb8, gold, 0xb3202a, 36, 0.0f},
+    {"sapphire", Motif::Star, 0x2f74e6, 0x071f6b, gold, 0xbfe0ff, 48, 1.6f},
+    {"emerald", Motif::Mandala, 0x19b277, 0x03402c, gold, 0xd6ffe6, 40, -1.2f},
+    {"ruby", Motif::Sun, 0xe8303c, 0x5c0512, gold, 0xffd9a0, 56, 0.8f},
+    {"onyx", Motif::Compass, 0x3a3f4b, 0x0b0d12, silver, 0xe04848, 60, 0.0f},
+    {"pearl", Motif::Pearl, 0xfdf6f7, 0xc9d6ea, rose, 0x30466e, 24, 2.4f},
+    {"midnight", Motif::Moon, 0x2b3f86, 0x0a0f33, silver, 0xffe9a8, 32, 3.0f},
+    {"peacock", Motif::Feather, 0x14b8b4, 0x043a55, gold, 0x2a2f9e, 44, -2.0f},
+    {"amethyst", Motif::Knot, 0xa760e8, 0x2f0c63, silver, 0xf1d8ff, 50, 1.0f},
+    {"coral", Motif::Rose, 0xffa087, 0xc23a3f, rose, 0xfff0e2, 36, -1.0f},
+    {"saffron", Motif::Chakra, 0xffc04a, 0xc85a06, silver, 0x16245c, 48, 0.0f},
+    {"ice", Motif::Diamond, 0xeaf9ff, 0x5fb0d8, silver, 0x0e4f86, 30, 0.0f},
+};
+
+struct Inlay {
+    QPainterPath path;
+    uint32_t rgb;
+    bool metal;
+};
+
+// The figure on a striker's face; the face has the radius 1, the rim begins at 0.80.
+std::vector<Inlay> figure(const StrikerLook& s) {
+    std::vector<Inlay> parts;
+    auto metal = [&](const QPainterPath& p) { parts.push_back({p, s.metal, true}); };
+    auto paint = [&](const QPainterPath& p, uint32_t rgb) { parts.push_back({p, rgb, false}); };
+    auto framed = [&](const QPainterPath& p, uint32_t rgb, float width = 0.035f) {
+        metal(stroked(p, width));
+        paint(p, rgb);
+        metal(stroked(p, width * 0.55f));
+    };
+    switch (s.motif) {
+    case Motif::Lotus:
+        framed(around(petal(0.12f, 0.70f, 0.26f, 0.5f), 8, 0.5f), 0xe9a7a0);
+        for (int i = 0; i < 8; ++i) framed(around(petal(0.10f, 0.62f, 0.20f, 0.45f), 8, 0), s.accent), i = 8;
+        framed(circle(0, 0, 0.17f), s.metal);
+        break;
+    case Motif::Star:
+        metal(star(8, 0.72f, 0.30f));
+        paint(star(8, 0.62f, 0.26f), s.outer);
+        metal(star(8, 0.50f, 0.17f, 22.5f));
+        framed(circle(0, 0, 0.15f), s.accent);
+        break;
+    case Motif::Mandala:
+        framed(around(circle(0.47f, 0, 0.21f), 8), s.outer, 0.03f);
+        metal(around(circle(0.47f, 0, 0.075f), 8));
+        metal(around(petal(0.20f, 0.72f, 0.07f), 8, 0.5f));
+        framed(circle(0, 0, 0.22f), s.outer);
+        metal(star(8, 0.17f, 0.08f));
+        break;
+    case Motif::Sun:
+        metal(around(petal(0.30f, 0.74f, 0.085f, 0.3f), 16));
+        metal(around(petal(0.30f, 0.60f, 0.06f, 0.3f), 16, 0.5f));
+        framed(circle(0, 0, 0.30f), s.outer, 0.05f);
+        metal(ring(0, 0, 0.19f, 0.025f));
+        framed(circle(0, 0, 0.09f), s.accent);
+        break;
+    case Motif::Compass: {
+        metal(ring(0, 0, 0.56f, 0.02f));
+        metal(star(4, 0.52f, 0.13f, 45));
+        metal(star(4, 0.76f, 0.15f));
+        QPainterPath half;
+        for (int i = 0; i < 4; ++i) {
+            QPainterPath p(QPointF(0, 0));
+            p.lineTo(0, -0.72f);
+            p.lineTo(0.098f, -0.098f);
+            p.closeSubpath();
+            half.addPath(QTransform().rotate(90 * i).map(p));
+        }
+        paint(half, s.accent);
+        framed(circle(0, 0, 0.07f), s.metal);
+        break;
+    }
+    case Motif::Pearl:
+        metal(ring(0, 0, 0.70f, 0.02f));
+        framed(around(petal(0.0f, 0.64f, 0.20f, 0.6f), 5, 0.75f), 0xf4c9c4, 0.03f);
+        framed(around(petal(0.0f, 0.46f, 0.13f, 0.6f), 5, 0.25f), s.accent, 0.03f);
+        framed(circle(0, 0, 0.12f), 0xffffff);
+        break;
+    case Motif::Moon: {
+        // Cut at a large size: path arithmetic rounds small numbers.
+        QPainterPath moon = QTransform::fromScale(0.001, 0.001).map(circle(-30, 0, 500).subtracted(circle(170, -100, 420)));
+        framed(moon, s.accent, 0.03f);
+        for (auto [x, y, r] : {std::tuple{0.25f, -0.16f, 0.17f}, {0.50f, 0.20f, 0.09f}, {0.12f, 0.22f, 0.07f},
+                               {0.42f, -0.46f, 0.08f}, {-0.50f, -0.46f, 0.08f}, {-0.28f, 0.62f, 0.07f}})
+            metal(QTransform().translate(x, y).map(star(4, r, r * 0.32f)));
+        break;
+    }
+    case Motif::Feather:
+        for (int rowNumber = 0; rowNumber < 2; ++rowNumber) {
+            float at = rowNumber ? 0.34f : 0.55f, size = rowNumber ? 0.15f : 0.19f;
+            float turn = rowNumber ? 0.5f : 0;
+            framed(around(oval(at, 0, size * 1.15f, size), 9, turn), 0x0d7f6a, 0.028f);
+            paint(around(oval(at + 0.03f, 0, size * 0.68f, size * 0.62f), 9, turn), 0xe7a62c);
+            paint(around(oval(at + 0.045f, 0, size * 0.44f, size * 0.42f), 9, turn), s.accent);
+        }
+        framed(circle(0, 0, 0.17f), s.accent);
+        break;
+    case Motif::Knot:
+        for (int i = 0; i < 3; ++i) metal(stroked(oval(0, 0, 0.70f, 0.26f, 60.0f * i), 0.05f));
+        metal(ring(0, 0, 0.46f, 0.03f));
+        framed(star(6, 0.20f, 0.12f), s.accent);
+        break;
+    case Motif::Rose:
+        for (auto [r, count, turn] : {std::tuple{0.46f, 7, 0.0f}, {0.32f, 6, 0.3f}, {0.19f, 5, 0.1f}})
+            framed(around(circle(r, 0, r * 0.52f), count, turn), r > 0.4f ? s.outer : r > 0.25f ? 0xe9675f : s.accent, 0.026f);
+        framed(circle(0, 0, 0.10f), s.metal);
+        break;
+    case Motif::Chakra:
+        framed(ring(0, 0, 0.62f, 0.07f), s.accent, 0.02f);
+        paint(around(petal(0.10f, 0.60f, 0.035f), 24), s.accent);
+        metal(around(circle(0.53f, 0, 0.020f), 24, 0.5f));
+        framed(circle(0, 0, 0.13f), s.accent);
+        break;
+    case Motif::Diamond: {
+        metal(stroked(star(8, 0.70f, 0.70f * 0.924f), 0.02f));
+        const uint32_t facets[] = {0xffffff, 0xa9dcf2, 0x5aa6d2, 0xd8f2fc, 0x3c84b8, 0xbfe8f8, 0x7cc2e4, 0xf4fcff};
+        for (int i = 0; i < 8; ++i) {
+            QPainterPath p(QPointF(0.30f, 0));
+            p.lineTo(0.66f * std::cos(0.3927f), -0.66f * std::sin(0.3927f));
+            p.lineTo(0.66f * std::cos(0.3927f), 0.66f * std::sin(0.3927f));
+            p.closeSubpath();
+            QPainterPath q(QPointF(0.30f, 0));
+            q.lineTo(0.66f * std::cos(0.3927f), 0.66f * std::sin(0.3927f));
+            q.lineTo(0.30f * std::cos(0.7854f), 0.30f * std::sin(0.7854f));
+            q.closeSubpath();
+            paint(QTransform().rotate(45 * i).map(p), facets[i]);
+            paint(QTransform().rotate(45 * i).map(q), facets[(i + 3) % 8]);
+        }
+        framed(star(8, 0.30f, 0.30f * 0.924f), 0xeefaff, 0.02f);
+        break;
+    }
+    }
+    return parts;
+}
+
+QImage makeStriker(const StrikerLook& look) {
+    const float R = strikerSize / 2.0f;
+    Relief relief(strikerSize, strikerSize, 4);
+    QTransform place = QTransform().translate(R, R).scale(R, R);
+    relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
+        float x = (px - R) / R, y = (py - R) / R, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
+        // Engine turning: fine rays and waves in the metal, seen through the enamel.
+        float wave = std::sin(a * look.rays + look.twist * 6 * r + 2.5f * std::sin(r * 42));
+        float shimmer = 0.86f + 0.20f * wave * smoothstep(0.05f, 0.3f, r);
+        Vec3 enamel = mix(colour(look.inner), colour(look.outer), smoothstep(0.10f, 0.82f, r)) * shimmer;
+        float rim = smoothstep(0.805f, 0.815f, r);
+        float knurl = 0.90f + 0.10f * std::sin(a * 90) * smoothstep(0.83f, 0.85f, r) * smoothstep(0.93f, 0.91f, r);
+        return Material{mix(enamel, colour(look.metal) * knurl, rim), 0.6f, 0.35f * rim, 0.12f * rim};
+    });
+    relief.shape([&](float px, float py, float) {
+        float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
+        return (0.030f * smoothstep(0.79f, 0.83f, r) - 0.012f * bump(r, 0.88f, 0.035f)) * R;
+    });
+    for (const Inlay& part : figure(look)) {
+        Material m{colour(part.rgb), 0.6f, part.metal ? 0.35f : 0, part.metal ? 0.12f : 0};
+        relief.lay(relief.cover(place.map(part.path)), {.bevel = 2.2f, .bevelHeight = part.metal ? 0.7f : -0.5f}, m);
+    }
+    return relief.lit({.exposure = 0.80f, .shadow = 0, .crease = 0.6f, .creaseWidth = 3, .sparkle = 0.8f, .side = 1});
+}
+
+// What the lamp adds to and takes from an evenly lit striker: black where it is darker, white where it shines.
+QImage makeGloss() {
+    const float R = strikerSize / 2.0f;
+    auto profile = [&](float px, float py, float) {
+        float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
+        float edge = clamp01((1 - r) / 0.16f);
+        return (std::sqrt(1 - (1 - edge) * (1 - edge)) * 0.15f + 0.10f * (1 - r * r) + 0.02f * smoothstep(0.78f, 0.83f, r)) * R;
+    };
+    auto disc = [&](Material m, float sparkle) {
+        Relief relief(strikerSize, strikerSize, 4);
+        relief.lay(circle(R, R, R - 0.5f), {}, m);
+        relief.shape(profile);
+        return relief.lit({.shadow = 0, .crease = 0, .sparkle = sparkle});
+    };
+    QImage matt = disc({{0.4f, 0.4f, 0.4f}, 0}, 0), shine = disc({{0, 0, 0}, 0.92f}, 5.0f);
+    float flat = colour(matt.pixel(int(R), int(R))).x;
+    QImage gloss(strikerSize, strikerSize, QImage::Format_ARGB32);
+    for (int y = 0; y < strikerSize; ++y)
+        for (int x = 0; x < strikerSize; ++x) {
+            float ratio = colour(matt.pixel(x, y)).x / flat, cover = qAlpha(matt.pixel(x, y)) / 255.0f;
+            float dark = clamp01(1 - std::pow(ratio, 1 / 2.2f)) * 0.9f;
+            float light = clamp01((ratio - 1) * 0.25f + std::pow(colour(shine.pixel(x, y)).x, 1 / 2.2f) * 0.85f - 0.24f);
+            float u = (x + 0.5f - R) / R, v = (y + 0.5f - R) / R, r = std::hypot(u, v), a = std::atan2(v, u) + 2.22f;
+            // Turned metal shines in two fans, towards the lamp and away from it.
+            float fan = std::pow(std::abs(std::cos(a)), 6.0f), rim = smoothstep(0.80f, 0.82f, r) * smoothstep(1.0f, 0.96f, r);
+            light = std::max(light, rim * fan * (std::cos(a) > 0 ? 0.62f : 0.34f));
+            dark = std::max(dark, rim * 0.42f * std::pow(std::abs(std::sin(a)), 3.0f));
+            // The glass over the face: a window's reflection, cut off by a curve.
+            float glass = smoothstep(0.785f, 0.765f, r) * smoothstep(0.02f, -0.02f, 0.93f - std::hypot(u - 0.42f, v - 0.55f));
+            light = std::max(light, glass * mix(0.05f, 0.34f, smoothstep(0.25f, 0.78f, r)));
+            dark = std::max(dark, smoothstep(0.74f, 0.81f, r) * smoothstep(0.82f, 0.805f, r) * mix(0.35f, 0.75f, 0.5f + 0.5f * std::cos(a)));
+            float alpha = 1 - (1 - dark) * (1 - light);
+            int grey = alpha > 0 ? int(255 * light / alpha) : 0;
+            gloss.setPixel(x, y, qRgba(grey, grey, grey, int(alpha * cover * 255 + 0.5f)));
+        }
+    return gloss;
+}
+
+// The shadow of a disc whose diameter is 5/8 of the picture: dark where it touches, soft away from the lamp.
+QImage makeShadow() {
+    const int size = 192;
+    const float R = size * 5 / 16.0f, c = size / 2.0f;
+    Map wide(size, size), tight(size, size);
+    auto disc = [&](Map& map, float shift, float r) {
+        map.each([&](float, int x, int y) {
+            return smoothstep(0.5f, -0.5f, std::hypot(x + 0.5f - c - shift * 0.75f, y + 0.5f - c - shift) - r);
+        });
+    };
+    disc(wide, R * 0.20f, R * 0.97f);
+    disc(tight, R * 0.07f, R * 1.00f);
+    wide = wide.blurred(R * 0.15f);
+    tight = tight.blurred(R * 0.05f);
+    wide.each([&](float v, int x, int y) { return 1 - (1 - 0.50f * v) * (1 - 0.45f * tight.at(x, y)); });
+    return stencil(wide, 0x1a0b04);
+}
+
+} // namespace
+
+Pictures discPictures() {
+    const TokenLook tokens[] = {
+        {"white", boxwood, 0xb98a48, 0xb98a48, 0.0f, 0.98f},
+        {"black", ebony, 0xd9aa5e, 0xd9aa5e, 0.8f, 1.2f},
+        {"queen", {colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f}, 0xf0bf62, 0xf0bf62, 0.7f, 1.0f},
+    };
+    Pictures all{{"discs/shadow.png", makeShadow}, {"strikers/gloss.png", makeGloss}};
+    for (const TokenLook& look : tokens)
+        all.push_back({QString("discs/%1.png").arg(look.file), [look] { return makeToken(look); }});
+    for (const StrikerLook& look : strikers)
+        all.push_back({QString("strikers/%1.png").arg(look.file), [look] { return makeStriker(look); }});
+    return all;
+}
