@@ -1,7 +1,7 @@
 // What shows the player's aim: the ring round a ready striker, the power circle, arrow and dots.
 #include "Art.h"
-#include "Shapes.h"
 #include "Relief.h"
+#include "Shapes.h"
 
 namespace {
 
@@ -43,7 +43,8 @@ QImage makePowerCircle(uint32_t rgb) {
         float d = std::hypot(x - c, y - c), a = std::atan2(y - c, x - c);
         float fill = d < r ? 0.10f + 0.20f * std::pow(d / r, 3.0f) : 0;
         float tick = std::abs(std::remainder(a, float(M_PI) / 24)) * d;
-        float ticks = smoothstep(1.8f, 0.8f, tick) * smoothstep(r - 20, r - 18, d) * smoothstep(r - 7, r - 9, d) * 0.6f;
+        float ticks =
+            smoothstep(1.8f, 0.8f, tick) * smoothstep(r - 20, r - 18, d) * smoothstep(r - 7, r - 9, d) * 0.6f;
         return std::max({fill, ticks, neon(d - r, 2.2f, 4) * smoothstep(c, c - 6, d)});
     });
 }
@@ -85,7 +86,8 @@ QImage makeDot(uint32_t rgb) {
     const int size = 32;
     return glowing(size, size, rgb, [&](float x, float y) {
         float d = std::hypot(x - size / 2.0f, y - size / 2.0f);
-        return std::max(smoothstep(6.0f, 4.6f, d), 0.4f * std::exp(-std::max(0.0f, d - 5) / 2.4f) * smoothstep(16, 11, d));
+        return std::max(smoothstep(6.0f, 4.6f, d),
+                        0.4f * std::exp(-std::max(0.0f, d - 5) / 2.4f) * smoothstep(16, 11, d));
     });
 }
 

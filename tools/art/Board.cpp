@@ -91,7 +91,8 @@ QImage makeField(const BoardLook& look) {
         float x = unit(px), y = unit(py);
         // The wood mellows a little towards the edges, as a played board does.
         float worn = smoothstep(1.2f, 3.6f, std::sqrt(x * x + y * y));
-        return Material{grain(look.field, y * 0.55f + 3, x * 0.55f, 5) * mix(1.0f, 0.80f, worn), look.field.gloss};
+        return Material{grain(look.field, y * 0.55f + 3, x * 0.55f, 5) * mix(1.0f, 0.80f, worn),
+                        look.field.gloss};
     });
 
     const Material black{colour(look.ink), 0.8f}, red{colour(look.red), 0.85f};
@@ -133,17 +134,22 @@ QImage makeField(const BoardLook& look) {
 
             float cx = std::copysign(plan.pocketCentre, x), cy = std::copysign(plan.pocketCentre, y);
             float dx = x - cx, dy = y - cy, r = std::sqrt(dx * dx + dy * dy), R = plan.pocketRadius;
-            float facing = (dx * 0.6f + dy * 0.8f) / std::max(r, 1e-4f); // 1: this side of the hole looks to the lamp
+            float facing =
+                (dx * 0.6f + dy * 0.8f) / std::max(r, 1e-4f); // 1: this side of the hole looks to the lamp
             // Worn, darkened edge with a fine chamfer.
             c = c * mix(0.45f, 1.0f, smoothstep(R, R + 0.06f, r));
-            float chamfer = smoothstep(R - 0.012f, R - 0.004f, r) * (1 - smoothstep(R + 0.006f, R + 0.014f, r));
-            c = mix(c, mix(colour(0x3a1d0e), colour(0xffe2ac), smoothstep(-0.2f, 1.0f, facing)), chamfer * 0.85f);
+            float chamfer =
+                smoothstep(R - 0.012f, R - 0.004f, r) * (1 - smoothstep(R + 0.006f, R + 0.014f, r));
+            c = mix(c, mix(colour(0x3a1d0e), colour(0xffe2ac), smoothstep(-0.2f, 1.0f, facing)),
+                    chamfer * 0.85f);
             if (r < R) {
                 // The eye looks from above the middle of the board, so that deep things move towards it.
-                float deep = R * 0.80f, sx = dx + std::copysign(0.030f, cx), sy = dy + std::copysign(0.030f, cy);
+                float deep = R * 0.80f, sx = dx + std::copysign(0.030f, cx),
+                      sy = dy + std::copysign(0.030f, cy);
                 float s = std::sqrt(sx * sx + sy * sy), wall = smoothstep(deep - 0.006f, deep + 0.004f, s);
                 float ply = 0.5f + 0.5f * std::sin((s - deep) * 330);
-                Vec3 side = mix(colour(0x4d2c16), colour(0xb07a42), ply) * (0.10f + 0.75f * smoothstep(-0.5f, 1.0f, facing));
+                Vec3 side = mix(colour(0x4d2c16), colour(0xb07a42), ply) *
+                            (0.10f + 0.75f * smoothstep(-0.5f, 1.0f, facing));
                 float q = s / deep, thread = netThread(std::atan2(sy, sx), q);
                 float lit = (0.10f + 0.45f * smoothstep(-0.9f, 1.0f, facing)) * smoothstep(0.05f, 1.0f, q);
                 Vec3 bag = mix(colour(0x0a0605), colour(0xd8c09a), thread * lit);
@@ -169,8 +175,8 @@ QImage makeFrame(const BoardLook& look) {
     QPainterPath rails;
     rails.addRoundedRect(0, 0, size, size, 0.13 * pixels, 0.13 * pixels);
     QPainterPath hole;
-    hole.addRoundedRect((out - in) * pixels, (out - in) * pixels, 2 * in * pixels, 2 * in * pixels, 0.05 * pixels,
-                        0.05 * pixels);
+    hole.addRoundedRect((out - in) * pixels, (out - in) * pixels, 2 * in * pixels, 2 * in * pixels,
+                        0.05 * pixels, 0.05 * pixels);
     Map wood = relief.cover(rails.subtracted(hole));
     relief.lay(wood, {}, [&](float px, float py) {
         float x = unit(px), y = unit(py), ax = std::abs(x), ay = std::abs(y);
@@ -189,8 +195,10 @@ QImage makeFrame(const BoardLook& look) {
     relief.shape([&](float px, float py, float) {
         float x = unit(px), y = unit(py);
         float corner = 0.13f, qx = std::abs(x) - (out - corner), qy = std::abs(y) - (out - corner);
-        float edge = corner - (std::sqrt(std::max(qx, 0.0f) * std::max(qx, 0.0f) + std::max(qy, 0.0f) * std::max(qy, 0.0f)) +
-                               std::min(std::max(qx, qy), 0.0f));
+        float edge =
+            corner -
+            (std::sqrt(std::max(qx, 0.0f) * std::max(qx, 0.0f) + std::max(qy, 0.0f) * std::max(qy, 0.0f)) +
+             std::min(std::max(qx, qy), 0.0f));
         float inner = std::max(std::abs(x), std::abs(y)) - in;
         auto round = [](float d, float r) {
             float t = 1 - clamp01(d / r);
@@ -216,11 +224,13 @@ QImage makeFrame(const BoardLook& look) {
     Map shadow(size, size);
     shadow.each([&](float, int x, int y) {
         float u = (x + 0.5f) / 4 - 0.5f, v = (y + 0.5f) / 4 - 0.5f;
-        float light = (1 - 0.50f * cast.between(u, v)) * (1 - 0.42f * soft.between(u, v)) * (1 - 0.45f * contact.between(u, v));
+        float light = (1 - 0.50f * cast.between(u, v)) * (1 - 0.42f * soft.between(u, v)) *
+                      (1 - 0.45f * contact.between(u, v));
         return 1 - light;
     });
     QPainterPath inside;
-    inside.addRect((out - in) * pixels - 8, (out - in) * pixels - 8, 2 * in * pixels + 16, 2 * in * pixels + 16);
+    inside.addRect((out - in) * pixels - 8, (out - in) * pixels - 8, 2 * in * pixels + 16,
+                   2 * in * pixels + 16);
     QImage under(size, size, QImage::Format_ARGB32_Premultiplied);
     under.fill(Qt::transparent);
     QPainter painter(&under);
@@ -231,10 +241,25 @@ QImage makeFrame(const BoardLook& look) {
     return under;
 }
 
+// What the whole board throws on the table: a picture 8 units wide.
+QImage makeBoardShadow() {
+    const int size = 256;
+    const float unit = size / 8.0f, c = size / 2.0f;
+    Map board(size, size);
+    board.each([&](float, int x, int y) {
+        float u = std::abs(x + 0.5f - c - 0.07f * unit), v = std::abs(y + 0.5f - c - 0.14f * unit);
+        return std::max(u, v) < plan.frame * unit ? 1 : 0;
+    });
+    Map far = board.blurred(0.16f * unit), near = board.blurred(0.05f * unit);
+    far.each([&](float v, int x, int y) { return 1 - (1 - 0.6f * v) * (1 - 0.4f * near.at(x, y)); });
+    return stencil(far, 0x02050c);
+}
+
 } // namespace
 
 Pictures boardPictures() {
     return {
+        {"board/shadow.png", makeBoardShadow},
         {"board/field.jpg", [] { return makeField(classic); }},
         {"board/frame.png", [] { return makeFrame(classic); }},
     };

@@ -17,8 +17,9 @@ float bump(float r, float at, float width) {
 float tokenProfile(float r) {
     float edge = clamp01((1 - r) / 0.22f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.16f;
     float dish = -0.035f * smoothstep(0.60f, 0.50f, r) + 0.05f * (1 - r * r);
-    float grooves = -0.030f * bump(r, 0.76f, 0.022f) - 0.030f * bump(r, 0.64f, 0.022f) + 0.022f * bump(r, 0.70f, 0.03f) -
-                    0.026f * bump(r, 0.36f, 0.020f) + 0.020f * bump(r, 0.30f, 0.03f);
+    float grooves = -0.030f * bump(r, 0.76f, 0.022f) - 0.030f * bump(r, 0.64f, 0.022f) +
+                    0.022f * bump(r, 0.70f, 0.03f) - 0.026f * bump(r, 0.36f, 0.020f) +
+                    0.020f * bump(r, 0.30f, 0.03f);
     return rim + dish + grooves + 0.03f * smoothstep(0.20f, 0.05f, r);
 }
 
@@ -43,12 +44,17 @@ QImage makeToken(const TokenLook& look) {
         float heart = smoothstep(0.165f, 0.15f, r);
         Material m{c, look.wood.gloss};
         m = {mix(m.colour, colour(look.band), band), mix(m.gloss, 0.7f, band), band * look.bandMetal};
-        return Material{mix(m.colour, colour(look.heart), heart), m.gloss, mix(m.metal, look.bandMetal, heart)};
+        return Material{mix(m.colour, colour(look.heart), heart), m.gloss,
+                        mix(m.metal, look.bandMetal, heart)};
     });
     relief.shape([&](float px, float py, float) {
         return tokenProfile(std::min(1.0f, std::hypot(px - R, py - R) / R)) * R;
     });
-    return relief.lit({.exposure = look.exposure, .shadow = 0.5f, .reach = 10, .crease = 0.5f, .creaseWidth = 4,
+    return relief.lit({.exposure = look.exposure,
+                       .shadow = 0.5f,
+                       .reach = 10,
+                       .crease = 0.5f,
+                       .creaseWidth = 4,
                        .sparkle = 2.2f});
 }
 
@@ -147,10 +153,15 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         break;
     case Motif::Moon: {
         // Cut at a large size: path arithmetic rounds small numbers.
-        QPainterPath moon = QTransform::fromScale(0.001, 0.001).map(circle(-30, 0, 500).subtracted(circle(170, -100, 420)));
+        QPainterPath moon =
+            QTransform::fromScale(0.001, 0.001).map(circle(-30, 0, 500).subtracted(circle(170, -100, 420)));
         framed(moon, s.accent, 0.03f);
-        for (auto [x, y, r] : {std::tuple{0.25f, -0.16f, 0.17f}, {0.50f, 0.20f, 0.09f}, {0.12f, 0.22f, 0.07f},
-                               {0.42f, -0.46f, 0.08f}, {-0.50f, -0.46f, 0.08f}, {-0.28f, 0.62f, 0.07f}})
+        for (auto [x, y, r] : {std::tuple{0.25f, -0.16f, 0.17f},
+                               {0.50f, 0.20f, 0.09f},
+                               {0.12f, 0.22f, 0.07f},
+                               {0.42f, -0.46f, 0.08f},
+                               {-0.50f, -0.46f, 0.08f},
+                               {-0.28f, 0.62f, 0.07f}})
             metal(QTransform().translate(x, y).map(star(4, r, r * 0.32f)));
         break;
     }
@@ -171,7 +182,11 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         break;
     case Motif::Rose:
         for (auto [r, count, turn] : {std::tuple{0.46f, 7, 0.0f}, {0.32f, 6, 0.3f}, {0.19f, 5, 0.1f}})
-            framed(around(circle(r, 0, r * 0.52f), count, turn), r > 0.4f ? s.outer : r > 0.25f ? 0xe9675f : s.accent, 0.026f);
+            framed(around(circle(r, 0, r * 0.52f), count, turn),
+                   r > 0.4f    ? s.outer
+                   : r > 0.25f ? 0xe9675f
+                               : s.accent,
+                   0.026f);
         framed(circle(0, 0, 0.10f), s.metal);
         break;
     case Motif::Chakra:
@@ -182,7 +197,8 @@ std::vector<Inlay> figure(const StrikerLook& s) {
         break;
     case Motif::Diamond: {
         metal(stroked(star(8, 0.70f, 0.70f * 0.924f), 0.02f));
-        const uint32_t facets[] = {0xffffff, 0xa9dcf2, 0x5aa6d2, 0xd8f2fc, 0x3c84b8, 0xbfe8f8, 0x7cc2e4, 0xf4fcff};
+        const uint32_t facets[] = {0xffffff, 0xa9dcf2, 0x5aa6d2, 0xd8f2fc,
+                                   0x3c84b8, 0xbfe8f8, 0x7cc2e4, 0xf4fcff};
         for (int i = 0; i < 8; ++i) {
             QPainterPath p(QPointF(0.30f, 0));
             p.lineTo(0.66f * std::cos(0.3927f), -0.66f * std::sin(0.3927f));
@@ -213,7 +229,8 @@ QImage makeStriker(const StrikerLook& look) {
         float shimmer = 0.86f + 0.20f * wave * smoothstep(0.05f, 0.3f, r);
         Vec3 enamel = mix(colour(look.inner), colour(look.outer), smoothstep(0.10f, 0.82f, r)) * shimmer;
         float rim = smoothstep(0.805f, 0.815f, r);
-        float knurl = 0.90f + 0.10f * std::sin(a * 90) * smoothstep(0.83f, 0.85f, r) * smoothstep(0.93f, 0.91f, r);
+        float knurl =
+            0.90f + 0.10f * std::sin(a * 90) * smoothstep(0.83f, 0.85f, r) * smoothstep(0.93f, 0.91f, r);
         return Material{mix(enamel, colour(look.metal) * knurl, rim), 0.6f, 0.35f * rim, 0.12f * rim};
     });
     relief.shape([&](float px, float py, float) {
@@ -222,18 +239,23 @@ QImage makeStriker(const StrikerLook& look) {
     });
     for (const Inlay& part : figure(look)) {
         Material m{colour(part.rgb), 0.6f, part.metal ? 0.35f : 0, part.metal ? 0.12f : 0};
-        relief.lay(relief.cover(place.map(part.path)), {.bevel = 2.2f, .bevelHeight = part.metal ? 0.7f : -0.5f}, m);
+        relief.lay(relief.cover(place.map(part.path)),
+                   {.bevel = 2.2f, .bevelHeight = part.metal ? 0.7f : -0.5f}, m);
     }
-    return relief.lit({.exposure = 0.80f, .shadow = 0, .crease = 0.6f, .creaseWidth = 3, .sparkle = 0.8f, .side = 1});
+    return relief.lit(
+        {.exposure = 0.80f, .shadow = 0, .crease = 0.6f, .creaseWidth = 3, .sparkle = 0.8f, .side = 1});
 }
 
-// What the lamp adds to and takes from an evenly lit striker: black where it is darker, white where it shines.
+// What the lamp adds to and takes from an evenly lit striker: black where it is darker, white where it
+// shines.
 QImage makeGloss() {
     const float R = strikerSize / 2.0f;
     auto profile = [&](float px, float py, float) {
         float r = std::min(1.0f, std::hypot(px - R, py - R) / R);
         float edge = clamp01((1 - r) / 0.16f);
-        return (std::sqrt(1 - (1 - edge) * (1 - edge)) * 0.15f + 0.10f * (1 - r * r) + 0.02f * smoothstep(0.78f, 0.83f, r)) * R;
+        return (std::sqrt(1 - (1 - edge) * (1 - edge)) * 0.15f + 0.10f * (1 - r * r) +
+                0.02f * smoothstep(0.78f, 0.83f, r)) *
+               R;
     };
     auto disc = [&](Material m, float sparkle) {
         Relief relief(strikerSize, strikerSize, 4);
@@ -248,16 +270,21 @@ QImage makeGloss() {
         for (int x = 0; x < strikerSize; ++x) {
             float ratio = colour(matt.pixel(x, y)).x / flat, cover = qAlpha(matt.pixel(x, y)) / 255.0f;
             float dark = clamp01(1 - std::pow(ratio, 1 / 2.2f)) * 0.9f;
-            float light = clamp01((ratio - 1) * 0.25f + std::pow(colour(shine.pixel(x, y)).x, 1 / 2.2f) * 0.85f - 0.24f);
-            float u = (x + 0.5f - R) / R, v = (y + 0.5f - R) / R, r = std::hypot(u, v), a = std::atan2(v, u) + 2.22f;
+            float light = clamp01((ratio - 1) * 0.25f +
+                                  std::pow(colour(shine.pixel(x, y)).x, 1 / 2.2f) * 0.85f - 0.24f);
+            float u = (x + 0.5f - R) / R, v = (y + 0.5f - R) / R, r = std::hypot(u, v),
+                  a = std::atan2(v, u) + 2.22f;
             // Turned metal shines in two fans, towards the lamp and away from it.
-            float fan = std::pow(std::abs(std::cos(a)), 6.0f), rim = smoothstep(0.80f, 0.82f, r) * smoothstep(1.0f, 0.96f, r);
+            float fan = std::pow(std::abs(std::cos(a)), 6.0f),
+                  rim = smoothstep(0.80f, 0.82f, r) * smoothstep(1.0f, 0.96f, r);
             light = std::max(light, rim * fan * (std::cos(a) > 0 ? 0.62f : 0.34f));
             dark = std::max(dark, rim * 0.42f * std::pow(std::abs(std::sin(a)), 3.0f));
             // The glass over the face: a window's reflection, cut off by a curve.
-            float glass = smoothstep(0.785f, 0.765f, r) * smoothstep(0.02f, -0.02f, 0.93f - std::hypot(u - 0.42f, v - 0.55f));
-            light = std::max(light, glass * mix(0.05f, 0.34f, smoothstep(0.25f, 0.78f, r)));
-            dark = std::max(dark, smoothstep(0.74f, 0.81f, r) * smoothstep(0.82f, 0.805f, r) * mix(0.35f, 0.75f, 0.5f + 0.5f * std::cos(a)));
+            float glass = smoothstep(0.785f, 0.765f, r) *
+                          smoothstep(0.02f, -0.02f, 0.93f - std::hypot(u - 0.42f, v - 0.55f));
+            light = std::max(light, glass * mix(0.04f, 0.24f, smoothstep(0.25f, 0.78f, r)));
+            dark = std::max(dark, smoothstep(0.74f, 0.81f, r) * smoothstep(0.82f, 0.805f, r) *
+                                      mix(0.35f, 0.75f, 0.5f + 0.5f * std::cos(a)));
             float alpha = 1 - (1 - dark) * (1 - light);
             int grey = alpha > 0 ? int(255 * light / alpha) : 0;
             gloss.setPixel(x, y, qRgba(grey, grey, grey, int(alpha * cover * 255 + 0.5f)));
@@ -272,7 +299,8 @@ QImage makeShadow() {
     Map wide(size, size), tight(size, size);
     auto disc = [&](Map& map, float shift, float r) {
         map.each([&](float, int x, int y) {
-            return smoothstep(0.5f, -0.5f, std::hypot(x + 0.5f - c - shift * 0.75f, y + 0.5f - c - shift) - r);
+            return smoothstep(0.5f, -0.5f,
+                              std::hypot(x + 0.5f - c - shift * 0.75f, y + 0.5f - c - shift) - r);
         });
     };
     disc(wide, R * 0.20f, R * 0.97f);
@@ -289,7 +317,12 @@ Pictures discPictures() {
     const TokenLook tokens[] = {
         {"white", boxwood, 0xb98a48, 0xb98a48, 0.0f, 0.98f},
         {"black", ebony, 0xd9aa5e, 0xd9aa5e, 0.8f, 1.2f},
-        {"queen", {colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f}, 0xf0bf62, 0xf0bf62, 0.7f, 1.0f},
+        {"queen",
+         {colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f},
+         0xf0bf62,
+         0xf0bf62,
+         0.7f,
+         1.0f},
     };
     Pictures all{{"discs/shadow.png", makeShadow}, {"strikers/gloss.png", makeGloss}};
     for (const TokenLook& look : tokens)

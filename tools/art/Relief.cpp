@@ -16,8 +16,8 @@ void eachRow(int rows, const std::function<void(int)>& work) {
 float Map::between(float x, float y) const {
     float fx = std::floor(x), fy = std::floor(y);
     int ix = int(fx), iy = int(fy);
-    return mix(mix(near(ix, iy), near(ix + 1, iy), x - fx), mix(near(ix, iy + 1), near(ix + 1, iy + 1), x - fx),
-               y - fy);
+    return mix(mix(near(ix, iy), near(ix + 1, iy), x - fx),
+               mix(near(ix, iy + 1), near(ix + 1, iy + 1), x - fx), y - fy);
 }
 
 Map& Map::each(const std::function<float(float, int, int)>& change) {
@@ -72,14 +72,16 @@ Map Map::resized(int width, int height) const {
 namespace {
 
 // Squared distance transform of one line (lower envelope of parabolas).
-void distances(const std::vector<float>& f, std::vector<float>& d, std::vector<int>& v, std::vector<float>& z) {
+void distances(const std::vector<float>& f, std::vector<float>& d, std::vector<int>& v,
+               std::vector<float>& z) {
     int n = int(f.size()), k = 0;
     v[0] = 0;
     z[0] = -1e20f;
     z[1] = 1e20f;
     for (int q = 1; q < n; ++q) {
         float s;
-        while ((s = ((f[q] + float(q) * q) - (f[v[k]] + float(v[k]) * v[k])) / (2.0f * (q - v[k]))) <= z[k]) --k;
+        while ((s = ((f[q] + float(q) * q) - (f[v[k]] + float(v[k]) * v[k])) / (2.0f * (q - v[k]))) <= z[k])
+            --k;
         v[++k] = q;
         z[k] = s;
         z[k + 1] = 1e20f;
@@ -104,12 +106,14 @@ Map depthInside(const Map& cover) {
         for (int i = 0; i < n; ++i) write(i, d[i]);
     };
     eachRow(w, [&](int x) {
-        line(h, [&](int y) { return cover.at(x, y) < 0.5f ? 0.0f : 1e10f; },
-             [&](int y, float d) { columns.at(x, y) = d; });
+        line(
+            h, [&](int y) { return cover.at(x, y) < 0.5f ? 0.0f : 1e10f; },
+            [&](int y, float d) { columns.at(x, y) = d; });
     });
     eachRow(h, [&](int y) {
-        line(w, [&](int x) { return columns.at(x, y); },
-             [&](int x, float d) { result.at(x, y) = std::sqrt(std::min(d, 1e9f)); });
+        line(
+            w, [&](int x) { return columns.at(x, y); },
+            [&](int x, float d) { result.at(x, y) = std::sqrt(std::min(d, 1e9f)); });
     });
     return result;
 }
@@ -125,7 +129,8 @@ Vec3 room(Vec3 r, float gloss, float side) {
     }
     // The softbox: a rounded window seen along the lamp's direction.
     Vec3 to = lampDirection(), across = normalized({-to.y, to.x, 0});
-    Vec3 up = {to.y * across.z - to.z * across.y, to.z * across.x - to.x * across.z, to.x * across.y - to.y * across.x};
+    Vec3 up = {to.y * across.z - to.z * across.y, to.z * across.x - to.x * across.z,
+               to.x * across.y - to.y * across.x};
     float a = std::abs(dot(r, across)) - 0.34f, b = std::abs(dot(r, up)) - 0.20f;
     float outside = std::sqrt(std::max(a, 0.0f) * std::max(a, 0.0f) + std::max(b, 0.0f) * std::max(b, 0.0f)) +
                     std::min(std::max(a, b), 0.0f);
@@ -133,7 +138,8 @@ Vec3 room(Vec3 r, float gloss, float side) {
     // A cool strip low on the far side gives dark things a rim.
     Vec3 back = normalized({0.62f, 0.66f, 0.34f});
     float rim = smoothstep(0.92f - soft * 0.8f, 1.0f, dot(r, back));
-    return sky + Vec3{1, 0.96f, 0.88f} * (key * mix(0.8f, 3.2f, gloss)) + Vec3{0.55f, 0.72f, 1.0f} * (rim * 0.75f);
+    return sky + Vec3{1, 0.96f, 0.88f} * (key * mix(0.8f, 3.2f, gloss)) +
+           Vec3{0.55f, 0.72f, 1.0f} * (rim * 0.75f);
 }
 
 Relief::Relief(int width, int height, int scale)
@@ -176,7 +182,8 @@ Map Relief::pillow(const Map& cover) const {
                         auto side = [&](int u, int v) {
                             return u < 0 || v < 0 || u >= gw || v >= gh ? 0 : skin.at(u, v);
                         };
-                        float mean = (side(x - 1, y) + side(x + 1, y) + side(x, y - 1) + side(x, y + 1)) / 4 + push / 4;
+                        float mean = (side(x - 1, y) + side(x + 1, y) + side(x, y - 1) + side(x, y + 1)) / 4 +
+                                     push / 4;
                         skin.at(x, y) += 1.6f * (mean - skin.at(x, y));
                     }
     }
@@ -205,8 +212,8 @@ void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
             Material m = texture((x + 0.5f) / s, (y + 0.5f) / s);
             Material& old = materials[size_t(y) * w + x];
             float covers = alpha.at(x, y) > 0 ? c : 1;
-            old = {mix(old.colour, m.colour, covers), mix(old.gloss, m.gloss, covers), mix(old.metal, m.metal, covers),
-                   mix(old.glow, m.glow, covers)};
+            old = {mix(old.colour, m.colour, covers), mix(old.gloss, m.gloss, covers),
+                   mix(old.metal, m.metal, covers), mix(old.glow, m.glow, covers)};
             alpha.at(x, y) = std::max(alpha.at(x, y), c);
         }
     });
@@ -255,7 +262,8 @@ QImage Relief::lit(const Lighting& light) const {
                     if (open <= 0) break;
                 }
             open = mix(1, open, light.shadow);
-            float crease = 1 - light.crease * clamp01((wide.at(x, y) - here) / (light.creaseWidth * s) * 1.6f);
+            float crease =
+                1 - light.crease * clamp01((wide.at(x, y) - here) / (light.creaseWidth * s) * 1.6f);
 
             float direct = std::max(0.0f, dot(n, lamp)) * open;
             Vec3 sky = mix(Vec3{0.30f, 0.30f, 0.36f}, Vec3{0.50f, 0.49f, 0.48f}, 0.5f - 0.5f * n.y) * crease;
@@ -266,7 +274,8 @@ QImage Relief::lit(const Lighting& light) const {
             Vec3 mirror = mix(Vec3{0.045f, 0.045f, 0.045f}, m.colour, m.metal);
             mirror = mirror + (Vec3{1, 1, 1} - mirror) * edge;
             Vec3 gloss = room(r, m.gloss, light.side) * mirror *
-                         (light.sparkle * mix(0.25f, 1.0f, m.gloss) * mix(crease, 1.0f, 0.3f) * mix(0.35f, 1.0f, open));
+                         (light.sparkle * mix(0.25f, 1.0f, m.gloss) * mix(crease, 1.0f, 0.3f) *
+                          mix(0.35f, 1.0f, open));
             Vec3 c = diffuse * (1 - 0.85f * m.metal) + gloss * mix(1.0f, 1.5f, m.metal) + m.colour * m.glow;
             shaded[size_t(y) * w + x] = c * light.exposure;
         }

@@ -18,7 +18,8 @@ void eachRow(int rows, const std::function<void(int)>& work);
 class Map {
 public:
     Map() = default;
-    Map(int width, int height, float value = 0) : w(width), h(height), values(size_t(width) * height, value) {}
+    Map(int width, int height, float value = 0)
+        : w(width), h(height), values(size_t(width) * height, value) {}
 
     int width() const { return w; }
     int height() const { return h; }
@@ -57,13 +58,13 @@ struct Rise {
 
 struct Lighting {
     float exposure = 1;
-    float shadow = 0.75f;   // how dark cast shadows are
-    float reach = 24;       // longest cast shadow, final pixels
-    float crease = 0.6f;    // darkness where two shapes meet
-    float creaseWidth = 5;  // final pixels
-    float sparkle = 1;      // strength of reflections
-    float slope = 0.9f;     // light's rise per pixel: low lamp, long shadows
-    float side = 0;         // shifts a symmetric light: 0 the lamp at the top left, 1 lit evenly all round
+    float shadow = 0.75f;  // how dark cast shadows are
+    float reach = 24;      // longest cast shadow, final pixels
+    float crease = 0.6f;   // darkness where two shapes meet
+    float creaseWidth = 5; // final pixels
+    float sparkle = 1;     // strength of reflections
+    float slope = 0.9f;    // light's rise per pixel: low lamp, long shadows
+    float side = 0;        // shifts a symmetric light: 0 the lamp at the top left, 1 lit evenly all round
 };
 
 // What a mirror sees in direction `r` of the room: a warm softbox at the top left, a cool strip opposite.
@@ -84,7 +85,9 @@ public:
 
     void lay(const Map& cover, const Rise& rise, const Texture& texture);
     void lay(const Map& cover, const Rise& rise, const Material& material);
-    void lay(const QPainterPath& path, const Rise& rise, const Material& material) { lay(cover(path), rise, material); }
+    void lay(const QPainterPath& path, const Rise& rise, const Material& material) {
+        lay(cover(path), rise, material);
+    }
     // Colour without height, as ink or inlay.
     void ink(const Map& cover, const Material& material);
     void ink(const QPainterPath& path, const Material& material) { ink(cover(path), material); }

@@ -2,7 +2,8 @@
 
 Vec3 grain(const Wood& wood, float x, float y, int seed) {
     // Year rings cut lengthwise: a slow wave, bent by the tree's growth.
-    float bend = layeredNoise(x * 0.35f, y * 1.1f, 3, seed) * 2.2f + layeredNoise(x * 1.6f, y * 5, 2, seed + 3) * 0.25f;
+    float bend = layeredNoise(x * 0.35f, y * 1.1f, 3, seed) * 2.2f +
+                 layeredNoise(x * 1.6f, y * 5, 2, seed + 3) * 0.25f;
     float ring = std::fmod((y * 1.5f + bend) * 3.1f + 40, 1.0f);
     ring = smoothstep(0, 0.75f, ring) * (1 - smoothstep(0.86f, 1.0f, ring));
     float cloud = layeredNoise(x * 0.5f, y * 2.2f, 3, seed + 11);

@@ -1,0 +1,73 @@
+pragma Singleton
+import QtQuick
+
+// The look of the game in one place. Lengths are design pixels: a page is at least 1080 x 1920 of them, and
+// DesignSpace fits it to the window. What a finger must hit is at least `touch` wide and high.
+QtObject {
+    id: theme
+
+    // Device pixels to a design pixel. Kept by DesignSpace, so that pictures are decoded as large as they're seen.
+    property real scale: 1
+
+    // --- Colours
+
+    readonly property color night: "#0a1226"       // behind everything
+    readonly property color deep: "#101c3a"        // wells, fields to type in
+    readonly property color surface: "#1a2a52"     // panels
+    readonly property color raised: "#26396b"      // what lies on a panel
+    readonly property color edge: "#3d5591"        // fine lines
+    readonly property color text: "#fff6e4"
+    readonly property color quiet: "#aab7d6"       // second-rank text
+    readonly property color dark: "#2a1604"        // text on gold
+    readonly property color gold: "#f4c566"
+    readonly property color brass: "#b98236"
+    readonly property color green: "#35c07c"
+    readonly property color red: "#ea4a43"
+    readonly property color blue: "#4c8df5"
+    readonly property color veil: "#b8060b1a"      // over a screen, under a popup
+
+    // --- Text: sizes by rank
+
+    readonly property string font: medium.name !== "" ? medium.name : "Noto Sans"
+    readonly property int huge: 96
+    readonly property int title: 60
+    readonly property int heading: 46
+    readonly property int body: 36
+    readonly property int small: 28
+
+    // --- Space
+
+    readonly property int touch: 150
+    readonly property int margin: 40
+    readonly property int gap: 24
+    readonly property int radius: 28
+
+    // --- Movement, in milliseconds
+
+    readonly property int quick: 120
+    readonly property int swift: 220
+    readonly property int calm: 380
+    readonly property int easeIn: Easing.OutCubic   // arriving
+    readonly property int easeOut: Easing.InCubic   // leaving
+    readonly property int spring: Easing.OutBack
+
+    // --- Styles of buttons
+
+    readonly property var primary: ({ picture: "gold", ink: dark })
+    readonly property var secondary: ({ picture: "blue", ink: text })
+    readonly property var positive: ({ picture: "green", ink: text })
+    readonly property var danger: ({ picture: "red", ink: text })
+
+    // --- Pictures
+
+    // The address of a picture by its name in assets/art.
+    function art(name) { return folder + "art/" + name }
+    // The size at which a picture is decoded to be drawn `w` x `h` design pixels large.
+    function sharp(w, h) { return Qt.size(Math.ceil(w * scale), Math.ceil((h === undefined ? w : h) * scale)) }
+
+    // The program says where its assets are; a page opened from its file finds them beside `ui`.
+    readonly property string folder: typeof assets === "string" ? assets : Qt.resolvedUrl("../assets/")
+    readonly property FontLoader medium: FontLoader { source: theme.folder + "fonts/Poppins-Medium.ttf" }
+    readonly property FontLoader semiBold: FontLoader { source: theme.folder + "fonts/Poppins-SemiBold.ttf" }
+    readonly property FontLoader bold: FontLoader { source: theme.folder + "fonts/Poppins-Bold.ttf" }
+}

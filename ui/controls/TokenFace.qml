@@ -1,0 +1,25 @@
+import QtQuick
+
+// A token with the shadow it throws, centred on its position.
+//   kind: "white", "black" or "queen"    diameter    shadow: off where it lies on no surface
+Item {
+    id: token
+
+    property string kind: "white"
+    property real diameter: 56
+    property bool shadow: true
+
+    Picture {
+        visible: token.shadow
+        anchors.centerIn: parent
+        width: token.diameter * 1.6
+        height: width
+        name: "discs/shadow.png"
+    }
+    Picture {
+        anchors.centerIn: parent
+        width: token.diameter
+        height: width
+        name: "discs/" + token.kind + ".png"
+    }
+}
