@@ -64,6 +64,15 @@ bool read(const Json& from, double& to, std::string& problem) {
     return true;
 }
 
+bool read(const Json& from, float& to, std::string& problem) {
+    double value = 0;
+    if (!read(from, value, problem)) return false;
+    if (std::abs(value) > std::numeric_limits<float>::max())
+        return refuseValue(from, "number in range", problem);
+    to = static_cast<float>(value);
+    return true;
+}
+
 bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem) {
     const Json number = numberIn(from);
     constexpr double limit = 0x1p63;

@@ -21,7 +21,7 @@ using Json = nlohmann::ordered_json; // declared only: whoever opens a tree incl
 ///         int level = 1;
 ///         std::optional<Frame> frame; // a record too
 ///
-///         using Me = Seat;
+///         template <class Me>
 ///         static inline const Field<Me> fields[] = {
 ///             {"n", &Me::name},
 ///             {"l", &Me::level},
@@ -32,6 +32,9 @@ using Json = nlohmann::ordered_json; // declared only: whoever opens a tree incl
 ///     auto seat = readRecordText<Seat>(text);
 ///     if (!seat) return logFailure("seat refused: " + seat.problem);
 ///     store(recordText(*seat));
+///
+/// `Me` is the record itself. The table is a template so that only files that read or write the record pay
+/// for it when they are compiled.
 ///
 /// Members may be numbers, flags, text, enums, records, raw Json, and std::optional, std::vector and TextMap
 /// of these. They are written in the order of the table. A row may also name one element of a std::array,
@@ -68,6 +71,7 @@ template <class R> std::string recordText(const R& record);
 namespace record {
 
 bool read(const Json& from, bool& to, std::string& problem);
+bool read(const Json& from, float& to, std::string& problem);
 bool read(const Json& from, double& to, std::string& problem);
 bool read(const Json& from, std::string& to, std::string& problem);
 bool readWhole(const Json& from, long long& to, long long least, long long most, std::string& problem);
@@ -101,6 +105,9 @@ bool readTree(const Json& from, Read* read, void* to, std::string& problem);
 bool readText(std::string_view from, Read* read, void* to, std::string& problem);
 std::string treeText(Write* write, const void* from);
 
+template <class T>
+inline constexpr bool isPlain =
+    std::is_same_v<T, bool> || std::is_same_v<T, std::string> || std::is_floating_point_v<T>;
 template <class T> inline constexpr bool isOptional = false;
 template <class T> inline constexpr bool isOptional<std::optional<T>> = true;
 template <class T> inline constexpr bool isVector = false;
@@ -112,12 +119,8 @@ template <class T> bool readValue(const Json& from, void* into, std::string& pro
     T& to = *static_cast<T*>(into);
     if constexpr (std::is_same_v<T, Json>) {
         to = from;
-    } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string>) {
+    } else if constexpr (isPlain<T>) {
         return read(from, to, problem);
-    } else if constexpr (std::is_floating_point_v<T>) {
-        double value = 0;
-        if (!read(from, value, problem)) return false;
-        to = static_cast<T>(value);
     } else if constexpr (std::is_integral_v<T>) {
         static_assert(std::is_signed_v<T> || sizeof(T) < sizeof(long long));
         long long value = 0;
@@ -152,7 +155,7 @@ template <class T> bool readValue(const Json& from, void* into, std::string& pro
         }
     } else {
         if (!isObject(from, problem)) return false;
-        for (const auto& field : T::fields) {
+        for (const auto& field : T::template fields<T>) {
             const Json* value = field.key ? valueOf(from, field.key) : &from;
             if (value && !field.read(*value, field.of(to), problem)) return refuse(problem, field.key);
         }
@@ -164,8 +167,7 @@ template <class T> void writeValue(Json& to, const void* source) {
     const T& from = *static_cast<const T*>(source);
     if constexpr (std::is_same_v<T, Json>) {
         to = from;
-    } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string> ||
-                         std::is_floating_point_v<T>) {
+    } else if constexpr (isPlain<T>) {
         write(to, from);
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
         write(to, static_cast<long long>(from));
@@ -180,7 +182,7 @@ template <class T> void writeValue(Json& to, const void* source) {
             writeValue<typename T::Entry::second_type>(add(to, key), &value);
     } else {
         makeObject(to);
-        for (const auto& field : T::fields) {
+        for (const auto& field : T::template fields<T>) {
             const void* value = field.of(from);
             if (!field.isEmpty || !field.isEmpty(value))
                 field.write(field.key ? add(to, field.key) : to, value);
@@ -198,7 +200,7 @@ template <class T> bool isEmpty(const void* value) {
 }
 
 template <class R> bool isNamed(const std::string& key) {
-    for (const auto& field : R::fields)
+    for (const auto& field : R::template fields<R>)
         if (field.key && key == field.key) return true;
     return false;
 }

@@ -14,7 +14,7 @@ struct Frame {
     int id = 3;
     std::string name;
 
-    using Me = Frame;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"i", &Me::id},
         {"n", &Me::name},
@@ -40,7 +40,7 @@ struct Seat {
     Json raw;
     OtherMembers others;
 
-    using Me = Seat;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"l", &Me::level},      {"ti", &Me::tiny},
         {"c", &Me::coins},      {"p", &Me::power},
@@ -57,8 +57,7 @@ struct Seat {
 struct HostSeat : Seat {
     int guests = 0;
 
-    using Me = HostSeat;
-    static inline const Field<Me> fields[] = {{"l", &Me::level}, {"g", &Me::guests}};
+    template <class Me> static inline const Field<Me> fields[] = {{"l", &Me::level}, {"g", &Me::guests}};
 };
 
 TEST(Record, KeepsEveryKindOfMemberThroughText) {
@@ -133,6 +132,7 @@ TEST(Record, RefusesBadValuesAndSaysWhere) {
         {R"({"c":18446744073709551615})", "c: 18446744073709551615 is no whole number in range"},
         {R"({"c":1e30})", "c: 1e+30 is no whole number in range"},
         {R"({"p":"nan"})", R"(p: "nan" is no number)"},
+        {R"({"p":1e39})", "p: 1e+39 is no number in range"},
         {R"({"r":2})", "r: 2 is no flag"},
         {R"({"n":[]})", "n: a list is no text"},
         {R"({"f":{"i":{}}})", "f.i: an object is no whole number in range"},

@@ -16,7 +16,8 @@ struct AuthUser {
     std::string fbId;     ///< social-network user id; empty for other accounts
     std::string allProvider;
 
-    /// Whether the account signs in with a provider, as its primary or as a linked one.
+    /// Whether the account signs in with a provider, as its primary or as a linked one. Guests are told by
+    /// `provider` alone: accounts that began as a guest's may still list it.
     bool signsInWith(std::string_view code) const {
         return provider == code || allProvider.find(code) != std::string::npos;
     }
@@ -24,7 +25,7 @@ struct AuthUser {
     /// social id and country.
     void signInAgain(const AuthUser& now);
 
-    using Me = AuthUser;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"a", &Me::avatarId, WhenEmpty::Null},
         {"c", &Me::countryId, WhenEmpty::Null},
@@ -54,7 +55,7 @@ struct User {
     int nl = 0;
     std::string id;
 
-    using Me = User;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"a", &Me::a},   {"b", &Me::b}, {"c", &Me::c},     {"n", &Me::n},   {"p", &Me::p},
         {"ap", &Me::ap}, {"f", &Me::f}, {"iid", &Me::iid}, {"pa", &Me::pa}, {"e", &Me::e},

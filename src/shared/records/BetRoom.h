@@ -14,7 +14,7 @@ struct BetRoom {
     /// Coins for the winner.
     long long prize() const { return 2 * a - 2 * a * d / 100; }
 
-    using Me = BetRoom;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"i", &Me::i},     {"a", &Me::a}, {"d", &Me::d}, {"t", &Me::t}, {"n", &Me::n, WhenEmpty::LeftOut},
         {"img", &Me::img},

@@ -15,7 +15,7 @@ struct DealsData {
     std::string t;   ///< "free", "wv" for watching videos or "iap" for a store purchase
     int wv = 0;      ///< videos watched so far
 
-    using Me = DealsData;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"b", &Me::b},   {"bm", &Me::bm}, {"c", &Me::c},     {"d", &Me::d}, {"g", &Me::g},
         {"nv", &Me::nv}, {"s", &Me::s},   {"sku", &Me::sku}, {"t", &Me::t}, {"wv", &Me::wv},
@@ -28,7 +28,7 @@ struct ConfigsData {
     std::optional<DealsData> d1, d2, d3;
     int td = 0;
 
-    using Me = ConfigsData;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"c", &Me::c}, {"d1", &Me::d1}, {"d2", &Me::d2}, {"d3", &Me::d3}, {"td", &Me::td},
     };
@@ -43,6 +43,6 @@ struct LockedDealsData {
     /// Whether nothing is left to claim.
     bool allClaimed() const { return m == 201 || (m == 200 && data && data->d3 && data->d3->s == 2); }
 
-    using Me = LockedDealsData;
+    template <class Me>
     static inline const Field<Me> fields[] = {{"data", &Me::data}, {"m", &Me::m}, {"s", &Me::s}};
 };

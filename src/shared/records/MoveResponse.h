@@ -14,7 +14,7 @@ struct MoveResponse {
     float s = 0;     ///< scale of the power circle
     bool iF = false; ///< the striker has been released
 
-    using Me = MoveResponse;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"c", &Me::c}, {"u", &Me::u}, {"mi", &Me::mi}, {"p", &Me::p},
         {"r", &Me::r}, {"t", &Me::t}, {"s", &Me::s},   {"iF", &Me::iF},

@@ -7,7 +7,7 @@ struct Node_P_ij {
     int status = 0;      ///< a P_NODE_STATUS constant: who plays the seat
     int total_heart = 0; ///< hearts lost, 0 to 3
 
-    using Me = Node_P_ij;
+    template <class Me>
     static inline const Field<Me> fields[] = {{"s", &Me::status}, {"c", &Me::total_heart}};
 };
 
@@ -21,7 +21,7 @@ struct Node_P {
     /// Whether the player of a seat key has left or is out.
     bool hasLeft(std::string_view key) const;
 
-    using Me = Node_P;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"i", &Me::player1},
         {"j", &Me::player2},

@@ -11,7 +11,7 @@ struct PiggyBank {
     bool isFull() const { return c >= rc; }
     bool isBroken() const { return s == 2; }
 
-    using Me = PiggyBank;
+    template <class Me>
     static inline const Field<Me> fields[] = {{"c", &Me::c}, {"rc", &Me::rc}, {"s", &Me::s}};
 };
 
@@ -20,7 +20,7 @@ struct PiggyBanksData {
     std::optional<PiggyBank> p1, p2;
     int tbg = 0;
 
-    using Me = PiggyBanksData;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"c", &Me::c}, {"p1", &Me::p1}, {"p2", &Me::p2}, {"tbg", &Me::tbg}};
 };
@@ -39,7 +39,7 @@ struct PiggyBankResponseData {
     bool allClaimed() const;
     bool currentIsFull() const { return current() && current()->isFull(); }
 
-    using Me = PiggyBankResponseData;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"data", &Me::data}, {"m", &Me::m}, {"s", &Me::s}, {"sku1", &Me::sku1}, {"sku2", &Me::sku2},
     };

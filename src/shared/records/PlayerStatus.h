@@ -12,7 +12,7 @@ struct UserInPs {
     MultiplayerStats_Node m;
     TextMap<int> z; ///< equipped assets, "a0" to "a4"
 
-    using Me = UserInPs;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"a", &Me::a}, {"c", &Me::c}, {"n", &Me::n}, {"s", &Me::s},
         {"l", &Me::l}, {"m", &Me::m}, {"z", &Me::z},
@@ -29,7 +29,7 @@ struct Winners {
     long long e1 = 0;
     long long e2 = 0;
 
-    using Me = Winners;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"w1", &Me::w1}, {"w2", &Me::w2}, {"c1", &Me::c1}, {"c2", &Me::c2},
         {"d", &Me::d},   {"e1", &Me::e1}, {"e2", &Me::e2},
@@ -62,7 +62,7 @@ struct PlayerStatus {
     /// against two.
     int privateRoomType() const;
 
-    using Me = PlayerStatus;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"tt", &Me::tt}, {"c", &Me::c},     {"m", &Me::m},   {"id", &Me::id}, {"w", &Me::w}, {"s", &Me::s},
         {"e", &Me::e},   {"gm", &Me::gm},   {"o", &Me::o},   {"ao", &Me::ao}, {"t", &Me::t}, {"mt", &Me::mt},

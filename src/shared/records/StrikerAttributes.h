@@ -14,7 +14,7 @@ struct StrikerAttributes {
     float a = 0; ///< length of the aim line; 0 or less leaves the line as it is
     float t = 0; ///< turn time in seconds
 
-    using Me = StrikerAttributes;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"i", &Me::i}, {"n", &Me::n}, {"m", &Me::m}, {"img", &Me::img}, {"p", &Me::p},
         {"f", &Me::f}, {"b", &Me::b}, {"a", &Me::a}, {"t", &Me::t},

@@ -22,7 +22,7 @@ struct TokensFinalPosition {
     /// Whether the record names a next shooter, so that a turn can begin.
     bool hasShooter() const { return !u.empty() && u != "-"; }
 
-    using Me = TokensFinalPosition;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"c", &Me::c},       {"t", &Me::t},       {"u", &Me::u},       {"st", &Me::st},
         {"sfct", &Me::sfct}, {"stp", &Me::stp},   {"qnc", &Me::qnc},   {"i", &Me::i},

@@ -17,7 +17,7 @@ struct MultiplayerStats_Node {
     int PowerAim = 0;  ///< free power aims for online matches
     std::string Ranks; ///< as shown on player cards
 
-    using Me = MultiplayerStats_Node;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"lu", &Me::levelUp},    {"l", &Me::level},       {"x", &Me::xp},        {"t", &Me::totalWinAmount},
         {"c", &Me::totalCoins},  {"p", &Me::totalPlayed}, {"w", &Me::totalWon},  {"s", &Me::streak},
@@ -33,7 +33,7 @@ struct SoloStats_Node {
     int total_win = 0;
     int total_PowerAim = 0; ///< power aims in stock; a negative count means none
 
-    using Me = SoloStats_Node;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"t", &Me::total_Pot},
         {"p", &Me::playedCount},
@@ -52,7 +52,7 @@ struct ChallengeStats_Node {
     int awsome = 0;
     std::vector<int> starList; ///< stars won, by level; a level beyond its end has none
 
-    using Me = ChallengeStats_Node;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"c", &Me::totalPottedToken}, {"s", &Me::totalStrikeHit}, {"l", &Me::level},
         {"sc", &Me::starCollected},   {"a", &Me::awsome},         {"m", &Me::starList},
@@ -68,7 +68,7 @@ struct SocialBuddies {
     int fc = 0; ///< social-network friends counted
     int bc = 0; ///< buddies counted
 
-    using Me = SocialBuddies;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"bb", &Me::bb}, {"br", &Me::br}, {"fb", &Me::fb}, {"fr", &Me::fr}, {"fc", &Me::fc}, {"bc", &Me::bc},
     };
@@ -79,7 +79,7 @@ struct booster {
     int pu = 0; ///< boosters held
     long long put = 0;
 
-    using Me = booster;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"pu", &Me::pu},
         {"put", &Me::put},
@@ -92,7 +92,7 @@ struct PurchaseableItems {
     std::optional<booster> b;
     OtherMembers others;
 
-    using Me = PurchaseableItems;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"sf", &Me::sf},
         {"b", &Me::b},
@@ -110,7 +110,7 @@ struct CurrentLeagueData {
     int o = 0;       ///< id of the last week whose reward the server has settled
     long long e = 0; ///< league coins
 
-    using Me = CurrentLeagueData;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"w", &Me::w}, {"t", &Me::t}, {"c", &Me::c}, {"h", &Me::h},
         {"k", &Me::k}, {"o", &Me::o}, {"e", &Me::e},
@@ -133,7 +133,7 @@ struct UserStats_Node {
     /// the client's own statistics only where they are ahead. Parts that the loaded record lacks stay.
     void merge(const UserStats_Node& loaded);
 
-    using Me = UserStats_Node;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"m", &Me::multiplayerStats},
         {"s", &Me::soloStats},

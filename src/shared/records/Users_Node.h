@@ -11,7 +11,7 @@ struct Node_S {
     std::optional<CurrentLeagueData> Z;
     std::optional<PurchaseableItems> P;
 
-    using Me = Node_S;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"m", &Me::multiplayerStats},
         {"s", &Me::soloStats},
@@ -55,7 +55,7 @@ struct Users_Node {
     /// The player of a seat key, counted from 0 ("i") to 3 ("l"). It refers into this record.
     Player player(int key) const;
 
-    using Me = Users_Node;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"aps", &Me::users_Player_Stats},
         {"c", &Me::total_token},

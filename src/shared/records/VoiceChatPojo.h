@@ -9,7 +9,7 @@ struct VoiceChatCalling {
     int k = 0;
     int l = 0;
 
-    using Me = VoiceChatCalling;
+    template <class Me>
     static inline const Field<Me> fields[] = {{"i", &Me::i}, {"j", &Me::j}, {"k", &Me::k}, {"l", &Me::l}};
 };
 
@@ -18,8 +18,7 @@ struct VoiceChatInnerPojo {
     int a = 0;                   ///< number of the latest attempt, counted from 1
     TextMap<VoiceChatCalling> r; ///< by "r" and the attempt's number
 
-    using Me = VoiceChatInnerPojo;
-    static inline const Field<Me> fields[] = {{"a", &Me::a}, {"r", &Me::r}};
+    template <class Me> static inline const Field<Me> fields[] = {{"a", &Me::a}, {"r", &Me::r}};
 };
 
 /// The voice call of a match. `v1` to `v4` say whether the seats "i" to "l" can talk: 4 ready, 3 not ready,
@@ -33,7 +32,7 @@ struct VoiceChatPojo {
     int r = 0;
     std::optional<VoiceChatInnerPojo> v;
 
-    using Me = VoiceChatPojo;
+    template <class Me>
     static inline const Field<Me> fields[] = {
         {"v1", &Me::v1}, {"v2", &Me::v2}, {"v3", &Me::v3}, {"v4", &Me::v4},
         {"s", &Me::s},   {"r", &Me::r},   {"v", &Me::v},
