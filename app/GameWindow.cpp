@@ -1,0 +1,49 @@
+#include "app/GameWindow.h"
+
+#include "platform/App.h"
+#include "platform/Log.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QQmlContext>
+
+GameWindow::GameWindow(App& app) : scene(app, this) {
+    setTitle("Carrom");
+    setColor("#14100d");
+    setResizeMode(SizeRootObjectToView);
+    engine()->setOutputWarningsToStandardError(false);
+    connect(engine(), &QQmlEngine::warnings, this, [this](const QList<QQmlError>& all) {
+        App::Enter in(scene.app());
+        for (auto& error : all) logFailure(error.toString().toStdString());
+    });
+    rootContext()->setContextProperty("game", &scene);
+    rootContext()->setContextProperty(
+        "assets", QString("file://" + QString::fromStdString(app.options().assets) + "/"));
+    scene.refresh();
+    setSource(QUrl("qrc:/ui/Main.qml"));
+}
+
+// What is drawn looks at the stage, so it goes first.
+GameWindow::~GameWindow() { setSource({}); }
+
+void GameWindow::refresh() {
+    scene.refresh();
+    AnimationClock::instance().moveTo(scene.app().time());
+}
+
+bool GameWindow::save(const QString& file) {
+    if (!isVisible()) {
+        show();
+        QCoreApplication::processEvents();
+    }
+    refresh();
+    QCoreApplication::processEvents();
+    return grabWindow().save(file);
+}
+
+void GameWindow::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back)
+        scene.back();
+    else
+        QQuickView::keyPressEvent(event);
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/Stage.h"
+
+#include <QAnimationDriver>
+#include <QQmlEngine>
+#include <QQuickView>
+
+#include <memory>
+
+/// Runs QML's animations by game time, so that a stepped game and its picture agree. Qt takes one for the
+/// whole program, and before the first window.
+class AnimationClock : public QAnimationDriver {
+public:
+    static AnimationClock& instance() {
+        // Never deleted: Qt looks at it until the program's very end.
+        static auto* clock = new AnimationClock;
+        return *clock;
+    }
+    void moveTo(double seconds) {
+        now = qint64(seconds * 1000);
+        if (isRunning()) advanceAnimation();
+    }
+    qint64 elapsed() const override { return now; }
+    void advance() override {}
+
+private:
+    AnimationClock() { install(); }
+    qint64 now = 0;
+};
+
+/// The picture of a game: a window that shows its open screens.
+class GameWindow : public QQuickView {
+    Q_OBJECT
+public:
+    explicit GameWindow(App& app);
+    ~GameWindow() override;
+
+    /// Draws the game as it is now; call it after each of its frames.
+    void refresh();
+    /// Writes the present picture to a PNG file, also where there is no display.
+    bool save(const QString& file);
+
+    Stage& stage() { return scene; }
+
+private:
+    void keyPressEvent(QKeyEvent* event) override;
+
+    Stage scene;
+};

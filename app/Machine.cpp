@@ -1,0 +1,80 @@
+#include "app/Machine.h"
+
+#include "app/GameWindow.h"
+#include "platform/App.h"
+
+#include <QDesktopServices>
+#include <QFile>
+#include <QGuiApplication>
+#include <QLocale>
+#include <QNetworkReply>
+#include <QScreen>
+#include <QStandardPaths>
+#include <QTimeZone>
+#include <QUrlQuery>
+
+void readDevice(Device& device) {
+    if (auto* screen = QGuiApplication::primaryScreen()) {
+        device.width = screen->size().width();
+        device.height = screen->size().height();
+        device.dpi = screen->physicalDotsPerInch();
+    }
+    device.name = QSysInfo::machineHostName().toStdString();
+    device.model = QSysInfo::currentCpuArchitecture().toStdString();
+    device.osText = QSysInfo::prettyProductName().toStdString();
+    device.id = QString::fromLatin1(QSysInfo::machineUniqueId()).toStdString();
+    device.language = QLocale::system().name().left(2).toStdString();
+    auto zone = QTimeZone::systemTimeZone();
+    auto now = QDateTime::currentDateTimeUtc();
+    device.utcOffset = zone.standardTimeOffset(now);
+    device.utcOffsetNow = zone.offsetFromUtc(now);
+}
+
+Machine::Machine(QWindow& window) : window(window) {
+    provide<DeviceActions>(*this);
+    provide<Http>(*this);
+}
+
+void Machine::openLink(const std::string& address) {
+    QDesktopServices::openUrl(QUrl(QString::fromStdString(address), QUrl::StrictMode));
+}
+
+// A desktop has no share sheet; the mail program is what comes nearest.
+void Machine::share(const std::string& subject, const std::string& text, const std::string&) {
+    QUrl mail("mailto:");
+    QUrlQuery query;
+    query.addQueryItem("subject", QUrl::toPercentEncoding(QString::fromStdString(subject)));
+    query.addQueryItem("body", QUrl::toPercentEncoding(QString::fromStdString(text)));
+    mail.setQuery(query);
+    QDesktopServices::openUrl(mail);
+}
+
+void Machine::capture(const std::string& file, Reply<bool> done) {
+    auto* picture = dynamic_cast<GameWindow*>(&window);
+    done(picture && picture->save(QString::fromStdString(file)));
+}
+
+void Machine::quit() { QCoreApplication::quit(); }
+
+void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
+    QNetworkRequest question(QUrl(QString::fromStdString(request.url), QUrl::StrictMode));
+    for (auto& [name, value] : request.headers)
+        question.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
+    auto* reply = network.sendCustomRequest(question, QByteArray::fromStdString(request.method),
+                                            QByteArray::fromStdString(request.body));
+    QObject::connect(reply, &QNetworkReply::finished, reply, [reply, done, path = request.file] {
+        HttpResponse answer;
+        answer.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        if (reply->error() != QNetworkReply::NoError) answer.error = reply->errorString().toStdString();
+        auto body = reply->readAll();
+        if (path.empty())
+            answer.body = body.toStdString();
+        else if (answer.ok()) {
+            QFile file(QString::fromStdString(path));
+            if (!file.open(QIODevice::WriteOnly) || file.write(body) != body.size())
+                answer.error = file.errorString().toStdString();
+        }
+        reply->deleteLater();
+        done(std::move(answer));
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/Device.h"
+
+#include <QNetworkAccessManager>
+#include <QWindow>
+
+/// What this machine gives the game: its facts, its web client, its links.
+class Machine : public Object, public DeviceActions, public Http {
+public:
+    explicit Machine(QWindow& window);
+
+    void openLink(const std::string& address) override;
+    void share(const std::string& subject, const std::string& text, const std::string& file) override;
+    void capture(const std::string& file, Reply<bool> done) override;
+    void quit() override;
+    void send(HttpRequest request, Reply<HttpResponse> done) override;
+
+private:
+    QWindow& window;
+    QNetworkAccessManager network;
+};
+
+/// Fills in what can be known of the device before there is a window.
+void readDevice(Device& device);

@@ -1,0 +1,172 @@
+#include "app/NodeObject.h"
+
+#include "app/Stage.h"
+#include "platform/App.h"
+#include "platform/Surface.h"
+
+#include <QJsonDocument>
+#include <QQmlEngine>
+
+namespace {
+
+QVariant toVariant(const Json& json) {
+    switch (json.type()) {
+    case Json::value_t::boolean:
+        return json.get<bool>();
+    case Json::value_t::number_integer:
+    case Json::value_t::number_unsigned:
+        return json.get<int>();
+    case Json::value_t::number_float:
+        return json.get<double>();
+    case Json::value_t::string:
+        return QString::fromStdString(json.get_ref<const std::string&>());
+    case Json::value_t::array: {
+        QVariantList list;
+        for (auto& item : json) list.append(toVariant(item));
+        return list;
+    }
+    case Json::value_t::object: {
+        QVariantMap map;
+        for (auto& [key, value] : json.items()) map.insert(QString::fromStdString(key), toVariant(value));
+        return map;
+    }
+    default:
+        return {};
+    }
+}
+
+const QString Shown = QStringLiteral("shown");
+
+} // namespace
+
+// --- NodeModel
+
+void NodeModel::show(const std::vector<NodeObject*>& now) {
+    for (size_t i = nodes.size(); i-- > 0;)
+        if (std::find(now.begin(), now.end(), nodes[i]) == now.end()) {
+            beginRemoveRows({}, int(i), int(i));
+            nodes.erase(nodes.begin() + long(i));
+            endRemoveRows();
+        }
+    for (size_t i = 0; i < now.size(); ++i) {
+        if (i < nodes.size() && nodes[i] == now[i]) continue;
+        auto old = std::find(nodes.begin() + long(i), nodes.end(), now[i]);
+        if (old != nodes.end()) {
+            int from = int(old - nodes.begin());
+            beginMoveRows({}, from, from, {}, int(i));
+            std::rotate(nodes.begin() + long(i), old, old + 1);
+            endMoveRows();
+        } else {
+            beginInsertRows({}, int(i), int(i));
+            nodes.insert(nodes.begin() + long(i), now[i]);
+            endInsertRows();
+        }
+    }
+}
+
+QVariant NodeModel::data(const QModelIndex& index, int) const {
+    return QVariant::fromValue<QObject*>(nodes[size_t(index.row())]);
+}
+
+// --- NodeObject
+
+NodeObject* NodeObject::of(Node& node, Stage& stage) {
+    return node.view ? static_cast<NodeObject*>(node.view) : new NodeObject(node, stage);
+}
+
+NodeObject::NodeObject(Node& node, Stage& stage)
+    : QQmlPropertyMap(this, &stage), target(&node), stage(stage) {
+    QQmlEngine::setObjectOwnership(this, QQmlEngine::CppOwnership);
+    node.view = this;
+    insert(Shown, node.shown());
+    for (auto* f = node.fields(); f; f = f->next) insert(QString::fromLatin1(f->name), toVariant(f->read()));
+}
+
+NodeObject::~NodeObject() {
+    if (target) target->view = nullptr;
+}
+
+NodeObject* NodeObject::control(const QString& name) {
+    if (!target) return nullptr;
+    if (auto* node = target->node(name.toStdString())) return of(*node, stage);
+    stage.missing(QString::fromStdString(target->path()) + "." + name);
+    return nullptr;
+}
+
+QString NodeObject::name() const { return target ? QString::fromUtf8(target->name()) : QString(); }
+
+QAbstractListModel* NodeObject::rows() {
+    if (!model) {
+        model = new NodeModel(this);
+        showRows();
+    }
+    return model;
+}
+
+void NodeObject::showRows() {
+    std::vector<NodeObject*> now;
+    for (auto* node : target->nodes()) now.push_back(of(*node, stage));
+    model->show(now);
+}
+
+void NodeObject::fieldChanged(Field& field) {
+    if (std::find(changed.begin(), changed.end(), &field) == changed.end()) changed.push_back(&field);
+    if (!std::exchange(waiting, true)) stage.stale.push_back(this);
+}
+
+void NodeObject::shownChanged() {
+    shownStale = true;
+    if (!std::exchange(waiting, true)) stage.stale.push_back(this);
+}
+
+void NodeObject::rowsChanged() {
+    rowsStale = true;
+    if (!std::exchange(waiting, true)) stage.stale.push_back(this);
+}
+
+void NodeObject::nodeGone() {
+    target = nullptr;
+    changed.clear();
+    std::erase(stage.stale, this);
+    stage.gone.push_back(this);
+}
+
+void NodeObject::refresh() {
+    waiting = false;
+    if (std::exchange(shownStale, false)) insert(Shown, target->shown());
+    for (auto* field : std::exchange(changed, {}))
+        insert(QString::fromLatin1(field->name), toVariant(field->read()));
+    if (std::exchange(rowsStale, false) && model) showRows();
+}
+
+template <class T, class F> bool NodeObject::act(F&& what) {
+    auto* control = dynamic_cast<T*>(target);
+    if (!control) return false;
+    // What a finger does reaches the game with the rest of its input.
+    stage.app().post([ref = Ref<T>(control), what] {
+        if (ref) what(*ref);
+    });
+    return control->canTouch();
+}
+
+bool NodeObject::press() {
+    if (dynamic_cast<Toggle*>(target)) return act<Toggle>([](Toggle& t) { t.press(); });
+    if (dynamic_cast<Input*>(target)) return act<Input>([](Input& i) { i.press(); });
+    return act<Button>([](Button& b) { b.press(); });
+}
+bool NodeObject::grab() {
+    return act<Slider>([](Slider& s) { s.grab(); });
+}
+bool NodeObject::slide(double to) {
+    return act<Slider>([to](Slider& s) { s.slide(to); });
+}
+bool NodeObject::letGo() {
+    return act<Slider>([](Slider& s) { s.letGo(); });
+}
+bool NodeObject::type(const QString& text) {
+    return act<Input>([text = text.toStdString()](Input& i) { i.type(text); });
+}
+bool NodeObject::touch(const QString& phase, double x, double z) {
+    auto what = phase == "press" ? Surface::Press : phase == "move" ? Surface::Move : Surface::Release;
+    return act<Surface>([=](Surface& s) { s.touch(what, x, z); });
+}

@@ -1,0 +1,43 @@
+#include "app/Stage.h"
+
+#include "platform/App.h"
+#include "platform/Log.h"
+#include "platform/Texts.h"
+
+Stage::Stage(App& app, QObject* parent) : QObject(parent), game(app), open(this) {
+    game.onScreensChanged = [this] { screensStale = true; };
+    App::Enter in(game);
+    shownLanguage = game.the<Texts>().code();
+}
+
+Stage::~Stage() { game.onScreensChanged = nullptr; }
+
+QString Stage::language() const { return QString::fromStdString(shownLanguage); }
+bool Stage::rightToLeft() const { return shownLanguage == "ar" || shownLanguage == "ur"; }
+
+void Stage::back() {
+    game.post([this] { game.back(); });
+}
+
+void Stage::missing(const QString& what) {
+    App::Enter in(game);
+    missed.append(what);
+    logFailure("the picture asks for " + what.toStdString() + ", which there is not");
+}
+
+void Stage::refresh() {
+    App::Enter in(game);
+    if (auto& now = game.the<Texts>().code(); now != shownLanguage) {
+        shownLanguage = now;
+        languageChanged();
+    }
+    for (auto* object : std::exchange(stale, {})) object->refresh();
+    if (std::exchange(screensStale, false)) {
+        std::vector<NodeObject*> now;
+        for (auto* screen : game.screens())
+            if (!screen->isDestroyed()) now.push_back(NodeObject::of(*screen, *this));
+        open.show(now);
+    }
+    // A picture may still look at a node that went with this frame; after one more it is gone as well.
+    for (auto* object : std::exchange(goneBefore, std::exchange(gone, {}))) delete object;
+}

@@ -1,0 +1,12 @@
+#include "Game.h"
+
+#include "platform/App.h"
+#include "platform/Scenes.h"
+
+// The one place that knows every folder. Managers come to life in this order.
+void installGame(App& app) { App::Enter in(app); }
+
+void startGame(App& app, const std::string& scene) {
+    App::Enter in(app);
+    if (!scene.empty()) app.scenes().load(scene);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+class App;
+
+/// Makes everybody known to a new game: scenes, managers, start-up steps of all folders.
+void installGame(App& app);
+
+/// Opens the first scene, or the one of that name.
+void startGame(App& app, const std::string& scene = "");

@@ -1,0 +1,103 @@
+#include "platform/Controls.h"
+
+#include "platform/App.h"
+#include "platform/Screen.h"
+
+#include <algorithm>
+
+// --- Text
+
+void Text::term(std::string term, Parameters values) {
+    key = std::move(term);
+    parameters = std::move(values);
+    languageChanged();
+}
+
+Text& Text::operator=(std::string plain) {
+    key.clear();
+    shownText = std::move(plain);
+    return *this;
+}
+
+void Text::parameter(const std::string& name, std::string value) {
+    auto it = std::find_if(parameters.begin(), parameters.end(), [&](auto& p) { return p.first == name; });
+    if (it == parameters.end())
+        parameters.emplace_back(name, std::move(value));
+    else
+        it->second = std::move(value);
+    languageChanged();
+}
+
+void Text::languageChanged() {
+    if (key.empty()) return;
+    if (auto translated = app().the<Texts>().translate(key, parameters)) shownText = *translated;
+}
+
+// --- What a finger does
+
+bool Control::canTouch() const {
+    if (!isAwake() || isDestroyed()) return false;
+    const Screen* mine = nullptr;
+    for (const Object* o = this; o; o = o->parent()) {
+        if (auto* control = dynamic_cast<const Control*>(o); control && !control->interactable) return false;
+        if (auto* screen = dynamic_cast<const Screen*>(o)) mine = screen;
+    }
+    auto& open = app().screens();
+    for (size_t i = open.size(); i-- > 0 && open[i] != mine;)
+        if (open[i]->modal && open[i]->isAwake() && !open[i]->isDestroyed()) return false;
+    return true;
+}
+
+bool Button::press() {
+    if (!canTouch()) return false;
+    onClick();
+    return true;
+}
+
+bool Toggle::press() {
+    if (!canTouch()) return false;
+    isOn = !isOn;
+    return true;
+}
+
+bool Slider::grab() {
+    if (!canTouch()) return false;
+    held = true;
+    onDown();
+    return true;
+}
+
+bool Slider::slide(double to) {
+    if (!canTouch()) return false;
+    value = std::clamp(to, min.get(), max.get());
+    return true;
+}
+
+bool Slider::letGo() {
+    if (!held) return false;
+    held = false;
+    onUp();
+    return true;
+}
+
+bool Input::type(std::string next) {
+    if (!canTouch()) return false;
+    text = std::move(next);
+    return true;
+}
+
+bool Input::press() {
+    if (!canTouch()) return false;
+    onTouch();
+    return true;
+}
+
+// --- Screen
+
+Screen::Screen(const char* name, Layer layer) : Node(name), layer(layer) { app().place(*this); }
+Screen::~Screen() { app().remove(*this); }
+
+void Screen::activeChanged() {
+    Node::activeChanged();
+    if (app().onScreensChanged) app().onScreensChanged();
+}

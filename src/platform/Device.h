@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/Reply.h"
+
+#include <string>
+
+/// The facts of the machine that the game runs on. `app/` fills them in; tests and tools write their own.
+struct Device {
+    int width = 1080, height = 1920; ///< of the screen, in pixels
+    double dpi = 420;
+    std::string model = "", name = "", id = "";
+    char os = 'i';           ///< 'a' where the version code is a store's; 'i' elsewhere
+    std::string osText = ""; ///< for support mails
+    std::string version = "1.0";
+    int versionCode = 749;
+    int sdkLevel = 33;
+    std::string language = "en"; ///< two letters
+    std::string country = "";    ///< two letters, from the SIM card; empty when unknown
+    int utcOffset = 0;           ///< seconds, without daylight saving
+    int utcOffsetNow = 0;        ///< seconds, with it
+};
+
+/// What the machine can do for the game.
+class DeviceActions {
+public:
+    virtual ~DeviceActions() = default;
+    /// Opens a web or mail address outside the game.
+    virtual void openLink(const std::string& address) = 0;
+    /// Offers a text, and a file where its path isn't empty, to the player's other apps.
+    virtual void share(const std::string& subject, const std::string& text, const std::string& file) = 0;
+    /// Writes the screen to a file; answers whether it is there.
+    virtual void capture(const std::string& file, Reply<bool> done) = 0;
+    /// Ends the program; everything is stored by then.
+    virtual void quit() = 0;
+};
+
+struct HttpRequest {
+    std::string url;
+    std::string method = "GET";
+    std::vector<std::pair<std::string, std::string>> headers = {};
+    std::string body = {};
+    /// Where a download goes instead of `HttpResponse::body`.
+    std::string file = {};
+};
+
+struct HttpResponse {
+    int status = 0;    ///< 0 when no answer came
+    std::string error; ///< empty when all went well
+    std::string body;
+    bool ok() const { return error.empty() && status >= 200 && status < 300; }
+};
+
+/// The machine's web client.
+class Http {
+public:
+    virtual ~Http() = default;
+    virtual void send(HttpRequest request, Reply<HttpResponse> done) = 0;
+};

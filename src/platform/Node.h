@@ -1,0 +1,125 @@
+#pragma once
+
+#include "platform/Json.h"
+#include "platform/Object.h"
+#include "platform/Signal.h"
+
+#include <concepts>
+#include <string>
+#include <string_view>
+
+class Field;
+class Node;
+
+/// Whoever draws a node; told of changes at once, asked for nothing.
+class NodeView {
+public:
+    virtual ~NodeView() = default;
+    virtual void fieldChanged(Field& field) = 0;
+    /// `shown` has changed.
+    virtual void shownChanged() = 0;
+    /// Rows came, went or moved.
+    virtual void rowsChanged() {}
+    /// The node is gone; it must not be touched any more.
+    virtual void nodeGone() = 0;
+};
+
+/// Something drawn, as plain state: what there is to see, not how it looks. Its fields and the nodes in it
+/// are reached by name, by the picture as well as by tools.
+class Node : public Object {
+public:
+    /// `name` stays valid as long as the node; write it as a literal.
+    Node(Node& parent, const char* name) : Object(parent), label(name) {}
+    ~Node() override;
+
+    const char* name() const { return label; }
+    /// Off and all below it means: nothing of it can be seen or touched.
+    bool shown() const { return isActive(); }
+    void show(bool on = true) { setActive(on); }
+    void hide() { setActive(false); }
+
+    Field* fields() const { return first; }
+    Field* field(std::string_view name) const;
+    /// The node of that name directly in this one.
+    virtual Node* node(std::string_view name) const;
+    /// All nodes directly in this one, in order.
+    virtual std::vector<Node*> nodes() const;
+    /// `name` with the names of all around it: "GameUI.player1UI.nameTxt".
+    std::string path() const;
+    /// What kind of control it is, for tools: "Button", "Text"...
+    virtual const char* kind() const { return "Node"; }
+
+    NodeView* view = nullptr;
+
+protected:
+    /// A node that `make` makes: an outermost one, or a row.
+    explicit Node(const char* name) : label(name) {}
+    void activeChanged() override {
+        if (view) view->shownChanged();
+    }
+
+private:
+    friend class Field;
+    template <class T> friend class List;
+    /// Names a row after its place: "[3]".
+    void number(size_t place);
+
+    const char* label;
+    std::string numbered;
+    Field* first = nullptr;
+    Field* last = nullptr;
+};
+
+/// One value of a node that its picture shows. Use `Prop`.
+class Field {
+public:
+    Field(Node& node, const char* name);
+    Field(const Field&) = delete;
+
+    virtual Json read() const = 0;
+
+    Node& node;
+    const char* const name;
+    Field* next = nullptr;
+
+protected:
+    void changed() {
+        if (node.view) node.view->fieldChanged(*this);
+    }
+};
+
+/// A field that reads and is set like a plain value: `Prop<bool> queenShown{*this, "queenShown", false};`
+/// Setting the value that it has does nothing. `onChange`, if set, runs at once on each change, also on one
+/// made by code.
+template <class T> class Prop : public Field {
+public:
+    Prop(Node& node, const char* name, T value = {}) : Field(node, name), value(std::move(value)) {}
+
+    Prop& operator=(T next) {
+        if (value == next) return *this;
+        value = std::move(next);
+        changed();
+        if (onChange) {
+            auto tell = onChange;
+            tell(value);
+        }
+        return *this;
+    }
+    Prop& operator+=(const T& by) { return *this = value + by; }
+    Prop& operator-=(const T& by) { return *this = value - by; }
+    operator const T&() const { return value; }
+    const T& get() const { return value; }
+    const T* operator->() const { return &value; }
+
+    Json read() const override {
+        if constexpr (std::is_enum_v<T>)
+            return int(value);
+        else
+            return value;
+    }
+
+    std::function<void(const T&)> onChange;
+
+private:
+    T value;
+};

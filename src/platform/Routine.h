@@ -1,0 +1,97 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <utility>
+
+/// What a routine waits for; made by `seconds`, `nextFrame`, `endOfFrame` and `until`.
+struct Wait {
+    enum Kind { Frame, EndOfFrame, Seconds, Until } kind;
+    double seconds = 0;
+    std::function<bool()> done = {};
+};
+
+/// Game time; `seconds(0)` is the next frame.
+inline Wait seconds(double s) { return {Wait::Seconds, s}; }
+inline Wait nextFrame() { return {Wait::Frame}; }
+/// After this frame's code and drawing.
+inline Wait endOfFrame() { return {Wait::EndOfFrame}; }
+/// Asked once a frame.
+inline Wait until(std::function<bool()> done) { return {Wait::Until, 0, std::move(done)}; }
+
+/// A step by step action that waits between its steps: a coroutine, run by `Object::run`.
+///
+/// Write it as a member function (never a lambda: its captures would be gone at the first wait) that takes
+/// values, no references. It may `co_await` waits and other routines.
+class Routine {
+public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    /// The routine being run and where it stands; the scheduler's own record.
+    struct Task {
+        Handle top;
+        Wait wait{Wait::Frame};
+        std::exception_ptr error;
+    };
+
+    struct Done {
+        bool await_ready() noexcept { return false; }
+        std::coroutine_handle<> await_suspend(Handle self) noexcept;
+        void await_resume() noexcept {}
+    };
+
+    struct Inner {
+        Handle child;
+        bool await_ready() { return !child; }
+        std::coroutine_handle<> await_suspend(Handle parent);
+        void await_resume() {}
+    };
+
+    struct promise_type {
+        Task* task = nullptr;
+        Handle caller;
+
+        Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        Done final_suspend() noexcept { return {}; }
+        void return_void() {}
+        void unhandled_exception() { task->error = std::current_exception(); }
+
+        std::suspend_always await_transform(Wait wait) {
+            task->wait = std::move(wait);
+            return {};
+        }
+        Inner await_transform(const Routine& other) { return {other.handle}; }
+    };
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(handle, other.handle);
+        return *this;
+    }
+    ~Routine() {
+        if (handle) handle.destroy();
+    }
+
+    Handle handle;
+
+private:
+    explicit Routine(Handle h) : handle(h) {}
+};
+
+inline std::coroutine_handle<> Routine::Done::await_suspend(Handle self) noexcept {
+    auto& promise = self.promise();
+    promise.task->top = promise.caller;
+    if (promise.caller && !promise.task->error) return promise.caller;
+    return std::noop_coroutine();
+}
+
+inline std::coroutine_handle<> Routine::Inner::await_suspend(Handle parent) {
+    child.promise().task = parent.promise().task;
+    child.promise().caller = parent;
+    child.promise().task->top = child;
+    return child;
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/Object.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+/// Which scene is shown, and how the next one comes: the old one is gone before the new one is made.
+class Scenes {
+public:
+    explicit Scenes(App& app) : app(app) {}
+
+    /// Says what a scene of that name consists of: `make` fills its empty root object.
+    void add(const std::string& name, std::function<void(Object& root)> make) {
+        makers[name] = std::move(make);
+    }
+    bool has(const std::string& name) const { return makers.contains(name); }
+
+    /// Opens a scene at the end of this frame. Refused, with a line in the log, for an unknown name and while
+    /// another one is on its way.
+    bool load(const std::string& name);
+    /// The scene on show; empty before the first.
+    const std::string& active() const { return name; }
+    /// The scene on its way, or empty.
+    const std::string& next() const { return coming; }
+    Object* root() const { return current; }
+    /// Everything of the scene is made, nothing of it has started.
+    std::function<void()> onLoaded;
+
+private:
+    friend class App;
+    void change();
+
+    App& app;
+    std::map<std::string, std::function<void(Object&)>> makers;
+    std::string name, coming;
+    Object* current = nullptr;
+};

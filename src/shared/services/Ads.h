@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/Reply.h"
+
+/// Videos that a player watches for a reward.
+enum class RewardedAd {
+    HigheCpm,
+    LevelGameOver,
+    PowerUpOnLevel,
+    PowerUpOnComputer,
+    PowerUpInterstitial,
+    RemoveAds,
+};
+
+/// Adverts between two things the player does.
+enum class InterstitialAd {
+    Computer,
+    Local,
+    ComputerGameOver,
+    LocalGameOver,
+    ComputerReplay,
+    LocalReplay,
+    Home,
+    Exit
+};
+
+/// The game's adverts. Game time stands still while one covers the screen.
+class Ads {
+public:
+    virtual ~Ads() = default;
+
+    /// Loads a video ahead of time; answers whether it is there.
+    virtual void load(RewardedAd ad, Reply<bool> done = {}) = 0;
+    virtual bool isLoaded(RewardedAd ad) const = 0;
+    /// Answers whether the reward was earned; false at once when nothing is loaded.
+    virtual void show(RewardedAd ad, Reply<bool> done) = 0;
+
+    virtual void request(InterstitialAd ad) = 0;
+    /// Loaded, wanted, and long enough after the last one.
+    virtual bool canShow(InterstitialAd ad) const = 0;
+    /// Answers when the player is back in the game; at once when nothing is shown.
+    virtual void show(InterstitialAd ad, Reply<> done = {}) = 0;
+};

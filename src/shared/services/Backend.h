@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/Json.h"
+#include "platform/Reply.h"
+#include "platform/Signal.h"
+
+#include <optional>
+#include <string>
+
+/// Functions that run on the server.
+class CloudFunctionCaller {
+public:
+    virtual ~CloudFunctionCaller() = default;
+    /// Answers the reply, or nothing when the call failed.
+    virtual void CallFunction(const std::string& name, const Json& arguments,
+                              Reply<std::optional<Json>> done = {}) = 0;
+};
+
+/// Who plays, and the records that the server keeps of them.
+class Account {
+public:
+    virtual ~Account() = default;
+    /// Empty when nobody is signed in.
+    virtual std::string getCurrentUserId() const = 0;
+    /// Stores `userPrefs().nodeY` and sends its offline part.
+    virtual void updateSoloModeStats() = 0;
+    /// Stores `userPrefs().nodeY` and sends its campaign part.
+    virtual void updateChallengeModeStats() = 0;
+};
+
+/// The clock that countdowns use.
+class ServerTime {
+public:
+    virtual ~ServerTime() = default;
+    /// Unix milliseconds.
+    virtual int64_t now() const = 0;
+};
+
+/// Whether the device has a connection.
+class InternetCheck {
+public:
+    virtual ~InternetCheck() = default;
+    virtual bool IsConnected() const = 0;
+    Signal<bool> onChange;
+};
+
+/// Rows about matches for the makers' statistics.
+class MatchLog {
+public:
+    virtual ~MatchLog() = default;
+    virtual void SendLevelStats(int level, const std::string& event) = 0;
+    virtual void SendOnlineMatchData(int players, int variant, int gameType, bool running) = 0;
+};

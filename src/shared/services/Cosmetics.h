@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+/// How the pieces of a match look: names of pictures, empty for the usual one.
+class Cosmetics {
+public:
+    virtual ~Cosmetics() = default;
+    virtual std::string blackToken() const = 0;
+    virtual std::string whiteToken() const = 0;
+    virtual std::string board() const = 0;
+    /// The striker of a seat, 0 to 3.
+    virtual std::string striker(int seat) const = 0;
+    /// The picture of an avatar or frame id.
+    virtual std::string avatar(const std::string& id) const = 0;
+    virtual std::string frame(int id) const = 0;
+};

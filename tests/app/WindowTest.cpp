@@ -1,0 +1,121 @@
+#include "app/GameWindow.h"
+#include "platform/App.h"
+
+#include <QGuiApplication>
+#include <QQuickItem>
+#include <QTemporaryDir>
+#include <QtTest/QTest>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Name : Row {
+    explicit Name(std::string who) { name = who; }
+    Text name{*this, "name"};
+};
+
+struct Sampler : Screen {
+    Sampler() : Screen("Sampler", Layer::Scene) {}
+    Text title{*this, "title"};
+    Button go{*this, "go"};
+    List<Name> names{*this, "names"};
+};
+
+struct WindowTest : testing::Test {
+    App game{{.assets = SOURCE_DIR "/assets"}};
+    App::Enter in{game};
+    Sampler& sampler = game.make<Sampler>();
+    GameWindow window{game};
+
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            game.tick(0.1, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+        }
+    }
+    std::vector<QQuickItem*> items(const QString& name, QQuickItem* in = nullptr) {
+        if (!in) in = window.rootObject();
+        std::vector<QQuickItem*> found;
+        if (in->objectName() == name) found.push_back(in);
+        for (auto* child : in->childItems())
+            for (auto* item : items(name, child)) found.push_back(item);
+        return found;
+    }
+    QQuickItem* item(const QString& name) {
+        auto all = items(name);
+        return all.empty() ? nullptr : all[0];
+    }
+};
+
+TEST_F(WindowTest, FollowsTheGame) {
+    sampler.title = "Hello";
+    sampler.names.add("Ann");
+    sampler.names.add("Bob");
+    frames(1);
+    EXPECT_EQ(item("title")->property("text").toString(), "Hello");
+
+    auto rows = [&] {
+        std::vector<std::string> all;
+        for (auto* row : items("row")) all.push_back(row->property("text").toString().toStdString());
+        return all;
+    };
+    EXPECT_THAT(rows(), ElementsAre("Ann", "Bob"));
+    sampler.names.remove(sampler.names[0]);
+    sampler.names[0].name = "Bobby";
+    sampler.title.hide();
+    frames(2);
+    EXPECT_THAT(rows(), ElementsAre("Bobby"));
+    EXPECT_FALSE(item("title")->isVisible());
+
+    sampler.destroy();
+    frames(3);
+    EXPECT_EQ(item("title"), nullptr);
+}
+
+TEST_F(WindowTest, AFingerPressesAButton) {
+    int clicks = 0;
+    sampler.go.onClick = [&] { ++clicks; };
+    window.resize(200, 400);
+    window.show();
+    frames(1);
+    QTest::mouseClick(&window, Qt::LeftButton, {}, {50, 120});
+    EXPECT_EQ(clicks, 0) << "input waits for the frame";
+    frames(1);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WindowTest, AnimationsRunByGameTime) {
+    QTemporaryDir folder;
+    window.resize(200, 400);
+    frames(1);
+    double before = item("runner")->x();
+    QTest::qWait(50);
+    EXPECT_EQ(item("runner")->x(), before);
+    frames(5);
+    EXPECT_NEAR(item("runner")->x() - before, 50, 1);
+    ASSERT_TRUE(window.save(folder.filePath("a.png")));
+    QImage picture(folder.filePath("a.png"));
+    EXPECT_EQ(picture.size(), QSize(200, 400));
+    EXPECT_EQ(picture.pixelColor(int(item("runner")->x()) + 20, 20), QColor("red"));
+}
+
+TEST_F(WindowTest, SaysWhatIsMissing) {
+    frames(1);
+    EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
+    EXPECT_THAT(window.stage().missed, ElementsAre(QString("Sampler.nothing")));
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    AnimationClock::instance();
+    QGuiApplication program(argc, argv);
+    testing::InitGoogleMock(&argc, argv);
+    return RUN_ALL_TESTS();
+}
