@@ -1,0 +1,28 @@
+#pragma once
+
+#include "match/Piece.h"
+#include "platform/Controls.h"
+
+/// A striker as it is drawn and slid; `StrikerDragger` plays it.
+class Striker : public Piece {
+public:
+    /// `set` is 0 for "Striker1".
+    Striker(Node& parent, const char* name, PhysicsBody& body, int set)
+        : Piece(parent, name, body), set(set) {}
+    const char* kind() const override { return "Striker"; }
+
+    const int set;
+
+    /// The ring that says: shoot me.
+    Prop<bool> ready{*this, "ready", false};
+    /// Aimed at this moment, with circle, arrow and line.
+    Prop<bool> aiming{*this, "aiming", false};
+    /// Size of the power circle; 1 is the striker's own.
+    Prop<double> power{*this, "power", 0};
+    /// Tint of the arrow, 1 (soft) to 4.
+    Prop<int> tint{*this, "tint", 1};
+    /// Free way ahead on the aim line, in line units (10 to a board unit), 5 at most.
+    Prop<double> aimLine{*this, "aimLine", 5};
+    /// Lies on a token: can't be shot from here.
+    Prop<bool> blocked{*this, "blocked", false};
+};

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "match/BoardSheet.h"
+#include "shared/GameTypes.h"
+
+#include <string>
+
+class GameManager;
+
+/// What a callout says; how it looks and where it stands follows from it.
+enum class Callout {
+    Foul,
+    Combo,  ///< several tokens in one shot; `count` of them
+    Queen,  ///< the queen is covered
+    Streak, ///< `count` scoring shots in a row
+    YouWin,
+    YouLose,
+    PerfectWin, ///< `count` experience points
+    OpponentSlayer,
+    QueenIsYours,
+    Oops,
+    NiceShot,
+    GoodShot,
+    FantasticShot,
+    BullsEye,
+};
+
+/// The screens around the board: players, counters, results. Seats are 0 to 3.
+class MatchHud {
+public:
+    virtual ~MatchHud() = default;
+
+    // --- Players
+
+    /// Names and pictures of an offline match.
+    virtual void setProfile(bool computerMatch) = 0;
+    /// Whose turn it is.
+    virtual void bounceProfile(int seat) = 0;
+    /// The pulse of the second panel.
+    virtual void bounceOpponentProfile() = 0;
+    virtual void hideExit() = 0;
+
+    // --- Counters
+
+    /// Adds to a seat's shown tokens of a colour.
+    virtual void addTokens(int seat, int kind, int count) = 0;
+    /// Marks who holds the queen; -1 is nobody.
+    virtual void setQueen(int seat) = 0;
+
+    // --- Time
+
+    /// What is left of a seat's turn, 1 to 0.
+    virtual void setProgress(int seat, double left) = 0;
+    /// The last seconds of a turn.
+    virtual void showTimeAlert(bool on) = 0;
+
+    // --- Ends
+
+    /// The offline result; looks at the scores itself.
+    virtual void gameOver() = 0;
+    /// The win or lose banner is up or was.
+    virtual void winOrLossShown() = 0;
+};
+
+/// An online match as its board sees it. Two people at one device need none.
+class MatchLink {
+public:
+    virtual ~MatchLink() = default;
+
+    /// The connection is up.
+    virtual bool isConnected() const = 0;
+    /// The match is still being set up.
+    virtual bool isStarting() const = 0;
+    /// 0 is the older way, with records for aim and shot of their own.
+    virtual int protocol() const = 0;
+    /// Seconds since the server dated the running turn.
+    virtual double turnAge() const = 0;
+
+    /// The shooter's striker: where on the base line, how it is turned, how strong. At most so often as the
+    /// other side needs it, unless `now`.
+    virtual void sendAim(double powerScale, double thrust, double yaw, int counter, bool now) = 0;
+    virtual void sendShot(int seat, int counter, double powerScale, double thrust, double yaw) = 0;
+    /// Where everything lies after the shot.
+    virtual void sendBoard() = 0;
+    virtual void sendGameOver(bool left, bool disqualified) = 0;
+
+    /// Adds to the day's tally of the local player.
+    virtual void addTokenPotted(int count) = 0;
+    /// Something worth experience: "b" the queen with a token, "c" her cover, "d" a perfect game, "e" a
+    /// streak.
+    virtual void fireXpEvent(const std::string& event, int seat) = 0;
+    /// Passes the turn when its shooter lets it run out.
+    virtual void changeTurn(const std::string& turn) = 0;
+};
