@@ -21,9 +21,16 @@ void readDevice(Device& device) {
     }
     device.name = QSysInfo::machineHostName().toStdString();
     device.model = QSysInfo::currentCpuArchitecture().toStdString();
+    device.platform = QSysInfo::kernelType().toStdString();
     device.osText = QSysInfo::prettyProductName().toStdString();
     device.id = QString::fromLatin1(QSysInfo::machineUniqueId()).toStdString();
-    device.language = QLocale::system().name().left(2).toStdString();
+    auto region = QLocale::system();
+    device.language = region.name().left(2).toStdString();
+    // The game writes Latin digits; other digits' marks don't go with them.
+    if (region.zeroDigit() != "0") region = QLocale::c();
+    device.numbers = {.point = region.decimalPoint().toStdString(),
+                      .group = region.groupSeparator().toStdString(),
+                      .lakhs = region.toString(1234567).indexOf(region.groupSeparator()) == 2};
     auto zone = QTimeZone::systemTimeZone();
     auto now = QDateTime::currentDateTimeUtc();
     device.utcOffset = zone.standardTimeOffset(now);
@@ -40,7 +47,8 @@ void Machine::openLink(const std::string& address) {
 }
 
 // A desktop has no share sheet; the mail program is what comes nearest.
-void Machine::share(const std::string& subject, const std::string& text, const std::string&) {
+void Machine::share(const std::string& subject, const std::string& text, const std::string&,
+                    const std::string&) {
     QUrl mail("mailto:");
     QUrlQuery query;
     query.addQueryItem("subject", QUrl::toPercentEncoding(QString::fromStdString(subject)));

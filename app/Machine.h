@@ -11,7 +11,9 @@ public:
     explicit Machine(QWindow& window);
 
     void openLink(const std::string& address) override;
-    void share(const std::string& subject, const std::string& text, const std::string& file) override;
+    void share(const std::string& subject, const std::string& text, const std::string& file,
+               const std::string& app) override;
+    bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string& file, Reply<bool> done) override;
     void quit() override;
     void send(HttpRequest request, Reply<HttpResponse> done) override;

@@ -4,13 +4,19 @@
 
 #include <string>
 
+/// How the player's region writes numbers.
+struct NumberFormat {
+    std::string point = ".", group = ",";
+    bool lakhs = false; ///< 12,34,567 in place of 1,234,567
+};
+
 /// The facts of the machine that the game runs on. `app/` fills them in; tests and tools write their own.
 struct Device {
     int width = 1080, height = 1920; ///< of the screen, in pixels
     double dpi = 420;
     std::string model = "", name = "", id = "";
-    char os = 'i';           ///< 'a' where the version code is a store's; 'i' elsewhere
-    std::string osText = ""; ///< for support mails
+    char os = 'i';                          ///< 'a' where the version code is a store's; 'i' elsewhere
+    std::string platform = "", osText = ""; ///< for support mails
     std::string version = "1.0";
     int versionCode = 749;
     int sdkLevel = 33;
@@ -18,6 +24,8 @@ struct Device {
     std::string country = "";    ///< two letters, from the SIM card; empty when unknown
     int utcOffset = 0;           ///< seconds, without daylight saving
     int utcOffsetNow = 0;        ///< seconds, with it
+    NumberFormat numbers = {};
+    std::string advertisingId = ""; ///< empty until the system tells it, or for ever
 };
 
 /// What the machine can do for the game.
@@ -26,8 +34,12 @@ public:
     virtual ~DeviceActions() = default;
     /// Opens a web or mail address outside the game.
     virtual void openLink(const std::string& address) = 0;
-    /// Offers a text, and a file where its path isn't empty, to the player's other apps.
-    virtual void share(const std::string& subject, const std::string& text, const std::string& file) = 0;
+    /// Offers a text, and a file where its path isn't empty, to another app: to `app` if it is named and
+    /// there, else to the one that the player chooses.
+    virtual void share(const std::string& subject, const std::string& text, const std::string& file,
+                       const std::string& app) = 0;
+    /// Whether another app is there.
+    virtual bool hasApp(const std::string& app) const = 0;
     /// Writes the screen to a file; answers whether it is there.
     virtual void capture(const std::string& file, Reply<bool> done) = 0;
     /// Ends the program; everything is stored by then.
