@@ -1,42 +1,96 @@
 #include "platform/Texts.h"
 
 #include "platform/App.h"
+#include "platform/Device.h"
+#include "platform/Json.h"
 #include "platform/Log.h"
+#include "platform/PreferenceStore.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <fstream>
 
 namespace {
-Json readLanguage(const std::string& code) {
-    std::ifstream file(app().options().assets + "/texts/" + code + ".json");
-    auto texts = file ? Json::parse(file, nullptr, false) : Json();
-    return texts.is_object() ? texts : Json();
+
+constexpr const char* ChosenKey = "language";
+
+const Texts::Language known[] = {
+    {"en", "English", "English"},      {"hi", "Hindi", "हिन्दी"},     {"ar", "Arabic", "عربي"},
+    {"tr", "Turkish", "Türk"},         {"bn", "Bengali", "বাংলা"},   {"de", "German", "Deutsche"},
+    {"fr", "French", "français"},      {"gu", "Gujarati", "ગુજરાતી"}, {"id", "Indonesian", "bahasa Indonesia"},
+    {"ja", "Japanese", "日本人"},      {"kn", "Kannada", "ಕನ್ನಡ"},    {"ko", "Korean", "한국어"},
+    {"ml", "Malayalam", "മലയാളം"},     {"mr", "Marathi", "मराठी"},   {"nl", "Dutch", "Nederlands"},
+    {"pt", "Portuguese", "Português"}, {"ru", "Russian", "русский"}, {"ta", "Tamil", "தமிழ்"},
+    {"te", "Telugu", "తెలుగు"},         {"ur", "Urdu", "اردو"},       {"zh", "Chinese", "中文"},
+};
+
+std::string fill(std::string_view text, const Texts::Parameters& parameters) {
+    std::string filled;
+    for (;;) {
+        auto begin = text.find("{["), end = text.find("]}", std::min(begin, text.size()));
+        if (end == text.npos) return filled.append(text);
+        auto mark = text.substr(begin, end + 2 - begin), name = mark.substr(2, mark.size() - 4);
+        auto given =
+            std::find_if(parameters.begin(), parameters.end(), [&](auto& p) { return p.first == name; });
+        filled.append(text.substr(0, begin)).append(given == parameters.end() ? mark : given->second);
+        text.remove_prefix(end + 2);
+    }
 }
+
 } // namespace
 
-Texts::Texts() : english(readLanguage("en")) {}
+Texts::Texts() : english(read("en").value_or(Terms())) {
+    if (!change(app().preferences().getText(ChosenKey))) change(app().device().language);
+}
 
-std::optional<std::string>
-Texts::translate(const std::string& key,
-                 const std::vector<std::pair<std::string, std::string>>& parameters) const {
-    const Json* found = nullptr;
-    for (auto* texts : {&chosen, &english})
-        if (auto it = texts->find(key); !found && it != texts->end() && it->is_string()) found = &*it;
-    if (!found) return std::nullopt;
-    auto text = found->get<std::string>();
-    for (auto& [name, value] : parameters) {
-        auto mark = "{[" + name + "]}";
-        for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size())
-            text.replace(at, mark.size(), value);
-    }
-    return text;
+std::optional<std::string> Texts::translate(const std::string& key, const Parameters& parameters) const {
+    for (auto* terms : {&chosen, &english})
+        if (auto found = terms->find(key); found != terms->end()) return fill(found->second, parameters);
+    return {};
 }
 
 bool Texts::use(const std::string& code) {
-    if (code == language) return true;
-    Json texts = code == "en" ? Json::object() : readLanguage(code);
-    if (texts.is_null()) return false;
-    chosen = std::move(texts);
-    language = code;
+    if (!change(code)) return false;
+    app().preferences().setText(ChosenKey, code);
     app().tellLanguageChanged();
     return true;
+}
+
+std::vector<const Texts::Language*> Texts::languages() const {
+    std::vector<const Language*> there;
+    for (auto& each : known)
+        if (std::filesystem::exists(path(each.code))) there.push_back(&each);
+    return there;
+}
+
+const Texts::Language* Texts::find(std::string_view name) {
+    auto found = std::find_if(known, std::end(known), [&](auto& each) { return each.name == name; });
+    return found == std::end(known) ? nullptr : found;
+}
+
+bool Texts::change(const std::string& code) {
+    auto found = std::find_if(known, std::end(known), [&](auto& each) { return each.code == code; });
+    auto terms = found == std::end(known) ? std::nullopt : read(code);
+    if (!terms) return false;
+    chosen = std::move(*terms);
+    language = found;
+    return true;
+}
+
+std::string Texts::path(const std::string& code) {
+    return app().options().assets + "/texts/" + code + ".json";
+}
+
+std::optional<Texts::Terms> Texts::read(const std::string& code) {
+    std::ifstream file(path(code));
+    if (!file) return {};
+    auto read = Json::parse(file, nullptr, false);
+    if (!read.is_object()) {
+        logFailure("unreadable texts: " + path(code));
+        return {};
+    }
+    Terms terms;
+    for (auto& [key, text] : read.items())
+        if (text.is_string()) terms[key] = text;
+    return terms;
 }

@@ -1,0 +1,93 @@
+#include "platform/Texts.h"
+
+#include "platform/App.h"
+#include "platform/Device.h"
+#include "platform/Json.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
+namespace {
+
+struct Listener : Object {
+    void languageChanged() override { ++changes; }
+    int changes = 0;
+};
+
+/// Assets of its own: a term that only English has, and a broken language.
+struct Folder {
+    Folder() {
+        std::filesystem::create_directories(path + "/texts");
+        write("en", R"({"hello": "Hello {[name]}, {[name]}!", "bye": "Bye"})");
+        write("hi", R"({"hello": "नमस्ते {[name]}"})");
+        write("fr", R"({"hello": "Bon)");
+    }
+    ~Folder() { std::filesystem::remove_all(path); }
+    void write(const std::string& code, const char* terms) {
+        std::ofstream(path + "/texts/" + code + ".json") << terms;
+    }
+    std::string path = testing::TempDir() + "TextsTest";
+};
+
+class TextsTest : public testing::Test {
+protected:
+    Folder folder;
+    App game{{.data = folder.path, .assets = folder.path}};
+    App::Enter in{game};
+};
+
+TEST_F(TextsTest, FillsParametersAndFallsBackToEnglish) {
+    auto& texts = game.the<Texts>();
+    EXPECT_EQ(texts.translate("hello", {{"name", "{[x]}"}, {"x", "?"}}), "Hello {[x]}, {[x]}!");
+    EXPECT_EQ(texts.translate("hello"), "Hello {[name]}, {[name]}!");
+    EXPECT_EQ(texts.translate("nothing"), std::nullopt);
+
+    ASSERT_TRUE(texts.use("hi"));
+    EXPECT_EQ(texts.translate("hello", {{"name", "Asha"}}), "नमस्ते Asha");
+    EXPECT_EQ(texts.translate("bye"), "Bye");
+}
+
+TEST_F(TextsTest, KeepsTheChosenLanguageForTheNextRun) {
+    auto& listener = game.make<Listener>();
+    EXPECT_TRUE(game.the<Texts>().use("hi"));
+    EXPECT_FALSE(game.the<Texts>().use("fr")) << "broken";
+    EXPECT_FALSE(game.the<Texts>().use("de")) << "not there";
+    EXPECT_FALSE(game.the<Texts>().use("../texts/en"));
+    EXPECT_EQ(listener.changes, 1);
+    EXPECT_EQ(game.the<Texts>().name(), "Hindi");
+
+    game.pause(true); // stores
+    App next{{.data = folder.path, .assets = folder.path}};
+    App::Enter in(next);
+    next.device().language = "en";
+    EXPECT_EQ(next.the<Texts>().code(), "hi");
+}
+
+TEST_F(TextsTest, StartsInTheLanguageOfTheDevice) {
+    game.device().language = "hi";
+    EXPECT_EQ(game.the<Texts>().code(), "hi");
+}
+
+/// The game's own translations say what English says: the same terms with the same parameters.
+TEST(Translations, MatchEnglish) {
+    auto read = [](const std::filesystem::path& file) { return Json::parse(std::ifstream(file)); };
+    auto marks = [](const std::string& text) {
+        std::regex mark(R"(\{\[.*?\]\})");
+        return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), mark), {});
+    };
+    std::filesystem::path folder = SOURCE_DIR "/assets/texts";
+    auto english = read(folder / "en.json");
+    for (auto& file : std::filesystem::directory_iterator(folder)) {
+        auto terms = read(file);
+        for (auto& [key, text] : terms.items()) {
+            SCOPED_TRACE(file.path().filename().string() + " " + key);
+            ASSERT_TRUE(english.contains(key));
+            EXPECT_EQ(marks(text), marks(english[key]));
+        }
+    }
+}
+
+} // namespace
