@@ -1,0 +1,222 @@
+#include "drive/Driver.h"
+
+#include "platform/Scenes.h"
+#include "platform/Screen.h"
+#include "shared/PrefsTables.h"
+
+#include <charconv>
+#include <cmath>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+
+constexpr double Frame = 1.0 / 60;
+
+struct BadCommand : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+double number(const std::string& word) {
+    double value = 0;
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value))
+        throw BadCommand("\"" + word + "\" is no number");
+    return value;
+}
+
+Json describe(const Node& node, bool deep) {
+    Json json = {{"name", node.name()}, {"kind", node.kind()}, {"shown", node.shown()}};
+    for (auto* field = node.fields(); field; field = field->next) json[field->name] = field->read();
+    if (deep)
+        for (auto* inner : node.nodes()) json["nodes"].push_back(describe(*inner, true));
+    return json;
+}
+
+void findAll(Node& in, const std::string& name, std::vector<Node*>& found) {
+    for (auto* node : in.nodes()) {
+        if (name == node->name()) found.push_back(node);
+        findAll(*node, name, found);
+    }
+}
+
+/// "GameUI.rows[1].name" as names: GameUI, rows, [1], name.
+std::vector<std::string> split(const std::string& path) {
+    std::vector<std::string> names{""};
+    for (char c : path) {
+        if (c == '.' || (c == '[' && !names.back().empty())) names.emplace_back();
+        if (c != '.') names.back() += c;
+    }
+    return names;
+}
+
+/// Words by spaces; one in double quotes keeps its own.
+std::vector<std::string> wordsOf(const std::string& line) {
+    std::vector<std::string> words;
+    bool quoted = false, inside = false;
+    for (char c : line) {
+        if (c == '"') {
+            quoted = !quoted;
+            if (!std::exchange(inside, true)) words.emplace_back();
+        } else if (!quoted && isspace(static_cast<unsigned char>(c))) {
+            inside = false;
+        } else {
+            if (!std::exchange(inside, true)) words.emplace_back();
+            words.back() += c;
+        }
+    }
+    return words;
+}
+
+} // namespace
+
+const std::map<std::string, Driver::Command> Driver::commands = {
+    {"open", {1, 99, &Driver::open, "open SCENE [name=value ...]"}},
+    {"step", {1, 1, &Driver::stepOn, "step SECONDS"}},
+    {"screens", {0, 0, &Driver::screens, "screens"}},
+    {"get", {1, 1, &Driver::get, "get CONTROL"}},
+    {"press", {1, 1, &Driver::press, "press CONTROL"}},
+    {"type", {2, 2, &Driver::type, "type CONTROL TEXT"}},
+    {"slide", {2, 2, &Driver::slide, "slide CONTROL VALUE"}},
+    {"back", {0, 0, &Driver::back, "back"}},
+    {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]"}},
+    {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
+};
+
+Driver::Driver(App& app) : app(app), start(app.utc()) {}
+
+Json Driver::run(const std::string& line) {
+    App::Enter in(app);
+    try {
+        auto words = wordsOf(line);
+        if (words.empty()) throw BadCommand("no command");
+        auto command = commands.find(words[0]);
+        if (command == commands.end()) throw BadCommand("no command is called \"" + words[0] + "\"");
+        words.erase(words.begin());
+        auto& [least, most, act, use] = command->second;
+        if (words.size() < least || words.size() > most) throw BadCommand(std::string("use: ") + use);
+        Json answer = {{"ok", true}};
+        answer.update((this->*act)(words));
+        return answer;
+    } catch (const std::exception& e) {
+        return {{"ok", false}, {"error", e.what()}};
+    }
+}
+
+void Driver::step(double seconds) {
+    for (owed += seconds; owed > Frame - 1e-9; owed -= Frame) {
+        passed += Frame;
+        app.tick(Frame, start + int64_t(std::llround(passed * 1000)));
+    }
+}
+
+Node& Driver::control(const std::string& path) const {
+    auto names = split(path);
+    for (size_t i = app.screens().size(); i-- > 0;) {
+        Node* node = app.screens()[i];
+        if (node->isDestroyed() || names[0] != node->name()) continue;
+        for (size_t n = 1; node && n < names.size(); ++n) node = node->node(names[n]);
+        if (node) return *node;
+    }
+    // Not from the top: then the first name may stand anywhere, but only once.
+    std::vector<Node*> found;
+    for (auto* screen : app.screens())
+        if (!screen->isDestroyed()) findAll(*screen, names[0], found);
+    if (found.size() > 1)
+        throw BadCommand("\"" + names[0] + "\" is there " + std::to_string(found.size()) +
+                         " times, first as " + found[0]->path());
+    Node* node = found.empty() ? nullptr : found[0];
+    for (size_t n = 1; node && n < names.size(); ++n) node = node->node(names[n]);
+    if (!node) throw BadCommand("there is no \"" + path + "\" on the screen");
+    return *node;
+}
+
+Json Driver::stepOn(const Words& words) {
+    double seconds = number(words[0]);
+    if (seconds < 0) throw BadCommand("time goes only forward");
+    step(seconds);
+    return {{"time", app.time()}};
+}
+
+Json Driver::screens(const Words&) {
+    Json all = Json::array();
+    for (auto* screen : app.screens())
+        if (screen->isAwake() && !screen->isDestroyed()) all.push_back(describe(*screen, true));
+    return {{"scene", app.scenes().active()}, {"screens", all}};
+}
+
+Json Driver::get(const Words& words) { return describe(control(words[0]), true); }
+
+Json Driver::press(const Words& words) {
+    auto& node = control(words[0]);
+    bool done = false;
+    if (auto* button = dynamic_cast<Button*>(&node))
+        done = button->press();
+    else if (auto* toggle = dynamic_cast<Toggle*>(&node))
+        done = toggle->press();
+    else if (auto* input = dynamic_cast<Input*>(&node))
+        done = input->press();
+    else
+        throw BadCommand("a " + std::string(node.kind()) + " can't be pressed");
+    if (!done) throw BadCommand("a finger can't press \"" + words[0] + "\" now");
+    return Json::object();
+}
+
+Json Driver::type(const Words& words) {
+    auto* input = dynamic_cast<Input*>(&control(words[0]));
+    if (!input) throw BadCommand("\"" + words[0] + "\" takes no text");
+    if (!input->type(words[1])) throw BadCommand("a finger can't reach \"" + words[0] + "\" now");
+    return Json::object();
+}
+
+Json Driver::slide(const Words& words) {
+    double value = number(words[1]);
+    auto* slider = dynamic_cast<Slider*>(&control(words[0]));
+    if (!slider) throw BadCommand("\"" + words[0] + "\" is no slider");
+    if (!slider->grab()) throw BadCommand("a finger can't move \"" + words[0] + "\" now");
+    slider->slide(value);
+    slider->letGo();
+    return {{"value", slider->value.get()}};
+}
+
+Json Driver::open(const Words& words) {
+    auto& scene = words[0];
+    if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
+    std::vector<std::pair<const PrefRow*, PrefRow::Value>> before;
+    try {
+        for (size_t i = 1; i < words.size(); ++i) {
+            auto middle = words[i].find('=');
+            if (middle == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
+            auto name = words[i].substr(0, middle), value = words[i].substr(middle + 1);
+            auto* row = prefsTables().find(name);
+            if (!row) throw BadCommand("nothing is called \"" + name + "\"");
+            before.emplace_back(row, row->value());
+            if (!row->storeText(value)) throw BadCommand("\"" + value + "\" is no value for " + name);
+        }
+    } catch (...) {
+        while (!before.empty()) {
+            before.back().first->store(before.back().second);
+            before.pop_back();
+        }
+        throw;
+    }
+    if (!app.scenes().load(scene)) throw BadCommand("another scene is on its way");
+    step(Frame);
+    return {{"scene", app.scenes().active()}};
+}
+
+Json Driver::pref(const Words& words) {
+    auto* row = prefsTables().find(words[0]);
+    if (!row) throw BadCommand("no preference is called \"" + words[0] + "\"");
+    if (words.size() == 2 && !row->storeText(words[1]))
+        throw BadCommand("\"" + words[1] + "\" is no value for " + std::string(row->name));
+    return {{"value", std::visit([](auto value) { return Json(value); }, row->value())}};
+}
+
+Json Driver::back(const Words&) { return {{"taken", app.back()}}; }
+
+Json Driver::shot(const Words& words) {
+    if (!save) throw BadCommand("no pictures can be drawn here");
+    if (!save(words[0])) throw BadCommand("can't write \"" + words[0] + "\"");
+    return {{"file", words[0]}};
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/App.h"
+#include "platform/Json.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class Node;
+
+/// Plays a game by commands, without a display: what a finger does, what a debugger wants to see. One line
+/// in, one JSON object out; the README of the tools lists the commands. A bad command changes nothing.
+class Driver {
+public:
+    explicit Driver(App& app);
+
+    /// Carries out one command line: `{"ok":true, ...}` or `{"ok":false,"error":"..."}`.
+    Json run(const std::string& line);
+
+    /// Moves game time and the wall clock on, in frames of 1/60 s.
+    void step(double seconds);
+    /// The control of that name or path; fails where there is none, or several.
+    Node& control(const std::string& path) const;
+
+    /// Writes the screen to a file; only where pictures can be drawn.
+    std::function<bool(const std::string& file)> save;
+
+private:
+    using Words = std::vector<std::string>;
+    struct Command {
+        size_t least, most;
+        Json (Driver::*run)(const Words& words);
+        const char* use;
+    };
+    static const std::map<std::string, Command> commands;
+
+    Json open(const Words& words);
+    Json stepOn(const Words& words);
+    Json screens(const Words& words);
+    Json get(const Words& words);
+    Json press(const Words& words);
+    Json type(const Words& words);
+    Json slide(const Words& words);
+    Json pref(const Words& words);
+    Json shot(const Words& words);
+    Json back(const Words& words);
+
+    App& app;
+    double owed = 0; ///< less than a frame
+    double passed = 0;
+    int64_t start;
+};
