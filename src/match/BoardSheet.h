@@ -17,27 +17,26 @@ constexpr int Tokens = 19;
 constexpr float TokenRadius = 0.17f;
 constexpr float StrikerRadius = 0.21f;
 
+/// Wood on wood, on a powdered board: it hardly grips, and slows a piece by the same amount at any speed.
 constexpr Matter TokenMatter{.mass = 1.5f,
                              .bounciness = 0.9f,
-                             .friction = 0.05f,
-                             .drag = 0.5f,
-                             .gliding = 0.8f,
+                             .friction = 0.02f,
+                             .drag = 0.1f,
+                             .gliding = 1.3f,
                              .spinDrag = 1,
                              .spinGliding = 180};
-constexpr Matter StrikerMatter{.mass = 3.5f,
-                               .bounciness = 0.9f,
-                               .friction = 0.05f,
-                               .drag = 0.5f,
-                               .gliding = 0.8f,
-                               .spinDrag = 1,
-                               .spinGliding = 180};
+constexpr Matter StrikerMatter = [] {
+    Matter matter = TokenMatter;
+    matter.mass = 3.5f;
+    return matter;
+}();
 
 // --- Field
 
 /// From the middle to the inner side of each rail.
 constexpr float RailFace = 2.71f;
 constexpr float RailThickness = 1;
-constexpr Matter RailMatter{.bounciness = 0.6f, .friction = 0.05f};
+constexpr Matter RailMatter{.bounciness = 0.6f, .friction = 0.1f};
 
 /// A piece falls once its centre is over the hole.
 constexpr float PocketRadius = 0.25f;

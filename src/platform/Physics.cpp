@@ -12,8 +12,10 @@ namespace {
 constexpr float Scale = 4;
 constexpr float Dt = PhysicsWorld::StepSeconds;
 constexpr int VelocityIterations = 8, PositionIterations = 3;
-// Overlaps left by a hit are gone after that many steps.
+// A piece that has stopped stays awake for some steps, a hair bigger, so that it comes to rest apart from its
+// neighbours. Pieces that really touch would share the next hit; these pass it on, as real ones do.
 constexpr int StepsToRest = 10;
+constexpr float Swelling = 0.002f;
 // What is nearer than this counts as touched already where a cast starts.
 constexpr float TouchGap = 1e-4f;
 constexpr float DegreesPerRadian = 57.29578f;
@@ -29,73 +31,31 @@ struct Body final : PhysicsBody {
         return *reinterpret_cast<Body*>(fixture->GetBody()->GetUserData().pointer);
     }
 
-    void setBodyMass() {
-        float mass = def.matter.mass, r = def.radius * Scale;
-        b2MassData data{mass, {0, 0}, 0.5f * mass * r * r};
-        solid2d->SetMassData(&data);
-    }
+    /// Gives it a body in the solver, which takes up its present state.
+    void enter(b2World& world);
     void setFilter() {
         b2Filter filter;
         filter.maskBits = solid ? 1 : 0;
         solid2d->GetFixtureList()->SetFilterData(filter);
     }
+    void setMass() {
+        if (def.fixed) return;
+        float mass = def.matter.mass, r = def.radius * Scale;
+        b2MassData data{mass, {0, 0}, 0.5f * mass * r * r};
+        solid2d->SetMassData(&data);
+    }
     void wake() {
         still = 0;
         resting = def.fixed || !active;
-        if (!def.fixed && active) solid2d->SetAwake(true);
+        if (!resting) solid2d->SetAwake(true);
     }
-    void moveTo(Vec2 position, float yaw) {
-        now = before = {position, yaw};
-        solid2d->SetTransform(inner(position), -yaw / DegreesPerRadian);
-        wake();
-    }
-    void setSpeed(Vec2 velocity) {
-        speed = velocity;
-        wake();
-        solid2d->SetLinearVelocity(inner(velocity));
-    }
-    void switchTo(bool on) {
-        active = on;
-        solid2d->SetAwake(false);
-        solid2d->SetEnabled(on);
-        speed = {};
+    void halt() {
+        solid2d->SetAwake(false); // drops its speed and spin
+        speed = waitingPush = {};
         turning = 0;
-        before = now;
-        wake();
     }
-    void makeSolid(bool on) {
-        solid = on;
-        setFilter();
-        wake();
-    }
-    void setMatter(const Matter& matter) {
-        def.matter = matter;
-        if (!def.fixed) setBodyMass();
-    }
-
-    /// Takes over what the solver made of the last step, and lets the board slow it down.
-    void follow() {
-        before = now;
-        if (def.fixed || !active || !solid2d->IsAwake()) return;
-        const Matter& m = def.matter;
-        now = {outer(solid2d->GetPosition()), std::remainder(-solid2d->GetAngle() * DegreesPerRadian, 360.f)};
-        speed = outer(solid2d->GetLinearVelocity());
-        turning = -solid2d->GetAngularVelocity() * DegreesPerRadian;
-
-        float fast = speed.length(), slower = fast * (1 - m.drag * Dt) - m.gliding * Dt;
-        speed = slower > 0 ? speed * (slower / fast) : Vec2{};
-        float spins = std::abs(turning), spinsLess = spins * (1 - m.spinDrag * Dt) - m.spinGliding * Dt;
-        turning = spinsLess > 0 ? std::copysign(spinsLess, turning) : 0;
-
-        still = speed == Vec2{} && turning == 0 ? still + 1 : 0;
-        resting = still >= StepsToRest;
-        if (resting)
-            solid2d->SetAwake(false);
-        else {
-            solid2d->SetLinearVelocity(inner(speed));
-            solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
-        }
-    }
+    void startStep() { before = now; }
+    void follow();
 
     // --- Shape
 
@@ -122,10 +82,63 @@ struct Body final : PhysicsBody {
     std::optional<CastHit> cast(Vec2 origin, Vec2 direction, float discRadius);
 
     b2Body* solid2d = nullptr;
+    Vec2 waitingPush;
     uint32_t number = 0;
     int still = 0;
     bool gone = false;
 };
+
+void Body::enter(b2World& world) {
+    b2BodyDef state;
+    state.type = def.fixed ? b2_staticBody : b2_dynamicBody;
+    state.position = inner(now.position);
+    state.angle = -now.yaw / DegreesPerRadian;
+    state.linearVelocity = inner(speed);
+    state.angularVelocity = -turning / DegreesPerRadian;
+    state.bullet = true;
+    state.awake = !resting;
+    state.enabled = active;
+    state.userData.pointer = reinterpret_cast<uintptr_t>(this);
+    solid2d = world.CreateBody(&state);
+
+    b2CircleShape disc;
+    disc.m_radius = def.radius * Scale;
+    b2PolygonShape box;
+    // Box2D keeps other shapes off a polygon by a thin skin.
+    if (!isDisc())
+        box.SetAsBox(def.halfSize.x * Scale - b2_polygonRadius, def.halfSize.z * Scale - b2_polygonRadius);
+    b2FixtureDef fixture;
+    fixture.shape = isDisc() ? static_cast<b2Shape*>(&disc) : &box;
+    fixture.restitutionThreshold = 0;
+    solid2d->CreateFixture(&fixture);
+    setFilter();
+    setMass();
+}
+
+/// Takes over what the solver made of the last step, and lets the board slow it down.
+void Body::follow() {
+    if (resting && !solid2d->IsAwake()) return;
+    now = {outer(solid2d->GetPosition()), std::remainder(-solid2d->GetAngle() * DegreesPerRadian, 360.f)};
+    speed = outer(solid2d->GetLinearVelocity());
+    turning = -solid2d->GetAngularVelocity() * DegreesPerRadian;
+
+    const Matter& m = def.matter;
+    float fast = speed.length(), slower = fast * (1 - m.drag * Dt) - m.gliding * Dt;
+    speed = slower > 0 ? speed * (slower / fast) : Vec2{};
+    float spins = std::abs(turning), spinsLess = spins * (1 - m.spinDrag * Dt) - m.spinGliding * Dt;
+    turning = spinsLess > 0 ? std::copysign(spinsLess, turning) : 0;
+
+    still = speed == Vec2{} && turning == 0 ? still + 1 : 0;
+    resting = still >= StepsToRest;
+    solid2d->GetFixtureList()->GetShape()->m_radius =
+        (def.radius + (still > 0 && !resting ? Swelling : 0)) * Scale;
+    if (resting)
+        solid2d->SetAwake(false);
+    else {
+        solid2d->SetLinearVelocity(inner(speed));
+        solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
+    }
+}
 
 /// Where a ray enters a disc around the origin.
 std::optional<float> enterDisc(Vec2 from, Vec2 direction, float radius) {
@@ -208,7 +221,12 @@ PhysicsBody::PhysicsBody(const BodyDef& def)
     this->def.fixed |= def.hole || !isDisc();
 }
 
-void PhysicsBody::place(Vec2 position, float yaw) { Body::of(*this).moveTo(position, yaw); }
+void PhysicsBody::place(Vec2 position, float yaw) {
+    Body& body = Body::of(*this);
+    now = before = {position, yaw};
+    body.solid2d->SetTransform(inner(position), -yaw / DegreesPerRadian);
+    body.wake();
+}
 
 BodyPose PhysicsBody::blended(float part) const {
     return {before.position + (now.position - before.position) * part,
@@ -216,45 +234,52 @@ BodyPose PhysicsBody::blended(float part) const {
 }
 
 void PhysicsBody::setVelocity(Vec2 velocity) {
-    if (active && !def.fixed) Body::of(*this).setSpeed(velocity);
+    if (!active || def.fixed) return;
+    Body& body = Body::of(*this);
+    speed = velocity;
+    body.wake();
+    body.solid2d->SetLinearVelocity(inner(velocity));
 }
 
 void PhysicsBody::push(Vec2 force) {
     if (!active || def.fixed) return;
-    Body& body = Body::of(*this);
-    body.wake();
-    body.solid2d->ApplyForceToCenter(inner(force), true);
+    Body::of(*this).waitingPush += force;
+    Body::of(*this).wake();
 }
 
 void PhysicsBody::kick(Vec2 impulse) { setVelocity(speed + impulse / def.matter.mass); }
 
 void PhysicsBody::stop() {
-    Body& body = Body::of(*this);
-    body.solid2d->SetAwake(false); // drops speed, spin and forces
-    speed = {};
-    turning = 0;
-    body.wake();
+    Body::of(*this).halt();
+    Body::of(*this).wake();
 }
 
 void PhysicsBody::setActive(bool on) {
-    if (on != active) Body::of(*this).switchTo(on);
+    if (on == active) return;
+    Body& body = Body::of(*this);
+    active = on;
+    before = now;
+    body.halt();
+    body.solid2d->SetEnabled(on);
+    body.wake();
 }
 
 void PhysicsBody::setSolid(bool on) {
-    if (on != solid && !def.hole) Body::of(*this).makeSolid(on);
+    if (on == solid || def.hole) return;
+    solid = on;
+    Body::of(*this).setFilter();
+    Body::of(*this).wake();
 }
 
-void PhysicsBody::setMatter(const Matter& matter) { Body::of(*this).setMatter(matter); }
+void PhysicsBody::setMatter(const Matter& matter) {
+    def.matter = matter;
+    Body::of(*this).setMass();
+}
 
 // --- World
 
 class PhysicsWorld::Solver : b2ContactListener {
 public:
-    Solver() : world({0, 0}) {
-        world.SetAllowSleeping(false); // bodies are put to sleep by `Body::follow`
-        world.SetContactListener(this);
-    }
-
     Body& add(const BodyDef& def);
     void remove(Body& body);
     void step();
@@ -284,53 +309,46 @@ private:
         Vec2 position;
     };
 
+    void startAnew();
+    void move();
     void BeginContact(b2Contact* contact) override;
     bool crosses(const Body& body, const Body& trigger) const;
     void findTouchedTriggers();
     void tellOwners();
 
-    b2World world;
+    std::optional<b2World> world;
     std::vector<std::unique_ptr<Body>> bodies, removed;
     uint32_t count = 0;
     std::vector<Hit> hits;
     std::vector<Bend> bends;
     std::vector<Contact> contacts, contactsBefore; // in the order of the bodies
-    bool telling = false;
+    bool still = true, telling = false;
 };
 
 Body& PhysicsWorld::Solver::add(const BodyDef& def) {
     auto& body = *bodies.emplace_back(std::make_unique<Body>(def));
     body.number = count++;
-    b2BodyDef state;
-    state.type = body.isFixed() ? b2_staticBody : b2_dynamicBody;
-    state.position = inner(def.position);
-    state.angle = -def.yaw / DegreesPerRadian;
-    state.bullet = true;
-    state.enabled = def.active;
-    state.userData.pointer = reinterpret_cast<uintptr_t>(&body);
-    body.solid2d = world.CreateBody(&state);
-
-    b2CircleShape disc;
-    disc.m_radius = def.radius * Scale;
-    b2PolygonShape box;
-    // Box2D keeps other shapes off a polygon by a thin skin.
-    if (!body.isDisc())
-        box.SetAsBox(def.halfSize.x * Scale - b2_polygonRadius, def.halfSize.z * Scale - b2_polygonRadius);
-    b2FixtureDef fixture;
-    fixture.shape = body.isDisc() ? static_cast<b2Shape*>(&disc) : &box;
-    fixture.restitutionThreshold = 0;
-    body.solid2d->CreateFixture(&fixture);
-    body.setFilter();
-    if (!body.isFixed()) body.setBodyMass();
+    if (!world)
+        startAnew();
+    else
+        body.enter(*world);
     body.wake();
     return body;
+}
+
+/// Rids the solver of all memory of earlier steps.
+void PhysicsWorld::Solver::startAnew() {
+    world.emplace(b2Vec2{0, 0});
+    world->SetAllowSleeping(false); // `Body::follow` decides who sleeps
+    world->SetContactListener(this);
+    for (auto& body : bodies) body->enter(*world);
 }
 
 void PhysicsWorld::Solver::remove(Body& body) {
     auto at = std::find_if(bodies.begin(), bodies.end(), [&](auto& b) { return b.get() == &body; });
     assert(at != bodies.end());
     body.gone = true;
-    world.DestroyBody(body.solid2d);
+    world->DestroyBody(body.solid2d);
     std::erase_if(contacts, [&](auto& c) { return c.a == &body || c.b == &body; });
     if (telling) removed.push_back(std::move(*at));
     bodies.erase(at);
@@ -413,12 +431,27 @@ void PhysicsWorld::Solver::tellOwners() {
     removed.clear();
 }
 
+void PhysicsWorld::Solver::move() {
+    auto moves = [](auto& body) { return !body->isAtRest(); };
+    if (std::ranges::none_of(bodies, moves)) return;
+    // What comes of a shot depends on where the pieces lie, not on what was played before.
+    if (still) startAnew();
+    for (auto& body : bodies)
+        if (body->waitingPush != Vec2{}) {
+            body->solid2d->ApplyForceToCenter(inner(body->waitingPush), true);
+            body->waitingPush = {};
+        }
+    world->Step(Dt, VelocityIterations, PositionIterations);
+    for (auto& body : bodies) body->follow();
+    still = std::ranges::none_of(bodies, moves);
+}
+
 void PhysicsWorld::Solver::step() {
     assert(!telling);
     hits.clear();
     bends.clear();
-    world.Step(Dt, VelocityIterations, PositionIterations);
-    for (auto& body : bodies) body->follow();
+    for (auto& body : bodies) body->startStep();
+    move();
     findTouchedTriggers();
     tellOwners();
 }

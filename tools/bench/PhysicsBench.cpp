@@ -1,0 +1,91 @@
+#include "match/BoardBodies.h"
+
+#include <benchmark/benchmark.h>
+#include <box2d/box2d.h>
+#include <vector>
+
+// One step of a full board in motion: the first second of a break, again and again. The bare world holds the same
+// discs and rails, but no pockets, tells nobody anything and slows nothing down by hand.
+
+namespace {
+
+using namespace BoardSheet;
+
+constexpr int StepsOfABreak = 50;
+constexpr Vec2 From{0.2f, -1.75f};
+const Vec2 Force = (Vec2{0, 0} - From).unit() * thrust(MaxPull);
+
+void boardStep(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        PhysicsWorld world;
+        BoardBodies board(world);
+        board.striker->place(From);
+        board.striker->setSolid(true);
+        board.striker->push(Force);
+        state.ResumeTiming();
+        for (int i = 0; i < StepsOfABreak; ++i) world.step();
+    }
+    state.SetItemsProcessed(state.iterations() * StepsOfABreak);
+}
+BENCHMARK(boardStep);
+
+void bareBox2dStep(benchmark::State& state) {
+    constexpr float Scale = 4; // as the board's world has it
+    auto build = [&](b2World& world) {
+        auto add = [&](b2BodyType type, Vec2 at, const b2Shape& shape, const Matter& matter) {
+            b2BodyDef def;
+            def.type = type;
+            def.bullet = true;
+            def.position = {at.x * Scale, at.z * Scale};
+            def.linearDamping = matter.drag + 0.3f; // about as much as the board takes
+            b2Body* body = world.CreateBody(&def);
+            b2FixtureDef fixture;
+            fixture.shape = &shape;
+            fixture.density = 1;
+            fixture.restitution = 0.9f;
+            fixture.restitutionThreshold = 0;
+            fixture.friction = matter.friction;
+            body->CreateFixture(&fixture);
+            b2MassData mass;
+            body->GetMassData(&mass);
+            mass.I *= matter.mass / mass.mass;
+            mass.mass = matter.mass;
+            if (type == b2_dynamicBody) body->SetMassData(&mass);
+            return body;
+        };
+        for (Vec2 out : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            float half = RailThickness / 2 * Scale, length = (RailFace + RailThickness) * Scale;
+            b2PolygonShape box;
+            box.SetAsBox(out.x != 0 ? half : length, out.x != 0 ? length : half);
+            add(b2_staticBody, out * (RailFace + RailThickness / 2), box, RailMatter);
+        }
+        b2CircleShape disc;
+        disc.m_radius = TokenRadius * Scale;
+        for (Vec2 spot : HomeSpots) add(b2_dynamicBody, spot, disc, TokenMatter);
+        disc.m_radius = StrikerRadius * Scale;
+        add(b2_dynamicBody, From, disc, StrikerMatter)
+            ->ApplyForceToCenter({Force.x * Scale, Force.z * Scale}, true);
+    };
+    for (auto _ : state) {
+        state.PauseTiming();
+        b2World world({0, 0});
+        build(world);
+        state.ResumeTiming();
+        for (int i = 0; i < StepsOfABreak; ++i) world.Step(PhysicsWorld::StepSeconds, 8, 3);
+    }
+    state.SetItemsProcessed(state.iterations() * StepsOfABreak);
+}
+BENCHMARK(bareBox2dStep);
+
+void circleCastOverFullBoard(benchmark::State& state) {
+    PhysicsWorld world;
+    BoardBodies board(world);
+    float yaw = 0;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, facing(yaw += 7), PhysicsWorld::Unbounded,
+                                                  {.layers = Layer::Striking, .triggers = true}));
+}
+BENCHMARK(circleCastOverFullBoard);
+
+} // namespace
