@@ -51,9 +51,8 @@ PhysicsBody& BoardBodies::addStriker(PhysicsWorld& world, int seat) {
 
 void BoardBodies::copyPieces(const BoardBodies& from) {
     auto copy = [](PhysicsBody& to, const PhysicsBody& piece) {
-        to.setActive(piece.isActive());
-        to.place(piece.position(), piece.yaw());
-        to.stop();
+        to.setMatter(piece.matter());
+        to.copyState(piece);
     };
     for (int i = 0; i < Tokens; ++i) copy(*tokens[i], *from.tokens[i]);
     copy(*striker, *from.striker);

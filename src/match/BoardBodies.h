@@ -32,7 +32,8 @@ struct BoardBodies {
     /// One more striker, at rest as a trigger in the middle of a seat's base line.
     static PhysicsBody& addStriker(PhysicsWorld& world, int seat);
 
-    /// Puts the tokens and the striker where those of another board are, at rest, and on where those are on.
+    /// Makes the tokens and the striker the same as those of another board. The same shot then does the same
+    /// on both, to the bit. Whether the striker is solid stays.
     void copyPieces(const BoardBodies& from);
     /// The striker and all tokens in play.
     bool isAtRest() const;

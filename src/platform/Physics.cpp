@@ -4,6 +4,7 @@
 #include <box2d/box2d.h>
 #include <cassert>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -16,6 +17,8 @@ constexpr int VelocityIterations = 8, PositionIterations = 3;
 // neighbours. Pieces that really touch would share the next hit; these pass it on, as real ones do.
 constexpr int StepsToRest = 10;
 constexpr float Swelling = 0.002f;
+// No piece that ends a step this far from a hole was over it in that step.
+constexpr float FarFromHole = 1;
 // What is nearer than this counts as touched already where a cast starts.
 constexpr float TouchGap = 1e-4f;
 constexpr float DegreesPerRadian = 57.29578f;
@@ -47,13 +50,22 @@ struct Body final : PhysicsBody {
     void wake() {
         still = 0;
         resting = def.fixed || !active;
-        if (!resting) solid2d->SetAwake(true);
+        woken = !resting;
+        if (woken) solid2d->SetAwake(true);
+    }
+    /// Tells the solver how it moves.
+    void takeMotion() {
+        solid2d->SetLinearVelocity(inner(speed));
+        solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
+        if (resting) solid2d->SetAwake(false);
     }
     void halt() {
         solid2d->SetAwake(false); // drops its speed and spin
         speed = waitingPush = {};
         turning = 0;
+        underWay = false;
     }
+    float presentRadius() const { return def.radius + (still > 0 && !resting ? Swelling : 0); }
     void startStep() { before = now; }
     void follow();
 
@@ -85,6 +97,8 @@ struct Body final : PhysicsBody {
     Vec2 waitingPush;
     uint32_t number = 0;
     int still = 0;
+    bool woken = false;    // since the last step
+    bool underWay = false; // came moving out of the last step
     bool gone = false;
 };
 
@@ -102,7 +116,7 @@ void Body::enter(b2World& world) {
     solid2d = world.CreateBody(&state);
 
     b2CircleShape disc;
-    disc.m_radius = def.radius * Scale;
+    disc.m_radius = presentRadius() * Scale;
     b2PolygonShape box;
     // Box2D keeps other shapes off a polygon by a thin skin.
     if (!isDisc())
@@ -117,8 +131,8 @@ void Body::enter(b2World& world) {
 
 /// Takes over what the solver made of the last step, and lets the board slow it down.
 void Body::follow() {
-    if (resting && !solid2d->IsAwake()) return;
-    now = {outer(solid2d->GetPosition()), std::remainder(-solid2d->GetAngle() * DegreesPerRadian, 360.f)};
+    if (def.fixed || (resting && !solid2d->IsAwake())) return;
+    now = {outer(solid2d->GetPosition()), -solid2d->GetAngle() * DegreesPerRadian};
     speed = outer(solid2d->GetLinearVelocity());
     turning = -solid2d->GetAngularVelocity() * DegreesPerRadian;
 
@@ -130,14 +144,9 @@ void Body::follow() {
 
     still = speed == Vec2{} && turning == 0 ? still + 1 : 0;
     resting = still >= StepsToRest;
-    solid2d->GetFixtureList()->GetShape()->m_radius =
-        (def.radius + (still > 0 && !resting ? Swelling : 0)) * Scale;
-    if (resting)
-        solid2d->SetAwake(false);
-    else {
-        solid2d->SetLinearVelocity(inner(speed));
-        solid2d->SetAngularVelocity(-turning / DegreesPerRadian);
-    }
+    underWay = still == 0;
+    solid2d->GetFixtureList()->GetShape()->m_radius = presentRadius() * Scale;
+    takeMotion();
 }
 
 /// Where a ray enters a disc around the origin.
@@ -228,9 +237,25 @@ void PhysicsBody::place(Vec2 position, float yaw) {
     body.wake();
 }
 
+void PhysicsBody::copyState(const PhysicsBody& from) {
+    const Body& other = static_cast<const Body&>(from);
+    setActive(from.active);
+    place(from.now.position, from.now.yaw);
+    stop();
+    if (def.fixed || !active) return;
+    Body& body = Body::of(*this);
+    speed = from.speed;
+    turning = from.turning;
+    body.waitingPush = other.waitingPush;
+    body.still = other.still;
+    resting = from.resting;
+    body.underWay = other.underWay;
+    body.takeMotion();
+}
+
 BodyPose PhysicsBody::blended(float part) const {
     return {before.position + (now.position - before.position) * part,
-            before.yaw + std::remainder(now.yaw - before.yaw, 360.f) * part};
+            before.yaw + (now.yaw - before.yaw) * part};
 }
 
 void PhysicsBody::setVelocity(Vec2 velocity) {
@@ -238,7 +263,7 @@ void PhysicsBody::setVelocity(Vec2 velocity) {
     Body& body = Body::of(*this);
     speed = velocity;
     body.wake();
-    body.solid2d->SetLinearVelocity(inner(velocity));
+    body.takeMotion();
 }
 
 void PhysicsBody::push(Vec2 force) {
@@ -322,7 +347,7 @@ private:
     std::vector<Hit> hits;
     std::vector<Bend> bends;
     std::vector<Contact> contacts, contactsBefore; // in the order of the bodies
-    bool still = true, telling = false;
+    bool telling = false;
 };
 
 Body& PhysicsWorld::Solver::add(const BodyDef& def) {
@@ -371,6 +396,7 @@ void PhysicsWorld::Solver::BeginContact(b2Contact* contact) {
 
 /// Whether the way of `body` in the last step led over the hole `trigger`.
 bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const {
+    if ((body.position() - trigger.position()).squared() > FarFromHole * FarFromHole) return false;
     Vec2 at = body.blended(0).position - trigger.position();
     float nearest = PhysicsWorld::Unbounded;
     auto go = [&](Vec2 to) {
@@ -432,10 +458,15 @@ void PhysicsWorld::Solver::tellOwners() {
 }
 
 void PhysicsWorld::Solver::move() {
-    auto moves = [](auto& body) { return !body->isAtRest(); };
-    if (std::ranges::none_of(bodies, moves)) return;
+    bool awake = false, woken = false, underWay = false;
+    for (auto& body : bodies) {
+        awake |= !body->isAtRest();
+        woken |= std::exchange(body->woken, false);
+        underWay |= body->underWay;
+    }
+    if (!awake) return;
     // What comes of a shot depends on where the pieces lie, not on what was played before.
-    if (still) startAnew();
+    if (woken && !underWay) startAnew();
     for (auto& body : bodies)
         if (body->waitingPush != Vec2{}) {
             body->solid2d->ApplyForceToCenter(inner(body->waitingPush), true);
@@ -443,7 +474,6 @@ void PhysicsWorld::Solver::move() {
         }
     world->Step(Dt, VelocityIterations, PositionIterations);
     for (auto& body : bodies) body->follow();
-    still = std::ranges::none_of(bodies, moves);
 }
 
 void PhysicsWorld::Solver::step() {

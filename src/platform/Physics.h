@@ -79,11 +79,14 @@ public:
     // --- Where it is
 
     Vec2 position() const { return now.position; }
+    /// In degrees; spinning may take it past a full turn.
     float yaw() const { return now.yaw; }
     const BodyPose& pose() const { return now; }
     /// Puts it there at once; its speed stays. Drawing doesn't blend over it.
     void place(Vec2 position) { place(position, now.yaw); }
     void place(Vec2 position, float yaw);
+    /// Takes over place, motion and switch of another body, of another world say, to the bit.
+    void copyState(const PhysicsBody& from);
     /// For drawing between two steps: 0 is before the last step, 1 is now.
     BodyPose blended(float part) const;
 

@@ -4,8 +4,8 @@
 #include <box2d/box2d.h>
 #include <vector>
 
-// One step of a full board in motion: the first second of a break, again and again. The bare world holds the same
-// discs and rails, but no pockets, tells nobody anything and slows nothing down by hand.
+// One step of a full board in motion: the first second of a break, again and again. The bare world holds the
+// same discs and rails, but no pockets, tells nobody anything and slows nothing down by hand.
 
 namespace {
 
@@ -83,7 +83,8 @@ void circleCastOverFullBoard(benchmark::State& state) {
     BoardBodies board(world);
     float yaw = 0;
     for (auto _ : state)
-        benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, facing(yaw += 7), PhysicsWorld::Unbounded,
+        benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, facing(yaw += 7),
+                                                  PhysicsWorld::Unbounded,
                                                   {.layers = Layer::Striking, .triggers = true}));
 }
 BENCHMARK(circleCastOverFullBoard);
