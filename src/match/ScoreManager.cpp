@@ -1,0 +1,83 @@
+#include "match/ScoreManager.h"
+
+#include "platform/PreferenceStore.h"
+#include "shared/Constants.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string scoreKey(int seat) { return "PS_" + std::to_string(seat); }
+
+/// Empty for a kind that isn't counted.
+std::string countKey(int seat, int kind) {
+    switch (kind) {
+    case Constants::BLACK_INDEX:
+        return "PS_B" + std::to_string(seat);
+    case Constants::WHITE_INDEX:
+        return "PS_W" + std::to_string(seat);
+    case Constants::QUEEN_INDEX:
+        return "PS_Q" + std::to_string(seat);
+    default:
+        return {};
+    }
+}
+
+/// Only `FREESTYLE` plays for points; elsewhere they count tokens, and the queen has no share in them.
+int points(GameModeEnum variant, int kind) {
+    bool freestyle = variant == GameModeEnum::FREESTYLE;
+    switch (kind) {
+    case Constants::BLACK_INDEX:
+        return Constants::BLACK_SCORE;
+    case Constants::WHITE_INDEX:
+        return freestyle ? Constants::WHITE_SCORE : Constants::BLACK_SCORE;
+    case Constants::QUEEN_INDEX:
+        return freestyle ? Constants::QUEEN_SCORE : 0;
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+void ScoreManager::clearCurrentScore() {
+    for (int seat = Constants::PLAYER_1_INDEX; seat <= Constants::PLAYER_4_INDEX; ++seat) {
+        setPlayerScoreFromServer(seat, 0);
+        for (int kind : {Constants::BLACK_INDEX, Constants::WHITE_INDEX, Constants::QUEEN_INDEX})
+            setPlayerCoinColorFromServer(seat, kind, 0);
+    }
+}
+
+int ScoreManager::setPlayerScore(int seat, int kind) {
+    if (kind == Constants::QUEEN_COVER_MISSED_INDEX) {
+        int queens = getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX);
+        return book(seat, Constants::QUEEN_INDEX, -std::min(queens, 1),
+                    -points(variant, Constants::QUEEN_INDEX));
+    }
+    return book(seat, kind, 1, points(variant, kind));
+}
+
+int ScoreManager::deductPlayerScore(int seat, int kind) {
+    if (getPlayerCoinCountForColor(seat, kind) <= 0) return getPlayerScore(seat);
+    return book(seat, kind, -1, -points(variant, kind));
+}
+
+int ScoreManager::getPlayerScore(int seat) const { return store.getInt(scoreKey(seat)); }
+
+int ScoreManager::getPlayerCoinCountForColor(int seat, int kind) const {
+    auto key = countKey(seat, kind);
+    return key.empty() ? 0 : store.getInt(key);
+}
+
+void ScoreManager::setPlayerScoreFromServer(int seat, int score) { store.setInt(scoreKey(seat), score); }
+
+void ScoreManager::setPlayerCoinColorFromServer(int seat, int kind, int count) {
+    auto key = countKey(seat, kind);
+    if (!key.empty()) store.setInt(key, count);
+}
+
+int ScoreManager::book(int seat, int kind, int tokens, int score) {
+    setPlayerCoinColorFromServer(seat, kind, getPlayerCoinCountForColor(seat, kind) + tokens);
+    setPlayerScoreFromServer(seat, getPlayerScore(seat) + score);
+    return getPlayerScore(seat);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "match/rules/Decision.h"
+
+/// The rules of one kind of match: what happens on the board goes in, what follows from it comes out.
+class Rules {
+public:
+    virtual ~Rules() = default;
+
+    /// A token fell into a pocket and is off the board.
+    virtual Decisions tokenPocketed(int token, int pocket) = 0;
+    /// The striker fell into a pocket.
+    virtual void strikerPocketed() = 0;
+    /// All pieces rest after a shot, or the time for it ran out. The first call opens the match.
+    virtual Decisions shotOver() = 0;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "shared/Constants.h"
+
+#include <bitset>
+
+/// The tokens of a board by number: 0 to 8 black, 9 to 17 white, 18 the queen.
+namespace Tokens {
+
+constexpr int Count = 19, Queen = 18, None = -1;
+/// Kinds.
+constexpr int Black = Constants::BLACK_INDEX, White = Constants::WHITE_INDEX, Red = Constants::QUEEN_INDEX;
+
+constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
+constexpr int other(int colour) { return colour == Black ? White : Black; }
+
+/// Which tokens lie on the board.
+class Board : public std::bitset<Count> {
+public:
+    using std::bitset<Count>::bitset;
+    int count(int kind) const {
+        int n = 0;
+        for (int token = 0; token < Count; ++token) n += test(token) && kindOf(token) == kind;
+        return n;
+    }
+};
+constexpr unsigned All = (1u << Count) - 1;
+
+} // namespace Tokens

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "match/rules/Rules.h"
+
+/// The first lesson: one token to pocket, tried until it is in.
+class TutorialRules : public Rules {
+public:
+    /// The token of the lesson.
+    static constexpr int Token = 8;
+
+    Decisions tokenPocketed(int token, int pocket) override;
+    void strikerPocketed() override {}
+    Decisions shotOver() override;
+
+private:
+    bool potted = false;
+};
