@@ -47,12 +47,11 @@ void Machine::openLink(const std::string& address) {
 }
 
 // A desktop has no share sheet; the mail program is what comes nearest.
-void Machine::share(const std::string& subject, const std::string& text, const std::string&,
-                    const std::string&) {
-    QUrl mail("mailto:");
+void Machine::share(const Sharing& what) {
+    QUrl mail(QString::fromStdString("mailto:" + what.mailTo));
     QUrlQuery query;
-    query.addQueryItem("subject", QUrl::toPercentEncoding(QString::fromStdString(subject)));
-    query.addQueryItem("body", QUrl::toPercentEncoding(QString::fromStdString(text)));
+    query.addQueryItem("subject", QUrl::toPercentEncoding(QString::fromStdString(what.subject)));
+    query.addQueryItem("body", QUrl::toPercentEncoding(QString::fromStdString(what.text)));
     mail.setQuery(query);
     QDesktopServices::openUrl(mail);
 }

@@ -11,8 +11,7 @@ public:
     explicit Machine(QWindow& window);
 
     void openLink(const std::string& address) override;
-    void share(const std::string& subject, const std::string& text, const std::string& file,
-               const std::string& app) override;
+    void share(const Sharing& what) override;
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string& file, Reply<bool> done) override;
     void quit() override;

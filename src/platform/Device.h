@@ -28,16 +28,22 @@ struct Device {
     std::string advertisingId = ""; ///< empty until the system tells it, or for ever
 };
 
+/// What goes from the game to another app.
+struct Sharing {
+    std::string subject, text;
+    std::string file = "";   ///< path of a picture or text that goes along; empty: none
+    std::string app = "";    ///< takes it if it is there; else the player chooses
+    std::string mailTo = ""; ///< address, should the app be one for mails
+};
+
 /// What the machine can do for the game.
 class DeviceActions {
 public:
     virtual ~DeviceActions() = default;
     /// Opens a web or mail address outside the game.
     virtual void openLink(const std::string& address) = 0;
-    /// Offers a text, and a file where its path isn't empty, to another app: to `app` if it is named and
-    /// there, else to the one that the player chooses.
-    virtual void share(const std::string& subject, const std::string& text, const std::string& file,
-                       const std::string& app) = 0;
+    /// Hands something to another app.
+    virtual void share(const Sharing& what) = 0;
     /// Whether another app is there.
     virtual bool hasApp(const std::string& app) const = 0;
     /// Writes the screen to a file; answers whether it is there.
