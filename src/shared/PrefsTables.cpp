@@ -2,11 +2,13 @@
 
 #include "shared/LocalStorage.h"
 #include "shared/Prefs.h"
+#include "shared/UserPrefs.h"
 
 #include <algorithm>
 
 PrefsTables::PrefsTables() {
     add(Prefs::rows());
+    add(Prefs::userRows());
     add(Prefs_LeaderBoard::rows());
     add(StoredMatch::rows());
 }
