@@ -107,6 +107,8 @@ struct Constants {
     // Addresses of this deployment.
     static constexpr const char* PRIVACY_POLICY_URL = "https://carrom-zelvar.example/privacy";
     static constexpr const char* TERMS_AND_CONDITIONS_URL = PRIVACY_POLICY_URL;
+    /// The game's page in the store.
+    static constexpr const char* GameLinkAndroid = "https://carrom-zelvar.example/get";
     static constexpr const char* ldbLeagueService = "https://league.carrom-zelvar.example/";
     static constexpr const char* FLOATING_ICON_DEFAULT =
         R"({"s":0,"i":"https://carrom-zelvar.example/icons/whatsnew.png","t":"whatsnew","at":1,"ac":"fc"})";

@@ -1,0 +1,137 @@
+#include "shared/CommonUtill.h"
+
+#include "platform/Device.h"
+#include "shared/NativeShareScript.h"
+#include "shared/Prefs.h"
+#include "shared/TimeoutScript.h"
+#include "shared/UserPrefs.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct Phone : Object, DeviceActions {
+    Phone() { provide<DeviceActions>(*this); }
+    void openLink(const std::string& address) override { opened.push_back(address); }
+    void share(const Sharing& what) override { shared.push_back(what); }
+    bool hasApp(const std::string&) const override { return true; }
+    void capture(const std::string& file, Reply<bool> done) override {
+        done(bool(std::ofstream(file) << "picture"));
+    }
+    void quit() override {}
+
+    std::vector<std::string> opened;
+    std::vector<Sharing> shared;
+};
+
+class CommonUtillTest : public testing::Test {
+protected:
+    struct Folder {
+        Folder() { std::filesystem::create_directories(path); }
+        ~Folder() { std::filesystem::remove_all(path); }
+        std::string path = testing::TempDir() + "CommonUtillTest";
+    } folder;
+    App game{{.data = folder.path, .assets = SOURCE_DIR "/assets", .utc = 1'718'313'330'000}};
+    App::Enter in{game};
+    Phone& phone = game.make<Phone>();
+
+    void run(double seconds) {
+        for (double t = 0; t < seconds; t += 0.02) game.tick(0.02, game.utc() + 20);
+    }
+};
+
+TEST_F(CommonUtillTest, EntryFeeOfAnUnknownRoomIsNotNothing) {
+    Prefs::Bets = R"([{"i":3,"a":500},{"i":3,"a":900},{"i":4,"a":0}])";
+    EXPECT_EQ(CommonUtill::getCoinFromBetId(3), 500);
+    EXPECT_EQ(CommonUtill::getCoinFromBetId(4), 0);
+    EXPECT_EQ(CommonUtill::getCoinFromBetId(5), std::nullopt);
+    Prefs::Bets = R"([{"i":3,)";
+    EXPECT_EQ(CommonUtill::getCoinFromBetId(3), std::nullopt);
+}
+
+TEST_F(CommonUtillTest, RoomIdsAreEightDigitsAndDiffer) {
+    std::set<std::string> ids;
+    for (int i = 0; i < 20; ++i) ids.insert(CommonUtill::generateRoomId());
+    EXPECT_THAT(ids, testing::Each(testing::MatchesRegex("[0-9]{4}3330")));
+    EXPECT_GT(ids.size(), 15u);
+}
+
+TEST_F(CommonUtillTest, WritesNumbers) {
+    EXPECT_EQ(CommonUtill::Get_RoundValue(45), "45");
+    EXPECT_EQ(CommonUtill::Get_RoundValue(45.5f), "45.5");
+    EXPECT_EQ(CommonUtill::Get_RoundValue(45.678f), "45.68");
+    EXPECT_EQ(CommonUtill::Get_RoundValue(100), "100");
+    EXPECT_EQ(CommonUtill::Get_RoundValue(-0.001f), "0");
+    EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,500"), "12.5K");
+    EXPECT_EQ(CommonUtill::GetCommaSeprateText("12,5x"), std::nullopt);
+    EXPECT_EQ(CommonUtill::GetCommaSeprateText(""), std::nullopt);
+    EXPECT_FLOAT_EQ(CommonUtill::Map(3, 0, 2, 10, 20), 25);
+}
+
+TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
+    game.device().utcOffsetNow = 5 * 3600; // the end is kept in UTC
+    EXPECT_FALSE(CommonUtill::isAdsRemoved());
+    Prefs::RemoveAdsTime = "2024-06-13 21:15:31";
+    EXPECT_TRUE(CommonUtill::isAdsRemoved());
+    run(1);
+    EXPECT_FALSE(CommonUtill::isAdsRemoved());
+    Prefs::RemoveAdsTime = "soon";
+    EXPECT_FALSE(CommonUtill::isAdsRemoved());
+}
+
+TEST_F(CommonUtillTest, NamesCannotAddHeadersToAMail) {
+    Prefs::PlayerInfo = R"({"n":"A&cc=x@y.z#\né"})";
+    CommonUtill::SendFeedback();
+    ASSERT_EQ(phone.opened.size(), 1u);
+    EXPECT_THAT(
+        phone.opened[0],
+        testing::StartsWith("mailto:" + std::string(CommonUtill::CONTACT_US_EMAIL) +
+                            "?subject=CARROM%20ZELVAR%3A%20Feedback&body=Feedback%3A%20%0A%0AModel%3A"));
+    EXPECT_THAT(phone.opened[0],
+                HasSubstr("%0AUser%20Name%3AA%26cc%3Dx%40y.z%23%0A%C3%A9%0ALast%20Level%200"));
+    EXPECT_EQ(std::count(phone.opened[0].begin(), phone.opened[0].end(), '&'), 1);
+}
+
+TEST_F(CommonUtillTest, SharesAPictureAndTellsWhenThePlayerIsBack) {
+    auto& share = game.make<NativeShareScript>();
+    int back = 0;
+    share.ShareScreenshotInAnroid("Won", "Look", [&] { ++back; });
+    game.focus(false);
+    run(1);
+    ASSERT_EQ(phone.shared.size(), 1u);
+    EXPECT_EQ(phone.shared[0].file, folder.path + "/current_screenshot.png");
+    EXPECT_EQ(back, 0);
+    game.focus(true);
+    run(1);
+    EXPECT_EQ(back, 1);
+
+    share.AndroidSendMailWithText("Feedback 1.0", "", "Stuck at 50%");
+    std::ifstream details(phone.shared.back().file);
+    std::string first;
+    std::getline(details, first);
+    EXPECT_EQ(first, "Issue: Stuck at 50%");
+}
+
+TEST_F(CommonUtillTest, ANewTimeoutReplacesThePendingOne) {
+    auto& timeout = game.make<TimeoutScript>();
+    std::vector<std::string> givenUp;
+    timeout.StartTimeout(8, [&] { givenUp.push_back("first"); });
+    run(1);
+    timeout.StartTimeout(2.9f, [&] { givenUp.push_back("second"); });
+    run(1.9);
+    EXPECT_TRUE(givenUp.empty());
+    run(0.2);
+    EXPECT_THAT(givenUp, ElementsAre("second"));
+    timeout.StartTimeout(1, [&] { givenUp.push_back("stopped"); });
+    timeout.StopTimeout();
+    run(10);
+    EXPECT_THAT(givenUp, ElementsAre("second"));
+}
+
+} // namespace
