@@ -17,7 +17,7 @@ int main(int argc, char** argv) {
     }
     QDir folder(argv[1]);
     int failed = 0;
-    for (auto maker : {boardPictures, discPictures, aimPictures})
+    for (auto maker : {boardPictures, discPictures, aimPictures, platePictures, iconPictures, avatarPictures, framePictures, backgroundPictures})
         for (const Picture& picture : maker()) {
             bool asked = wanted.isEmpty();
             for (const QString& part : wanted) asked = asked || picture.file.contains(part);

@@ -17,3 +17,8 @@ using Pictures = std::vector<Picture>;
 Pictures boardPictures();
 Pictures discPictures();
 Pictures aimPictures();
+Pictures platePictures();
+Pictures iconPictures();
+Pictures avatarPictures();
+Pictures framePictures();
+Pictures backgroundPictures();

@@ -303,7 +303,7 @@ QImage Relief::lit(const Lighting& light) const {
                 continue;
             }
             sum = sum * (1 / a);
-            float grain = (hash(x, y, 99) - 0.5f) / 255; // hides the steps of dark gradients
+            float grain = light.grain * (hash(x, y, 99) - 0.5f) / 255;
             auto byte = [&](float value) { return int(clamp01(toScreen(value) + grain) * 255 + 0.5f); };
             line[x] = qRgba(byte(sum.x), byte(sum.y), byte(sum.z), int(a / float(s * s) * 255 + 0.5f));
         }
@@ -316,9 +316,7 @@ QImage stencil(const Map& alpha, uint32_t rgb) {
     for (int y = 0; y < alpha.height(); ++y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
         for (int x = 0; x < alpha.width(); ++x) {
-            float grain = (hash(x, y, 7) - 0.5f) / 255;
-            float a = alpha.at(x, y);
-            line[x] = (rgb & 0xffffff) | uint32_t(clamp01(a > 0.002f ? a + grain : 0) * 255 + 0.5f) << 24;
+            line[x] = (rgb & 0xffffff) | uint32_t(clamp01(alpha.at(x, y)) * 255 + 0.5f) << 24;
         }
     }
     return picture;

@@ -64,7 +64,8 @@ struct Lighting {
     float creaseWidth = 5; // final pixels
     float sparkle = 1;     // strength of reflections
     float slope = 0.9f;    // light's rise per pixel: low lamp, long shadows
-    float side = 0;        // shifts a symmetric light: 0 the lamp at the top left, 1 lit evenly all round
+    float side = 0;         // 1: lit evenly all round instead of by the lamp
+    float grain = 1;        // hides the steps of wide dark gradients, but makes large files
 };
 
 // What a mirror sees in direction `r` of the room: a warm softbox at the top left, a cool strip opposite.

@@ -1,0 +1,93 @@
+// Frames of portraits: two rings of metal with a groove between them, in which the turn's time runs, and
+// ornaments outside. The picture is 2 wide; the portrait's radius is 0.70.
+#include "Art.h"
+#include "Relief.h"
+#include "Shapes.h"
+
+namespace {
+
+constexpr int size = 320;
+
+struct FrameLook {
+    const char* file;
+    uint32_t metal, groove;
+    void (*adorn)(std::vector<std::pair<QPainterPath, Material>>& parts);
+};
+
+using Parts = std::vector<std::pair<QPainterPath, Material>>;
+
+Material metal(uint32_t rgb) { return {colour(rgb), 0.75f, 0.6f, 0.2f}; }
+Material stone(uint32_t rgb) { return {colour(rgb), 0.95f, 0, 0.12f}; }
+
+constexpr uint32_t gold = 0xeebb58, silver = 0xd5deea, bronze = 0xd08a58;
+
+const FrameLook frames[] = {
+    {"brass", gold, 0x0b1430, [](Parts&) {}},
+    {"silver", silver, 0x0b1430,
+     [](Parts& parts) {
+         parts.push_back({around(circle(0.905f, 0, 0.022f), 24), metal(0xffffff)});
+     }},
+    {"ruby", gold, 0x2a0810,
+     [](Parts& parts) {
+         parts.push_back({around(circle(0.90f, 0, 0.075f), 8), metal(0xffd989)});
+         parts.push_back({around(circle(0.90f, 0, 0.052f), 8), stone(0xe0203a)});
+     }},
+    {"laurel", bronze, 0x08231a,
+     [](Parts& parts) {
+         QPainterPath leaves;
+         leaves.setFillRule(Qt::WindingFill);
+         for (int side : {-1, 1})
+             for (int i = 0; i < 9; ++i) {
+                 QPainterPath leaf =
+                     QTransform().translate(0.90, 0).rotate(side * 62).map(petal(-0.02f, 0.18f, 0.045f));
+                 leaves.addPath(QTransform().rotate(90 - side * (12 + i * 16.5f)).map(leaf));
+             }
+         parts.push_back({leaves, stone(0x2fb36c)});
+         parts.push_back({QTransform().translate(0, 0.90).map(circle(0, 0, 0.075f)), metal(0xffd989)});
+     }},
+    {"lotus", 0xf0b49a, 0x2c0f2c,
+     [](Parts& parts) {
+         parts.push_back({around(petal(0.84f, 1.0f, 0.075f, 0.4f), 16), stone(0xf08aa8)});
+         parts.push_back({around(petal(0.84f, 0.95f, 0.04f, 0.4f), 16, 0.5f), stone(0xffd7e0)});
+     }},
+    {"royal", gold, 0x120a3c,
+     [](Parts& parts) {
+         QPainterPath crown;
+         crown.addPolygon(QPolygonF(QList<QPointF>{{-0.22, -0.80},
+                                                   {-0.26, -0.97},
+                                                   {-0.12, -0.89},
+                                                   {0, -0.985},
+                                                   {0.12, -0.89},
+                                                   {0.26, -0.97},
+                                                   {0.22, -0.80}}));
+         crown.closeSubpath();
+         parts.push_back({around(star(4, 0.06f, 0.022f).translated(0.90f, 0), 12, 0.5f), metal(0xfff0c4)});
+         parts.push_back({crown.united(stroked(crown, 0.03f)), metal(0xffd36a)});
+         parts.push_back({circle(0, -0.86f, 0.035f), stone(0x3a78ff)});
+     }},
+};
+
+QImage makeFrame(const FrameLook& look) {
+    Relief relief(size, size, 4);
+    QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(size / 2.0, size / 2.0);
+    auto lay = [&](const QPainterPath& path, const Material& m, float height) {
+        relief.lay(relief.cover(place.map(path)), {.thickness = height, .bevel = 3.5f, .bevelHeight = 3}, m);
+    };
+    Parts parts;
+    look.adorn(parts);
+    lay(ring(0, 0, 0.80f, 0.22f), {colour(look.groove), 0.6f}, 0);
+    lay(ring(0, 0, 0.885f, 0.055f), metal(look.metal), 2);
+    lay(ring(0, 0, 0.715f, 0.050f), metal(look.metal), 2);
+    for (const auto& [path, material] : parts) lay(path, material, 1.5f);
+    return relief.lit(
+        {.shadow = 0.6f, .reach = 12, .crease = 0.6f, .creaseWidth = 4, .sparkle = 1.2f, .grain = 0});
+}
+
+} // namespace
+
+Pictures framePictures() {
+    Pictures all;
+    for (const FrameLook& look : frames)
+        all.push_back({QString("frames/%1.png").arg(look.file), [&look] { return makeFrame(look); }});
+    return all;
+}

@@ -1,0 +1,546 @@
+// Small signs in ivory, for buttons, and small treasures in their own colours. All are drawn in a square of
+// 100 x 100.
+#include "Art.h"
+#include "Relief.h"
+#include "Shapes.h"
+
+namespace {
+
+using Path = QPainterPath;
+using Points = std::initializer_list<QPointF>;
+
+Path polygon(Points points) {
+    Path path;
+    path.addPolygon(QPolygonF(QList<QPointF>(points)));
+    path.closeSubpath();
+    return path;
+}
+
+Path track(Points points, float width) {
+    Path path(*points.begin());
+    for (const QPointF* p = points.begin() + 1; p != points.end(); ++p) path.lineTo(*p);
+    return stroked(path, width);
+}
+
+// Angles counter-clockwise from the right, as QPainterPath has them.
+Path arc(float x, float y, float r, float from, float sweep, float width) {
+    Path path;
+    path.arcMoveTo(x - r, y - r, 2 * r, 2 * r, from);
+    path.arcTo(x - r, y - r, 2 * r, 2 * r, from, sweep);
+    return stroked(path, width);
+}
+
+Path joined(std::initializer_list<Path> parts) {
+    Path all;
+    for (const Path& part : parts) all = all.united(part);
+    return all;
+}
+
+Path moved(const Path& path, float x, float y, float scale = 1, float turn = 0) {
+    return QTransform().translate(x, y).rotate(turn).scale(scale, scale).map(path);
+}
+
+Path heart() {
+    Path p(QPointF(50, 88));
+    p.cubicTo(20, 66, 8, 50, 8, 34);
+    p.cubicTo(8, 18, 20, 10, 31, 10);
+    p.cubicTo(40, 10, 47, 15, 50, 23);
+    p.cubicTo(53, 15, 60, 10, 69, 10);
+    p.cubicTo(80, 10, 92, 18, 92, 34);
+    p.cubicTo(92, 50, 80, 66, 50, 88);
+    return p;
+}
+
+Path bolt() { return polygon({{60, 4}, {18, 56}, {44, 56}, {36, 96}, {82, 40}, {55, 40}}); }
+
+Path starry() {
+    // Points softened by stroking and filling.
+    Path core = moved(star(5, 40, 19), 50, 54);
+    return core.united(stroked(core, 9));
+}
+
+Path speaker() {
+    Path box_ = polygon({{10, 38}, {26, 38}, {48, 18}, {48, 82}, {26, 62}, {10, 62}});
+    return box_.united(stroked(box_, 5));
+}
+
+Path note() {
+    return joined({oval(28, 76, 15, 11, -18), oval(72, 66, 15, 11, -18),
+                   track({{40, 74}, {40, 24}, {84, 14}, {84, 64}}, 7),
+                   polygon({{37, 22}, {87, 11}, {87, 28}, {37, 39}})});
+}
+
+Path slashed(const Path& path) {
+    return path.subtracted(track({{14, 14}, {86, 86}}, 20)).united(track({{14, 14}, {86, 86}}, 9));
+}
+
+Path person(float x, float y, float s) {
+    Path body;
+    body.moveTo(-30, 42);
+    body.cubicTo(-30, 14, -16, 6, 0, 6);
+    body.cubicTo(16, 6, 30, 14, 30, 42);
+    body.quadTo(0, 52, -30, 42);
+    return moved(joined({circle(0, -20, 19), body}), x, y, s);
+}
+
+Path bubble() { return joined({box(8, 14, 84, 58, 22), polygon({{26, 62}, {24, 92}, {54, 66}})}); }
+
+Path gear() {
+    Path teeth = moved(around(box(-9, -45, 18, 26, 5), 8), 50, 50);
+    return joined({teeth, circle(50, 50, 32)}).subtracted(circle(50, 50, 14));
+}
+
+Path trophy() {
+    Path cup(QPointF(26, 12));
+    cup.lineTo(74, 12);
+    cup.cubicTo(74, 44, 66, 60, 50, 62);
+    cup.cubicTo(34, 60, 26, 44, 26, 12);
+    return joined({cup, box(45, 58, 10, 20, 2), box(30, 76, 40, 12, 4), arc(24, 30, 13, 70, 220, 7),
+                   arc(76, 30, 13, -110, 220, 7)});
+}
+
+Path gift() {
+    Path all = joined({box(12, 32, 76, 18, 4), box(18, 54, 64, 36, 5)}).subtracted(box(45, 30, 10, 62, 0));
+    return joined({all, arc(38, 21, 10, 0, 360, 7), arc(62, 21, 10, 0, 360, 7)});
+}
+
+Path target() {
+    Path cross =
+        joined({box(46, 2, 8, 24, 3), box(46, 74, 8, 24, 3), box(2, 46, 24, 8, 3), box(74, 46, 24, 8, 3)});
+    return joined({arc(50, 50, 32, 0, 360, 8), cross, circle(50, 50, 10)});
+}
+
+Path robot() {
+    return joined({box(18, 30, 64, 50, 16), box(46, 12, 8, 20, 2), circle(50, 12, 8), box(6, 46, 9, 20, 4),
+                   box(85, 46, 9, 20, 4)})
+        .subtracted(circle(37, 51, 8))
+        .subtracted(circle(63, 51, 8))
+        .subtracted(box(36, 66, 28, 6, 3));
+}
+
+Path calendar() {
+    return joined({box(12, 18, 76, 70, 12).subtracted(box(21, 42, 58, 37, 5)), box(28, 8, 9, 20, 4),
+                   box(63, 8, 9, 20, 4), circle(36, 54, 5), circle(50, 54, 5), circle(64, 54, 5),
+                   circle(36, 68, 5), circle(50, 68, 5)});
+}
+
+Path home() {
+    Path roof = polygon({{50, 14}, {90, 50}, {80, 50}, {80, 86}, {20, 86}, {20, 50}, {10, 50}});
+    return roof.united(stroked(roof, 5)).subtracted(box(41, 58, 18, 34, 5));
+}
+
+Path bag() {
+    return joined({box(14, 36, 72, 54, 12), arc(50, 36, 18, 0, 180, 8)})
+        .subtracted(circle(33, 50, 4))
+        .subtracted(circle(67, 50, 4));
+}
+
+Path replay() { return joined({arc(50, 52, 32, 80, 290, 10), polygon({{50, 2}, {80, 20}, {50, 38}})}); }
+
+Path phone() {
+    Path bow = joined({arc(0, -14, 33, 205, 130, 15), box(-44, -27, 23, 25, 8), box(21, -27, 23, 25, 8)});
+    return moved(bow, 47, 53, 1.05f, 45);
+}
+
+Path microphone() {
+    return joined(
+        {box(36, 8, 28, 50, 14), arc(50, 44, 27, 180, 180, 8), box(46, 70, 8, 16, 2), box(32, 84, 36, 8, 4)});
+}
+
+Path globe() {
+    return joined({arc(50, 50, 38, 0, 360, 8), stroked(oval(50, 50, 17, 38), 7), box(12, 46, 76, 7, 2),
+                   box(19, 28, 62, 6, 2), box(19, 66, 62, 6, 2)});
+}
+
+Path lock() {
+    return joined({box(20, 44, 60, 46, 10), arc(50, 42, 18, 0, 180, 9), box(32, 40, 8.5f, 10, 1),
+                   box(59.5f, 40, 8.5f, 10, 1)})
+        .subtracted(joined({circle(50, 62, 7), box(47, 62, 6, 16, 2)}));
+}
+
+Path pencil() {
+    return moved(
+        joined({box(-10, -44, 20, 12, 4), box(-10, -28, 20, 50, 0), polygon({{-10, 26}, {10, 26}, {0, 46}})}),
+        50, 50, 1, 45);
+}
+
+Path door() {
+    Path frame = box(14, 10, 50, 80, 8).subtracted(box(24, 20, 40, 60, 0));
+    return joined({frame, track({{44, 50}, {86, 50}}, 10), track({{70, 32}, {88, 50}, {70, 68}}, 10)});
+}
+
+Path video() { return box(8, 18, 84, 64, 14).subtracted(polygon({{40, 34}, {68, 50}, {40, 66}})); }
+
+Path clock() { return joined({arc(50, 50, 37, 0, 360, 9), track({{50, 27}, {50, 52}, {66, 60}}, 8)}); }
+
+Path magnifier() { return joined({arc(42, 42, 27, 0, 360, 10), track({{63, 63}, {86, 86}}, 13)}); }
+
+Path emoji() {
+    return circle(50, 50, 42)
+        .subtracted(oval(35, 40, 6, 8))
+        .subtracted(oval(65, 40, 6, 8))
+        .subtracted(arc(50, 52, 22, 200, 140, 7));
+}
+
+Path share() {
+    return joined({circle(24, 50, 14), circle(74, 22, 14), circle(74, 78, 14), track({{24, 50}, {74, 22}}, 7),
+                   track({{24, 50}, {74, 78}}, 7)});
+}
+
+Path wheel() {
+    Path spokes = moved(around(box(8, -3, 32, 6, 0), 8), 50, 50);
+    return joined({arc(50, 50, 38, 0, 360, 8), spokes, circle(50, 50, 13)});
+}
+
+Path chart() { return joined({box(12, 50, 20, 40, 5), box(40, 16, 20, 74, 5), box(68, 34, 20, 56, 5)}); }
+
+Path carrom() {
+    Path frame = box(8, 8, 84, 84, 12).subtracted(box(18, 18, 64, 64, 5));
+    return joined({frame, circle(23, 23, 8), circle(77, 23, 8), circle(23, 77, 8), circle(77, 77, 8),
+                   circle(50, 50, 13)});
+}
+
+Path trash() {
+    return joined({box(22, 30, 56, 60, 9), box(12, 16, 76, 10, 5), box(38, 8, 24, 12, 4)})
+        .subtracted(joined({box(37, 42, 6, 36, 3), box(57, 42, 6, 36, 3)}));
+}
+
+Path copies() {
+    return joined(
+        {box(30, 30, 58, 60, 9),
+         box(12, 10, 58, 60, 9).subtracted(box(21, 19, 40, 42, 3)).subtracted(box(26, 26, 70, 70, 9))});
+}
+
+Path envelope() { return box(8, 20, 84, 60, 10).subtracted(track({{12, 28}, {50, 56}, {88, 28}}, 6)); }
+
+Path bell() {
+    Path p(QPointF(16, 72));
+    p.cubicTo(28, 62, 24, 46, 27, 36);
+    p.cubicTo(31, 20, 42, 14, 50, 14);
+    p.cubicTo(58, 14, 69, 20, 73, 36);
+    p.cubicTo(76, 46, 72, 62, 84, 72);
+    p.closeSubpath();
+    return joined({p, circle(50, 12, 6), arc(50, 76, 10, 190, 160, 8)});
+}
+
+struct Sign {
+    const char* name;
+    Path (*path)();
+};
+
+const Sign signs[] = {
+    {"close",
+     [] {
+         return joined({track({{22, 22}, {78, 78}}, 15), track({{78, 22}, {22, 78}}, 15)});
+     }},
+    {"back",
+     [] {
+         return track({{62, 18}, {30, 50}, {62, 82}}, 15);
+     }},
+    {"forward",
+     [] {
+         return track({{38, 18}, {70, 50}, {38, 82}}, 15);
+     }},
+    {"down",
+     [] {
+         return track({{18, 36}, {50, 68}, {82, 36}}, 15);
+     }},
+    {"check",
+     [] {
+         return track({{18, 52}, {42, 76}, {84, 26}}, 15);
+     }},
+    {"plus",
+     [] {
+         return joined({track({{50, 18}, {50, 82}}, 16), track({{18, 50}, {82, 50}}, 16)});
+     }},
+    {"minus",
+     [] {
+         return track({{18, 50}, {82, 50}}, 16);
+     }},
+    {"pause",
+     [] {
+         return joined({box(24, 16, 18, 68, 6), box(58, 16, 18, 68, 6)});
+     }},
+    {"play",
+     [] {
+         Path p = polygon({{30, 20}, {78, 50}, {30, 80}});
+         return p.united(stroked(p, 12));
+     }},
+    {"menu",
+     [] {
+         return joined({track({{18, 26}, {82, 26}}, 12), track({{18, 50}, {82, 50}}, 12),
+                        track({{18, 74}, {82, 74}}, 12)});
+     }},
+    {"info",
+     [] {
+         return joined({circle(50, 20, 10), box(41, 38, 18, 48, 6)});
+     }},
+    {"help",
+     [] {
+         return joined(
+             {arc(50, 34, 19, 180, -225, 13), track({{62, 48}, {50, 58}, {50, 66}}, 13), circle(50, 86, 8)});
+     }},
+    {"exit", door},
+    {"home", home},
+    {"settings", gear},
+    {"sound",
+     [] {
+         return joined({speaker(), arc(48, 50, 18, -50, 100, 8), arc(48, 50, 34, -50, 100, 8)});
+     }},
+    {"sound-off",
+     [] {
+         return joined({speaker(), track({{64, 38}, {88, 62}}, 9), track({{88, 38}, {64, 62}}, 9)});
+     }},
+    {"music", note},
+    {"music-off", [] { return slashed(note()); }},
+    {"vibration",
+     [] {
+         return joined({box(34, 12, 32, 76, 8), track({{20, 34}, {20, 66}}, 8),
+                        track({{80, 34}, {80, 66}}, 8), track({{6, 42}, {6, 58}}, 8),
+                        track({{94, 42}, {94, 58}}, 8)});
+     }},
+    {"chat",
+     [] {
+         return bubble()
+             .subtracted(circle(30, 43, 6))
+             .subtracted(circle(50, 43, 6))
+             .subtracted(circle(70, 43, 6));
+     }},
+    {"emoji", emoji},
+    {"gift", gift},
+    {"trophy", trophy},
+    {"star", starry},
+    {"person", [] { return person(50, 48, 1); }},
+    {"friends",
+     [] {
+         return joined({person(30, 52, 0.72f).subtracted(person(64, 46, 1.02f)), person(64, 48, 0.88f)});
+     }},
+    {"team",
+     [] {
+         return joined(
+             {person(28, 27, 0.50f), person(72, 27, 0.50f), person(28, 78, 0.50f), person(72, 78, 0.50f)});
+     }},
+    {"add-friend",
+     [] {
+         return joined(
+             {person(38, 48, 0.9f), track({{82, 30}, {82, 62}}, 10), track({{66, 46}, {98, 46}}, 10)});
+     }},
+    {"robot", robot},
+    {"target", target},
+    {"replay", replay},
+    {"shop", bag},
+    {"lock", lock},
+    {"clock", clock},
+    {"calendar", calendar},
+    {"search", magnifier},
+    {"share", share},
+    {"globe", globe},
+    {"pencil", pencil},
+    {"trash", trash},
+    {"copy", copies},
+    {"mail", envelope},
+    {"bell", bell},
+    {"video", video},
+    {"wheel", wheel},
+    {"ranking", chart},
+    {"board", carrom},
+    {"microphone", microphone},
+    {"microphone-off", [] { return slashed(microphone()); }},
+    {"call", phone},
+    {"bolt", bolt},
+    {"heart", heart},
+};
+
+QImage makeSign(const Path& path) {
+    const int size = 128;
+    Relief relief(size, size, 4);
+    Path placed = QTransform::fromScale(1.12, 1.12).translate(7.1, 5.5).map(path);
+    Map cover = relief.cover(placed);
+    relief.lay(cover, {.bevel = 4.5f, .bevelHeight = 2.6f}, [](float, float y) {
+        return Material{mix(colour(0xfffaf0), colour(0xe9d3ac), y / size), 0.6f, 0, 0.12f};
+    });
+    QImage face = relief.lit({.shadow = 0, .crease = 0, .sparkle = 0.7f, .grain = 0});
+    Map body = cover.resized(size, size), soft = body.blurred(2.0f), under(size, size);
+    under.each([&](float, int x, int y) { return 0.62f * soft.near(x, y - 3); });
+    QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    painter.drawImage(0, 0, stencil(under, 0x06091a));
+    painter.drawImage(0, 0, face);
+    return result;
+}
+
+// --- Treasures
+
+constexpr int treasure = 192;
+
+struct Piece {
+    Path path;
+    Rise rise;
+    Material material;
+};
+
+QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1) {
+    Relief relief(treasure, treasure, 4);
+    const float scale = treasure / 112.0f;
+    QTransform place = QTransform().translate(6 * scale, 4 * scale).scale(scale, scale);
+    Path all;
+    all.setFillRule(Qt::WindingFill);
+    for (const Piece& piece : pieces) {
+        Rise r = piece.rise;
+        relief.lay(relief.cover(place.map(piece.path)),
+                   {r.thickness * scale, r.dome * scale, r.bevel * scale, r.bevelHeight * scale, r.follow},
+                   piece.material);
+        all = all.united(piece.path);
+    }
+    QImage face = relief.lit(
+        {.exposure = exposure, .shadow = 0.45f, .reach = 20, .crease = 0.5f, .sparkle = 1.3f, .grain = 0});
+    Map body = relief.cover(place.map(all)).resized(treasure, treasure), soft = body.blurred(4),
+        under(treasure, treasure);
+    under.each([&](float, int x, int y) { return 0.55f * soft.near(x - 2, y - 6); });
+    QImage result(treasure, treasure, QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    painter.drawImage(0, 0, stencil(under, 0x06091a));
+    painter.drawImage(0, 0, face);
+    return result;
+}
+
+Material metal(uint32_t rgb, float gloss = 0.75f) { return {colour(rgb), gloss, 0.6f, 0.22f}; }
+Material enamel(uint32_t rgb, float gloss = 0.85f) { return {colour(rgb), gloss, 0, 0.08f}; }
+
+QImage makeHeart(uint32_t rgb, float gloss) {
+    return makeTreasure({{heart(), {.dome = 22}, enamel(rgb, gloss)}});
+}
+
+QImage makeBolt(uint32_t rgb, uint32_t rim) {
+    Path path = bolt();
+    return makeTreasure({{path.united(stroked(path, 11)), {.bevel = 4, .bevelHeight = 4}, metal(rim)},
+                         {path, {.thickness = 1, .bevel = 7, .bevelHeight = 5}, enamel(rgb)}});
+}
+
+QImage makeCoin() {
+    // A crown struck into a gold coin with a beaded edge.
+    Path crown = polygon({{28, 64}, {24, 36}, {38, 48}, {50, 28}, {62, 48}, {76, 36}, {72, 64}});
+    return makeTreasure(
+        {{circle(50, 50, 46), {.bevel = 6, .bevelHeight = 5}, metal(0xf4b63c)},
+         {circle(50, 50, 37), {.thickness = -3, .bevel = 3, .bevelHeight = 1}, metal(0xe39a20)},
+         {moved(around(circle(33.5f, 0, 1.6f), 28), 50, 50),
+          {.bevel = 1.6f, .bevelHeight = 1.2f},
+          metal(0xffd977)},
+         {crown.united(stroked(crown, 3)).united(box(28, 67, 44, 6, 2)),
+          {.bevel = 3, .bevelHeight = 3.4f},
+          metal(0xffdf86)}},
+        1.05f);
+}
+
+QImage makeGem() {
+    // Facets as planes: the relief's own slopes make them shine differently.
+    const float scale = treasure / 112.0f;
+    Relief relief(treasure, treasure, 4);
+    const QPointF top[] = {{30, 18}, {70, 18}, {94, 42}, {50, 92}, {6, 42}};
+    Path outline = polygon({top[0], top[1], top[2], top[3], top[4]});
+    QTransform place = QTransform().translate(6 * scale, 4 * scale).scale(scale, scale);
+    relief.lay(place.map(outline), {}, enamel(0x2bb7ff));
+    struct Facet {
+        Points points;
+        uint32_t rgb;
+    };
+    const Facet facets[] = {
+        {{{30, 18}, {70, 18}, {62, 40}, {38, 40}}, 0xbdf2ff}, {{{30, 18}, {38, 40}, {6, 42}}, 0x8fe4ff},
+        {{{70, 18}, {94, 42}, {62, 40}}, 0x35a9f4},           {{{6, 42}, {38, 40}, {50, 92}}, 0x49c4ff},
+        {{{38, 40}, {62, 40}, {50, 92}}, 0x1f8ae6},           {{{62, 40}, {94, 42}, {50, 92}}, 0x0f56b8},
+        {{{30, 18}, {38, 40}, {46, 18}}, 0xe8fcff},           {{{6, 42}, {38, 40}, {30, 66}}, 0x9fe9ff},
+        {{{62, 40}, {78, 41}, {50, 92}}, 0x1668cc},
+    };
+    for (const Facet& facet : facets)
+        relief.ink(place.map(polygon(facet.points)), {colour(facet.rgb), 0.9f, 0, 0.3f});
+    for (auto [a, b] : {std::pair{QPointF{38, 40}, QPointF{62, 40}},
+                        {{38, 40}, {50, 92}},
+                        {{62, 40}, {50, 92}},
+                        {{30, 18}, {38, 40}},
+                        {{70, 18}, {62, 40}},
+                        {{6, 42}, {38, 40}},
+                        {{94, 42}, {62, 40}}})
+        relief.ink(place.map(line(a, b, 1.3f)), {colour(0xe4fbff), 0.9f, 0, 0.5f});
+    relief.lay(relief.cover(place.map(moved(star(4, 9, 2.2f), 30, 28))), {}, {{1, 1, 1}, 0.5f, 0, 0.8f});
+    QImage face = relief.lit({.shadow = 0, .crease = 0, .grain = 0});
+    Map body = relief.cover(place.map(outline)).resized(treasure, treasure), soft = body.blurred(4),
+        under(treasure, treasure);
+    under.each([&](float, int x, int y) { return 0.55f * soft.near(x - 2, y - 6); });
+    QImage result(treasure, treasure, QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    painter.drawImage(0, 0, stencil(under, 0x06091a));
+    painter.drawImage(0, 0, face);
+    return result;
+}
+
+QImage makeCrown() {
+    Path body(QPointF(14, 74));
+    for (QPointF p : {QPointF{6, 30}, {28, 50}, {50, 16}, {72, 50}, {94, 30}, {86, 74}}) body.lineTo(p);
+    body.quadTo(50, 84, 14, 74);
+    Path band = box(13, 72, 74, 15, 6);
+    std::vector<Piece> parts{{body.united(stroked(body, 4)), {.bevel = 7, .bevelHeight = 6}, metal(0xf6bd45)},
+                             {band, {.thickness = 2, .bevel = 5, .bevelHeight = 4}, metal(0xffd168)}};
+    for (auto [x, y] : {std::pair{6, 28}, {50, 13}, {94, 28}})
+        parts.push_back({circle(x, y, 6), {.dome = 6}, metal(0xffe2a0)});
+    for (auto [x, rgb] : {std::pair{28, 0x2f7df0u}, {50, 0xe02a3au}, {72, 0x2f7df0u}})
+        parts.push_back({oval(x, 79.5f, 6, 4.5f), {.dome = 4}, enamel(rgb, 0.95f)});
+    parts.push_back({oval(50, 52, 8, 10), {.dome = 6}, enamel(0xe02a3a, 0.95f)});
+    return makeTreasure(parts);
+}
+
+QImage makeTrophy() {
+    Path cup(QPointF(24, 8));
+    cup.lineTo(76, 8);
+    cup.cubicTo(76, 42, 68, 60, 50, 63);
+    cup.cubicTo(32, 60, 24, 42, 24, 8);
+    return makeTreasure({{joined({arc(23, 26, 14, 60, 240, 6), arc(77, 26, 14, -120, 240, 6)}),
+                          {.bevel = 3, .bevelHeight = 3},
+                          metal(0xe6a535)},
+                         {box(44, 58, 12, 20, 2), {.bevel = 6, .bevelHeight = 6}, metal(0xd8962a)},
+                         {box(26, 76, 48, 14, 4), {.bevel = 4, .bevelHeight = 4}, enamel(0x5a2a14)},
+                         {cup, {.thickness = 3, .dome = 20}, metal(0xf7bf48)},
+                         {box(20, 5, 60, 8, 4), {.bevel = 4, .bevelHeight = 3}, metal(0xffdc8a)},
+                         {moved(star(5, 13, 6), 50, 33), {.bevel = 4, .bevelHeight = 3}, metal(0xfff0c0)}});
+}
+
+QImage makeChest() {
+    return makeTreasure(
+        {{box(8, 44, 84, 44, 8), {.bevel = 8, .bevelHeight = 8}, {colour(0x8a4a20), 0.6f}},
+         {box(8, 14, 84, 34, 16), {.thickness = 3, .dome = 15}, {colour(0xa65c28), 0.6f}},
+         {joined({box(20, 12, 11, 76, 3), box(69, 12, 11, 76, 3), box(6, 43, 88, 9, 4)}),
+          {.thickness = 2, .bevel = 3, .bevelHeight = 3},
+          metal(0xf0b440)},
+         {box(39, 38, 22, 26, 7), {.thickness = 3, .bevel = 4, .bevelHeight = 4}, metal(0xffd168)},
+         {joined({circle(50, 48, 4), box(48, 48, 4, 10, 1)}), {.thickness = -2}, {colour(0x2a1208), 0.3f}}});
+}
+
+QImage makeStar(uint32_t rgb, uint32_t rim) {
+    Path core = moved(star(5, 36, 17), 50, 54);
+    return makeTreasure({{core.united(stroked(core, 20)), {.bevel = 5, .bevelHeight = 5}, metal(rim)},
+                         {core.united(stroked(core, 9)), {.thickness = 1, .dome = 14}, metal(rgb)}});
+}
+
+} // namespace
+
+Pictures iconPictures() {
+    Pictures all{
+        {"icons/heart-red.png", [] { return makeHeart(0xe8263a, 0.9f); }},
+        {"icons/heart-grey.png", [] { return makeHeart(0x59647e, 0.5f); }},
+        {"icons/bolt-blue.png", [] { return makeBolt(0x2f9bff, 0xdbe9ff); }},
+        {"icons/bolt-red.png", [] { return makeBolt(0xff3b30, 0xffe0d0); }},
+        {"icons/bolt-gray.png", [] { return makeBolt(0x6b7488, 0xb8c0d0); }},
+        {"icons/coin.png", makeCoin},
+        {"icons/gem.png", makeGem},
+        {"icons/crown.png", makeCrown},
+        {"icons/cup.png", makeTrophy},
+        {"icons/chest.png", makeChest},
+        {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},
+        {"icons/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760); }},
+    };
+    for (const Sign& sign : signs)
+        all.push_back({QString("signs/%1.png").arg(sign.name), [&sign] { return makeSign(sign.path()); }});
+    return all;
+}

@@ -1,0 +1,244 @@
+// Frames, buttons and small parts of the controls. Those that stretch are drawn at twice the design size and
+// keep their corners; NinePatch.qml knows how to show them.
+#include "Art.h"
+#include "Relief.h"
+#include "Shapes.h"
+
+namespace {
+
+constexpr float two = 2; // picture pixels to a design pixel
+
+// The shadow of `body` moved down, below a picture drawn on top of it.
+QImage onShadow(const QImage& picture, const Map& body, float blur, float down, float strength) {
+    int w = picture.width(), h = picture.height();
+    Map soft = body.blurred(blur), moved(w, h);
+    moved.each([&](float, int x, int y) { return strength * soft.near(x, y - int(down)); });
+    QImage result(w, h, QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    painter.drawImage(0, 0, stencil(moved, 0x030610));
+    painter.drawImage(0, 0, picture);
+    return result;
+}
+
+struct Enamel {
+    uint32_t top, bottom, metal;
+    float gloss = 0.8f;
+};
+
+// Enamel in a thin metal frame, as the strikers are made.
+void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const Enamel& look,
+               float glass = 0.5f) {
+    auto shape = [&](float inset) {
+        QRectF r = at.adjusted(inset, inset, -inset, -inset);
+        return box(r.x(), r.y(), r.width(), r.height(), std::max(1.0f, radius - inset));
+    };
+    relief.lay(shape(0), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
+               {colour(look.metal), 0.7f, 0.6f, 0.2f});
+    float top = at.top() + rim, tall = at.height() - 2 * rim;
+    Map face = relief.cover(shape(rim)), depth = depthInside(face);
+    int s = relief.samples();
+    relief.lay(face, {.thickness = -rim * 0.4f}, [&](float x, float y) {
+        float t = clamp01((y - top) / tall), d = depth.at(int(x * s), int(y * s)) / s;
+        // Satin: darkest where the metal shades it, a breath of light along the upper edge, and light that
+        // gathers at the bottom of the glass.
+        Vec3 c = mix(colour(look.top), colour(look.bottom), smoothstep(0, 1, t));
+        c = c * mix(0.45f, 1.0f, smoothstep(0, rim * 0.9f, d));
+        float upper = smoothstep(rim * 0.8f, rim * 1.2f, d) * smoothstep(rim * 2.4f, rim * 1.3f, d) *
+                      smoothstep(0.35f, 0.0f, t);
+        c = c + Vec3{1, 1, 1} * (0.22f * glass * upper) +
+            colour(look.top) * (0.35f * glass * smoothstep(0.70f, 1.0f, t));
+        return Material{c, look.gloss};
+    });
+}
+
+// A bar 150 high for the finger, 128 to the eye; only its middle stretches.
+QImage makeButton(const Enamel& look) {
+    const int w = 240 * two, h = 150 * two;
+    Relief relief(w, h, 2);
+    QRectF body(8 * two, 8 * two, w - 16 * two, h - 22 * two);
+    enamelled(relief, body, 40 * two, 4 * two, look);
+    Map cover = relief.cover(box(body.x(), body.y(), body.width(), body.height(), 40 * two)).resized(w, h);
+    return onShadow(relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.9f, .grain = 0}), cover, 5 * two,
+                    6 * two, 0.55f);
+}
+
+QImage makeRound(const Enamel& look) {
+    const int size = 150 * two;
+    Relief relief(size, size, 2);
+    QRectF body(9 * two, 7 * two, size - 18 * two, size - 18 * two);
+    enamelled(relief, body, body.width() / 2, 4.5f * two, look);
+    Map cover = relief.cover(box(body.x(), body.y(), body.width(), body.height(), body.width() / 2))
+                    .resized(size, size);
+    return onShadow(relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.9f, .grain = 0}), cover, 4 * two,
+                    5 * two, 0.55f);
+}
+
+// A frame with a soft shadow round it. `margin`: the shadow's room on each side.
+struct PanelLook {
+    float radius, rim, margin;
+    Enamel look;
+    float shadow;
+};
+
+QImage makePanel(const PanelLook& p) {
+    const int size = int((2 * (p.margin + p.radius + 16) + 64) * two);
+    Relief relief(size, size, 2);
+    QRectF body(p.margin * two, p.margin * two, size - 2 * p.margin * two, size - 2 * p.margin * two);
+    enamelled(relief, body, p.radius * two, p.rim * two, p.look, 0);
+    Map cover = relief.cover(box(body.x(), body.y(), body.width(), body.height(), p.radius * two))
+                    .resized(size, size);
+    return onShadow(relief.lit({.shadow = 0, .crease = 0.25f, .sparkle = 0.6f, .grain = 0}), cover,
+                    p.margin * 0.36f * two, p.margin * 0.28f * two, p.shadow);
+}
+
+// A hollow: the lamp shades its upper edge and lights the lower one.
+QImage makeWell() {
+    const int size = 120 * two;
+    const float r = 44 * two, c = size / 2.0f;
+    QImage picture(size, size, QImage::Format_ARGB32);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            auto inside = [&](float px, float py, float shrink) {
+                float qx = std::abs(px - c) - (c - 4 - r), qy = std::abs(py - c) - (c - 4 - r);
+                return r - shrink - std::hypot(std::max(qx, 0.0f), std::max(qy, 0.0f)) -
+                       std::min(std::max(qx, qy), 0.0f);
+            };
+            float d = inside(x + 0.5f, y + 0.5f, 0), shade = inside(x + 0.5f, y + 0.5f - 5 * two, 0);
+            Vec3 floor = mix(colour(0x04081a), colour(0x0d1836), smoothstep(-6, 22, shade));
+            float lip = smoothstep(3.2f, 1.6f, d) * smoothstep(0.35f * size, 0.9f * size, y);
+            Vec3 col = mix(floor, colour(0x56709f), lip * 0.8f);
+            picture.setPixel(x, y,
+                             qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
+                                   int(toScreen(col.z) * 255), int(clamp01(d + 0.5f) * 235)));
+        }
+    return picture;
+}
+
+// The filled part of a track.
+QImage makeFill(const Enamel& look) {
+    const int w = 88 * two, h = 44 * two;
+    Relief relief(w, h, 3);
+    QRectF body(2, 2, w - 4, h - 4);
+    relief.lay(relief.cover(box(body.x(), body.y(), body.width(), body.height(), h / 2 - 2)),
+               {.bevel = 9 * two, .bevelHeight = 6 * two}, [&](float, float y) {
+                   return Material{mix(colour(look.top), colour(look.bottom), y / h), 0.8f, 0, 0.15f};
+               });
+    return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
+}
+
+// The grip of sliders and toggles: turned ivory in a brass ring.
+QImage makeKnob() {
+    const int size = 96 * two;
+    const float c = size / 2.0f;
+    Relief relief(size, size, 3);
+    relief.lay(circle(c, c - 4, c - 14), {.bevel = 12, .bevelHeight = 9},
+               {colour(0xf4c566), 0.7f, 0.6f, 0.2f});
+    relief.lay(circle(c, c - 4, c - 27), {.thickness = -2, .dome = 13}, {colour(0xfff3dc), 0.75f, 0, 0.1f});
+    Map cover = relief.cover(circle(c, c - 4, c - 14)).resized(size, size);
+    return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
+}
+
+// Half a ring, the left one; ProgressRing turns two of them. Its line lies at 88% of the picture's half.
+QImage makeArc(uint32_t from, uint32_t to) {
+    const int size = 320;
+    const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
+    QImage picture(size, size, QImage::Format_ARGB32);
+    picture.fill(Qt::transparent);
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size / 2; ++x) {
+            float d = std::hypot(x + 0.5f - c, y + 0.5f - c) - r,
+                  line = smoothstep(width + 0.7f, width - 0.7f, std::abs(d));
+            float halo = 0.45f * std::exp(-std::max(0.0f, std::abs(d) - width) / 3.5f) *
+                         smoothstep(c - r, c - r - 4, d);
+            Vec3 col = mix(colour(from), colour(to), clamp01(0.5f + d / width * 0.5f));
+            col =
+                mix(col, {1, 1, 1}, 0.45f * std::exp(-std::pow((d + width * 0.25f) / (width * 0.4f), 2.0f)));
+            picture.setPixel(x, y,
+                             qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
+                                   int(toScreen(col.z) * 255), int((line + halo * (1 - line)) * 255)));
+        }
+    return picture;
+}
+
+// A soft round light to lay behind prizes, or in front of dark things.
+QImage makeGlow(uint32_t rgb) {
+    const int size = 256;
+    Map light(size, size);
+    light.each([&](float, int x, int y) {
+        float d = std::hypot(x + 0.5f - size / 2.0f, y + 0.5f - size / 2.0f) / (size / 2.0f);
+        return std::pow(clamp01(1 - d), 2.2f);
+    });
+    return stencil(light, rgb);
+}
+
+// Rays behind a winner.
+QImage makeRays() {
+    const int size = 720;
+    Map light(size, size);
+    light.each([&](float, int x, int y) {
+        float u = x + 0.5f - size / 2.0f, v = y + 0.5f - size / 2.0f, d = std::hypot(u, v) / (size / 2.0f);
+        float a = std::atan2(v, u) / (2 * float(M_PI)) * 16, beam = std::abs(a - std::round(a)) * 2;
+        return smoothstep(0.75f, 0.25f, beam) * std::pow(clamp01(1 - d), 1.4f) * smoothstep(0.0f, 0.25f, d) *
+               0.55f;
+    });
+    return stencil(light, 0xffdf9a);
+}
+
+QImage makeSpinner() {
+    const int size = 192;
+    QImage picture(size, size, QImage::Format_ARGB32);
+    const float c = size / 2.0f, r = c - 14;
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            float u = x + 0.5f - c, v = y + 0.5f - c, t = std::atan2(v, u) / (2 * float(M_PI)) + 0.5f;
+            float line = smoothstep(7.7f, 6.3f, std::abs(std::hypot(u, v) - r)) * t * t;
+            line = std::max(line, smoothstep(7.7f, 6.3f, std::hypot(u + r, v)));
+            Vec3 col = mix(colour(0xb98236), colour(0xffe2a0), t);
+            picture.setPixel(x, y,
+                             qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
+                                   int(toScreen(col.z) * 255), int(line * 255)));
+        }
+    return picture;
+}
+
+} // namespace
+
+Pictures platePictures() {
+    constexpr uint32_t brass = 0xe0ac58, steel = 0x5f7ab4;
+    const Enamel gold{0xffe08c, 0xd08c2a, 0xfff0c4}, blue{0x3a68d0, 0x152a70, brass},
+        green{0x22b573, 0x065237, brass}, red{0xe0403f, 0x7a0d1b, brass}, night{0x2f4a8c, 0x101c42, brass};
+    return {
+        {"ui/button-gold.png", [=] { return makeButton(gold); }},
+        {"ui/button-blue.png", [=] { return makeButton(blue); }},
+        {"ui/button-green.png", [=] { return makeButton(green); }},
+        {"ui/button-red.png", [=] { return makeButton(red); }},
+        {"ui/round-gold.png", [=] { return makeRound(gold); }},
+        {"ui/round-blue.png", [=] { return makeRound(night); }},
+        {"ui/round-green.png", [=] { return makeRound(green); }},
+        {"ui/round-red.png", [=] { return makeRound(red); }},
+        {"ui/panel.png",
+         [=] {
+             return makePanel({48, 4, 48, {0x22356a, 0x16234a, brass, 0.3f}, 0.7f});
+         }},
+        {"ui/card.png",
+         [=] {
+             return makePanel({30, 2.5f, 20, {0x2d437e, 0x23366a, steel, 0.3f}, 0.45f});
+         }},
+        {"ui/card-gold.png",
+         [=] {
+             return makePanel({30, 3.5f, 20, {0x3a5294, 0x263a72, 0xf4c566, 0.3f}, 0.45f});
+         }},
+        {"ui/well.png", makeWell},
+        {"ui/fill-gold.png", [=] { return makeFill(gold); }},
+        {"ui/fill-green.png", [=] { return makeFill(green); }},
+        {"ui/knob.png", makeKnob},
+        {"ui/arc-green.png", [] { return makeArc(0x2fd27c, 0x9cf5a8); }},
+        {"ui/arc-gold.png", [] { return makeArc(0xf0a830, 0xffe28a); }},
+        {"ui/arc-red.png", [] { return makeArc(0xe8322e, 0xff9a7a); }},
+        {"ui/glow-gold.png", [] { return makeGlow(0xffcf70); }},
+        {"ui/glow-blue.png", [] { return makeGlow(0x6fa4ff); }},
+        {"ui/rays.png", makeRays},
+        {"ui/spinner.png", makeSpinner},
+    };
+}
