@@ -35,10 +35,10 @@ QImage makeNight() {
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
     relief.lay(relief.cover(all), {}, [](float x, float y) {
-        return Material{mix(colour(0x040917), colour(0x1f3672), std::pow(lamp(x, y), 1.35f)), 0.5f};
+        return Material{mix(colour(0x02050e), colour(0x15264f), std::pow(lamp(x, y), 1.6f)), 0.5f};
     });
     relief.lay(relief.cover(lattice(180)), {.bevel = 1.4f, .bevelHeight = 0.8f}, [](float x, float y) {
-        return Material{mix(colour(0x050b1c), colour(0x26407f), std::pow(lamp(x, y), 1.35f)), 0.6f};
+        return Material{mix(colour(0x040814), colour(0x1c3160), std::pow(lamp(x, y), 1.6f)), 0.6f};
     });
     return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.30f});
 }

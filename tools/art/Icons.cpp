@@ -351,21 +351,22 @@ const Sign signs[] = {
     {"heart", heart},
 };
 
-QImage makeSign(const Path& path) {
+// `dark`: for signs on gold, as if burnt into it.
+QImage makeSign(const Path& path, bool dark) {
     const int size = 128;
     Relief relief(size, size, 4);
-    Path placed = QTransform::fromScale(1.12, 1.12).translate(7.1, 5.5).map(path);
-    Map cover = relief.cover(placed);
-    relief.lay(cover, {.bevel = 4.5f, .bevelHeight = 2.6f}, [](float, float y) {
-        return Material{mix(colour(0xfffaf0), colour(0xe9d3ac), y / size), 0.6f, 0, 0.12f};
+    Map cover = relief.cover(QTransform::fromScale(1.12, 1.12).translate(7.1, 5.5).map(path));
+    Vec3 top = colour(dark ? 0x3a1e08 : 0xfffaf0), bottom = colour(dark ? 0x5c3410 : 0xe9d3ac);
+    relief.lay(cover, {.bevel = 4.5f, .bevelHeight = dark ? -1.5f : 2.6f}, [=](float, float y) {
+        return Material{mix(top, bottom, y / size), 0.6f, 0, 0.12f};
     });
-    QImage face = relief.lit({.shadow = 0, .crease = 0, .sparkle = 0.7f, .grain = 0});
-    Map body = cover.resized(size, size), soft = body.blurred(2.0f), under(size, size);
-    under.each([&](float, int x, int y) { return 0.62f * soft.near(x, y - 3); });
+    QImage face = relief.lit({.shadow = 0, .crease = 0, .sparkle = dark ? 0.2f : 0.7f, .grain = 0});
+    Map body = cover.resized(size, size), soft = body.blurred(dark ? 0.8f : 2.0f), under(size, size);
+    under.each([&](float, int x, int y) { return (dark ? 0.5f : 0.62f) * soft.near(x, y - (dark ? 2 : 3)); });
     QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
-    painter.drawImage(0, 0, stencil(under, 0x06091a));
+    painter.drawImage(0, 0, stencil(under, dark ? 0xfff2c8 : 0x06091a));
     painter.drawImage(0, 0, face);
     return result;
 }
@@ -540,7 +541,11 @@ Pictures iconPictures() {
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},
         {"icons/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760); }},
     };
-    for (const Sign& sign : signs)
-        all.push_back({QString("signs/%1.png").arg(sign.name), [&sign] { return makeSign(sign.path()); }});
+    for (const Sign& sign : signs) {
+        all.push_back(
+            {QString("signs/%1.png").arg(sign.name), [&sign] { return makeSign(sign.path(), false); }});
+        all.push_back(
+            {QString("signs/dark/%1.png").arg(sign.name), [&sign] { return makeSign(sign.path(), true); }});
+    }
     return all;
 }

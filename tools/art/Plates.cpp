@@ -47,7 +47,7 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
         float upper = smoothstep(rim * 0.8f, rim * 1.2f, d) * smoothstep(rim * 2.4f, rim * 1.3f, d) *
                       smoothstep(0.35f, 0.0f, t);
         c = c + Vec3{1, 1, 1} * (0.22f * glass * upper) +
-            colour(look.top) * (0.35f * glass * smoothstep(0.70f, 1.0f, t));
+            colour(look.top) * (0.22f * glass * smoothstep(0.45f, 1.05f, t));
         return Material{c, look.gloss};
     });
 }

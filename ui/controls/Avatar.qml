@@ -1,0 +1,63 @@
+import QtQuick
+import ".."
+
+// A round portrait in its frame; the groove of the frame holds the time that is left in a turn.
+//   portrait: a picture of assets/art, or an address    frame: a file of assets/art/frames
+//   active: it is this player's turn    time: 1 down to 0    level: a number below, hidden under 0
+Item {
+    id: avatar
+
+    property string portrait: "avatars/tiger.png"
+    property string frame: "brass"
+    property bool active: false
+    property real time: 0
+    property int level: -1
+
+    implicitWidth: 220
+    implicitHeight: width
+
+    Image {
+        anchors.centerIn: parent
+        width: parent.width * 1.5
+        height: width
+        source: Theme.art("ui/glow-gold.png")
+        opacity: avatar.active ? 0.7 : 0
+        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    }
+    Image {
+        anchors.centerIn: parent
+        width: parent.width * 0.70
+        height: width
+        sourceSize: Theme.sharp(width)
+        source: avatar.portrait === "" ? "" : avatar.portrait.includes(":") ? avatar.portrait : Theme.art(avatar.portrait)
+    }
+    Picture {
+        anchors.fill: parent
+        name: "frames/" + avatar.frame + ".png"
+    }
+    ProgressRing {
+        anchors.centerIn: parent
+        visible: avatar.active && avatar.time > 0
+        width: parent.width * 0.889
+        value: avatar.time
+    }
+    Rectangle {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: -height * 0.2
+        visible: avatar.level >= 0
+        width: Math.max(height, level.implicitWidth + height * 0.5)
+        height: avatar.width * 0.25
+        radius: height / 2
+        color: Theme.surface
+        border.color: Theme.gold
+        border.width: 3
+        UiText {
+            id: level
+            anchors.centerIn: parent
+            text: avatar.level
+            size: avatar.width * 0.15
+            strong: true
+        }
+    }
+}

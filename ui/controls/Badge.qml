@@ -1,0 +1,27 @@
+import QtQuick
+import ".."
+
+// A small red number for news; hidden at 0.
+//   count    text: instead of the number
+Rectangle {
+    id: badge
+
+    property int count: 0
+    property string text: count > 99 ? "99+" : count
+
+    visible: count > 0
+    implicitHeight: 46
+    implicitWidth: Math.max(height, label.implicitWidth + 24)
+    radius: height / 2
+    color: Theme.red
+    border.color: "#fff1dc"
+    border.width: 3
+
+    UiText {
+        id: label
+        anchors.centerIn: parent
+        text: badge.text
+        size: Theme.small - 2
+        strong: true
+    }
+}

@@ -1,0 +1,79 @@
+import QtQuick
+import ".."
+
+// What just happened, in large letters over the board, on a dark band that fades to both sides.
+//   text, or control: a Text's state    icon    tone: colour of the letters
+Item {
+    id: callout
+
+    property var control: null
+    property string text: control ? control.text : ""
+    property string icon: ""
+    property color tone: Theme.gold
+
+    visible: control ? control.shown : true
+    implicitWidth: 1080
+    implicitHeight: 190
+
+    Item {
+        id: band
+        anchors.fill: parent
+
+        Rectangle {
+            anchors.fill: parent
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0.0; color: "#00060b1a" }
+                GradientStop { position: 0.22; color: "#e0060b1a" }
+                GradientStop { position: 0.78; color: "#e0060b1a" }
+                GradientStop { position: 1.0; color: "#00060b1a" }
+            }
+        }
+        Repeater {
+            model: 2
+            Rectangle {
+                y: index === 0 ? 0 : band.height - height
+                width: band.width
+                height: 3
+                gradient: Gradient {
+                    orientation: Gradient.Horizontal
+                    GradientStop { position: 0.08; color: "#00f4c566" }
+                    GradientStop { position: 0.5; color: "#f4c566" }
+                    GradientStop { position: 0.92; color: "#00f4c566" }
+                }
+            }
+        }
+        Row {
+            anchors.centerIn: parent
+            spacing: 28
+            Picture {
+                id: mark
+                anchors.verticalCenter: parent.verticalCenter
+                visible: name !== ""
+                width: 132
+                height: width
+                name: callout.icon
+            }
+            UiText {
+                id: label
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(measure.advanceWidth + 4, callout.width - 260 - (mark.visible ? 160 : 0))
+                height: band.height - 40
+                text: callout.text
+                size: Theme.title + 10
+                strong: true
+                color: callout.tone
+            }
+        }
+    }
+    TextMetrics {
+        id: measure
+        text: callout.text
+        font: label.font
+    }
+    ParallelAnimation {
+        running: callout.visible
+        NumberAnimation { target: band; property: "opacity"; from: 0; to: 1; duration: Theme.swift }
+        NumberAnimation { target: band; property: "scale"; from: 1.25; to: 1; duration: Theme.calm; easing.type: Theme.easeIn }
+    }
+}

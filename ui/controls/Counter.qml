@@ -1,0 +1,60 @@
+import QtQuick
+import ".."
+
+// An amount the player owns, with its icon; with `more` also the way to get more.
+//   text, or control: a Text's state    icon    more    signal clicked()
+Item {
+    id: counter
+
+    property var control: null
+    property string text: control ? control.text : ""
+    property string icon: "icons/coin.png"
+    property bool more: false
+    property var moreControl: null
+    signal clicked()
+
+    visible: control ? control.shown : true
+    implicitWidth: 300
+    implicitHeight: 92
+
+    NinePatch {
+        anchors.fill: parent
+        name: "well"
+        slice: 58
+        tall: 120
+    }
+    Picture {
+        id: mark
+        anchors.left: parent.left
+        anchors.leftMargin: -16
+        anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: 2
+        width: parent.height * 1.16
+        height: width
+        name: counter.icon
+    }
+    UiText {
+        anchors.left: mark.right
+        anchors.right: counter.more ? plus.left : parent.right
+        anchors.rightMargin: counter.more ? 4 : 28
+        anchors.verticalCenter: parent.verticalCenter
+        height: parent.height
+        horizontalAlignment: Text.AlignHCenter
+        text: counter.text
+        size: Theme.body
+        strong: true
+    }
+    IconButton {
+        id: plus
+        anchors.right: parent.right
+        anchors.rightMargin: -2
+        anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: 2
+        visible: counter.more
+        width: parent.height
+        face: "green"
+        sign: "plus"
+        control: counter.moreControl
+        onClicked: counter.clicked()
+    }
+}

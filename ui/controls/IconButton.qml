@@ -1,0 +1,44 @@
+import QtQuick
+import ".."
+
+// A round button with a sign.
+//   sign: a picture of assets/art/signs    icon: any picture, in its own colours
+//   face: "blue", "gold", "green", "red"    count: a badge, shown above 0    control    signal clicked()
+Item {
+    id: button
+
+    property var control: null
+    property string sign: ""
+    property string icon: ""
+    property string face: "blue"
+    property int count: 0
+    signal clicked()
+
+    visible: control ? control.shown : true
+    enabled: control ? control.interactable : true
+    implicitWidth: Theme.touch
+    implicitHeight: width
+
+    Picture {
+        anchors.fill: parent
+        name: "ui/round-" + button.face + ".png"
+        opacity: button.enabled ? 1 : 0.5
+    }
+    Picture {
+        anchors.centerIn: parent
+        anchors.verticalCenterOffset: -button.width * 0.013
+        width: button.width * (button.icon !== "" ? 0.62 : 0.5)
+        height: width
+        name: button.icon !== "" ? button.icon : (button.face === "gold" ? "signs/dark/" : "signs/") + button.sign + ".png"
+        opacity: button.enabled ? 1 : 0.5
+    }
+    Badge {
+        anchors.right: parent.right
+        anchors.top: parent.top
+        count: button.count
+    }
+    Touch {
+        control: button.control
+        onClicked: button.clicked()
+    }
+}

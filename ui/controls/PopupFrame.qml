@@ -1,0 +1,93 @@
+import QtQuick
+import ".."
+
+// A popup: the veil over what lies beneath, a panel that springs in, its title and the way out. Children lie in
+// the panel, under the title, inside its margins.
+//   title, or titleControl: a Text's state    closeControl: a Button's state; without it and `closable` no button
+//   panelWidth    panelHeight: 0 grows with the content    signal closed()
+Item {
+    id: popup
+
+    default property alias content: body.data
+    property var titleControl: null
+    property string title: titleControl ? titleControl.text : ""
+    property var closeControl: null
+    property bool closable: closeControl !== null
+    property real panelWidth: 940
+    property real panelHeight: 0
+    signal closed()
+
+    anchors.fill: parent
+
+    Rectangle {
+        id: veil
+        anchors.fill: parent
+        color: Theme.veil
+        MouseArea { anchors.fill: parent }
+    }
+    Panel {
+        id: panel
+        anchors.centerIn: parent
+        width: Math.min(popup.panelWidth, popup.width - 2 * Theme.margin)
+        height: Math.min(popup.height - 2 * Theme.margin, popup.panelHeight > 0 ? popup.panelHeight
+                         : body.y + body.childrenRect.height + Theme.margin + 16)
+
+        Item {
+            id: head
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 36
+            width: parent.width - 2 * (popup.closable ? 140 : Theme.margin)
+            height: popup.title === "" ? 0 : 92
+
+            UiText {
+                anchors.fill: parent
+                visible: popup.title !== ""
+                horizontalAlignment: Text.AlignHCenter
+                text: popup.title
+                size: Theme.title
+                strong: true
+                color: Theme.gold
+            }
+        }
+        Rectangle {
+            visible: popup.title !== ""
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: head.y + head.height + 12
+            width: parent.width - 160
+            height: 2
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0; color: "#00e0ac58" }
+                GradientStop { position: 0.5; color: "#e0ac58" }
+                GradientStop { position: 1; color: "#00e0ac58" }
+            }
+        }
+        Item {
+            id: body
+            x: Theme.margin + 8
+            y: head.y + head.height + (popup.title === "" ? 20 : 52)
+            width: parent.width - 2 * x
+            height: panel.height - y - Theme.margin
+        }
+        IconButton {
+            visible: popup.closable
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: -34
+            width: 124
+            face: "red"
+            sign: "close"
+            control: popup.closeControl
+            onClicked: popup.closed()
+        }
+    }
+    ParallelAnimation {
+        running: true
+        NumberAnimation { target: veil; property: "opacity"; from: 0; to: 1; duration: Theme.swift }
+        NumberAnimation { target: panel; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
+        NumberAnimation {
+            target: panel; property: "scale"; from: 0.82; to: 1
+            duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 1.2
+        }
+    }
+}

@@ -1,0 +1,39 @@
+import QtQuick
+
+// A ring that fills clockwise from the top. Two halves turn behind their windows, so that it costs two pictures
+// a frame.
+//   value: 0 to 1    tint: "green", "gold" or "red"; by itself it turns red as the value falls
+Item {
+    id: ring
+
+    property real value: 1
+    property string tint: value > 0.5 ? "green" : value > 0.22 ? "gold" : "red"
+
+    implicitWidth: 200
+    implicitHeight: width
+
+    component Half: Item {
+        id: half
+        property real turn
+        property bool first
+        x: first ? ring.width / 2 : 0
+        width: ring.width / 2
+        height: ring.height
+        clip: true
+        Picture {
+            x: half.first ? -ring.width / 2 : 0
+            width: ring.width
+            height: ring.height
+            rotation: half.turn
+            name: "ui/arc-" + ring.tint + ".png"
+        }
+    }
+    Half {
+        first: true
+        turn: 360 * Math.max(0, Math.min(0.5, ring.value))
+    }
+    Half {
+        visible: ring.value > 0.5
+        turn: 360 * Math.max(0.5, Math.min(1, ring.value))
+    }
+}

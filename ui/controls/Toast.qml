@@ -1,0 +1,69 @@
+import QtQuick
+import ".."
+
+// A short message that slides in.
+//   text, or control: a Text's state    sign, or icon    tone: colour of its edge
+Item {
+    id: toast
+
+    property var control: null
+    property string text: control ? control.text : ""
+    property string sign: ""
+    property string icon: ""
+    property color tone: Theme.gold
+
+    visible: control ? control.shown : true
+    implicitWidth: Math.min(920, measure.advanceWidth + 120 + (mark.visible ? 84 : 0))
+    implicitHeight: 132
+
+    NinePatch {
+        id: body
+        anchors.fill: parent
+        name: "card"
+        slice: 66
+        margin: 20
+
+        Rectangle {
+            anchors.left: parent.left
+            anchors.leftMargin: 22
+            anchors.verticalCenter: parent.verticalCenter
+            width: 8
+            height: parent.height - 52
+            radius: 4
+            color: toast.tone
+        }
+        Picture {
+            id: mark
+            anchors.left: parent.left
+            anchors.leftMargin: 48
+            anchors.verticalCenter: parent.verticalCenter
+            visible: name !== ""
+            width: 72
+            height: width
+            name: toast.icon !== "" ? toast.icon : toast.sign !== "" ? "signs/" + toast.sign + ".png" : ""
+        }
+        UiText {
+            anchors.left: mark.visible ? mark.right : parent.left
+            anchors.leftMargin: mark.visible ? 18 : 56
+            anchors.right: parent.right
+            anchors.rightMargin: 40
+            anchors.verticalCenter: parent.verticalCenter
+            height: parent.height - 24
+            text: toast.text
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
+        }
+    }
+    TextMetrics {
+        id: measure
+        text: toast.text
+        font.family: Theme.font
+        font.pixelSize: Theme.body
+        font.weight: Font.DemiBold
+    }
+    ParallelAnimation {
+        running: toast.visible
+        NumberAnimation { target: body; property: "opacity"; from: 0; to: 1; duration: Theme.swift }
+        NumberAnimation { target: body; property: "scale"; from: 0.8; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+    }
+}

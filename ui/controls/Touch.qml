@@ -1,0 +1,33 @@
+import QtQuick
+import ".."
+
+// The finger's part of every button: at least `Theme.touch` wide and high, also when its parent is smaller. Its
+// parent shrinks a little while it is pressed.
+//   control: a Button's state, pressed when it is clicked    signal clicked()
+MouseArea {
+    id: touch
+
+    property var control: null
+    property Item moves: parent
+
+    anchors.centerIn: parent
+    width: Math.max(parent.width, Theme.touch)
+    height: Math.max(parent.height, Theme.touch)
+    enabled: control ? control.interactable : true
+    onClicked: if (control) control.press()
+
+    states: State {
+        name: "pressed"
+        when: touch.pressed && touch.containsMouse
+        PropertyChanges { target: touch.moves; scale: 0.94 }
+    }
+    transitions: [
+        Transition {
+            to: "pressed"
+            NumberAnimation { target: touch.moves; property: "scale"; duration: 70; easing.type: Theme.easeIn }
+        },
+        Transition {
+            NumberAnimation { target: touch.moves; property: "scale"; duration: Theme.swift; easing.type: Theme.spring; easing.overshoot: 3 }
+        }
+    ]
+}

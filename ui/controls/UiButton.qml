@@ -1,0 +1,77 @@
+import QtQuick
+import ".."
+
+// A button with a text, a sign, or both.
+//   text    sign: a picture of assets/art/signs    icon: any picture, in its own colours
+//   style: Theme.primary, secondary, positive, danger    size: of the text    control: a Button's state
+//   caption: a Text's state    signal clicked()
+Item {
+    id: button
+
+    property var control: null
+    property var caption: null
+    property string text: caption ? caption.text : ""
+    property string sign: ""
+    property string icon: ""
+    property var style: Theme.primary
+    property int size: Theme.heading
+    signal clicked()
+
+    visible: control ? control.shown : true
+    enabled: control ? control.interactable : true
+    implicitWidth: Math.max(280, content.natural + 112)
+    implicitHeight: Theme.touch
+
+    NinePatch {
+        anchors.fill: parent
+        name: "button-" + button.style.picture
+        slice: 60
+        tall: 150
+        opacity: button.enabled ? 1 : 0.45
+    }
+    Row {
+        id: content
+
+        readonly property real natural: measure.advanceWidth + (mark.visible ? mark.width + spacing : 0)
+        readonly property real room: button.width - 72 - (mark.visible ? mark.width + spacing : 0)
+
+        anchors.centerIn: parent
+        anchors.verticalCenterOffset: -button.height * 0.02
+        spacing: button.height * 0.09
+        opacity: button.enabled ? 1 : 0.55
+
+        Picture {
+            id: mark
+            anchors.verticalCenter: parent.verticalCenter
+            visible: name !== ""
+            width: button.height * 0.46
+            height: width
+            name: button.icon !== "" ? button.icon
+                : button.sign !== "" ? (button.style.ink === Theme.dark ? "signs/dark/" : "signs/") + button.sign + ".png" : ""
+        }
+        UiText {
+            id: label
+            anchors.verticalCenter: parent.verticalCenter
+            visible: text !== ""
+            width: Math.min(measure.advanceWidth + 4, content.room)
+            height: button.height * 0.7
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
+            lineHeight: 0.85
+            text: button.text
+            size: button.size
+            strong: true
+            color: button.style.ink
+        }
+    }
+    TextMetrics { // the label's own width, before it has to shrink
+        id: measure
+        text: button.text
+        font: label.font
+    }
+    Touch {
+        control: button.control
+        onClicked: button.clicked()
+    }
+}

@@ -1,0 +1,62 @@
+import QtQuick
+import ".."
+
+// A line to type in.
+//   text, hint    control: an Input's state    limit: longest text    signals edited(text), accepted()
+Item {
+    id: field
+
+    property var control: null
+    property string hint: ""
+    property int limit: 64
+    property alias input: line
+    property alias text: line.text
+    signal edited(string text)
+    signal accepted()
+
+    visible: control ? control.shown : true
+    enabled: control ? control.interactable : true
+    opacity: enabled ? 1 : 0.5
+    implicitWidth: 640
+    implicitHeight: 120
+
+    NinePatch {
+        anchors.fill: parent
+        name: "well"
+        slice: 58
+    }
+    TextInput {
+        id: line
+        anchors.fill: parent
+        anchors.leftMargin: 40
+        anchors.rightMargin: 40
+        verticalAlignment: TextInput.AlignVCenter
+        clip: true
+        color: Theme.text
+        selectionColor: Theme.blue
+        maximumLength: field.limit
+        font.family: Theme.font
+        font.pixelSize: Theme.body
+        font.weight: Font.Medium
+        onTextEdited: {
+            if (field.control) field.control.type(text)
+            field.edited(text)
+        }
+        onActiveFocusChanged: if (activeFocus && field.control) field.control.press()
+        onAccepted: field.accepted()
+    }
+    Binding {
+        target: line
+        property: "text"
+        value: field.control ? field.control.text : ""
+        when: field.control !== null
+        restoreMode: Binding.RestoreNone
+    }
+    UiText {
+        anchors.fill: line
+        visible: line.text === "" && line.preeditText === ""
+        text: field.hint
+        color: Theme.quiet
+        font.weight: Font.Medium
+    }
+}

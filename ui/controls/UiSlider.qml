@@ -1,0 +1,85 @@
+import QtQuick
+import ".."
+
+// A handle on a track. Setting `value` moves the handle; the finger only asks, by `moved`.
+//   value, from, to    control: a Slider's state    held: the finger is on it
+//   signals grabbed(), moved(value), released()
+Item {
+    id: slider
+
+    property var control: null
+    property real from: control ? control.min : 0
+    property real to: control ? control.max : 1
+    property real value: control ? control.value : 0
+    property bool filled: true
+    readonly property alias held: finger.pressed
+    readonly property real part: to > from ? Math.max(0, Math.min(1, (value - from) / (to - from))) : 0
+    readonly property bool mirrored: LayoutMirroring.enabled
+    signal grabbed()
+    signal moved(real value)
+    signal released()
+
+    visible: control ? control.shown : true
+    enabled: control ? control.interactable : true
+    opacity: enabled ? 1 : 0.5
+    implicitWidth: 640
+    implicitHeight: Theme.touch
+
+    NinePatch {
+        anchors.verticalCenter: parent.verticalCenter
+        width: parent.width
+        height: 44
+        name: "well"
+        slice: 58
+        tall: 120
+    }
+    NinePatch {
+        anchors.verticalCenter: parent.verticalCenter
+        visible: slider.filled && slider.part > 0
+        x: slider.mirrored ? knob.x + knob.width / 2 : 6
+        width: Math.max(32, slider.mirrored ? slider.width - 6 - x : knob.x + knob.width / 2 - 6)
+        height: 32
+        name: "fill-gold"
+        slice: 22
+        tall: 44
+    }
+    Picture {
+        id: knob
+        anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: 3
+        width: 120
+        height: width
+        x: (slider.mirrored ? 1 - slider.part : slider.part) * (slider.width - 88) - 16
+        scale: finger.pressed ? 1.12 : 1
+        name: "ui/knob.png"
+        Behavior on scale { NumberAnimation { duration: Theme.quick } }
+    }
+    MouseArea {
+        id: finger
+
+        function follow(x) {
+            let part = Math.max(0, Math.min(1, (x - 44) / (slider.width - 88)))
+            if (slider.mirrored) part = 1 - part
+            const to = slider.from + part * (slider.to - slider.from)
+            if (slider.control) slider.control.slide(to)
+            slider.moved(to)
+        }
+
+        anchors.fill: parent
+        preventStealing: true
+        onPressed: mouse => {
+            if (slider.control) slider.control.grab()
+            slider.grabbed()
+            follow(mouse.x)
+        }
+        onPositionChanged: mouse => follow(mouse.x)
+        onReleased: {
+            if (slider.control) slider.control.letGo()
+            slider.released()
+        }
+        onCanceled: {
+            if (slider.control) slider.control.letGo()
+            slider.released()
+        }
+    }
+}

@@ -1,0 +1,51 @@
+import QtQuick
+import ".."
+
+// A switch.
+//   on    control: a Toggle's state    signal toggled(): the finger asked for the other state
+Item {
+    id: toggle
+
+    property var control: null
+    property bool on: control ? control.isOn : false
+    signal toggled()
+
+    visible: control ? control.shown : true
+    enabled: control ? control.interactable : true
+    opacity: enabled ? 1 : 0.5
+    implicitWidth: 168
+    implicitHeight: 88
+
+    NinePatch {
+        anchors.fill: parent
+        name: "well"
+        slice: 58
+        tall: 120
+    }
+    NinePatch {
+        anchors.fill: parent
+        anchors.margins: 9
+        name: "fill-green"
+        slice: 22
+        tall: 44
+        opacity: toggle.on ? 1 : 0
+        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    }
+    Picture {
+        // The knob's picture has room for its shadow.
+        readonly property bool atRight: toggle.on !== toggle.LayoutMirroring.enabled
+        width: 106
+        height: width
+        y: (parent.height - height) / 2 + 2
+        x: atRight ? toggle.width - width + 8 : -8
+        name: "ui/knob.png"
+        Behavior on x { NumberAnimation { duration: Theme.swift; easing.type: Theme.easeIn } }
+    }
+    Touch {
+        moves: null
+        onClicked: {
+            if (toggle.control) toggle.control.press()
+            toggle.toggled()
+        }
+    }
+}
