@@ -106,6 +106,7 @@ public:
     virtual void PlayConfettiCheerSound(int index) = 0;
     /// What a closed chest murmurs: "p", "e", "m" or "gm".
     virtual void PlayChestIdleSound(std::string_view chestType) = 0;
+    virtual void StopBetSound() = 0;
     /// Ends all effects that can be cut off, such as a chest's murmur.
     virtual void StopEffects() = 0;
 

@@ -1,0 +1,115 @@
+#include "app/AudioOutput.h"
+
+#include "platform/App.h"
+
+#include <QAudioSink>
+#include <QMediaDevices>
+#include <QTimer>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+/// Carries the mixed samples to the loudspeakers on a thread of its own, so that a slow frame is never heard.
+class AudioOutput::Line : public QObject {
+public:
+    explicit Line(Mixer& mixer) : mixer(mixer), devices(this), clock(this) {
+        connect(&devices, &QMediaDevices::audioOutputsChanged, this, [this] {
+            if (QMediaDevices::defaultAudioOutput() != device) join();
+        });
+        clock.setTimerType(Qt::PreciseTimer);
+        clock.setInterval(Tick);
+        connect(&clock, &QTimer::timeout, this, [this] { fill(); });
+    }
+
+    /// Plays on what is now the machine's loudspeaker.
+    void join() {
+        sink.reset();
+        to = nullptr;
+        device = QMediaDevices::defaultAudioOutput();
+        if (!device.isNull()) {
+            QAudioFormat format;
+            format.setSampleRate(device.preferredFormat().sampleRate());
+            format.setChannelCount(2);
+            format.setSampleFormat(QAudioFormat::Int16);
+            rate = format.sampleRate();
+            sink = std::make_unique<QAudioSink>(device, format);
+            sink->setBufferSize(format.bytesForDuration(Latency * 1000));
+            to = sink->start();
+        }
+        clock.start();
+    }
+
+    void hold(bool on) { on ? clock.stop() : clock.start(); }
+
+private:
+    static constexpr int Tick = 5;     ///< milliseconds between two looks at what the device has played
+    static constexpr int Latency = 40; ///< milliseconds: short enough that a hit is heard when it is seen
+
+    /// Without a device, sounds still take their time.
+    void fill() {
+        if (to && sink->state() == QAudio::StoppedState) to = nullptr; // unplugged
+        samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
+        if (samples.empty()) return;
+        mixer.mix(samples.data(), samples.size() / 2, rate);
+        if (to) to->write(reinterpret_cast<const char*>(samples.data()), qint64(samples.size() * 2));
+    }
+
+    Mixer& mixer;
+    int rate = 48000;
+    QMediaDevices devices;
+    QAudioDevice device;
+    std::unique_ptr<QAudioSink> sink;
+    QIODevice* to = nullptr; ///< the sink's
+    QTimer clock;
+    std::vector<int16_t> samples;
+};
+
+AudioOutput::AudioOutput(const std::string& folder) : line(new Line(mixer)) {
+    std::error_code none;
+    for (auto& entry : std::filesystem::directory_iterator(folder, none)) {
+        if (entry.path().extension() != ".wav") continue;
+        std::string name = entry.path().stem().string();
+        auto take = std::make_unique<Take>();
+        take->file = entry.path().string();
+        clips[name.substr(0, name.find('.'))].takes.push_back(std::move(take));
+    }
+    line->moveToThread(&thread);
+    QObject::connect(&thread, &QThread::started, line, &Line::join);
+    QObject::connect(&thread, &QThread::finished, line, &QObject::deleteLater);
+    thread.start(QThread::TimeCriticalPriority);
+    provide<Audio>(*this);
+}
+
+AudioOutput::~AudioOutput() {
+    thread.quit();
+    thread.wait();
+}
+
+void AudioOutput::start(AudioSource source, std::string_view clip, How how) {
+    if (auto* found = take(clip)) mixer.start(source, *found, how);
+}
+
+void AudioOutput::playOnce(AudioSource source, std::string_view clip, float volume) {
+    if (auto* found = take(clip)) mixer.playOnce(source, *found, volume);
+}
+
+void AudioOutput::paused(bool on) {
+    QMetaObject::invokeMethod(line, [line = line, on] { line->hold(on); });
+}
+
+const Mixer::Take* AudioOutput::take(std::string_view name) {
+    auto found = clips.find(name);
+    if (found == clips.end()) return nullptr;
+    Clip& clip = found->second;
+    if (!std::exchange(clip.asked, true))
+        for (auto& take : clip.takes)
+            readers.start([&take = *take] {
+                std::ifstream file(take.file, std::ios::binary);
+                std::string bytes{std::istreambuf_iterator<char>(file), {}};
+                if (auto recording = readWav(bytes)) take.recording = std::move(*recording);
+                take.ready = &take.recording; // a file that can't be read is silence
+            });
+    clip.next = (clip.next + 1) % clip.takes.size();
+    return &clip.takes[clip.next]->ready;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/Mixer.h"
+#include "platform/Object.h"
+
+#include <QThread>
+#include <QThreadPool>
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+/// Plays the game's sounds on this machine. A clip is read when it is first asked for, beside the game; where
+/// there is no sound device, all goes its way in silence.
+class AudioOutput : public Object, public Audio {
+public:
+    /// Clips are the WAV files in this folder: "button.wav", or "hit.1.wav" and "hit.2.wav" for two takes.
+    explicit AudioOutput(const std::string& folder);
+    ~AudioOutput() override;
+
+    void start(AudioSource source, std::string_view clip, How how) override;
+    void playOnce(AudioSource source, std::string_view clip, float volume) override;
+    void stop(AudioSource source) override { mixer.stop(source); }
+    void pause(AudioSource source) override { mixer.pause(source); }
+    void resume(AudioSource source) override { mixer.resume(source); }
+    void setPitch(AudioSource source, float pitch) override { mixer.setPitch(source, pitch); }
+    bool isPlaying(AudioSource source) const override { return mixer.isPlaying(source); }
+
+private:
+    class Line;
+    struct Take {
+        std::string file;
+        Recording recording = {};
+        Mixer::Take ready = nullptr;
+    };
+    struct Clip {
+        std::vector<std::unique_ptr<Take>> takes;
+        size_t next = 0;
+        bool asked = false;
+    };
+
+    void paused(bool on) override;
+    const Mixer::Take* take(std::string_view clip);
+
+    std::map<std::string, Clip, std::less<>> clips;
+    Mixer mixer;
+    QThreadPool readers; ///< ends before the clips do
+    QThread thread;
+    Line* line; ///< lives on that thread
+};
