@@ -7,11 +7,23 @@
 #include "platform/Screen.h"
 #include "platform/Surface.h"
 
+#include <memory>
+#include <vector>
+
 /// The board of a match, as it is played on, drawn and touched: the world with its bodies, 19 tokens, 4
 /// pockets, 2 or 4 strikers with their base-line sliders. It knows no rules.
+///
+/// A striker set is a striker, its slider and what plays them. Two sets serve seats 0 and 2, four serve each
+/// seat.
 class Board : public Screen {
 public:
     explicit Board(int strikerSets);
+
+    int seatOf(int set) const { return sets() == 2 ? set * 2 : set; }
+    int setOf(int seat) const { return sets() == 2 ? seat / 2 : seat; }
+    int sets() const { return int(strikers.size()); }
+    /// The strikers on the board and all tokens in play.
+    bool isAtRest() const;
 
     PhysicsWorld world;
     BoardBodies bodies{world};
@@ -21,11 +33,15 @@ public:
     /// PT1 to PT4.
     List<PocketCoinAnimator> pockets{*this, "pockets"};
     std::vector<std::unique_ptr<Striker>> strikers;
+    /// Where a striker stands on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
     /// A finger on the field, in board units.
     Surface field{*this, "field"};
     /// How the board is turned for the player at the device, degrees.
     Prop<double> turn{*this, "turn", 0};
+
+    /// A token fell into a pocket; it is off the board by now.
+    Signal<CoinController&, PocketCoinAnimator&> onPocketed;
 
 private:
     void solve() override { world.step(); }

@@ -14,14 +14,14 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
                                   .position = out * (RailFace + half),
                                   .matter = RailMatter,
                                   .tag = Tag::Boundary,
-                                  .layers = Layer::Boundary});
+                                  .layers = BodyLayer::Boundary});
         Vec2 area{StrikingAreaHalfLength, StrikingAreaHalfWidth};
         strikingAreas[side] = &world.add({.halfSize = upright ? Vec2{area.z, area.x} : area,
                                           .position = BaseSpots[side],
                                           .solid = false,
                                           .active = false,
                                           .tag = Tag::StrikerArea,
-                                          .layers = Layer::StrikerArea});
+                                          .layers = BodyLayer::StrikerArea});
     }
     for (int i = 0; i < Pockets; ++i)
         pockets[i] = &world.add({.radius = PocketRadius,
@@ -29,13 +29,13 @@ BoardBodies::BoardBodies(PhysicsWorld& world) {
                                  .fixed = true,
                                  .hole = true,
                                  .tag = Tag::PocketTrigger,
-                                 .layers = Layer::Pocket});
+                                 .layers = BodyLayer::Pocket});
     for (int i = 0; i < Tokens; ++i)
         tokens[i] = &world.add({.radius = TokenRadius,
                                 .position = HomeSpots[i],
                                 .matter = TokenMatter,
                                 .tag = Tag::Coin,
-                                .layers = Layer::Token});
+                                .layers = BodyLayer::Token});
     striker = &addStriker(world, 0);
 }
 
@@ -46,7 +46,7 @@ PhysicsBody& BoardBodies::addStriker(PhysicsWorld& world, int seat) {
                       .solid = false,
                       .matter = StrikerMatter,
                       .tag = Tag::Striker,
-                      .layers = Layer::Striker});
+                      .layers = BodyLayer::Striker});
 }
 
 void BoardBodies::copyPieces(const BoardBodies& from) {

@@ -11,7 +11,7 @@ struct Tag {
 };
 
 /// By what queries choose bodies.
-struct Layer {
+struct BodyLayer {
     enum : uint32_t {
         Token = 1,
         Striker = 2,

@@ -4,13 +4,19 @@
 #include "platform/App.h"
 #include "platform/Node.h"
 
-/// A token or a striker: a body in the match's world and what is drawn of it, in board units.
+/// A token or a striker: a body in the match's world and what is drawn of it, in board units. Hidden, it is
+/// off the board: it touches nothing.
 class Piece : public Node, public BodyOwner {
 public:
     PhysicsBody& body() const { return *mass; }
+    Vec2 position() const { return mass->position(); }
     /// Puts it somewhere at once.
     void place(Vec2 spot) {
         mass->place(spot);
+        draw();
+    }
+    void place(Vec2 spot, float yaw) {
+        mass->place(spot, yaw);
         draw();
     }
 

@@ -12,6 +12,8 @@ public:
     const char* kind() const override { return "Striker"; }
 
     const int set;
+    /// Hears what its body meets.
+    BodyOwner* contacts = nullptr;
 
     /// The ring that says: shoot me.
     Prop<bool> ready{*this, "ready", false};
@@ -25,4 +27,18 @@ public:
     Prop<double> aimLine{*this, "aimLine", 5};
     /// Lies on a token: can't be shot from here.
     Prop<bool> blocked{*this, "blocked", false};
+
+private:
+    void touched(PhysicsBody& own, PhysicsBody& other, float speed) override {
+        if (contacts) contacts->touched(own, other, speed);
+    }
+    void triggerEntered(PhysicsBody& own, PhysicsBody& other) override {
+        if (contacts) contacts->triggerEntered(own, other);
+    }
+    void triggerStayed(PhysicsBody& own, PhysicsBody& other) override {
+        if (contacts) contacts->triggerStayed(own, other);
+    }
+    void triggerLeft(PhysicsBody& own, PhysicsBody& other) override {
+        if (contacts) contacts->triggerLeft(own, other);
+    }
 };
