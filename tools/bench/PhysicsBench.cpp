@@ -85,7 +85,7 @@ void circleCastOverFullBoard(benchmark::State& state) {
     for (auto _ : state)
         benchmark::DoNotOptimize(world.circleCast(From, StrikerRadius, facing(yaw += 7),
                                                   PhysicsWorld::Unbounded,
-                                                  {.layers = Layer::Striking, .triggers = true}));
+                                                  {.layers = BodyLayer::Striking, .triggers = true}));
 }
 BENCHMARK(circleCastOverFullBoard);
 
