@@ -1,8 +1,9 @@
 #pragma once
 
-#include "match/ScoreManager.h"
-#include "match/rules/MatchState.h"
+#include "match/rules/MatchEnd.h"
+#include "match/rules/Pocketing.h"
 #include "match/rules/Rules.h"
+#include "match/rules/Trays.h"
 
 /// Carrom between two seats, or four online, in all variants.
 ///
@@ -12,6 +13,7 @@ class MatchRules : public Rules {
 public:
     /// `match` says what is played; `scores` must outlive this.
     MatchRules(const MatchState& match, ScoreManager& scores);
+    MatchRules(const MatchRules&) = delete;
 
     MatchState match;
 
@@ -20,19 +22,39 @@ public:
     /// Ends the match, or gives the next turn.
     Decisions shotOver() override;
 
-    /// The release of a shot: no cover fell in it yet.
-    void released() { match.isCoverPotteJust = false; }
     /// Online, the time is up: all streaks break. The turn passes with the next board record.
-    void timeUp();
-    /// Whether the board shows the match over. It may put tokens back first.
-    bool checkforGameOver(Decisions& decisions);
+    void timeUp() { streaks.Reset_XP_Attributes(); }
+    /// Looks whether the match is over, which `match.isGameOver` then says. Tokens may go back first.
+    Decisions checkforGameOver();
     /// Online: puts back the queen that was the only token of the shot.
     Decisions MultiplayerQueenReturn(int seat);
     /// Who won an offline match that is over: seat 0 or 2.
-    int winner() const;
-    /// A new match on the same board; the scores are cleared too.
+    int winner() const { return end.winner(); }
+    /// A new match with all tokens back; the same seat plays. The scores are cleared too.
     void resetGame();
 
 private:
+    void lookForEnd();
+    bool endsByPoints();
+    void extraTurn();
+    void passTurn();
+    int nextSeat() const;
+    void praise();
+    bool tellsColours() const;
+    void tellColour();
+    void clearShot();
+    void countTokensOnline();
+    void decide(Decision decision) { decisions.push_back(std::move(decision)); }
+    Decisions decided() { return std::exchange(decisions, {}); }
+
+    const MatchState opening;
     ScoreManager& scores;
+    Decisions decisions;
+    Ruling ruling{match, scores, decisions};
+    Streaks streaks{ruling};
+    QueenRules queen{ruling, streaks};
+    PutBack putBack{ruling, queen};
+    Pocketing pocketing{ruling};
+    Trays trays{ruling, streaks};
+    MatchEnd end{ruling, putBack};
 };

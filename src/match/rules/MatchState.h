@@ -16,15 +16,13 @@ struct MatchState {
     GameTypeEnum GameType = GameTypeEnum::LOCAL;
     bool fourSeats = false; ///< seats 0 to 3, two against two; else seats 0 and 2
     bool IsOnlineMode = false;
-    int localSeat = -1;     ///< online: the seat at this device
-    bool NewCallout = true; ///< callouts are switched on
+    int localSeat = -1; ///< online: the seat at this device
 
     // --- The turn
 
     int currentPlayerTurn = -1; ///< the seat to play or playing; -1 before the first turn
     bool isGameOver = false;
-    bool isStartingGame = false; ///< the scene is still being set up: the end is not looked for
-    int TurnCount = 0;           ///< of the first turns, which are told their colour
+    int TurnCount = 0; ///< of the first turns, which are told their colour
 
     // --- The board
 
@@ -45,8 +43,6 @@ struct MatchState {
     int turnPottedTotal = 0, turnPottedBlack = 0, turnPottedWhite = 0;
     /// Credited in this turn, to either side; less what went back.
     int TempBlackToken = 0, TempWhiteToken = 0;
-    /// Tokens of the other side that its owner already got.
-    int TotalBlackPotted = 0, TotalWhitePotted = 0;
     /// Online: all that fell in this shot, for the tasks of the day.
     int OnlineTotalPottedTokens = 0;
     /// `DISCPOOL`: the first token of the turn fell, and was white.
@@ -55,14 +51,11 @@ struct MatchState {
     // --- The queen
 
     bool isQueenHolding = false;   ///< pocketed, and waits for her cover
-    bool queenObjectRef = false;   ///< she lies beside the board, and the rules may put her back
+    bool queenObjectRef = false;   ///< lies beside the board and may have to go back
     bool MqueenObjectRef = false;  ///< online: she was the first and only token of the shot
     bool isQueenSameTurn = false;  ///< fell in this shot
-    int TempQueenToken = 0;        ///< fell in this turn
-    bool isCoverPotted = false;    ///< her cover fell
-    bool isCoverPotteJust = false; ///< her cover fell in this shot; the next shot's release clears it
+    bool isCoverPotteJust = false; ///< her cover fell in this shot
     int whoHasQueen = -1;          ///< the seat that gets her at the end of the shot
-    bool IsQueenCover = false;     ///< she was scored in this turn
 
     // --- Streaks, by seat
 
@@ -71,23 +64,30 @@ struct MatchState {
     std::array<bool, 4> Striker_miss{true, true, true, true};
     /// The streak already counts the queen.
     std::array<bool, 4> Streak_q{};
-    int streakValue = 0; ///< last streak called out
-    bool canShowStreakCallout = false;
 
     // --- Pockets that this shot's tokens fell into, for the copies that fly to the panels
 
     std::deque<int> BlackPocketList, WhitePocketList;
     int QueenPocket = -1;
 
-    // --- Questions
+    // --- The same by colour and seat
 
     int blackCoinsAvailable() const { return board.count(Tokens::Black); }
     int whiteCoinsAvailable() const { return board.count(Tokens::White); }
     int queenCoinAvailable() const { return board.count(Tokens::Red); }
+
+    int& turnPotted(int colour) { return colour == Tokens::Black ? turnPottedBlack : turnPottedWhite; }
+    int& credited(int colour) { return colour == Tokens::Black ? TempBlackToken : TempWhiteToken; }
+    std::vector<int>& pottedBy(int seat) { return isBlackSeat(seat) ? p1PottedList : p2PottedList; }
+
     bool isFreeStyle() const { return GameMode == GameModeEnum::FREESTYLE; }
     /// Seats 0 and, of four, 2 play black.
     bool isBlackSeat(int seat) const { return seat == 0 || (seat == 2 && fourSeats); }
     int colourOf(int seat) const { return isBlackSeat(seat) ? Tokens::Black : Tokens::White; }
+    /// The seat that gets what the other side pockets for it.
+    int opponentOf(int seat) const { return !isBlackSeat(seat) ? 0 : fourSeats ? 1 : 2; }
+    /// The other seat of a side of two.
+    int partnerOf(int seat) const { return (seat + 2) % 4; }
     /// This device shows what the shooter does: always offline.
     bool isLocalShot() const { return !IsOnlineMode || localSeat == currentPlayerTurn; }
 };
