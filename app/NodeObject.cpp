@@ -109,7 +109,7 @@ void NodeObject::showRows() {
     model->show(now);
 }
 
-void NodeObject::fieldChanged(Field& field) {
+void NodeObject::fieldChanged(NodeField& field) {
     if (std::find(changed.begin(), changed.end(), &field) == changed.end()) changed.push_back(&field);
     if (!std::exchange(waiting, true)) stage.stale.push_back(this);
 }

@@ -58,7 +58,7 @@ public:
 
 private:
     NodeObject(Node& node, Stage& stage);
-    void fieldChanged(Field& field) override;
+    void fieldChanged(NodeField& field) override;
     void shownChanged() override;
     void rowsChanged() override;
     void nodeGone() override;
@@ -68,7 +68,7 @@ private:
     Node* target;
     Stage& stage;
     NodeModel* model = nullptr;
-    std::vector<Field*> changed;
+    std::vector<NodeField*> changed;
     bool shownStale = false, rowsStale = false, waiting = false;
     friend class Stage;
 };

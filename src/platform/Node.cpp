@@ -6,7 +6,7 @@ Node::~Node() {
     if (view) view->nodeGone();
 }
 
-Field* Node::field(std::string_view name) const {
+NodeField* Node::field(std::string_view name) const {
     for (auto* f = first; f; f = f->next)
         if (name == f->name) return f;
     return nullptr;
@@ -39,7 +39,7 @@ std::string Node::path() const {
     return label;
 }
 
-Field::Field(Node& node, const char* name) : node(node), name(name) {
+NodeField::NodeField(Node& node, const char* name) : node(node), name(name) {
     (node.last ? node.last->next : node.first) = this;
     node.last = this;
 }

@@ -8,14 +8,14 @@
 #include <string>
 #include <string_view>
 
-class Field;
+class NodeField;
 class Node;
 
 /// Whoever draws a node; told of changes at once, asked for nothing.
 class NodeView {
 public:
     virtual ~NodeView() = default;
-    virtual void fieldChanged(Field& field) = 0;
+    virtual void fieldChanged(NodeField& field) = 0;
     /// `shown` has changed.
     virtual void shownChanged() = 0;
     /// Rows came, went or moved.
@@ -38,8 +38,8 @@ public:
     void show(bool on = true) { setActive(on); }
     void hide() { setActive(false); }
 
-    Field* fields() const { return first; }
-    Field* field(std::string_view name) const;
+    NodeField* fields() const { return first; }
+    NodeField* field(std::string_view name) const;
     /// The node of that name directly in this one.
     virtual Node* node(std::string_view name) const;
     /// All nodes directly in this one, in order.
@@ -59,28 +59,28 @@ protected:
     }
 
 private:
-    friend class Field;
+    friend class NodeField;
     template <class T> friend class List;
     /// Names a row after its place: "[3]".
     void number(size_t place);
 
     const char* label;
     std::string numbered;
-    Field* first = nullptr;
-    Field* last = nullptr;
+    NodeField* first = nullptr;
+    NodeField* last = nullptr;
 };
 
 /// One value of a node that its picture shows. Use `Prop`.
-class Field {
+class NodeField {
 public:
-    Field(Node& node, const char* name);
-    Field(const Field&) = delete;
+    NodeField(Node& node, const char* name);
+    NodeField(const NodeField&) = delete;
 
     virtual Json read() const = 0;
 
     Node& node;
     const char* const name;
-    Field* next = nullptr;
+    NodeField* next = nullptr;
 
 protected:
     void changed() {
@@ -91,9 +91,9 @@ protected:
 /// A field that reads and is set like a plain value: `Prop<bool> queenShown{*this, "queenShown", false};`
 /// Setting the value that it has does nothing. `onChange`, if set, runs at once on each change, also on one
 /// made by code.
-template <class T> class Prop : public Field {
+template <class T> class Prop : public NodeField {
 public:
-    Prop(Node& node, const char* name, T value = {}) : Field(node, name), value(std::move(value)) {}
+    Prop(Node& node, const char* name, T value = {}) : NodeField(node, name), value(std::move(value)) {}
 
     Prop& operator=(T next) {
         if (value == next) return *this;
