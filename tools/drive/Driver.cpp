@@ -3,6 +3,7 @@
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
 #include "shared/PrefsTables.h"
+#include "shared/UserPrefs.h"
 
 #include <charconv>
 #include <cmath>
@@ -182,18 +183,21 @@ Json Driver::slide(const Words& words) {
 Json Driver::open(const Words& words) {
     auto& scene = words[0];
     if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
+    auto session = userPrefs();
     std::vector<std::pair<const PrefRow*, PrefRow::Value>> before;
     try {
         for (size_t i = 1; i < words.size(); ++i) {
             auto middle = words[i].find('=');
             if (middle == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
             auto name = words[i].substr(0, middle), value = words[i].substr(middle + 1);
+            if (userPrefs().set(name, value)) continue;
             auto* row = prefsTables().find(name);
-            if (!row) throw BadCommand("nothing is called \"" + name + "\"");
+            if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
             before.emplace_back(row, row->value());
             if (!row->storeText(value)) throw BadCommand("\"" + value + "\" is no value for " + name);
         }
     } catch (...) {
+        userPrefs() = std::move(session);
         while (!before.empty()) {
             before.back().first->store(before.back().second);
             before.pop_back();
