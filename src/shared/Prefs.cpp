@@ -4,6 +4,8 @@
 #include "platform/PreferenceStore.h"
 #include "shared/Constants.h"
 #include "shared/PrefsDefaults.h"
+#include "shared/UserPrefs.h"
+#include "shared/records/AuthUser.h"
 
 namespace {
 
@@ -21,6 +23,19 @@ namespace Prefs {
 #define PREF PREF_DEFINE
 #include "shared/Prefs.inc"
 #undef PREF
+
+void deleteData(std::string_view provider) {
+    auto user = readRecordText<AuthUser>(PlayerInfo.get());
+    if (!user || user->provider != provider) deleteOldUserData();
+}
+
+void deleteOldUserData() {
+    userPrefs().nodeY.reset();
+    for (const PrefRow* row : std::initializer_list<const PrefRow*>{
+             &PlayerInfo, &PlayerStats, &PlayerName, &PlayerAvatarId, &Daily_Bonus, &LastDateAds}) {
+        row->remove();
+    }
+}
 
 std::string GetBetData() { return Bets; }
 

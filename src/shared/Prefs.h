@@ -10,6 +10,12 @@ namespace Prefs {
 #undef PREF
 PrefTable rows();
 
+/// Before a sign-in: clears the device unless its player signed in with that provider (`AuthUser::Apple`...).
+/// A record that can't be read is nobody's.
+void deleteData(std::string_view provider);
+/// Removes what belongs to the player who leaves.
+void deleteOldUserData();
+
 /// The bet table's text.
 std::string GetBetData();
 

@@ -79,6 +79,8 @@ bool PrefRow::storeText(std::string_view text) const {
     return value.has_value();
 }
 
+void PrefRow::remove() const { app().preferences().remove(storeKey()); }
+
 // --- Flag arrays: in Base64 a 2, the number of flags as four bytes, lowest first, and the flags, eight to a
 // byte
 

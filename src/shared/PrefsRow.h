@@ -63,6 +63,8 @@ public:
     /// Stores a value given as text: a number, "true" or "false", an enum member's name. False, and nothing
     /// changed, when it is none.
     bool storeText(std::string_view text) const;
+    /// Back to what a missing key reads as.
+    void remove() const;
 
 private:
     const MemberByName member; ///< null when the value is no enum

@@ -3,6 +3,8 @@
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
 #include "shared/PrefsTables.h"
+#include "shared/UserPrefs.h"
+#include "shared/records/AuthUser.h"
 #include "shared/services/Backend.h"
 
 #include <gtest/gtest.h>
@@ -116,6 +118,28 @@ TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
         EXPECT_EQ(asText(row->value()), c.now) << c.row << " " << c.text;
     }
     EXPECT_FALSE(prefsTables().find("AITierX"));
+}
+
+TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
+    struct {
+        const char* user;
+        bool kept;
+    } cases[] = {
+        {R"({"n":"Asha","p":"2"})", true}, {R"({"n":"Asha","p":"1"})", false},
+        {R"({"n":"Asha")", false}, // can't be read: must not stop the sign-in
+        {R"({"n":"Asha","p":{}})", false}, {"", false},
+    };
+    for (auto& c : cases) {
+        Prefs::PlayerInfo = c.user;
+        Prefs::LastDateAds = "01/02/2030,4";
+        userPrefs().SetPlayerStats(UserStats_Node{.multiplayerStats = {.level = 7}});
+        Prefs::IsMusicOn = false;
+        Prefs::deleteData(AuthUser::Apple);
+        EXPECT_EQ(Prefs::PlayerInfo.get(), c.kept ? c.user : "");
+        EXPECT_EQ(Prefs::LastDateAds.get(), c.kept ? "01/02/2030,4" : "0,0") << c.user;
+        EXPECT_EQ(userPrefs().PlayerStats()->multiplayerStats.level, c.kept ? 7 : 1) << c.user;
+        EXPECT_FALSE(Prefs::IsMusicOn) << "belongs to the device";
+    }
 }
 
 TEST_F(PrefsTest, EmptyLimitsOfTheGoldModeChangeNothing) {
