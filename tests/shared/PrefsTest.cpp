@@ -137,7 +137,7 @@ TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
         Prefs::deleteData(AuthUser::Apple);
         EXPECT_EQ(Prefs::PlayerInfo.get(), c.kept ? c.user : "");
         EXPECT_EQ(Prefs::LastDateAds.get(), c.kept ? "01/02/2030,4" : "0,0") << c.user;
-        EXPECT_EQ(userPrefs().PlayerStats()->multiplayerStats.level, c.kept ? 7 : 1) << c.user;
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.level, c.kept ? 7 : 1) << c.user;
         EXPECT_FALSE(Prefs::IsMusicOn) << "belongs to the device";
     }
 }
