@@ -1,0 +1,69 @@
+#pragma once
+
+#include "platform/App.h"
+#include "platform/Audio.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+/// Loudspeakers that write down what they are told, as "start button", "over foul 0.7" or "stop music".
+class FakeAudio : public Object, public Audio {
+public:
+    FakeAudio() { provide<Audio>(*this); }
+
+    std::vector<std::string> heard;
+    std::vector<AudioSource> sources; ///< of the clips among it
+    std::vector<AudioSource> busy;
+
+    /// What was played but isn't among the game's sounds.
+    std::vector<std::string> missing() const {
+        std::vector<std::string> none;
+        for (auto& clip : clips)
+            for (const char* take : {".wav", ".1.wav"}) {
+                if (std::filesystem::exists(SOURCE_DIR "/assets/sounds/" + clip + take)) break;
+                if (take[1] == '1') none.push_back(clip);
+            }
+        return none;
+    }
+
+    void start(AudioSource source, std::string_view clip, How how) override {
+        sources.push_back(source);
+        clips.emplace_back(clip);
+        say("start", clip, how.volume);
+        if (how.pitch != 1) heard.back() += " pitch " + shortest(how.pitch);
+        if (how.loop) heard.back() += " looped";
+    }
+    void playOnce(AudioSource source, std::string_view clip, float volume) override {
+        sources.push_back(source);
+        clips.emplace_back(clip);
+        say("over", clip, volume);
+    }
+    void stop(AudioSource source) override { say("stop", name(source)); }
+    void pause(AudioSource source) override { say("pause", name(source)); }
+    void resume(AudioSource source) override { say("resume", name(source)); }
+    void setPitch(AudioSource source, float pitch) override { say("pitch of", name(source), pitch); }
+    bool isPlaying(AudioSource source) const override {
+        return std::find(busy.begin(), busy.end(), source) != busy.end();
+    }
+
+private:
+    std::vector<std::string> clips;
+
+    static std::string_view name(AudioSource source) {
+        static constexpr std::string_view names[AudioSources] = {
+            "effects", "popups", "music", "layers", "loops", "match", "slides", "hits", "result"};
+        return names[size_t(source)];
+    }
+    static std::string shortest(float number) {
+        char text[16];
+        std::snprintf(text, sizeof text, "%g", double(number));
+        return text;
+    }
+    void say(std::string_view what, std::string_view of, float volume = 1) {
+        heard.push_back(std::string(what) + " " + std::string(of));
+        if (volume != 1) heard.back() += " " + shortest(volume);
+    }
+};

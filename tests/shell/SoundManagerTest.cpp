@@ -1,0 +1,72 @@
+#include "shell/SoundManager.h"
+
+#include "FakeAudio.h"
+#include "shared/Prefs.h"
+#include "shared/UserPrefs.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct SoundManagerTest : testing::Test {
+    App game{{}};
+    App::Enter in{game};
+    FakeAudio& audio = game.make<FakeAudio>();
+    SoundManager& sound = game.make<SoundManager>();
+};
+
+TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
+    sound.ToggleSound();
+    sound.play(Clip::Button);
+    sound.PlayConfettiSound();
+    sound.PlayChestIdleSound("gm");
+    EXPECT_THAT(audio.heard, IsEmpty());
+    sound.PlayProffileRollingSound();
+    sound.play(Clip::HotWheelSpinComplete);
+    EXPECT_THAT(audio.heard, ElementsAre("start reels pitch 2 looped", "over wheel-stop"))
+        << "reels and wheels follow the music";
+    audio.heard.clear();
+
+    sound.ToggleMusic();
+    sound.PlayGameMusic();
+    sound.PauseBgMusic(false);
+    sound.PlayBetCityMusic(BETCITY::FRANCE, 1);
+    EXPECT_THAT(audio.heard, ElementsAre("pause music"));
+    sound.StopProffileRollingSound();
+    EXPECT_EQ(audio.heard.back(), "stop loops") << "what began before the switch must not spin for ever";
+
+    sound.ToggleMusic();
+    EXPECT_EQ(audio.heard.back(), "start home-music looped");
+    sound.ToggleSound();
+    sound.play(Clip::Button);
+    EXPECT_EQ(audio.heard.back(), "start button");
+}
+
+TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
+    sound.play(Clip::ScoreCounter);
+    sound.play(Clip::TaskChestOpen);
+    EXPECT_THAT(audio.heard, ElementsAre("over score-counter", "over task-chest-open"));
+    EXPECT_THAT(audio.sources, ElementsAre(AudioSource::Layers, AudioSource::Effects));
+    audio.busy = {AudioSource::Effects};
+    sound.play(Clip::ScoreCounter);
+    sound.play(Clip::TaskChestOpen);
+    EXPECT_EQ(audio.heard.size(), 3u);
+    EXPECT_EQ(audio.sources.back(), AudioSource::Layers);
+}
+
+TEST_F(SoundManagerTest, UnknownNumbersAreSilent) {
+    sound.PlayChestIdleSound("x");
+    sound.PlayConfettiSound(4);
+    sound.PlayConfettiSound(-1);
+    sound.PlayConfettiCheerSound(2);
+    EXPECT_THAT(audio.heard, IsEmpty());
+    sound.PlayBetCityMusic(BETCITY(5), 1);
+    EXPECT_THAT(audio.heard, ElementsAre("stop music"));
+}
+
+} // namespace
