@@ -60,10 +60,13 @@ QtObject {
 
     // --- Pictures
 
+    // Signs that point where reading goes, and turn round with it.
+    readonly property var directed: ["back", "forward", "exit"]
+
     // The address of a picture by its name in assets/art.
     function art(name) { return folder + "art/" + name }
-    // The size at which a picture is decoded to be drawn `w` x `h` design pixels large.
-    function sharp(w, h) { return Qt.size(Math.ceil(w * scale), Math.ceil((h === undefined ? w : h) * scale)) }
+    // Device pixels to `length` design pixels: how wide to decode a picture.
+    function sharp(length) { return Math.ceil(Math.max(1, length) * scale) }
 
     // The program says where its assets are; a page opened from its file finds them beside `ui`.
     readonly property string folder: typeof assets === "string" ? assets : Qt.resolvedUrl("../assets/")

@@ -73,10 +73,10 @@ float netThread(float angle, float r) {
 
 struct BoardLook {
     Wood field, frame;
-    uint32_t ink, red, leaf, gold;
+    uint32_t ink, red, gold;
 };
 
-const BoardLook classic{birch, rosewood, 0x24110a, 0xa3161b, 0x7a3d1c, 0xc98f3c};
+const BoardLook classic{birch, rosewood, 0x24110a, 0xa3161b, 0xc98f3c};
 
 QImage makeField(const BoardLook& look) {
     const int size = int(2 * plan.field * pixels);
@@ -100,15 +100,23 @@ QImage makeField(const BoardLook& look) {
         relief.ink(shape(path).each([&](float v, int, int) { return v * strength; }), {colour(rgb), 0.8f});
     };
 
-    // Rosette: veneer petals, quiet enough to play on.
-    ink(circle(0, 0, 0.90f), look.leaf, 0.10f);
-    ink(around(petal(0.20f, 0.835f, 0.17f, 0.55f), 8, 0.5f), look.leaf, 0.42f);
-    ink(around(petal(0.20f, 0.835f, 0.17f, 0.55f), 8), look.red, 0.62f);
-    ink(around(petal(0.30f, 0.70f, 0.075f, 0.55f), 8), look.gold, 0.75f);
-    ink(around(petal(0.30f, 0.70f, 0.075f, 0.55f), 8, 0.5f), look.gold, 0.35f);
-    ink(around(stroked(petal(0.20f, 0.835f, 0.17f, 0.55f), 0.010f), 8), look.ink, 0.85f);
-    ink(around(stroked(petal(0.20f, 0.835f, 0.17f, 0.55f), 0.010f), 8, 0.5f), look.ink, 0.6f);
-    ink(around(circle(0.785f, 0, 0.020f), 16, 0.5f), look.ink, 0.8f);
+    // The rosette is inlaid from stained veneers, each petal with a fine dark seam.
+    auto veneer = [&](const QPainterPath& path, Vec3 tint) { relief.stain(shape(path), tint); };
+    const QPainterPath leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
+    const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, rosewoodTint{0.42f, 0.060f, 0.035f}, honey{1.02f, 0.72f, 0.36f};
+    veneer(circle(0, 0, 0.90f), {0.93f, 0.82f, 0.66f});
+    veneer(around(leaf, 8, 0.5f), walnutTint);
+    ink(around(stroked(leaf, 0.010f), 8, 0.5f), look.ink, 0.8f);
+    ink(around(heart, 8, 0.5f), look.gold, 0.55f);
+    for (int i = 0; i < 8; ++i) { // one by one: where two overlap, the later covers the earlier
+        QTransform turn = QTransform().rotate(45 * i);
+        ink(turn.map(leaf), 0xe2b06c, 1);
+        veneer(turn.map(leaf), rosewoodTint);
+        ink(stroked(turn.map(leaf), 0.011f), look.ink, 0.9f);
+        ink(turn.map(heart), 0xe9bd78, 1);
+        veneer(turn.map(heart), honey);
+    }
+    ink(around(circle(0.785f, 0, 0.018f), 16, 0.5f), look.ink, 0.85f);
     ink(ring(0, 0, 0.910f, 0.030f), look.ink, 0.95f);
     ink(ring(0, 0, 0.865f, 0.010f), look.ink, 0.8f);
     ink(circle(0, 0, 0.20f), look.ink, 1);
@@ -188,7 +196,7 @@ QImage makeFrame(const BoardLook& look) {
         c = c * mix(0.35f, 1.0f, smoothstep(0.0f, 0.009f, std::abs(ax - ay)));
         // A brass string runs round the frame, with an ivory sight in the middle of each rail.
         float string = 1 - smoothstep(0.006f, 0.009f, std::abs(across - width * 0.60f));
-        Material m{c, look.frame.gloss};
+        Material m{c, look.frame.gloss * 0.55f};
         if (string > 0) m = {mix(c, colour(0xe2ad57), string), mix(m.gloss, 0.75f, string), string};
         return m;
     });

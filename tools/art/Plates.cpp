@@ -106,8 +106,8 @@ QImage makeWell() {
             };
             float d = inside(x + 0.5f, y + 0.5f, 0), shade = inside(x + 0.5f, y + 0.5f - 5 * two, 0);
             Vec3 floor = mix(colour(0x04081a), colour(0x0d1836), smoothstep(-6, 22, shade));
-            float lip = smoothstep(3.2f, 1.6f, d) * smoothstep(0.35f * size, 0.9f * size, y);
-            Vec3 col = mix(floor, colour(0x56709f), lip * 0.8f);
+            float lip = smoothstep(4.2f, 2.6f, d) * mix(0.35f, 1.0f, smoothstep(0.2f * size, 0.9f * size, y));
+            Vec3 col = mix(floor, colour(0x6b87c0), lip * 0.8f);
             picture.setPixel(x, y,
                              qRgba(int(toScreen(col.x) * 255), int(toScreen(col.y) * 255),
                                    int(toScreen(col.z) * 255), int(clamp01(d + 0.5f) * 235)));
@@ -223,11 +223,11 @@ Pictures platePictures() {
          }},
         {"ui/card.png",
          [=] {
-             return makePanel({30, 2.5f, 20, {0x2d437e, 0x23366a, steel, 0.3f}, 0.45f});
+             return makePanel({30, 2.5f, 20, {0x253a72, 0x18274f, steel, 0.3f}, 0.45f});
          }},
         {"ui/card-gold.png",
          [=] {
-             return makePanel({30, 3.5f, 20, {0x3a5294, 0x263a72, 0xf4c566, 0.3f}, 0.45f});
+             return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566, 0.3f}, 0.45f});
          }},
         {"ui/well.png", makeWell},
         {"ui/fill-gold.png", [=] { return makeFill(gold); }},

@@ -234,6 +234,15 @@ void Relief::ink(const Map& cover, const Material& m) {
     });
 }
 
+void Relief::stain(const Map& cover, Vec3 tint) {
+    eachRow(h, [&](int y) {
+        for (int x = 0; x < w; ++x) {
+            Vec3& c = materials[size_t(y) * w + x].colour;
+            c = mix(c, c * tint, cover.at(x, y));
+        }
+    });
+}
+
 void Relief::shape(const std::function<float(float, float, float)>& height) {
     heights.each([&](float v, int x, int y) { return height((x + 0.5f) / s, (y + 0.5f) / s, v / s) * s; });
 }

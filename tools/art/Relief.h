@@ -92,6 +92,8 @@ public:
     // Colour without height, as ink or inlay.
     void ink(const Map& cover, const Material& material);
     void ink(const QPainterPath& path, const Material& material) { ink(cover(path), material); }
+    // Colour that lets what lies beneath show through, as stain does on wood.
+    void stain(const Map& cover, Vec3 tint);
     // Heights set directly, final pixels.
     void shape(const std::function<float(float x, float y, float height)>& height);
 

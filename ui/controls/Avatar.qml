@@ -28,7 +28,7 @@ Item {
         anchors.centerIn: parent
         width: parent.width * 0.70
         height: width
-        sourceSize: Theme.sharp(width)
+        sourceSize.width: Theme.sharp(width)
         source: avatar.portrait === "" ? "" : avatar.portrait.includes(":") ? avatar.portrait : Theme.art(avatar.portrait)
     }
     Picture {

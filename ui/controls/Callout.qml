@@ -13,7 +13,7 @@ Item {
 
     visible: control ? control.shown : true
     implicitWidth: 1080
-    implicitHeight: 190
+    implicitHeight: 164
 
     Item {
         id: band
@@ -24,8 +24,8 @@ Item {
             gradient: Gradient {
                 orientation: Gradient.Horizontal
                 GradientStop { position: 0.0; color: "#00060b1a" }
-                GradientStop { position: 0.22; color: "#e0060b1a" }
-                GradientStop { position: 0.78; color: "#e0060b1a" }
+                GradientStop { position: 0.3; color: "#cc060b1a" }
+                GradientStop { position: 0.7; color: "#cc060b1a" }
                 GradientStop { position: 1.0; color: "#00060b1a" }
             }
         }
@@ -50,7 +50,7 @@ Item {
                 id: mark
                 anchors.verticalCenter: parent.verticalCenter
                 visible: name !== ""
-                width: 132
+                width: 118
                 height: width
                 name: callout.icon
             }
@@ -63,6 +63,8 @@ Item {
                 size: Theme.title + 10
                 strong: true
                 color: callout.tone
+                style: Text.Raised
+                styleColor: "#a0000000"
             }
         }
     }

@@ -25,6 +25,7 @@ Item {
         opacity: button.enabled ? 1 : 0.5
     }
     Picture {
+        mirror: button.LayoutMirroring.enabled && Theme.directed.includes(button.sign)
         anchors.centerIn: parent
         anchors.verticalCenterOffset: -button.width * 0.013
         width: button.width * (button.icon !== "" ? 0.62 : 0.5)

@@ -12,7 +12,7 @@ Item {
     property real slice: 60
     property real margin: 0
     property real tall: 0
-    readonly property real zoom: tall > 0 ? height / tall : 1
+    readonly property real zoom: tall > 0 && height > 0 ? height / tall : 1
 
     BorderImage {
         x: -patch.margin

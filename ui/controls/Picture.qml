@@ -1,15 +1,15 @@
 import QtQuick
 import ".."
 
-// A picture of assets/art by its name, decoded at the size at which it is seen. Animate its `scale`, never its
-// size: each new size is read from the file again.
+// A picture of assets/art by its name. Give it a width and a height: it is decoded as wide as it is seen. Animate
+// its `scale`, never its size, since each new width is read from the file again.
 //   name: "discs/white.png"    control: a Picture's state
 Image {
     property var control: null
     property string name: control ? control.source : ""
 
     visible: control ? control.shown : true
-    source: name === "" ? "" : Theme.art(name)
-    sourceSize: width > 0 && height > 0 ? Theme.sharp(width, height) : undefined
+    source: name === "" || width <= 0 ? "" : Theme.art(name)
+    sourceSize.width: Theme.sharp(width)
     fillMode: Image.PreserveAspectFit
 }

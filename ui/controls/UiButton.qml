@@ -42,6 +42,7 @@ Item {
 
         Picture {
             id: mark
+            mirror: button.LayoutMirroring.enabled && Theme.directed.includes(button.sign)
             anchors.verticalCenter: parent.verticalCenter
             visible: name !== ""
             width: button.height * 0.46
@@ -63,6 +64,8 @@ Item {
             size: button.size
             strong: true
             color: button.style.ink
+            style: Text.Raised
+            styleColor: button.style.ink === Theme.dark ? "#60fff4d0" : "#70000000"
         }
     }
     TextMetrics { // the label's own width, before it has to shrink

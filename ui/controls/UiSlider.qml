@@ -2,7 +2,8 @@ import QtQuick
 import ".."
 
 // A handle on a track. Setting `value` moves the handle; the finger only asks, by `moved`.
-//   value, from, to    control: a Slider's state    held: the finger is on it
+// Right-to-left languages mirror it; switch that off where it stands for a place.
+//   value, from, to    filled: the track shows the value    control: a Slider's state    held: the finger is on it
 //   signals grabbed(), moved(value), released()
 Item {
     id: slider

@@ -15,7 +15,7 @@ DesignSpace {
         x: 40
         y: 40
         width: parent.width - 80
-        spacing: 26
+        spacing: 18
 
         Row {
             spacing: 50
@@ -75,13 +75,11 @@ DesignSpace {
         }
         Toast { text: "Not enough coins for this table"; icon: "icons/coin.png" }
         Row {
-            spacing: 40
-            Spinner {}
-            Column {
-                UiText { text: "Title"; size: Theme.title; strong: true; color: Theme.gold }
-                UiText { text: "Body text, and quiet text"; color: Theme.quiet }
-            }
-            UiText { text: "नमस्ते  مرحبا  Привет"; size: Theme.heading }
+            spacing: 36
+            Spinner { width: 100 }
+            UiText { height: 100; text: "Title"; size: Theme.title; strong: true; color: Theme.gold }
+            UiText { height: 100; text: "quiet"; color: Theme.quiet }
+            UiText { height: 100; text: "नमस्ते مرحبا Привет"; size: Theme.heading }
         }
     }
     TabBar {

@@ -154,6 +154,7 @@ DesignSpace {
         to: 1.35
         value: 0.35
         filled: false
+        LayoutMirroring.enabled: false // it stands for a place on the board
     }
     Item {
         anchors.left: board.left
