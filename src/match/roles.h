@@ -54,6 +54,10 @@ public:
     /// The last seconds of a turn.
     virtual void showTimeAlert(bool on) = 0;
 
+    /// Whether something flies over the board, a glove or an extra striker: no shot and no next turn before it
+    /// is there.
+    virtual bool Check_GloveAnim_Complete() const { return false; }
+
     // --- Ends
 
     /// The offline result; looks at the scores itself.
