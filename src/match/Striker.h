@@ -8,7 +8,10 @@ class Striker : public Piece {
 public:
     /// `set` is 0 for "Striker1".
     Striker(Node& parent, const char* name, PhysicsBody& body, int set)
-        : Piece(parent, name, body), set(set) {}
+        : Piece(parent, name, body), set(set) {
+        constexpr const char* Looks[] = {"sapphire", "ruby", "emerald", "saffron"};
+        look = Looks[set];
+    }
     const char* kind() const override { return "Striker"; }
 
     const int set;
@@ -19,6 +22,8 @@ public:
     Prop<bool> ready{*this, "ready", false};
     /// Aimed at this moment, with circle, arrow and line.
     Prop<bool> aiming{*this, "aiming", false};
+    /// Pulled far enough that letting go is a shot.
+    Prop<bool> loaded{*this, "loaded", false};
     /// Size of the power circle; 1 is the striker's own.
     Prop<double> power{*this, "power", 0};
     /// Tint of the arrow, 1 (soft) to 4.

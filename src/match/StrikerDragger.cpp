@@ -1,0 +1,320 @@
+#include "match/StrikerDragger.h"
+
+#include "match/AimLine.h"
+#include "match/GameManager.h"
+#include "shared/LocalStorage.h"
+#include "shared/UserPrefs.h"
+
+#include <algorithm>
+
+namespace {
+// What a finger can hit: 12 mm on a phone, where the striker itself is 4 mm wide.
+constexpr float TouchRadius = 0.6f;
+// Degrees that an aimed striker turns in a frame at most.
+constexpr float FastestTurn = 57.29578f;
+// Below this squared speed a token counts as nearly still.
+constexpr float StillEnough = 0.001f;
+// Size of the power circle at the striker's own, and while nothing is aimed.
+constexpr double OwnScale = 1.5, IdlePower = 0.5;
+constexpr double PottedScale = 1 / 1.3;
+constexpr double FallSeconds = 0.12;
+} // namespace
+
+StrikerDragger::StrikerDragger(GameManager& match, int set)
+    : match(match), striker(*match.board.strikers[set]), strikerBaseMover(*this, *match.board.sliders[set]),
+      playerIndex(match.board.seatOf(set)), entrance(*this, striker), contacts(*this) {
+    match.draggers[set] = this;
+    match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { touch(finger); });
+    onSettled = [this] { handOver(); };
+}
+
+// --- A finger
+
+void StrikerDragger::touch(Surface::Touch finger) {
+    Vec2 point{float(finger.x), float(finger.z)};
+    if (finger.phase == Surface::Press)
+        press(point);
+    else if (shot != Aiming)
+        return;
+    else if (finger.phase == Surface::Move)
+        aim.move(point, app().time());
+    else
+        release();
+}
+
+bool StrikerDragger::canShoot() const {
+    if (isCpu || !isInteractable || entrance.stage() != StrikerEntrance::Shown) return false;
+    if (match.currentPlayerTurn != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
+    if (userPrefs().IsSuperShotMode() && !IsSuperShotEnable) return false;
+    if (find<MatchLink>() && !(isLinkUp() && isOwnOnlineTurn())) return false;
+    auto* hud = find<MatchHud>();
+    return !hud || !hud->Check_GloveAnim_Complete();
+}
+
+void StrikerDragger::press(Vec2 point) {
+    if (shot != Resting || distance(point, striker.position()) > TouchRadius || !canShoot()) return;
+    strikerBaseMover.arrive();
+    if (isStrikerBlocked()) return;
+    strikerBaseMover.hideSliderBaseMover();
+    aim.press(point, app().time());
+    shot = Aiming;
+    onTaken();
+}
+
+void StrikerDragger::release() {
+    aim.release(app().time());
+    thrust = BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+    if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
+    // However fast the finger was, it goes where it was aimed.
+    face(yawOf(aim.direction()));
+    ++totalShotsFired[playerIndex];
+    if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
+        link->sendShot(playerIndex, turnCounter, aim.scaleValue(), thrust, striker.body().yaw());
+    IsSuperShotEnable = false;
+    shoot();
+}
+
+void StrikerDragger::callOff() {
+    resetStrikerToPos();
+    if (isInteractable) strikerBaseMover.showSliderBaseMover();
+    onCalledOff();
+}
+
+void StrikerDragger::OnSkipTurn() {
+    isInteractable = false;
+    if (shot == Aiming) callOff();
+}
+
+void StrikerDragger::turnToAim() {
+    Vec2 ahead = aim.direction();
+    if (ahead == Vec2{}) return;
+    float yaw = striker.body().yaw(), turn = std::remainder(yawOf(ahead) - yaw, 360.f);
+    face(yaw + std::clamp(turn, -FastestTurn, FastestTurn));
+}
+
+void StrikerDragger::face(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
+
+bool StrikerDragger::isStrikerBlocked() const {
+    return shot == Resting && entrance.stage() == StrikerEntrance::Shown && !userPrefs().IsSuperShotMode() &&
+           !match.board.world
+                .overlaps(striker.position(), BoardSheet::StrikerRadius,
+                          {.layers = BodyLayer::Token | BodyLayer::Obstacle})
+                .empty();
+}
+
+// --- The shot
+
+bool StrikerDragger::cpuMouseUp() {
+    if (!isStrikerRested()) return false;
+    strikerBaseMover.arrive();
+    shoot();
+    return true;
+}
+
+void StrikerDragger::shoot() {
+    shot = Flying;
+    strikerBaseMover.hideSliderBaseMover();
+    auto& body = striker.body();
+    body.setSolid(true);
+    body.push(facing(body.yaw()) * float(thrust));
+    cancel("setThrustedTrue");
+    later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
+    match.shotFired();
+}
+
+void StrikerDragger::setThrustedTrue() {
+    if (shot != Flying) return;
+    if (std::ranges::all_of(match.board.bodies.tokens,
+                            [](auto* token) { return token->velocity().squared() < StillEnough; }))
+        shot = Armed;
+    else
+        later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
+}
+
+void StrikerDragger::physicsStep() {
+    if (shot == Armed && match.board.isAtRest()) shot = Settled;
+}
+
+void StrikerDragger::potted(PhysicsBody& pocket) {
+    if (userPrefs().IsSuperShotMode()) return;
+    striker.body().setActive(false);
+    striker.scale = PottedScale;
+    run("fall", fall(pocket.position()));
+    match.strikerPotted(pocket.ownerAs<PocketCoinAnimator>()->index);
+}
+
+Routine StrikerDragger::fall(Vec2 pocket) {
+    Vec2 edge = striker.position();
+    for (double t = 0; t < 1;) {
+        co_await nextFrame();
+        t = std::min(t + app().frameTime() / FallSeconds, 1.0);
+        striker.place(edge + (pocket - edge) * float(t));
+    }
+}
+
+void StrikerDragger::settle() {
+    auto& body = striker.body();
+    shot = Resting;
+    thrust = 0;
+    body.stop();
+    body.setSolid(false);
+    face(BoardSheet::seatYaw(playerIndex));
+    if (userPrefs().GameType == GameTypeEnum::TUTORIAL) {
+        striker.scale = 1;
+        striker.place(strikerBasePos());
+        body.setActive(striker.shown());
+    }
+    onSettled();
+}
+
+void StrikerDragger::handOver() {
+    if (find<MatchLink>()) {
+        if (!localStorage().allowSendingData || !isOwnOnlineTurn()) return;
+        cancel("changeTurnDelayOnline");
+        later("changeTurnDelayOnline", 0.5, [this] { changeTurnDelayOnline(); });
+    } else if (userPrefs().GameType == GameTypeEnum::CHALLENGE) {
+        strikerBaseMover.hideSliderBaseMover();
+        run("Check_GloveAnim_Status", Check_GloveAnim_Status());
+    } else {
+        match.changePlayerTurn();
+    }
+}
+
+/// The next shot of a level waits for what its HUD lets fly over the board.
+Routine StrikerDragger::Check_GloveAnim_Status() {
+    do co_await nextFrame();
+    while (find<MatchHud>() && find<MatchHud>()->Check_GloveAnim_Complete());
+    Show_LiveStriker_Anim(0, [this] { strikerBaseMover.showSliderBaseMover(); });
+    match.changePlayerTurn();
+}
+
+// --- Online
+
+bool StrikerDragger::isLinkUp() const {
+    auto* link = find<MatchLink>();
+    return !link || (link->isConnected() && !link->isStarting());
+}
+
+/// The board record in force names this device's seat, and this striker plays it.
+bool StrikerDragger::isOwnOnlineTurn() const {
+    auto& online = localStorage();
+    auto& record = online.tokensFinalPosition;
+    return online.online_me_playerIndex == playerIndex && online.online_current_playerIndex == playerIndex &&
+           record && record->hasShooter() && record->c == turnCounter;
+}
+
+void StrikerDragger::sendAim(double powerScale, double force, double yaw) {
+    if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
+        link->sendAim(powerScale, force, yaw, turnCounter, false);
+}
+
+void StrikerDragger::changeTurnDelayOnline() {
+    auto* link = find<MatchLink>();
+    if (!link || !isOwnOnlineTurn()) return;
+    match.changePlayerTurn();
+    link->sendBoard();
+}
+
+// --- Coming and going
+
+void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> done) {
+    OnCompleted_strikerAnim = std::move(done);
+    cancel("show_striker_Anim");
+    if (delay > 0)
+        later("show_striker_Anim", delay, [this] { show_striker_Anim(); });
+    else
+        show_striker_Anim();
+}
+
+void StrikerDragger::show_striker_Anim() {
+    isInteractable = true;
+    resetCoinsSettled();
+    entrance.enter(strikerBasePos(), [this] { hasEntered(); });
+    strikerBaseMover.baseMoverSlider.value = 0;
+}
+
+void StrikerDragger::hasEntered() {
+    if (auto done = std::exchange(OnCompleted_strikerAnim, nullptr); done && !isCpu) done();
+}
+
+void StrikerDragger::Hide_Striker_Anim() {
+    if (userPrefs().GameType == GameTypeEnum::TUTORIAL || userPrefs().IsSuperShotMode()) return;
+    cancel("show_striker_Anim");
+    resetCoinsSettled();
+    entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });
+}
+
+void StrikerDragger::ResetAnimations() {
+    cancel("show_striker_Anim");
+    entrance.halt();
+    strikerBaseMover.baseMoverSlider.value = 0;
+    resetStrikerToPos();
+}
+
+void StrikerDragger::UpdateParams(int seat, bool cpu) {
+    isCpu = cpu;
+    if (seat != playerIndex) {
+        // The one that the last player had is seen leaving while this one comes in.
+        auto& left = *match.board.strikers[1 - striker.set];
+        left.look = striker.look.get();
+        left.place(striker.position(), striker.body().yaw());
+        left.opacity = striker.opacity.get();
+        left.show();
+        if (!ghost) ghost.emplace(*this, left);
+        ghost->leave(strikerBasePos(), {});
+        striker.hide();
+    }
+    playerIndex = seat;
+    face(BoardSheet::seatYaw(seat));
+    show_striker_Anim();
+}
+
+void StrikerDragger::paused(bool on) {
+    // No finger is left on it when the player comes back.
+    if (on && shot == Aiming) callOff();
+    if (!on && find<MatchLink>()) entrance.finish();
+}
+
+// --- Laying out anew
+
+void StrikerDragger::resetCoins() {
+    for (auto& coin : match.board.coins) coin.resetCoinToPos();
+    isInteractable = false;
+    strikerBaseMover.hideSliderBaseMover();
+    later("resetCoinsSettled", 2, [this] {
+        isInteractable = true;
+        resetCoinsSettled();
+    });
+}
+
+void StrikerDragger::resetCoinsSettled() {
+    if (shot == Aiming) shot = Resting;
+    thrust = 0;
+}
+
+void StrikerDragger::resetStrikerToPos() {
+    resetCoinsSettled();
+    face(BoardSheet::seatYaw(playerIndex));
+}
+
+// --- Each frame
+
+void StrikerDragger::frame() {
+    if (shot == Settled) settle();
+    if (shot != Aiming) return;
+    turnToAim();
+    thrust = BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+    sendAim(aim.scaleValue(), thrust, striker.body().yaw());
+}
+
+void StrikerDragger::lateFrame() {
+    bool shown = entrance.stage() == StrikerEntrance::Shown, aiming = shot == Aiming;
+    bool blocked = isStrikerBlocked();
+    striker.blocked = blocked && !isCpu;
+    striker.ready = shot == Resting && shown && isInteractable && !blocked;
+    striker.aiming = aiming;
+    striker.loaded = aiming && thrust >= BoardSheet::LeastThrust;
+    striker.power = aiming ? aim.scaleValue() / OwnScale : IdlePower;
+    striker.tint = aiming ? aim.tint() : 1;
+    if (aiming) striker.aimLine = aimLine(match.board.world, striker.body(), aimLineLength);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "match/BoardBodies.h"
+
+class StrikerDragger;
+
+/// What a striker's body meets: a pocket takes it in flight, tokens and rails sound.
+class StrikerTriggerController : public BodyOwner {
+public:
+    explicit StrikerTriggerController(StrikerDragger& dragger);
+
+private:
+    void triggerEntered(PhysicsBody& own, PhysicsBody& other) override;
+
+    StrikerDragger& dragger;
+};
