@@ -5,7 +5,8 @@
 
 struct UserStats_Node;
 
-/// A level of the campaign: one player clears a board within a number of shots. Only misses cost shots.
+/// A level of the campaign: one player clears a board within a number of shots. Shots that pocket something
+/// are free, a miss costs one, a pocketed striker two and the tokens of the shot.
 class LevelRules : public Rules {
 public:
     /// `board` is what the level laid out; fewer than 1 shot gives 4.
@@ -13,7 +14,7 @@ public:
 
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
-    /// The first call opens the level and already costs a shot.
+    /// The first call opens the level, which already costs a shot.
     Decisions shotOver() override;
 
     // --- The level, as its panel and its boosters read and change it
@@ -22,9 +23,8 @@ public:
     Tokens::Board board;
     int total_coins_inLvl, totalCoins_left;
     int total_shots_decided_level, totalShotsInaLevel, total_Shots_left;
-    /// Turns and misses so far; 0 again when a foul took the last shots.
+    /// Above 0 a lost shot is shown; counts turns and misses.
     int x = 0;
-    bool isStartingGame = true; ///< cleared once the first shot can be played
     bool isGameOver = false;
     /// The glove took the token of this shot: a queen needs no cover.
     bool GloveTakeToken = false;
@@ -33,14 +33,24 @@ public:
 
     std::vector<int> levelPottedList;
     bool queenObjectRef = false; ///< the queen fell alone and waits for her cover
-    bool isStrikerPotted = false, isInFoul = false;
+    bool isStrikerPotted = false;
     int turnPottedTotal = 0;
-    /// Tokens of consecutive shots, as called out.
+    /// Tokens of consecutive shots; one that was called out as the longest starts anew.
     int streakValue = 0;
 
 private:
-    void CheckLevelRules(Decisions& decisions);
-    bool checkforGameOver(Decisions& decisions);
+    void start();
+    void foul();
+    void score();
+    void praise(bool queenFell);
+    void CheckLevelRules();
+    bool isOver();
+    void goOn();
+    void returnToken(int token);
+    void decide(Decision decision) { decisions.push_back(std::move(decision)); }
+
+    bool started = false;
+    Decisions decisions;
 };
 
 /// Stars that a player has at a level, from 0; none without stats.

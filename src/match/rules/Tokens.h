@@ -18,6 +18,7 @@ constexpr int other(int colour) { return colour == Black ? White : Black; }
 class Board : public std::bitset<Count> {
 public:
     using std::bitset<Count>::bitset;
+    using std::bitset<Count>::count;
     int count(int kind) const {
         int n = 0;
         for (int token = 0; token < Count; ++token) n += test(token) && kindOf(token) == kind;
