@@ -1,7 +1,16 @@
 #include "match/rules/MatchRules.h"
 
+namespace {
+
+MatchState layOut(MatchState match) {
+    if (match.GameMode == GameModeEnum::DISCPOOL && !match.IsOnlineMode) match.board.reset(Tokens::Queen);
+    return match;
+}
+
+} // namespace
+
 MatchRules::MatchRules(const MatchState& match, ScoreManager& scores)
-    : match(match), opening(match), scores(scores) {}
+    : match(layOut(match)), opening(this->match), scores(scores) {}
 
 Decisions MatchRules::tokenPocketed(int token, int pocket) {
     pocketing.pocketed(token, pocket);

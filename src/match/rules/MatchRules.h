@@ -11,7 +11,7 @@
 /// names. The levels, the tutorial and offline team-up have rules of their own.
 class MatchRules : public Rules {
 public:
-    /// `match` says what is played; `scores` must outlive this.
+    /// `match` says what is played; an offline `DISCPOOL` loses its queen. `scores` must outlive this.
     MatchRules(const MatchState& match, ScoreManager& scores);
     MatchRules(const MatchRules&) = delete;
 

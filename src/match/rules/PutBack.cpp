@@ -23,13 +23,17 @@ void PutBack::takeNewestFrom(int seat) {
     returnToken(token);
 }
 
-/// The seat that loses the points: of two partners the first who has any, -1 when nobody has.
+/// The seat that loses the points: of two partners the first who has such a token and any points, -1 when
+/// nobody has.
 int PutBack::payerFor(int token, int seat) const {
-    auto hasPoints = [&](int who) { return scores.getPlayerScore(who) > 0; };
-    // The black side answers for white tokens with seat 0.
-    if (match.isBlackSeat(seat) && Tokens::kindOf(token) == Tokens::White) return hasPoints(0) ? 0 : -1;
-    if (hasPoints(seat)) return seat;
-    return match.fourSeats && hasPoints(match.partnerOf(seat)) ? match.partnerOf(seat) : -1;
+    int colour = Tokens::kindOf(token);
+    // The black side answers for white tokens with seat 0 first.
+    if (match.isBlackSeat(seat) && colour == Tokens::White) seat = 0;
+    for (int payer : {seat, match.partnerOf(seat)})
+        if (match.isBlackSeat(payer) == match.isBlackSeat(seat) && scores.getPlayerScore(payer) > 0 &&
+            scores.getPlayerCoinCountForColor(payer, colour) > 0)
+            return payer;
+    return -1;
 }
 
 /// `BW`: the shooter's only token is about to go back, and the other side got one: the queen changes sides.
