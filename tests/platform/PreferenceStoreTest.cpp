@@ -176,6 +176,12 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
     }
     EXPECT_GT(kept, 100) << "hardly anything was written: this proves little";
     ::munmap(shared, sizeof(Progress));
+
+    // Half-written files go once they are old enough to belong to nobody.
+    auto hourAgo = fs::file_time_type::clock::now() - std::chrono::hours(1);
+    for (auto& entry : fs::directory_iterator(folder)) fs::last_write_time(entry, hourAgo);
+    EXPECT_EQ(store().getInt("round"), kept);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 }
 
 } // namespace
