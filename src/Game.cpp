@@ -1,10 +1,14 @@
 #include "Game.h"
 
+#include "match/MatchScene.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
 
 // The one place that knows every folder. Managers come to life in this order.
-void installGame(App& app) { App::Enter in(app); }
+void installGame(App& app) {
+    App::Enter in(app);
+    installMatch(app);
+}
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);

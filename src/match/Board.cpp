@@ -7,12 +7,12 @@ constexpr const char* StrikerNames[] = {"Striker1", "Striker2", "Striker3", "Str
 constexpr const char* SliderNames[] = {"slider1", "slider2", "slider3", "slider4"};
 } // namespace
 
-Board::Board(int strikerSets) : Screen("Board", Layer::Scene) {
+Board::Board(int sets) : Screen("Board", Layer::Scene) {
     for (int i = 0; i < BoardSheet::Tokens; ++i) coins.add(*this, i);
     for (int i = 0; i < BoardSheet::Pockets; ++i) pockets.add(*this, i);
-    for (int set = 0; set < strikerSets; ++set) {
-        int seat = strikerSets == 2 ? set * 2 : set;
-        auto& body = set == 0 ? *bodies.striker : BoardBodies::addStriker(world, seat);
+    strikerSets = sets;
+    for (int set = 0; set < sets; ++set) {
+        auto& body = set == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(set));
         strikers.push_back(std::make_unique<Striker>(*this, StrikerNames[set], body, set));
         sliders.push_back(std::make_unique<Slider>(*this, SliderNames[set], -BoardSheet::SliderRange,
                                                    BoardSheet::SliderRange));
@@ -22,4 +22,16 @@ Board::Board(int strikerSets) : Screen("Board", Layer::Scene) {
 bool Board::isAtRest() const {
     return bodies.isAtRest() &&
            std::ranges::all_of(strikers, [](auto& striker) { return striker->body().isAtRest(); });
+}
+
+Tokens::Board Board::tokensInPlay() const {
+    Tokens::Board there;
+    for (auto& coin : coins) there.set(size_t(coin.coinIndex), coin.isCoinActive());
+    return there;
+}
+
+void Board::fly(int coinType, int pocket, int panel, double delay) {
+    constexpr int FirstOfKind[] = {0, 9, Tokens::Queen};
+    auto& copy = flights.add(coins[size_t(FirstOfKind[coinType])].look, pocket, panel, delay);
+    copy.later("arrived", delay + FlyingToken::Seconds, [this, &copy] { flights.remove(copy); });
 }

@@ -1,9 +1,13 @@
 #pragma once
 
 #include "match/BoardBodies.h"
+#include "match/Callouts.h"
 #include "match/CoinController.h"
+#include "match/FlyingToken.h"
 #include "match/PocketCoinAnimator.h"
 #include "match/Striker.h"
+#include "match/TokenColorToast.h"
+#include "match/TokenController.h"
 #include "platform/Screen.h"
 #include "platform/Surface.h"
 
@@ -17,11 +21,11 @@
 /// seat.
 class Board : public Screen {
 public:
-    explicit Board(int strikerSets);
+    explicit Board(int sets);
 
+    int sets() const { return strikerSets; }
     int seatOf(int set) const { return sets() == 2 ? set * 2 : set; }
-    int setOf(int seat) const { return sets() == 2 ? seat / 2 : seat; }
-    int sets() const { return int(strikers.size()); }
+    Tokens::Board tokensInPlay() const;
     /// The strikers on the board and all tokens in play.
     bool isAtRest() const;
 
@@ -32,6 +36,7 @@ public:
     List<CoinController> coins{*this, "coins"};
     /// PT1 to PT4.
     List<PocketCoinAnimator> pockets{*this, "pockets"};
+    Prop<int> strikerSets{*this, "strikerSets"};
     std::vector<std::unique_ptr<Striker>> strikers;
     /// Where a striker stands on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
@@ -39,6 +44,18 @@ public:
     Surface field{*this, "field"};
     /// How the board is turned for the player at the device, degrees.
     Prop<double> turn{*this, "turn", 0};
+    /// Strikers and sliders show only once the match is set up.
+    Prop<bool> revealed{*this, "revealed", false};
+
+    TokenController tokens{*this};
+    List<FlyingToken> flights{*this, "flights"};
+    Callouts callouts{*this};
+    TokenColorToast tokenColorToast{*this};
+    /// What stands at a striker that can't be shot from where it is.
+    Text blockedText{*this, "blockedText", "BLOCKED"};
+
+    /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.
+    void fly(int coinType, int pocket, int panel, double delay);
 
     /// A token fell into a pocket; it is off the board by now.
     Signal<CoinController&, PocketCoinAnimator&> onPocketed;

@@ -3,10 +3,11 @@
 #include "match/Board.h"
 
 CoinController::CoinController(Board& board, int index)
-    : Piece("", *board.bodies.tokens[index]), coinIndex(index), coinType(index == 18 ? COIN_QUEEN
-                                                                         : index < 9 ? COIN_BLACK
-                                                                                     : COIN_WHITE),
-      coinPos(position()), board(board) {}
+    : Piece("", *board.bodies.tokens[index]), coinIndex(index), coinType(Tokens::kindOf(index)),
+      coinPos(position()), board(board) {
+    constexpr const char* Looks[] = {"black", "white", "queen"};
+    look = Looks[coinType];
+}
 
 void CoinController::disappearCoin() {
     body().stop();

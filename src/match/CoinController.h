@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/Piece.h"
+#include "match/rules/Tokens.h"
 #include "platform/List.h"
 
 class Board;
@@ -9,7 +10,7 @@ class Board;
 class CoinController : public Piece {
 public:
     /// Kinds; `COIN_ALL` stands for any of them.
-    enum : int { COIN_BLACK, COIN_WHITE, COIN_QUEEN, COIN_ALL };
+    enum : int { COIN_BLACK = Tokens::Black, COIN_WHITE = Tokens::White, COIN_QUEEN = Tokens::Red, COIN_ALL };
 
     CoinController(Board& board, int index);
     const char* kind() const override { return "Token"; }

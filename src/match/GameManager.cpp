@@ -1,12 +1,166 @@
 #include "match/GameManager.h"
 
-GameManager::GameManager(Board& board) : board(board) {}
-GameManager::~GameManager() = default;
+#include "match/StrikerDragger.h"
+#include "match/rules/TutorialRules.h"
+#include "shared/LocalStorage.h"
+#include "shared/UserPrefs.h"
 
-void GameManager::updateCoinsAvailable() {
-    std::array<int, 3> left{};
-    for (auto& coin : board.coins) left[coin.coinType] += coin.isCoinActive();
-    blackCoinsAvailable = left[CoinController::COIN_BLACK];
-    whiteCoinsAvailable = left[CoinController::COIN_WHITE];
-    queenCoinAvailable = left[CoinController::COIN_QUEEN];
+namespace {
+
+/// The match that the player has chosen.
+MatchState chosenMatch() {
+    auto& chosen = userPrefs();
+    MatchState match{.GameMode = chosen.GameMode,
+                     .GameType = chosen.GameType,
+                     .fourSeats = chosen.IsGame2VS2(),
+                     .IsOnlineMode = chosen.IsOnlineMode(),
+                     .localSeat = localStorage().online_me_playerIndex};
+    match.Striker_miss.fill(false);
+    return match;
+}
+
+} // namespace
+
+GameManager::GameManager(Board& board)
+    : board(board), scores(app().preferences(), userPrefs().GameMode), rules(chosenMatch(), scores) {
+    board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
+    timer.onTimeUp = [this] { timeUp(); };
+}
+
+StrikerDragger* GameManager::dragger(int seat) const {
+    for (auto* dragger : draggers)
+        if (dragger && dragger->playerIndex == seat) return dragger;
+    return nullptr;
+}
+
+// --- A shot
+
+void GameManager::shotFired() {
+    timer.pauseTimer();
+    board.tokens.Stop_Token_Shine();
+}
+
+void GameManager::tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket) {
+    board.callouts.pocketName = pocket.index;
+    carryOut(played().tokenPocketed(coin.coinIndex, pocket.index));
+}
+
+void GameManager::strikerPotted(int pocket) {
+    board.callouts.pocketName = pocket;
+    played().strikerPocketed();
+}
+
+// --- Turns
+
+void GameManager::changePlayerTurn() {
+    if (isGameOver) return;
+    cancel("changePlayerTurn");
+    timer.pauseTimer();
+    carryOut(played().shotOver());
+}
+
+void GameManager::startTurn(int seat) {
+    currentPlayerTurn = seat;
+    isTurnSkipped = false;
+    for (auto* other : draggers)
+        if (other && other->playerIndex != seat) {
+            other->Hide_Striker_Anim();
+            other->strikerBaseMover.hideSliderBaseMover();
+        }
+    bool isMine = !userPrefs().IsOnlineMode() || seat == localStorage().online_me_playerIndex;
+    auto* shooter = dragger(seat);
+    if (shooter)
+        shooter->Show_LiveStriker_Anim(0, [shooter, isMine] {
+            if (isMine) shooter->strikerBaseMover.showSliderBaseMover();
+        });
+    if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : TurnTimer::TURN_TIME);
+
+    bool all = userPrefs().IsFreeStyle();
+    bool computer = userPrefs().IsComputerType() && seat == 2;
+    board.tokens.Start_Token_Shine(all ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat),
+                                   isMine && !computer);
+    onTurn(seat);
+}
+
+/// A level, a lesson and a trick shot may take all the time in the world.
+bool GameManager::runsOnTime() const { return !ownRules && !userPrefs().IsSuperShotMode(); }
+
+void GameManager::timeUp() {
+    isTurnSkipped = true;
+    if (auto* shooter = dragger(currentPlayerTurn)) shooter->OnSkipTurn();
+    ResetStrikerAttributes();
+    if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
+    // Online the turn passes with the next board record.
+    if (userPrefs().IsOnlineMode()) return rules.timeUp();
+    later("changePlayerTurn", 1, [this] { changePlayerTurn(); });
+}
+
+void GameManager::ResetStrikerAttributes() {
+    for (auto* dragger : draggers)
+        if (dragger) {
+            dragger->strikerBaseMover.hideSliderBaseMover();
+            dragger->Hide_Striker_Anim();
+        }
+}
+
+void GameManager::resetGame() {
+    rules.resetGame();
+    if (runsOnTime()) timer.resetTimer(currentPlayerTurn);
+}
+
+// --- Levels and the tutorial
+
+void GameManager::startGameWithLevel(int numberOfShots) {
+    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), numberOfShots);
+    level = own.get();
+    ownRules = std::move(own);
+    changePlayerTurn();
+}
+
+void GameManager::startTutorial() { ownRules = std::make_unique<TutorialRules>(); }
+
+void GameManager::endLevel(bool won) {
+    isGameOver = true;
+    if (!won) ResetStrikerAttributes();
+    auto show = [won] {
+        if (auto* hud = find<LevelHud>()) hud->gameOverChallenges(won);
+    };
+    if (won && !board.callouts.alreadyAToast()) return show();
+    later(won ? "DelayInGameOverLevelWhenCalloutActive" : "DelayToGameOverWhenYouLoose", 1.5, show);
+}
+
+// --- The end
+
+void GameManager::endMatch() {
+    isGameOver = true;
+    timer.pauseTimer();
+    ResetStrikerAttributes();
+    board.tokens.Stop_Token_Shine();
+    auto* hud = find<MatchHud>();
+    if (hud) hud->hideExit();
+    if (auto* link = find<MatchLink>())
+        link->sendGameOver(false, false);
+    else
+        later("gameOverLocal", 1.5, [] {
+            if (auto* hud = find<MatchHud>()) hud->gameOver();
+        });
+    onGameOver();
+}
+
+void GameManager::showYouWinPanel() {
+    auto& match = rules.match;
+    int own = match.IsOnlineMode ? match.localSeat : 0;
+    int other = match.opponentOf(own);
+    int potted = match.isFreeStyle() ? scores.getPlayerScore(other)
+                                     : scores.getPlayerCoinCountForColor(other, match.colourOf(other));
+    auto callout = !match.Striker_miss[size_t(own)] ? Callout::PerfectWin
+                   : potted < 1                     ? Callout::OpponentSlayer
+                                                    : Callout::YouWin;
+    board.callouts.show(callout, own);
+    if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
+}
+
+void GameManager::showYouLosePanel() {
+    board.callouts.show(Callout::YouLose, 0);
+    if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
 }

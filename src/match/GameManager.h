@@ -1,64 +1,97 @@
 #pragma once
 
 #include "match/Board.h"
+#include "match/MatchReports.h"
+#include "match/ScoreManager.h"
+#include "match/TurnTimer.h"
 #include "match/roles.h"
+#include "match/rules/LevelRules.h"
+#include "match/rules/MatchRules.h"
 
 #include <array>
+#include <memory>
 
-class PowerUp;
 class StrikerDragger;
 
 /// One match: whose turn it is, what happens after each shot, and when it is over.
 ///
 /// Others tell it what they did and ask it how things stand. It feeds the rules and carries out what they
-/// decide, on the board, the strikers and the HUD. It lives as long as its scene.
+/// decide, on the board, the strikers and the HUD. It lives as long as its scene, and does nothing before
+/// somebody gives the first turn.
 class GameManager : public Object {
 public:
+    /// What is played, `userPrefs()` says.
     explicit GameManager(Board& board);
-    ~GameManager() override;
 
     Board& board;
 
     // --- Turns
 
-    /// The seat to shoot, 0 to 3; -1 before the first turn.
-    int currentPlayerTurn = -1;
-    /// Everything rests after a shot, or the time was up: the next turn begins, or the match ends.
+    /// All rests after a shot, or its time was up: the next turn begins, or the match ends. The first call
+    /// gives seat 0 the first turn.
     void changePlayerTurn();
-    /// All pieces are laid out and the first turn may begin.
-    bool hasStartedGame = false;
-    bool isGameOver = false;
-
-    // --- The clock of a turn
-
-    void resetTimer();
-    void pauseTimer();
-    void unpauseTimer();
+    /// The striker goes to this seat, and its time runs. Online the server's records say whose turn it is.
+    void startTurn(int seat);
+    TurnTimer timer{*this};
     /// The turn ran out of time: no shot is taken from it any more.
     bool isTurnSkipped = false;
+
+    /// A seat may shoot, for the first time or once more.
+    Signal<int> onTurn;
+    /// The result follows.
+    Signal<> onGameOver;
+    bool isGameOver = false;
 
     // --- Striker sets, 0 for "Striker1". Each striker enters itself here.
 
     std::array<StrikerDragger*, BoardSheet::Seats> draggers{};
-    /// The set that serves a seat, or nothing.
-    StrikerDragger* dragger(int seat) const { return draggers[board.setOf(seat)]; }
+    /// Whoever serves a seat, or nothing.
+    StrikerDragger* dragger(int seat) const;
+    /// All strikers leave the board; none can be slid or shot.
+    void ResetStrikerAttributes();
 
     // --- A shot, as its striker tells it
 
     /// It was let go with enough force: the clock stands still and the tokens stop shining.
     void shotFired();
-    /// From then until the turn changes.
-    bool isShotInFlight = false;
     /// It fell into a pocket (0 is PT1).
     void strikerPotted(int pocket);
 
-    // --- Tokens on the board
+    // --- Rules and scores
 
-    int blackCoinsAvailable = 9, whiteCoinsAvailable = 9, queenCoinAvailable = 1;
-    void updateCoinsAvailable();
+    ScoreManager scores;
+    /// Of a match between seats. Its state may be read at any time, and set between two shots.
+    MatchRules rules;
+    /// The seat to shoot, 0 to 3; -1 before the first turn.
+    int& currentPlayerTurn = rules.match.currentPlayerTurn;
+    /// Everything back to the start, with the same shooter.
+    void resetGame();
 
-    // --- Aids
+    /// The tokens on the board are a level: from now on its rules count.
+    void startGameWithLevel(int numberOfShots);
+    /// Null but in a level.
+    LevelRules* level = nullptr;
+    /// The same for the first lesson.
+    void startTutorial();
 
-    /// The power aim of this match, if it has one.
-    PowerUp* powerUp = nullptr;
+    MatchReports reports{*this};
+
+    // --- Banners for a result
+
+    /// In the words that suit how clear the win was.
+    void showYouWinPanel();
+    void showYouLosePanel();
+
+private:
+    struct Carry;
+
+    Rules& played() { return ownRules ? *ownRules : rules; }
+    bool runsOnTime() const;
+    void tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket);
+    void carryOut(const Decisions& decisions);
+    void timeUp();
+    void endMatch();
+    void endLevel(bool won);
+
+    std::unique_ptr<Rules> ownRules;
 };

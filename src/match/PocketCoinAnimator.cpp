@@ -3,7 +3,6 @@
 #include "match/Board.h"
 
 FallingToken::FallingToken(const CoinController& coin, Vec2 velocity) {
-    coinType = coin.coinType;
     look = coin.look.get();
     x = coin.position().x;
     z = coin.position().z;

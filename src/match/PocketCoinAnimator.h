@@ -7,7 +7,6 @@ class FallingToken : public Row {
 public:
     FallingToken(const CoinController& coin, Vec2 velocity);
 
-    Prop<int> coinType{*this, "coinType", 0};
     Prop<std::string> look{*this, "look"};
     /// Where it fell from, and how fast it was.
     Prop<double> x{*this, "x"}, z{*this, "z"}, vx{*this, "vx"}, vz{*this, "vz"};

@@ -11,13 +11,12 @@ class GameManager;
 enum class Callout {
     Foul,
     Combo,  ///< several tokens in one shot; `count` of them
-    Queen,  ///< the queen is covered
+    Queen,  ///< she is covered, or fell together with a token
     Streak, ///< `count` scoring shots in a row
     YouWin,
     YouLose,
     PerfectWin, ///< `count` experience points
     OpponentSlayer,
-    QueenIsYours,
     Oops,
     NiceShot,
     GoodShot,
@@ -53,9 +52,11 @@ public:
     virtual void setProgress(int seat, double left) = 0;
     /// The last seconds of a turn.
     virtual void showTimeAlert(bool on) = 0;
+    /// The time was up.
+    virtual void Set_BoltGray() = 0;
 
-    /// Whether something flies over the board, a glove or an extra striker: no shot and no next turn before it
-    /// is there.
+    /// Whether something flies over the board, a glove or an extra striker: no shot and no next turn before
+    /// it is there.
     virtual bool Check_GloveAnim_Complete() const { return false; }
 
     // --- Ends
@@ -64,6 +65,32 @@ public:
     virtual void gameOver() = 0;
     /// The win or lose banner is up or was.
     virtual void winOrLossShown() = 0;
+};
+
+/// What a level shows beside its board.
+class LevelHud {
+public:
+    virtual ~LevelHud() = default;
+
+    virtual void showCounts(int shotsLeft, int tokensLeft) = 0;
+    /// A shot is lost.
+    virtual void breakStriker() = 0;
+    /// How far the bar is filled, 0 to 1.
+    virtual void UpdateProgress(double value) = 0;
+    /// Between two turns: time to speak of extra lives.
+    virtual void ApplyExtraLife_On_TurnChange() = 0;
+    virtual void gameOverChallenges(bool won) = 0;
+};
+
+/// The words of the first lesson.
+class TutorialHud {
+public:
+    virtual ~TutorialHud() = default;
+
+    /// How to aim and shoot: at first, and after each try that missed.
+    virtual void setViewForStep2() = 0;
+    /// The token is in: fireworks, and the way out.
+    virtual void finish() = 0;
 };
 
 /// An online match as its board sees it. Two people at one device need none.

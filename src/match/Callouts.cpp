@@ -1,0 +1,76 @@
+#include "match/Callouts.h"
+
+#include "shared/UserPrefs.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double SmallSeconds = 1.4, WideSeconds = 2.4;
+
+struct Look {
+    Callout callout;
+    const char* name;
+    /// Without one it depends on the count.
+    const char* term;
+    bool wide = true;
+};
+constexpr Look Looks[] = {
+    {Callout::Foul, "foul", "FOUL", false},
+    {Callout::Combo, "combo", "combo_shot_X", false},
+    {Callout::Streak, "streak", nullptr, false},
+    {Callout::Queen, "queen", "queen_is_yours"},
+    {Callout::YouWin, "win", "You_Win"},
+    {Callout::PerfectWin, "perfect", "perfect_win"},
+    {Callout::OpponentSlayer, "slayer", "opponent_slayer"},
+    {Callout::YouLose, "lose", "You_Lose"},
+    {Callout::Oops, "oops", "oops"},
+    {Callout::NiceShot, "nice", "Nice_Shot"},
+    {Callout::GoodShot, "good", "Good_Shot"},
+    {Callout::FantasticShot, "fantastic", "Fantastic_Shot"},
+    {Callout::BullsEye, "bullseye", "Bulls_eye"},
+};
+constexpr const char* StreakTerms[] = {"streak_X2", "hot_streak_x3", "wizard_streak_4"};
+
+} // namespace
+
+Callouts::Callouts(Node& board) : Node(board, "callouts") {}
+
+bool Callouts::show(Callout callout, int seat, int count) {
+    auto& look = *std::ranges::find(Looks, callout, &Look::callout);
+    auto type = userPrefs().GameType;
+    bool lesson = type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT;
+    if (!canShowToast(seat) || (!look.wide && (lesson || alreadyAToast()))) return false;
+
+    auto& banner = look.wide ? wide : small;
+    banner.look = look.name;
+    banner.pocket = look.wide ? -1 : pocketName;
+    banner.text.term(look.term ? look.term : StreakTerms[std::clamp(count, 2, 4) - 2],
+                     {{"X", std::to_string(count)}});
+    banner.number += 1;
+    banner.show();
+    const char* end = look.wide ? "HideUICallout" : "HideWorldCallout";
+    cancel(end);
+    // The reward for the whole tutorial stays, where the next screen follows at once.
+    if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
+    later(end, look.wide ? WideSeconds : SmallSeconds, [&banner] { banner.hide(); });
+    return true;
+}
+
+/// Of the seats at one device, those of the computer and of other teams earn in silence.
+bool Callouts::canShowToast(int seat) const {
+    auto& match = userPrefs();
+    if (match.IsComputerType()) return seat == 0;
+    if (!match.IsTeamUpMode()) return true;
+    switch (match.TeamUpType) {
+    case TeamUpEnum::SOLO:
+        return seat == 0;
+    case TeamUpEnum::DUO:
+        return seat == 0 || seat == 2;
+    case TeamUpEnum::VSSOLO:
+        return seat == 0 || seat == 1;
+    case TeamUpEnum::VSDUO:
+        break;
+    }
+    return true;
+}

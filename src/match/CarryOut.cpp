@@ -1,0 +1,101 @@
+#include "match/GameManager.h"
+#include "match/MatchReports.h"
+#include "shared/UserPrefs.h"
+
+/// What each decision of the rules means on the board, for the strikers and on the HUD.
+struct GameManager::Carry {
+    GameManager& match;
+    Board& board = match.board;
+
+    template <class Role, class F> void tell(F&& what) const {
+        if (auto* role = find<Role>()) what(*role);
+    }
+
+    // --- Tokens
+
+    void operator()(const Decide::ReturnToken& it) const { board.coins[it.token].resetCoinToPos(); }
+    void operator()(const Decide::AddTokens& it) const {
+        tell<MatchHud>([&](auto& hud) { hud.addTokens(it.seat, it.kind, it.count); });
+    }
+    void operator()(const Decide::MarkQueen& it) const {
+        tell<MatchHud>([&](auto& hud) { hud.setQueen(it.seat); });
+    }
+    void operator()(const Decide::FlyToken& it) const {
+        constexpr double First = 0.001, Apart = 0.05;
+        bool turned = board.turn != 0;
+        board.fly(it.kind, it.pocket, (it.side == 0) != turned ? 1 : 2, First + Apart * it.turn);
+    }
+
+    // --- Words
+
+    void operator()(const Decide::ShowCallout& it) const {
+        board.callouts.show(it.callout, it.seat, it.count);
+    }
+    void operator()(const Decide::ShowColour& it) const {
+        match.later("showPotColorToast", 0.5,
+                    [&board = board, it] { board.tokenColorToast.ShowToast(it.seat); });
+    }
+    void operator()(const Decide::HideColour&) const { board.tokenColorToast.HideToast_OnTurn(); }
+    void operator()(const Decide::RemindOfCover& it) const {
+        board.tokenColorToast.HideToast();
+        board.tokenColorToast.ShowToast(it.seat, true);
+    }
+
+    // --- Turns. Online they begin with the server's record.
+
+    void operator()(const Decide::SameShooter& it) const {
+        if (!userPrefs().IsOnlineMode()) match.startTurn(it.seat);
+    }
+    void operator()(const Decide::NextShooter& it) const {
+        if (!userPrefs().IsOnlineMode()) match.startTurn(it.seat);
+    }
+    void operator()(const Decide::EndMatch&) const { match.endMatch(); }
+
+    // --- Books
+
+    void operator()(const Decide::TallyToken&) const {
+        tell<MatchLink>([](auto& link) { link.addTokenPotted(1); });
+    }
+    void operator()(const Decide::FireXpEvent& it) const {
+        tell<MatchLink>([&](auto& link) { link.fireXpEvent(std::string(1, it.event), it.seat); });
+    }
+    void operator()(const Decide::CountSoloPots& it) const { match.reports.countSoloPots(it.count); }
+
+    // --- Levels
+
+    void operator()(const Decide::EndLevel& it) const { match.endLevel(it.won); }
+    void operator()(const Decide::ShowLevelCounts& it) const {
+        match.later("GiveDelayToChangeText", it.later ? 1 : 0, [&match = match] {
+            if (auto* hud = find<LevelHud>())
+                hud->showCounts(match.level->total_Shots_left, match.level->totalCoins_left);
+        });
+    }
+    void operator()(const Decide::BreakStriker&) const {
+        tell<LevelHud>([](auto& hud) { hud.breakStriker(); });
+    }
+    void operator()(const Decide::FillProgress& it) const {
+        tell<LevelHud>([&](auto& hud) { hud.UpdateProgress(it.value); });
+    }
+    void operator()(const Decide::ApplyExtraLife&) const {
+        tell<LevelHud>([](auto& hud) { hud.ApplyExtraLife_On_TurnChange(); });
+    }
+    void operator()(const Decide::RefreshPowerAim&) const { match.onGameOver(); }
+    void operator()(const Decide::CountLevelPots& it) const {
+        match.reports.countLevelPots(it.tokens, it.awesome);
+    }
+
+    // --- The tutorial
+
+    void operator()(const Decide::TryAgain&) const {
+        tell<TutorialHud>([](auto& hud) { hud.setViewForStep2(); });
+    }
+    void operator()(const Decide::FinishTutorial&) const {
+        match.isGameOver = true;
+        board.callouts.show(Callout::BullsEye, 0);
+        tell<TutorialHud>([](auto& hud) { hud.finish(); });
+    }
+};
+
+void GameManager::carryOut(const Decisions& decisions) {
+    for (auto& decision : decisions) std::visit(Carry{*this}, decision);
+}

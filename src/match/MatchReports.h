@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/Object.h"
+
+class GameManager;
+
+/// What a match tells and asks beyond its board: statistics, makers' logs, adverts.
+class MatchReports : public Object {
+public:
+    explicit MatchReports(GameManager& match);
+
+    /// The match has been set up.
+    void begin();
+    /// So many tokens more that the player took from the computer.
+    void countSoloPots(int tokens);
+    /// The same in a level, and its shots with several; less when they go back.
+    void countLevelPots(int tokens, int awesome);
+
+private:
+    void paused(bool on) override;
+    void logBeginning();
+    void ManageAdsAtStart();
+    void prepareLastAdvert();
+
+    GameManager& match;
+};

@@ -1,0 +1,53 @@
+#include "match/MatchScene.h"
+
+#include "match/StrikerDragger.h"
+#include "platform/Scenes.h"
+#include "shared/LocalStorage.h"
+#include "shared/UserPrefs.h"
+
+MatchScene::MatchScene()
+    : board(make<Board>(userPrefs().IsGame2VS2() ? 4 : 2)), match(make<GameManager>(board)) {
+    for (int set = 0; set < board.sets(); ++set) match.make<StrikerDragger>(match, set);
+}
+
+void MatchScene::started() {
+    auto& chosen = userPrefs();
+    for (auto& striker : board.strikers) striker->hide();
+    for (int set = 0; set < board.sets(); ++set) {
+        // Each player at the device has one.
+        bool mine = chosen.IsOnlineMode() ? board.seatOf(set) == localStorage().online_me_playerIndex
+                                          : set == 0 || chosen.IsLocalType();
+        board.sliders[set]->interactable = false;
+        board.sliders[set]->show(mine);
+    }
+    layOut();
+    match.scores.clearCurrentScore();
+    if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
+    if (auto* hud = find<MatchHud>(); hud && !chosen.IsOnlineMode()) hud->setProfile(chosen.IsComputerType());
+    match.reports.begin();
+
+    // The others are begun by whoever leads them: a server, a level, a lesson, the rules of two teams.
+    if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
+    match.changePlayerTurn();
+    // Time runs from the moment when the board is seen.
+    match.timer.pauseTimer();
+    later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
+}
+
+void MatchScene::layOut() {
+    auto& chosen = userPrefs();
+    if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode())
+        board.tokens.loadRotateToken();
+    if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();
+    match.rules.match.board = board.tokensInPlay();
+}
+
+void MatchScene::AnimateBoard() {
+    match.timer.unpauseTimer();
+    board.revealed = true;
+    if (!userPrefs().IsFreeStyle()) board.tokenColorToast.ShowToast(match.currentPlayerTurn);
+}
+
+void installMatch(App& app) {
+    app.scenes().add("Game_Local", [](Object& scene) { scene.make<MatchScene>(); });
+}

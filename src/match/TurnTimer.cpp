@@ -1,0 +1,48 @@
+#include "match/TurnTimer.h"
+
+#include "match/roles.h"
+#include "platform/App.h"
+#include "shared/LocalStorage.h"
+
+#include <algorithm>
+#include <cmath>
+
+void TurnTimer::resetTimer(int shooter, double turnTime) {
+    pauseTimer();
+    seat = shooter;
+    length = timeLeftToPlay = turnTime;
+    timeLeftToSkip = turnTime + 1;
+    if (auto* link = find<MatchLink>()) {
+        // A date in the future doesn't lengthen the turn.
+        double age = std::max(0.0, std::trunc(link->turnAge()));
+        timeLeftToPlay -= age;
+        timeLeftToSkip -= age;
+        // The shooter's own device is the first to notice.
+        if (seat != localStorage().online_me_playerIndex) timeLeftToSkip += 2;
+    }
+    unpauseTimer();
+}
+
+void TurnTimer::pauseTimer() {
+    isTimerPaused = true;
+    alert(false);
+}
+
+void TurnTimer::frame() {
+    if (isTimerPaused) return;
+    timeLeftToPlay -= app().frameTime();
+    if (timeLeftToPlay <= 0) {
+        pauseTimer();
+        onTimeUp();
+        return;
+    }
+    // About 4.8 of 30 seconds: whole percents of the turn that pass in five seconds, and the one begun.
+    double rate = 100 / length, left = timeLeftToPlay * rate;
+    alert(left < 5 * std::trunc(rate) + 1);
+    if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);
+}
+
+void TurnTimer::alert(bool on) {
+    if (std::exchange(isAlert, on) == on) return;
+    if (auto* hud = find<MatchHud>()) hud->showTimeAlert(on);
+}

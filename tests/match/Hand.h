@@ -1,0 +1,101 @@
+#pragma once
+
+#include "match/MatchScene.h"
+#include "match/StrikerDragger.h"
+
+#include <algorithm>
+#include <cmath>
+
+/// Plays at a board as people do: a finger on the slider, then on the striker, pulled back and let go. It
+/// aims at the token that is easiest to pocket.
+class Hand {
+public:
+    /// `tick` runs one frame of the game.
+    Hand(GameManager& match, std::function<void()> tick) : match(match), tick(std::move(tick)) {}
+
+    struct Shot {
+        double slider = 0;
+        float yaw = 0, pull = 0.8f;
+    };
+
+    /// Waits until the seat's striker may be shot, then shoots. False when the turn ends before.
+    bool play(const Shot& shot) {
+        int seat = match.currentPlayerTurn;
+        auto* dragger = match.dragger(seat);
+        auto& slider = dragger->strikerBaseMover.baseMoverSlider;
+        while (!slider.grab()) {
+            tick();
+            if (match.isGameOver || match.isTurnSkipped || match.currentPlayerTurn != seat) return false;
+        }
+        // The striker must not lie on a token: look for the nearest free place.
+        for (int i = 0; i < 60; ++i) {
+            double aside = (i + 1) / 2 * (i % 2 ? 0.05 : -0.05);
+            slider.slide(shot.slider + aside);
+            for (int wait = 0; wait < 20 && dragger->striker.position() != spotOf(seat, slider.value); ++wait)
+                tick();
+            tick();
+            if (!dragger->isStrikerBlocked()) break;
+        }
+        slider.letGo();
+        Vec2 at = dragger->striker.position();
+        touch(Surface::Press, at);
+        for (int i = 1; i <= 3; ++i) touch(Surface::Move, at - facing(shot.yaw) * (shot.pull * float(i) / 3));
+        touch(Surface::Release, at);
+        return true;
+    }
+
+    /// The shot with the straightest way from a place on the base line over a token into a pocket.
+    Shot choose() const {
+        using namespace BoardSheet;
+        auto& board = match.board;
+        auto& rules = match.rules.match;
+        int seat = match.currentPlayerTurn, own = rules.colourOf(seat);
+        Shot best{.slider = match.app().random().between(-SliderRange, SliderRange),
+                  .yaw = seatYaw(seat) + float(match.app().random().between(-40, 40)),
+                  .pull = 1.2f};
+        float bestCut = 0.4f;
+        for (auto& coin : board.coins) {
+            bool last = board.coins[Tokens::Queen].isCoinActive() && rules.board.count(own) == 1;
+            bool wanted = coin.coinType == CoinController::COIN_QUEEN
+                              ? rules.board.count(own) < 8
+                              : rules.isFreeStyle() || (coin.coinType == own && !last);
+            if (!coin.isCoinActive() || !wanted) continue;
+            for (Vec2 pocket : PocketSpots) {
+                Vec2 way = (pocket - coin.position()).unit();
+                Vec2 ghost = coin.position() - way * (TokenRadius + StrikerRadius);
+                float far = distance(pocket, coin.position());
+                if (board.world.circleCast(coin.position(), TokenRadius * 0.95f, way, far, seen(coin)))
+                    continue;
+                for (double at = -SliderRange; at <= SliderRange; at += 0.15) {
+                    Vec2 from = spotOf(seat, at), aim = ghost - from;
+                    float cut = dot(aim.unit(), way);
+                    if (cut <= bestCut ||
+                        !board.world.overlaps(from, StrikerRadius, {.layers = BodyLayer::Token}).empty() ||
+                        board.world.circleCast(from, StrikerRadius * 0.95f, aim.unit(), aim.length(),
+                                               seen(coin)))
+                        continue;
+                    bestCut = cut;
+                    best = {at, yawOf(aim.unit()),
+                            std::min(1.4f, (0.45f + 0.1f * (aim.length() + far)) / cut)};
+                }
+            }
+        }
+        return best;
+    }
+
+private:
+    static Seen seen(const CoinController& but) {
+        return {.layers = BodyLayer::Token | BodyLayer::Boundary, .except = &but.body()};
+    }
+    static Vec2 spotOf(int seat, double value) {
+        Vec2 base = BoardSheet::BaseSpots[size_t(seat)];
+        return base.z != 0 ? Vec2{float(value), base.z} : Vec2{base.x, float(value)};
+    }
+    void touch(Surface::Phase phase, Vec2 at) {
+        match.board.field.touch(phase, at.x, at.z);
+        tick();
+    }
+
+    GameManager& match;
+    std::function<void()> tick;
+};

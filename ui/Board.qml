@@ -1,0 +1,142 @@
+import QtQuick
+import "board"
+import "controls"
+
+// A match as it is played: the board with its pieces, the base-line sliders, and what is called out over them.
+// The only place that knows pixels to a board unit.
+DesignSpace {
+    id: view
+
+    readonly property real turn: screen.turn
+    readonly property real unit: board.unit
+    readonly property var callouts: screen.control("callouts")
+    readonly property real cos: Math.cos(turn * Math.PI / 180)
+    readonly property real sin: Math.sin(turn * Math.PI / 180)
+
+    // Board units to the board's pixels and back; whoever sits at the device looks up the screen.
+    function px(x, z) { return board.width / 2 + (x * cos - z * sin) * unit }
+    function py(x, z) { return board.height / 2 - (x * sin + z * cos) * unit }
+    // Beside a pocket, so far from the middle; the middle itself for none.
+    function pocketPoint(pocket, far, up) {
+        const x = pocket % 2 ? far : -far, z = pocket < 2 ? up : -up
+        return pocket < 0 ? Qt.point(px(0, 0), py(0, 0)) : Qt.point(px(x, z), py(x, z))
+    }
+    // Where a player's tokens are counted; without a HUD, above the board.
+    function trayPoint(panel) {
+        const tray = panel === 1 ? Places.tray1 : Places.tray2
+        return tray ? place.mapFromItem(tray, tray.width / 2, tray.height / 2)
+                    : Qt.point(place.width * (panel === 1 ? 0.25 : 0.75), -200)
+    }
+    function touch(phase, mouse) {
+        const right = (mouse.x - finger.width / 2) / unit, up = (finger.height / 2 - mouse.y) / unit
+        screen.control("field").touch(phase, right * cos + up * sin, up * cos - right * sin)
+    }
+
+    Image {
+        anchors.fill: parent
+        source: Theme.art("back/night.jpg")
+        fillMode: Image.PreserveAspectCrop
+    }
+    BoardPlace {
+        id: place
+
+        LayoutMirroring.enabled: false
+        LayoutMirroring.childrenInherit: true
+
+        BoardFace {
+            id: board
+            readonly property var tokens: screen.control("tokens")
+            width: place.width
+
+            Repeater {
+                model: screen.control("pockets").rows
+                Pocket {
+                    id: pocket
+                    x: view.px(node.x, node.z)
+                    y: view.py(node.x, node.z)
+                    unit: view.unit
+                    place: (x, z) => Qt.point(view.px(x, z) - pocket.x, view.py(x, z) - pocket.y)
+                }
+            }
+            Repeater {
+                model: screen.control("coins").rows
+                Token {
+                    required property int index
+                    x: view.px(node.x, node.z)
+                    y: view.py(node.x, node.z)
+                    unit: view.unit
+                    shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
+                }
+            }
+            Repeater {
+                model: screen.strikerSets
+                BoardStriker {
+                    required property int index
+                    node: screen.control("Striker" + (index + 1))
+                    x: view.px(node.x, node.z)
+                    y: view.py(node.x, node.z)
+                    unit: view.unit
+                    turn: view.turn
+                    blockedText: screen.control("blockedText")
+                }
+            }
+        }
+        MouseArea { // wider than the board: a pull may need the room
+            id: finger
+            anchors.centerIn: parent
+            width: view.width
+            height: place.height
+            preventStealing: true
+            onPressed: mouse => view.touch("press", mouse)
+            onPositionChanged: mouse => view.touch("move", mouse)
+            onReleased: mouse => view.touch("release", mouse)
+            onCanceled: screen.control("field").touch("release", 0, 0)
+        }
+
+        PocketCallout {
+            readonly property point at: view.pocketPoint(node.pocket, 1.5, 1.95) // beside the catch itself
+            node: view.callouts.control("small")
+            x: at.x
+            y: at.y
+        }
+        Callout {
+            readonly property var node: view.callouts.control("wide")
+            readonly property var icons: ({
+                queen: "icons/crown.png", win: "icons/cup.png", perfect: "icons/star-gold.png", slayer: "icons/bolt-red.png" })
+
+            anchors.centerIn: parent
+            width: parent.width
+            control: node.control("text")
+            visible: node.shown
+            icon: icons[node.look] || ""
+        }
+        Repeater {
+            model: screen.control("flights").rows
+            FlyingToken {
+                from: view.pocketPoint(node.pocket, 2.5, 2.5)
+                to: view.trayPoint(node.panel)
+            }
+        }
+        ColourNote {
+            readonly property real rail: view.unit * 0.23
+
+            node: screen.control("tokenColorToast")
+            unit: view.unit
+            x: place.width / 2
+            y: node.seat === 2 && view.turn === 0 ? rail : place.height - rail
+        }
+
+        Repeater {
+            model: screen.strikerSets
+            BaseSlider {
+                required property int index
+                anchors.horizontalCenter: place.horizontalCenter
+                // A second player at the device sits opposite.
+                y: index > 0 && view.turn === 0 ? -height - 4 : place.height + 4
+                control: screen.control("slider" + (index + 1))
+                look: screen.control("Striker" + (index + 1)).look
+                mirrored: view.turn === 180
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+import QtQuick
+import ".."
+import "../controls"
+
+// A token on the board, and the light that passes over it when it may be potted.
+//   node: its state    unit: pixels to a board unit    shining
+Item {
+    id: token
+
+    required property var node
+    property real unit
+    property bool shining: false
+
+    visible: node.shown
+    scale: node.scale
+    opacity: node.opacity
+
+    TokenFace {
+        kind: token.node.look
+        diameter: token.unit * 0.34
+    }
+    Rectangle {
+        id: light
+
+        property real at: 0
+
+        anchors.centerIn: parent
+        width: token.unit * 0.33
+        height: width
+        radius: width / 2
+        rotation: 35
+        visible: token.shining
+        gradient: Gradient {
+            orientation: Gradient.Horizontal
+            GradientStop { position: Math.max(0, light.at - 0.3); color: "#00ffffff" }
+            GradientStop { position: Math.max(0, Math.min(1, light.at)); color: light.at > 0 && light.at < 1 ? "#a0ffffff" : "#00ffffff" }
+            GradientStop { position: Math.min(1, light.at + 0.3); color: "#00ffffff" }
+        }
+        NumberAnimation on at {
+            running: token.shining
+            from: -0.3
+            to: 1.3
+            duration: 900
+        }
+    }
+}
