@@ -11,13 +11,17 @@ class GameAudioHolder : public Object {
 public:
     GameAudioHolder();
 
-    // --- The board. These follow the speed: 1 is the hardest blow.
+    // --- The board. The volume follows the speed; a soft touch has a duller sound of its own.
 
     /// The striker hits a token or an obstacle.
-    void PlayStrickerHitCoin1Sound(float volume) { play(Hits, "striker-hits-token", volume); }
+    void PlayStrickerHitCoin1Sound(float volume) {
+        play(Hits, volume < 0.3f ? "striker-touches-token" : "striker-hits-token", volume);
+    }
     /// A token comes to a pocket's edge.
     void PlayStrickerHitCoin2Sound(float volume) { play(Hits, "token-at-pocket", volume); }
-    void PlaytokenHitFrame(float volume) { play(Hits, "hits-frame", volume); }
+    void PlaytokenHitFrame(float volume) {
+        play(Hits, volume < 0.15f ? "touches-frame" : "hits-frame", volume);
+    }
 
     void PlayStrikerMovementSound() { play(Slides, "striker-slides"); }
     void PlaytokenPocketed() { play(Main, "token-pocketed"); }

@@ -18,13 +18,51 @@ struct GameAudioHolderTest : testing::Test {
     GameAudioHolder& sounds = game.make<GameAudioHolder>();
 };
 
+TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
+    using Holder = GameAudioHolder;
+    for (auto play :
+         {&Holder::PlayStrickerHitCoin1Sound, &Holder::PlayStrickerHitCoin2Sound, &Holder::PlaytokenHitFrame})
+        for (float volume : {0.1f, 1.f}) (sounds.*play)(volume);
+    for (auto play : {&Holder::PlayStrikerMovementSound,
+                      &Holder::PlaytokenPocketed,
+                      &Holder::PlayQueenPocketed,
+                      &Holder::PlayQueenRevieved,
+                      &Holder::playerTurnChangeSound,
+                      &Holder::PlayTimer_complete_sfx,
+                      &Holder::PlayFoul,
+                      &Holder::PlayAwesome,
+                      &Holder::PlayFantastic,
+                      &Holder::PlayStreak,
+                      &Holder::PlayPowerAimCollect,
+                      &Holder::PlayExtraLifeSound,
+                      &Holder::PlayGloveSound,
+                      &Holder::playOpponentFound,
+                      &Holder::CoinCollect_OnStart,
+                      &Holder::PlayLevelComplete,
+                      &Holder::PlayStarPopSound,
+                      &Holder::PlaylevelFailedTimer,
+                      &Holder::PlaylevelFailed,
+                      &Holder::GameWin,
+                      &Holder::ProfileShine,
+                      &Holder::CoinCollect,
+                      &Holder::Swoosh,
+                      &Holder::PlayChestRecievedSound,
+                      &Holder::PlayChatRecievedSound,
+                      &Holder::PlayEmojiRecievedSound})
+        (sounds.*play)();
+    for (int i = 1; i <= 12; i++) sounds.PlayGiftSound("c" + std::to_string(i));
+    for (int i = 0; i < 6; i++) sounds.PlayEmojiSound(i);
+    EXPECT_EQ(audio.heard.size(), 50u);
+    EXPECT_THAT(audio.missing(), IsEmpty());
+}
+
 TEST_F(GameAudioHolderTest, HitsAreAsLoudAsTheyAreFast) {
-    sounds.PlaytokenHitFrame(0.25f);
+    sounds.PlaytokenHitFrame(0.125f);
     sounds.PlayStrickerHitCoin1Sound(1.6f);
     sounds.PlayGiftSound("c13");
     sounds.PlayEmojiSound(6);
     sounds.PlayEmojiSound(-1);
-    EXPECT_THAT(audio.heard, ElementsAre("over hits-frame 0.25", "over striker-hits-token"));
+    EXPECT_THAT(audio.heard, ElementsAre("over touches-frame 0.125", "over striker-hits-token"));
 }
 
 TEST_F(GameAudioHolderTest, TheTurnTicksOnceUntilItIsStopped) {

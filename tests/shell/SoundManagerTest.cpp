@@ -20,6 +20,26 @@ struct SoundManagerTest : testing::Test {
     SoundManager& sound = game.make<SoundManager>();
 };
 
+TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
+    for (int clip = 0; clip <= int(Clip::DialTone); clip++) sound.play(Clip(clip));
+    for (int i = 0; i < 5; i++) {
+        sound.PlayConfettiSound(i);
+        sound.PlayConfettiCheerSound(i);
+        sound.PlayBetCityMusic(BETCITY(i), 1);
+    }
+    for (const char* chest : {"p", "e", "m", "gm"}) sound.PlayChestIdleSound(chest);
+    sound.PlayConfettiSound();
+    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    sound.PlayConfettiSound();
+    sound.PlayHomeMusic();
+    sound.PlayGameMusic();
+    sound.PlayDailyBonusMusic();
+    sound.PlayProffileRollingSound();
+    sound.playHotWheelSpinningSound();
+    EXPECT_GT(audio.heard.size(), 80u);
+    EXPECT_THAT(audio.missing(), IsEmpty());
+}
+
 TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     sound.ToggleSound();
     sound.play(Clip::Button);

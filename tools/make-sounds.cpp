@@ -1,0 +1,77 @@
+// Makes all sounds of the game: make-sounds FOLDER [CLIP...]
+// The same clip comes out the same each time. See Clips.h for what there is.
+
+#include "sounds/Clips.h"
+#include "sounds/WavFile.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstdio>
+#include <exception>
+#include <string>
+#include <thread>
+
+namespace {
+
+struct Job {
+    const ClipRecipe* recipe;
+    int take;
+    std::string report = {};
+};
+
+std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path& folder) {
+    std::string name = recipe.name;
+    if (recipe.takes > 1)
+        name += "." + std::to_string(take); // button.wav, but hits-frame.1.wav, hits-frame.2.wav
+    Chance random(name);
+    Sound sound = recipe.make(random);
+
+    bool loops = recipe.kind == ClipRecipe::Loop, music = recipe.kind == ClipRecipe::Music;
+    int channels = music || recipe.kind == ClipRecipe::Wide ? 2 : 1;
+    if (channels == 1) sound.left = sound.right = 0.5 * (sound.left + sound.right);
+    if (!loops && !music) sound = filtered(std::move(sound), Filter::High, 35), trim(sound);
+
+    Heard heard = music ? Heard::Whole : Heard::Loudest;
+    double louder = recipe.loud - loudness(sound, heard);
+    sound = std::pow(10, louder / 20) * std::move(sound);
+    double before = peak(sound);
+    limit(sound, 0.95);
+
+    Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
+    size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing);
+    char line[160];
+    std::snprintf(line, sizeof line, "%-28s %6.2f s %5zu kB  peak %6.1f dB  %6.1f LUFS", name.c_str(),
+                  sound.seconds(), size / 1000, 20 * std::log10(before), loudness(sound, heard));
+    return line;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    if (count < 2) return std::fputs("make-sounds FOLDER [CLIP...]\n", stderr), 1;
+    std::filesystem::path folder = words[1];
+    std::vector<std::string> wanted(words + 2, words + count);
+
+    std::vector<Job> jobs;
+    for (const auto* list : {&music, &effects}) // the long ones first
+        for (const ClipRecipe& recipe : *list)
+            if (wanted.empty() || std::find(wanted.begin(), wanted.end(), recipe.name) != wanted.end())
+                for (int take = 1; take <= recipe.takes; take++) jobs.push_back({&recipe, take});
+
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> failed = false;
+    std::vector<std::jthread> workers;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++)
+        workers.emplace_back([&] {
+            for (size_t n; (n = next++) < jobs.size();) try {
+                    jobs[n].report = make(*jobs[n].recipe, jobs[n].take, folder);
+                } catch (const std::exception& problem) {
+                    jobs[n].report = std::string(jobs[n].recipe->name) + ": " + problem.what();
+                    failed = true;
+                }
+        });
+    workers.clear();
+    for (const Job& job : jobs) std::puts(job.report.c_str());
+    return failed;
+}
