@@ -167,6 +167,9 @@ bool NodeObject::type(const QString& text) {
     return act<Input>([text = text.toStdString()](Input& i) { i.type(text); });
 }
 bool NodeObject::touch(const QString& phase, double x, double z) {
-    auto what = phase == "press" ? Surface::Press : phase == "move" ? Surface::Move : Surface::Release;
+    auto what = phase == "press"    ? Surface::Press
+                : phase == "move"   ? Surface::Move
+                : phase == "cancel" ? Surface::Cancel
+                                    : Surface::Release;
     return act<Surface>([=](Surface& s) { s.touch(what, x, z); });
 }

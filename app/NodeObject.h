@@ -49,7 +49,7 @@ public:
     Q_INVOKABLE bool slide(double to);
     Q_INVOKABLE bool letGo();
     Q_INVOKABLE bool type(const QString& text);
-    /// A finger on a surface: "press", "move" or "release", in the surface's own units.
+    /// A finger on a surface: "press", "move", "release" or "cancel", in the surface's own units.
     Q_INVOKABLE bool touch(const QString& phase, double x, double z);
 
     Node* node() const { return target; }

@@ -3,10 +3,11 @@
 #include "platform/Controls.h"
 
 /// An area that hears a finger's whole way, in its own units: the carrom board. A release comes for each
-/// press, wherever the finger is by then.
+/// press, wherever the finger is by then; or a cancel, when the system took the finger away and what it began
+/// doesn't count.
 class Surface : public Control {
 public:
-    enum Phase { Press, Move, Release };
+    enum Phase { Press, Move, Release, Cancel };
     struct Touch {
         Phase phase;
         double x, z;
@@ -17,7 +18,7 @@ public:
 
     bool touch(Phase phase, double x, double z) {
         if (phase == Press ? !canTouch() : !held) return false;
-        held = phase != Release;
+        held = phase <= Move;
         onTouch(Touch{phase, x, z});
         return true;
     }
