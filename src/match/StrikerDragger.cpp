@@ -38,8 +38,10 @@ void StrikerDragger::touch(Surface::Touch finger) {
         return;
     else if (finger.phase == Surface::Move)
         aim.move(point, app().time());
-    else
+    else if (finger.phase == Surface::Release)
         release();
+    else
+        callOff();
 }
 
 bool StrikerDragger::canShoot() const {
@@ -48,7 +50,7 @@ bool StrikerDragger::canShoot() const {
     if (userPrefs().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (find<MatchLink>() && !(isLinkUp() && isOwnOnlineTurn())) return false;
     auto* hud = find<MatchHud>();
-    return !hud || !hud->Check_GloveAnim_Complete();
+    return match.board.field.canTouch() && !(hud && hud->Check_GloveAnim_Complete());
 }
 
 void StrikerDragger::press(Vec2 point) {

@@ -2,40 +2,41 @@ import QtQuick
 import ".."
 import "../controls"
 
-// A striker and what shows its aim. Its parent's middle is the middle of the board.
-//   striker: a Striker's state    unit: design pixels to a board unit
+// A striker and what shows its aim, centred on its position.
+//   node: a Striker's state    unit: design pixels to a board unit    turn: how the board is turned, degrees
+//   blockedText: the state of a text for where it can't be shot from
 Item {
     id: item
 
-    property var striker
+    property var node
     property real unit
+    property real turn: 0
+    property var blockedText: null
 
     // From the striker's middle, in board units.
     readonly property real arrowFoot: 0.27
-    readonly property real arrowTip: arrowFoot + 0.30 + 0.23 * striker.power
-    readonly property real lineEnd: 1.2 + striker.aimLine / 10
+    readonly property real arrowTip: arrowFoot + 0.30 + 0.23 * node.power
+    readonly property real lineEnd: 1.2 + node.aimLine / 10
 
-    x: parent.width / 2 + striker.x * unit
-    y: parent.height / 2 - striker.z * unit
-    visible: striker.shown
-    opacity: striker.opacity
+    visible: node.shown
+    opacity: node.opacity
 
     // What grows is scaled: a picture is read once, at its largest.
     Item {
-        opacity: item.striker.aiming ? 1 : 0
+        opacity: item.node.aiming ? 1 : 0
         visible: opacity > 0
-        rotation: item.striker.yaw
+        rotation: item.node.yaw - item.turn
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
         Picture {
             anchors.centerIn: parent
             width: item.unit * 1.66
             height: width
-            scale: item.striker.power / 2.6
+            scale: item.node.power / 2.6
             name: "aim/power.png"
         }
         Item { // faint as long as letting go is no shot
-            opacity: item.striker.loaded ? 1 : 0.35
+            opacity: item.node.loaded ? 1 : 0.35
             Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
             Repeater {
@@ -49,7 +50,7 @@ Item {
                     y: -ahead * item.unit - height / 2
                     width: item.unit * 0.13
                     height: width
-                    visible: ahead > item.arrowTip + 0.05 && item.striker.aimLine > 0
+                    visible: ahead > item.arrowTip + 0.05 && item.node.aimLine > 0
                     name: "aim/dot.png"
                 }
             }
@@ -60,7 +61,7 @@ Item {
                 height: item.unit * 0.9
                 scale: (item.arrowTip - item.arrowFoot) / 0.9
                 transformOrigin: Item.Bottom
-                name: "aim/arrow-" + item.striker.tint + ".png"
+                name: "aim/arrow-" + item.node.tint + ".png"
             }
         }
     }
@@ -69,13 +70,13 @@ Item {
         anchors.centerIn: parent
         width: item.unit * 0.64
         height: width
-        opacity: item.striker.ready ? 1 : 0
+        opacity: item.node.ready ? 1 : 0
         visible: opacity > 0
         name: "aim/ready.png"
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
         SequentialAnimation on scale {
-            running: item.striker.ready
+            running: item.node.ready
             loops: Animation.Infinite
             NumberAnimation { from: 1; to: 1.16; duration: 750; easing.type: Easing.InOutSine }
             NumberAnimation { from: 1.16; to: 1; duration: 750; easing.type: Easing.InOutSine }
@@ -84,9 +85,9 @@ Item {
 
     StrikerFace {
         diameter: item.unit * 0.42
-        look: item.striker.look
-        yaw: item.striker.yaw
-        scale: item.striker.scale
+        look: item.node.look
+        yaw: item.node.yaw - item.turn
+        scale: item.node.scale
         shadow: scale === 1
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
 
@@ -101,7 +102,7 @@ Item {
     }
 
     Item { // can't be shot from here
-        opacity: item.striker.blocked ? 1 : 0
+        opacity: item.node.blocked ? 1 : 0
         visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
@@ -126,6 +127,15 @@ Item {
             rotation: 45
             antialiasing: true
             color: "#ffe9e4"
+        }
+        UiText {
+            x: -width / 2
+            y: item.unit * 0.3
+            text: item.blockedText ? item.blockedText.text : ""
+            size: Theme.small
+            strong: true
+            style: Text.Outline
+            styleColor: "#8c1410"
         }
     }
 }
