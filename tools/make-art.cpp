@@ -5,30 +5,49 @@
 #include <QFileInfo>
 #include <QGuiApplication>
 
+#include <atomic>
 #include <cstdio>
+#include <thread>
+
+namespace {
+
+bool make(const Picture& picture, const QDir& folder) {
+    QString path = folder.filePath(picture.file);
+    QDir().mkpath(QFileInfo(path).path());
+    bool saved = picture.make().save(path, nullptr, path.endsWith(".jpg") ? 90 : 0);
+    std::printf("%-28s %s\n", qPrintable(picture.file),
+                saved ? qPrintable(QString("%1 KB").arg(QFileInfo(path).size() / 1024)) : "FAILED");
+    std::fflush(stdout);
+    return saved;
+}
+
+} // namespace
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     QGuiApplication app(argc, argv);
-    QStringList wanted = app.arguments().mid(2);
     if (argc < 2) {
         std::puts("make-art FOLDER [PART OF A FILE NAME ...]: makes the game's pictures, or some of them");
         return 2;
     }
-    QDir folder(argv[1]);
-    int failed = 0;
-    for (auto maker : {boardPictures, discPictures, aimPictures, platePictures, iconPictures, avatarPictures, framePictures, backgroundPictures})
-        for (const Picture& picture : maker()) {
-            bool asked = wanted.isEmpty();
-            for (const QString& part : wanted) asked = asked || picture.file.contains(part);
-            if (!asked) continue;
-            QString path = folder.filePath(picture.file);
-            QDir().mkpath(QFileInfo(path).path());
-            bool saved = picture.make().save(path, nullptr, path.endsWith(".jpg") ? 90 : 0);
-            std::printf("%-34s %s %lld KB\n", qPrintable(picture.file), saved ? "" : "FAILED",
-                        static_cast<long long>(QFileInfo(path).size() / 1024));
-            std::fflush(stdout);
-            failed += !saved;
-        }
+    const QStringList wanted = app.arguments().mid(2);
+    Pictures asked;
+    for (auto pictures : {boardPictures, discPictures, aimPictures, platePictures, iconPictures,
+                          avatarPictures, framePictures, backgroundPictures})
+        for (Picture& picture : pictures())
+            if (wanted.isEmpty() || std::any_of(wanted.begin(), wanted.end(), [&](const QString& part) {
+                    return picture.file.contains(part);
+                }))
+                asked.push_back(std::move(picture));
+
+    // A picture keeps all cores busy for a part of its time only; more than a few at once need much memory.
+    std::atomic<size_t> next = 0, failed = 0;
+    std::vector<std::jthread> hands;
+    for (int i = 0; i < 4; ++i)
+        hands.emplace_back([&] {
+            for (size_t at; (at = next++) < asked.size();)
+                if (!make(asked[at], QDir(argv[1]))) ++failed;
+        });
+    hands.clear();
     return failed ? 1 : 0;
 }

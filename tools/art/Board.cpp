@@ -103,7 +103,8 @@ QImage makeField(const BoardLook& look) {
     // The rosette is inlaid from stained veneers, each petal with a fine dark seam.
     auto veneer = [&](const QPainterPath& path, Vec3 tint) { relief.stain(shape(path), tint); };
     const QPainterPath leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
-    const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, rosewoodTint{0.42f, 0.060f, 0.035f}, honey{1.02f, 0.72f, 0.36f};
+    const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, rosewoodTint{0.42f, 0.060f, 0.035f},
+        honey{1.02f, 0.72f, 0.36f};
     veneer(circle(0, 0, 0.90f), {0.93f, 0.82f, 0.66f});
     veneer(around(leaf, 8, 0.5f), walnutTint);
     ink(around(stroked(leaf, 0.010f), 8, 0.5f), look.ink, 0.8f);
@@ -138,7 +139,7 @@ QImage makeField(const BoardLook& look) {
             float x = unit(px + 0.5f), y = unit(py + 0.5f);
             Vec3 c = colour(row[px]);
             float lamp = std::exp(-((x + 1.3f) * (x + 1.3f) + (y + 1.6f) * (y + 1.6f)) / 5.5f);
-            c = c * mix(0.86f, 1.10f, lamp) + Vec3{1.0f, 0.93f, 0.80f} * (0.045f * lamp);
+            c = c * mix(0.80f, 1.11f, lamp) + Vec3{1.0f, 0.93f, 0.80f} * (0.045f * lamp);
 
             float cx = std::copysign(plan.pocketCentre, x), cy = std::copysign(plan.pocketCentre, y);
             float dx = x - cx, dy = y - cy, r = std::sqrt(dx * dx + dy * dy), R = plan.pocketRadius;

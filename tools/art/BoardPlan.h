@@ -5,7 +5,7 @@
 
 struct BoardPlan {
     float rail = BoardSheet::RailFace;
-    float frame = 3.20f; // outer edge of the frame, and of frame.png
+    float frame = 3.06f; // outer edge of the frame, and of frame.png
     float field = 2.80f; // edge of field.jpg, hidden under the frame
     float pocketCentre = BoardSheet::PocketSpots[1].x;
     float pocketRadius = BoardSheet::PocketRadius + 0.01f;

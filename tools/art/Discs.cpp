@@ -34,7 +34,6 @@ struct TokenLook {
 QImage makeToken(const TokenLook& look) {
     const float R = tokenSize / 2.0f;
     Relief relief(tokenSize, tokenSize, 5);
-    relief.lay(circle(R, R, R - 0.5f), {}, Material{});
     relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
         float x = (px - R) / R, y = (py - R) / R, r = std::sqrt(x * x + y * y);
         Vec3 c = grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9);
@@ -106,7 +105,7 @@ std::vector<Inlay> figure(const StrikerLook& s) {
     switch (s.motif) {
     case Motif::Lotus:
         framed(around(petal(0.12f, 0.70f, 0.26f, 0.5f), 8, 0.5f), 0xe9a7a0);
-        for (int i = 0; i < 8; ++i) framed(around(petal(0.10f, 0.62f, 0.20f, 0.45f), 8, 0), s.accent), i = 8;
+        framed(around(petal(0.10f, 0.62f, 0.20f, 0.45f), 8), s.accent);
         framed(circle(0, 0, 0.17f), s.metal);
         break;
     case Motif::Star:

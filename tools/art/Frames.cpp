@@ -53,17 +53,16 @@ const FrameLook frames[] = {
     {"royal", gold, 0x120a3c,
      [](Parts& parts) {
          QPainterPath crown;
-         crown.addPolygon(QPolygonF(QList<QPointF>{{-0.22, -0.80},
-                                                   {-0.26, -0.97},
-                                                   {-0.12, -0.89},
-                                                   {0, -0.985},
-                                                   {0.12, -0.89},
-                                                   {0.26, -0.97},
-                                                   {0.22, -0.80}}));
+         crown.addPolygon(QPolygonF(QList<QPointF>{{-0.20, -0.865},
+                                                   {-0.25, -0.975},
+                                                   {-0.12, -0.915},
+                                                   {0, -0.98},
+                                                   {0.12, -0.915},
+                                                   {0.25, -0.975},
+                                                   {0.20, -0.865}}));
          crown.closeSubpath();
          parts.push_back({around(star(4, 0.06f, 0.022f).translated(0.90f, 0), 12, 0.5f), metal(0xfff0c4)});
          parts.push_back({crown.united(stroked(crown, 0.03f)), metal(0xffd36a)});
-         parts.push_back({circle(0, -0.86f, 0.035f), stone(0x3a78ff)});
      }},
 };
 

@@ -482,8 +482,9 @@ QImage makeCrown() {
     for (QPointF p : {QPointF{6, 30}, {28, 50}, {50, 16}, {72, 50}, {94, 30}, {86, 74}}) body.lineTo(p);
     body.quadTo(50, 84, 14, 74);
     Path band = box(13, 72, 74, 15, 6);
-    std::vector<Piece> parts{{body.united(stroked(body, 4)), {.dome = 13, .bevel = 4, .bevelHeight = 3}, metal(0xf2b138)},
-                             {band, {.thickness = 2, .bevel = 5, .bevelHeight = 4}, metal(0xffd168)}};
+    std::vector<Piece> parts{
+        {body.united(stroked(body, 4)), {.dome = 13, .bevel = 4, .bevelHeight = 3}, metal(0xf2b138)},
+        {band, {.thickness = 2, .bevel = 5, .bevelHeight = 4}, metal(0xffd168)}};
     for (auto [x, y] : {std::pair{6, 28}, {50, 13}, {94, 28}})
         parts.push_back({circle(x, y, 6), {.dome = 6}, metal(0xffe2a0)});
     for (auto [x, rgb] : {std::pair{28, 0x2f7df0u}, {50, 0xe02a3au}, {72, 0x2f7df0u}})

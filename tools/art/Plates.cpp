@@ -93,9 +93,9 @@ QImage makePanel(const PanelLook& p) {
 }
 
 // A hollow: the lamp shades its upper edge and lights the lower one.
-QImage makeWell() {
-    const int size = 120 * two;
-    const float r = 44 * two, c = size / 2.0f;
+QImage makeWell(int tall, float radius) {
+    const int size = int(tall * two);
+    const float r = radius * two, c = size / 2.0f, deep = std::min(1.0f, tall / 90.0f);
     QImage picture(size, size, QImage::Format_ARGB32);
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
@@ -104,8 +104,8 @@ QImage makeWell() {
                 return r - shrink - std::hypot(std::max(qx, 0.0f), std::max(qy, 0.0f)) -
                        std::min(std::max(qx, qy), 0.0f);
             };
-            float d = inside(x + 0.5f, y + 0.5f, 0), shade = inside(x + 0.5f, y + 0.5f - 5 * two, 0);
-            Vec3 floor = mix(colour(0x04081a), colour(0x0d1836), smoothstep(-6, 22, shade));
+            float d = inside(x + 0.5f, y + 0.5f, 0), shade = inside(x + 0.5f, y + 0.5f - 5 * two * deep, 0);
+            Vec3 floor = mix(colour(0x04081a), colour(0x0d1836), smoothstep(-6 * deep, 22 * deep, shade));
             float lip = smoothstep(4.2f, 2.6f, d) * mix(0.35f, 1.0f, smoothstep(0.2f * size, 0.9f * size, y));
             Vec3 col = mix(floor, colour(0x6b87c0), lip * 0.8f);
             picture.setPixel(x, y,
@@ -229,7 +229,8 @@ Pictures platePictures() {
          [=] {
              return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566, 0.3f}, 0.45f});
          }},
-        {"ui/well.png", makeWell},
+        {"ui/well.png", [] { return makeWell(120, 44); }},
+        {"ui/track.png", [] { return makeWell(44, 19.5f); }},
         {"ui/fill-gold.png", [=] { return makeFill(gold); }},
         {"ui/fill-green.png", [=] { return makeFill(green); }},
         {"ui/knob.png", makeKnob},

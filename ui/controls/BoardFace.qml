@@ -7,7 +7,7 @@ Item {
     id: board
 
     default property alias pieces: field.data
-    readonly property real unit: width / 6.4 // the frame's outer edge is 3.2 from the middle
+    readonly property real unit: width / 6.12 // the frame's outer edge is 3.06 from the middle
 
     height: width
 

@@ -30,9 +30,9 @@ Item {
         anchors.verticalCenter: parent.verticalCenter
         width: parent.width
         height: 44
-        name: "well"
-        slice: 58
-        tall: 120
+        name: "track"
+        slice: 21
+        tall: 44
     }
     NinePatch {
         anchors.verticalCenter: parent.verticalCenter
