@@ -8,17 +8,19 @@ MouseArea {
     id: touch
 
     property var control: null
-    property Item moves: parent
+    property Item moves: parent // null: nothing does
 
     anchors.centerIn: parent
     width: Math.max(parent.width, Theme.touch)
     height: Math.max(parent.height, Theme.touch)
+    // Keeps its size while the button shrinks: a finger on the very edge must not lose it.
+    scale: moves === parent && parent.scale > 0.5 ? 1 / parent.scale : 1
     enabled: control ? control.interactable : true
     onClicked: if (control) control.press()
 
     states: State {
         name: "pressed"
-        when: touch.pressed && touch.containsMouse
+        when: touch.moves !== null && touch.pressed && touch.containsMouse
         PropertyChanges { target: touch.moves; scale: 0.94 }
     }
     transitions: [

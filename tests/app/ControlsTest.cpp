@@ -1,0 +1,102 @@
+#include "app/GameWindow.h"
+#include "platform/App.h"
+
+#include <QGuiApplication>
+#include <QQuickItem>
+#include <QtTest/QTest>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct ControlsPage : Screen {
+    ControlsPage() : Screen("ControlsPage", Layer::Scene) {}
+    Button go{*this, "go"}, small{*this, "small"};
+    Toggle sound{*this, "sound"};
+    Slider volume{*this, "volume", -1, 1};
+    Input name{*this, "name"};
+};
+
+/// A finger on the reusable controls, in a window of the design size.
+struct ControlsTest : testing::Test {
+    App game{{.assets = SOURCE_DIR "/assets"}};
+    App::Enter in{game};
+    ControlsPage& page = game.make<ControlsPage>();
+    GameWindow window{game};
+    int clicks = 0;
+
+    ControlsTest() {
+        window.resize(1080, 1920);
+        window.show();
+        frames(1);
+    }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            game.tick(0.05, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+        }
+    }
+    /// Down, held until every animation has run, a tremble, and up again.
+    void press(int x, int y) {
+        QTest::mousePress(&window, Qt::LeftButton, {}, {x, y});
+        frames(8);
+        QTest::mouseMove(&window, {x, y + 1});
+        frames(2);
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {x, y + 1});
+        frames(8);
+    }
+    void type(const char* text) {
+        for (; *text; ++text) QTest::keyClick(&window, *text);
+        frames(2);
+    }
+};
+
+TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
+    page.go.onClick = [&] { ++clicks; };
+    press(102, 175);
+    press(398, 175);
+    EXPECT_EQ(clicks, 2) << "it shrinks under the finger, its reach doesn't";
+    press(95, 175);
+    page.go.interactable = false;
+    frames(1);
+    press(250, 175);
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(ControlsTest, ASmallButtonCanBeHitBesideIt) {
+    page.small.onClick = [&] { ++clicks; };
+    press(600 - 40, 160);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, AToggleTurnsOnceForEachPress) {
+    press(180, 440);
+    EXPECT_TRUE(page.sound.isOn);
+    press(180, 440);
+    EXPECT_FALSE(page.sound.isOn);
+}
+
+TEST_F(ControlsTest, ASliderFollowsTheFingerAndReadingDirection) {
+    press(695, 675);
+    EXPECT_DOUBLE_EQ(page.volume.value, 1);
+    press(400, 675);
+    EXPECT_NEAR(page.volume.value, 0, 0.01);
+    EXPECT_FALSE(page.volume.held);
+    ASSERT_TRUE(game.the<Texts>().use("ar"));
+    frames(2);
+    press(695, 675);
+    EXPECT_DOUBLE_EQ(page.volume.value, -1);
+}
+
+TEST_F(ControlsTest, TypedTextReachesTheGame) {
+    press(300, 960);
+    type("Ann");
+    EXPECT_EQ(page.name.text.get(), "Ann");
+    page.name.text = "Bob";
+    frames(2);
+    type("by");
+    EXPECT_EQ(page.name.text.get(), "Bobby");
+}
+
+} // namespace
