@@ -1,5 +1,5 @@
-// Frames, buttons and small parts of the controls. Those that stretch are drawn at twice the design size and
-// keep their corners; NinePatch.qml knows how to show them.
+// Frames, buttons and small parts of the controls. Those that stretch keep their corners; NinePatch.qml shows
+// them.
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
@@ -208,31 +208,33 @@ Pictures platePictures() {
     constexpr uint32_t brass = 0xe0ac58, steel = 0x5f7ab4;
     const Enamel gold{0xffe08c, 0xd08c2a, 0xfff0c4}, blue{0x3a68d0, 0x152a70, brass},
         green{0x22b573, 0x065237, brass}, red{0xe0403f, 0x7a0d1b, brass}, night{0x2f4a8c, 0x101c42, brass};
-    return {
-        {"ui/button-gold.png", [=] { return makeButton(gold); }},
-        {"ui/button-blue.png", [=] { return makeButton(blue); }},
-        {"ui/button-green.png", [=] { return makeButton(green); }},
-        {"ui/button-red.png", [=] { return makeButton(red); }},
+    const Pictures stretching{
+        {"button-gold", [=] { return makeButton(gold); }},
+        {"button-blue", [=] { return makeButton(blue); }},
+        {"button-green", [=] { return makeButton(green); }},
+        {"button-red", [=] { return makeButton(red); }},
+        {"panel",
+         [=] {
+             return makePanel({48, 4, 48, {0x22356a, 0x16234a, brass}, 0.7f});
+         }},
+        {"card",
+         [=] {
+             return makePanel({30, 2.5f, 20, {0x253a72, 0x18274f, steel}, 0.45f});
+         }},
+        {"card-gold",
+         [=] {
+             return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566}, 0.45f});
+         }},
+        {"well", [] { return makeWell(120, 44); }},
+        {"track", [] { return makeWell(44, 19.5f); }},
+        {"fill-gold", [=] { return makeFill(gold); }},
+        {"fill-green", [=] { return makeFill(green); }},
+    };
+    Pictures all{
         {"ui/round-gold.png", [=] { return makeRound(gold); }},
         {"ui/round-blue.png", [=] { return makeRound(night); }},
         {"ui/round-green.png", [=] { return makeRound(green); }},
         {"ui/round-red.png", [=] { return makeRound(red); }},
-        {"ui/panel.png",
-         [=] {
-             return makePanel({48, 4, 48, {0x22356a, 0x16234a, brass, 0.3f}, 0.7f});
-         }},
-        {"ui/card.png",
-         [=] {
-             return makePanel({30, 2.5f, 20, {0x253a72, 0x18274f, steel, 0.3f}, 0.45f});
-         }},
-        {"ui/card-gold.png",
-         [=] {
-             return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566, 0.3f}, 0.45f});
-         }},
-        {"ui/well.png", [] { return makeWell(120, 44); }},
-        {"ui/track.png", [] { return makeWell(44, 19.5f); }},
-        {"ui/fill-gold.png", [=] { return makeFill(gold); }},
-        {"ui/fill-green.png", [=] { return makeFill(green); }},
         {"ui/knob.png", makeKnob},
         {"ui/arc-green.png", [] { return makeArc(0x2fd27c, 0x9cf5a8); }},
         {"ui/arc-gold.png", [] { return makeArc(0xf0a830, 0xffe28a); }},
@@ -242,4 +244,14 @@ Pictures platePictures() {
         {"ui/rays.png", makeRays},
         {"ui/spinner.png", makeSpinner},
     };
+    // What stretches can't be decoded smaller, so that small screens get pictures of their own.
+    for (const auto& [name, make] : stretching) {
+        all.push_back({"ui/stretch/" + name + "@2.png", make});
+        all.push_back({"ui/stretch/" + name + ".png", [make = make] {
+                           QImage large = make();
+                           return large.scaled(large.size() / 2, Qt::IgnoreAspectRatio,
+                                               Qt::SmoothTransformation);
+                       }});
+    }
+    return all;
 }

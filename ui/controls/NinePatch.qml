@@ -1,8 +1,7 @@
 import QtQuick
 import ".."
 
-// A picture of assets/art/ui whose corners keep their size while its middle stretches. Such pictures are drawn
-// at twice the design size.
+// A picture of assets/art/ui/stretch, whose corners keep their size while its middle stretches.
 //   name    slice: the corners' size    margin: how far its shadow reaches out of this item
 //   tall: for bars that stretch only sideways, the height they were drawn for
 Item {
@@ -13,18 +12,20 @@ Item {
     property real margin: 0
     property real tall: 0
     readonly property real zoom: tall > 0 && height > 0 ? height / tall : 1
+    // Picture pixels to a design pixel: there are two pictures of each, for small screens and for fine ones.
+    readonly property int density: Theme.scale * zoom > 1.1 ? 2 : 1
 
     BorderImage {
         x: -patch.margin
         y: -patch.margin
-        width: (patch.width + 2 * patch.margin) * 2 / patch.zoom
-        height: (patch.height + 2 * patch.margin) * 2 / patch.zoom
-        scale: patch.zoom / 2
+        width: (patch.width + 2 * patch.margin) * patch.density / patch.zoom
+        height: (patch.height + 2 * patch.margin) * patch.density / patch.zoom
+        scale: patch.zoom / patch.density
         transformOrigin: Item.TopLeft
-        source: patch.name === "" ? "" : Theme.art("ui/" + patch.name + ".png")
-        border.left: patch.slice * 2
-        border.right: patch.slice * 2
-        border.top: patch.tall > 0 ? 0 : patch.slice * 2
-        border.bottom: patch.tall > 0 ? 0 : patch.slice * 2
+        source: patch.name === "" ? "" : Theme.art("ui/stretch/" + patch.name + (patch.density > 1 ? "@2.png" : ".png"))
+        border.left: patch.slice * patch.density
+        border.right: patch.slice * patch.density
+        border.top: patch.tall > 0 ? 0 : patch.slice * patch.density
+        border.bottom: patch.tall > 0 ? 0 : patch.slice * patch.density
     }
 }
