@@ -26,8 +26,7 @@ struct MatchState {
 
     // --- The board
 
-    /// What lies on it. The rules keep this up; whoever else puts tokens on or off tells them here. An
-    /// offline `DISCPOOL` has no queen.
+    /// What lies on it. The rules keep this up; whoever else puts tokens on or off tells them here.
     Tokens::Board board{Tokens::All};
     /// Online: tokens of each colour at the start.
     int totalTokenForAPlayerInMultiplayer = 6;
@@ -61,7 +60,7 @@ struct MatchState {
 
     std::array<int, 4> Streak{};
     /// The turn has passed since the match began; who ends it before that played a perfect game.
-    std::array<bool, 4> Striker_miss{true, true, true, true};
+    std::array<bool, 4> Striker_miss{};
     /// The streak already counts the queen.
     std::array<bool, 4> Streak_q{};
 

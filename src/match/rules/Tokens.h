@@ -10,6 +10,8 @@ namespace Tokens {
 constexpr int Count = 19, Queen = 18, None = -1;
 /// Kinds.
 constexpr int Black = Constants::BLACK_INDEX, White = Constants::WHITE_INDEX, Red = Constants::QUEEN_INDEX;
+/// Stands for any of them where a colour is asked for.
+constexpr int AnyKind = 3;
 
 constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
 constexpr int other(int colour) { return colour == Black ? White : Black; }

@@ -163,6 +163,7 @@ const Case Classic[] = {
     {"mQ", "tttttttt", "t", "over", "10:90 mine"},
     {"mQ", "tttttttt", "tS", "m back, over", "0:90 mine"},
     {"mq", "tttttttt", "t", "m back, t back, Q back, foul, next", "0:80"},
+    {"mq", "ttttttt", "tt", "m back, t back, Q back, foul, next", "0:80"},
     {"mmmmmmmmq", "tttttttt", "mtS", "m back, t back, foul, m back, Q back, next", "70:80"},
 };
 
@@ -186,8 +187,7 @@ MatchState online(GameModeEnum variant, int seat, bool fourSeats = false) {
             .fourSeats = fourSeats,
             .IsOnlineMode = true,
             .localSeat = seat,
-            .currentPlayerTurn = seat,
-            .Striker_miss = {}};
+            .currentPlayerTurn = seat};
 }
 
 TEST(MatchRules, SeatTwoOfFourLosesWithItsLastTokenAndTheStriker) {

@@ -1,0 +1,31 @@
+#include "match/teamup/Player.h"
+
+#include <algorithm>
+
+int Player::CountOfPotted(int kind) const {
+    return int(std::count_if(pottedList.begin(), pottedList.end(),
+                             [&](int token) { return Tokens::kindOf(token) == kind; }));
+}
+
+std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant) {
+    // Who sits where: "h" a person, "c" the computer.
+    static constexpr const char* Seats[] = {"hccc", "hchc", "hhcc", "hhhh"};
+
+    std::array<Player, 4> players;
+    int people = 0, computers = 0;
+    for (int seat = 0; seat < 4; ++seat) {
+        auto& player = players[size_t(seat)];
+        player.id = seat;
+        player.teamId = seat % 2;
+        player.isAI = Seats[size_t(type)][seat] == 'c';
+        player.name = player.isAI ? "CPU" : "PLAYER";
+        player.number = player.isAI ? ++computers : ++people;
+        if (variant != GameModeEnum::FREESTYLE)
+            player.validCoins = player.teamId == 0 ? Tokens::White : Tokens::Black;
+    }
+    if (type == TeamUpEnum::SOLO) {
+        players[0].name = "YOU";
+        players[0].number = 0;
+    }
+    return players;
+}
