@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/Log.h"
+
+#include <sstream>
+
+/// Lines that help developers follow the game: `Logger::Log("bet ", id, " chosen")`. Only builds with the
+/// option ENABLE_LOGS write them; in others nothing of the calls is left. What players' logs shall hold goes
+/// to `logLine` and `logFailure`.
+struct Logger {
+#ifdef ENABLE_LOGS
+    static constexpr bool Enabled = true;
+#else
+    static constexpr bool Enabled = false;
+#endif
+
+    template <class... Parts> static void Log(const Parts&... parts) {
+        if constexpr (Enabled) {
+            std::ostringstream line;
+            (line << ... << parts);
+            logLine(line.str());
+        }
+    }
+    template <class... Parts> static void LogWarning(const Parts&... parts) { Log("Warning: ", parts...); }
+    template <class... Parts> static void LogError(const Parts&... parts) { Log("Error: ", parts...); }
+
+    /// All entries of a map, one a line.
+    template <class Map> static void LogDictionary(std::string_view prefix, const Map& dictionary) {
+        if constexpr (Enabled)
+            for (auto& [key, value] : dictionary) Log(prefix, " Key:", key, "  ||   Value: ", value);
+    }
+};
