@@ -6,17 +6,65 @@
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>
+#include <QFile>
 #include <QGuiApplication>
 #include <QStandardPaths>
 
+#include <algorithm>
+#include <cstdio>
+#include <unistd.h>
+
 namespace {
+
+/// What a run of so many pictures cost, as a line of JSON: for tools that watch over speed.
+class Measure {
+public:
+    explicit Measure(int pictures) : left(pictures) { frames.reserve(size_t(pictures)); }
+
+    /// A picture was drawn, `seconds` after the one before.
+    void add(double seconds) {
+        if (left <= 0) return;
+        if (frames.empty()) firstPicture = sinceProcessStart();
+        frames.push_back(seconds);
+        if (--left > 0) return;
+        std::sort(frames.begin() + 1, frames.end());
+        auto at = [&](double part) { return frames[size_t(double(frames.size() - 1) * part)] * 1000; };
+        std::printf("{\"firstPicture\":%.3f,\"medianFrameMs\":%.2f,\"frame99Ms\":%.2f,\"worstFrameMs\":%.2f,"
+                    "\"residentMb\":%.1f}\n",
+                    firstPicture, at(0.5), at(0.99), at(1), residentMb());
+        QCoreApplication::quit();
+    }
+
+private:
+    static double sinceProcessStart() {
+        QFile stat("/proc/self/stat"), uptime("/proc/uptime");
+        if (!stat.open(QFile::ReadOnly) || !uptime.open(QFile::ReadOnly)) return 0;
+        auto fields = stat.readAll().split(')').last().trimmed().split(' ');
+        return uptime.readAll().split(' ')[0].toDouble() -
+               fields[19].toDouble() / double(sysconf(_SC_CLK_TCK));
+    }
+    static double residentMb() {
+        QFile statm("/proc/self/statm");
+        if (!statm.open(QFile::ReadOnly)) return 0;
+        return statm.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+    }
+
+    int left;
+    double firstPicture = 0;
+    std::vector<double> frames;
+};
 
 /// Steps the game once for each picture that the screen takes.
 class Loop : public QObject {
 public:
-    Loop(App& app, GameWindow& window) : app(app), window(window) {
+    Loop(App& app, GameWindow& window, int measured) : app(app), window(window), measure(measured) {
         since.start();
+        sincePicture.start();
         connect(&window, &QQuickWindow::afterAnimating, this, [this] { step(); });
+        connect(&window, &QQuickWindow::frameSwapped, this, [this] {
+            measure.add(double(sincePicture.nsecsElapsed()) * 1e-9);
+            sincePicture.start();
+        });
         connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
             bool away = state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden;
             if (away != std::exchange(hidden, away)) this->app.pause(away);
@@ -34,7 +82,8 @@ private:
 
     App& app;
     GameWindow& window;
-    QElapsedTimer since;
+    Measure measure;
+    QElapsedTimer since, sincePicture;
     bool hidden = false;
 };
 
@@ -51,7 +100,8 @@ int main(int argc, char** argv) {
                       QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
                      {"assets", "Folder of pictures, sounds and texts.", "folder", ASSETS_DIR},
                      {"size", "Size of the window.", "WxH", "540x960"},
-                     {"scene", "Scene to start with.", "name"}});
+                     {"scene", "Scene to start with.", "name"},
+                     {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});
     line.process(program);
     auto size = line.value("size").split('x');
 
@@ -66,7 +116,7 @@ int main(int argc, char** argv) {
     GameWindow window(app);
     App::Enter in(app);
     app.make<Machine>(window);
-    Loop loop(app, window);
+    Loop loop(app, window, line.value("measure").toInt());
     window.resize(size.value(0).toInt(), size.value(1).toInt());
     window.show();
     int result = program.exec();
