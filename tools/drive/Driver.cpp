@@ -1,5 +1,7 @@
 #include "drive/Driver.h"
 
+#include "match/GameManager.h"
+#include "match/StrikerDragger.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
 #include "shared/PrefsTables.h"
@@ -33,6 +35,28 @@ Json describe(const Node& node, bool deep) {
         for (auto* inner : node.nodes()) json["nodes"].push_back(describe(*inner, true));
     return json;
 }
+
+GameManager* matchIn(Object* object) {
+    if (auto* match = dynamic_cast<GameManager*>(object)) return match;
+    if (object)
+        for (auto* child : object->children())
+            if (auto* match = matchIn(child)) return match;
+    return nullptr;
+}
+
+GameManager& running() {
+    auto* match = matchIn(app().scenes().root());
+    if (!match) throw BadCommand("no match is running");
+    return *match;
+}
+
+/// "1C_B" to "19C_Q", as the start patterns name them.
+std::string nameOfToken(int token) {
+    return std::to_string(token + 1) + "C_" +
+           (Tokens::kindOf(token) == Tokens::Red ? 'Q' : "BW"[Tokens::kindOf(token)]);
+}
+
+double rounded(double value) { return std::round(value * 1000) / 1000; }
 
 void findAll(Node& in, const std::string& name, std::vector<Node*>& found) {
     for (auto* node : in.nodes()) {
@@ -80,6 +104,8 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"type", {2, 2, &Driver::type, "type CONTROL TEXT"}},
     {"slide", {2, 2, &Driver::slide, "slide CONTROL VALUE"}},
     {"back", {0, 0, &Driver::back, "back"}},
+    {"match", {0, 0, &Driver::match, "match"}},
+    {"shoot", {3, 3, &Driver::shoot, "shoot SLIDER ANGLE PULL"}},
     {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]"}},
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
 };
@@ -215,6 +241,66 @@ Json Driver::pref(const Words& words) {
     if (words.size() == 2 && !row->storeText(words[1]))
         throw BadCommand("\"" + words[1] + "\" is no value for " + std::string(row->name));
     return {{"value", std::visit([](auto value) { return Json(value); }, row->value())}};
+}
+
+Json Driver::match(const Words&) {
+    auto& match = running();
+    auto& board = match.board;
+    Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat) scores.push_back(match.scores.getPlayerScore(seat));
+    for (int i = 0; i < BoardSheet::Tokens; ++i) {
+        auto& coin = board.coins[size_t(i)];
+        tokens.push_back({{"name", nameOfToken(i)},
+                          {"kind", std::array{"black", "white", "queen"}[size_t(coin.coinType)]},
+                          {"x", rounded(coin.body().position().x)},
+                          {"z", rounded(coin.body().position().z)},
+                          {"active", coin.isCoinActive()}});
+    }
+    for (auto& striker : board.strikers)
+        strikers.push_back({{"seat", board.seatOf(striker->set)},
+                            {"x", rounded(striker->body().position().x)},
+                            {"z", rounded(striker->body().position().z)},
+                            {"shown", striker->shown()}});
+    return {{"turn", match.currentPlayerTurn},
+            {"type", nameOf(userPrefs().GameType)},
+            {"mode", nameOf(userPrefs().GameMode)},
+            {"over", match.isGameOver},
+            {"winner", match.isGameOver ? match.rules.winner() : -1},
+            {"resting", board.isAtRest()},
+            {"scores", scores},
+            {"tokens", tokens},
+            {"strikers", strikers}};
+}
+
+// A finger takes some frames for each thing it does.
+Json Driver::shoot(const Words& words) {
+    double place = number(words[0]), angle = number(words[1]), pull = number(words[2]);
+    if (std::abs(place) > BoardSheet::SliderRange)
+        throw BadCommand("the base line ends at 1.35 to either side");
+    if (pull < 0 || pull > 1.5) throw BadCommand("a pull is 0 to 1.5");
+    auto& match = running();
+    auto* dragger = match.currentPlayerTurn < 0 ? nullptr : match.dragger(match.currentPlayerTurn);
+    if (!dragger) throw BadCommand("nobody is to shoot");
+    auto& slider = *match.board.sliders[size_t(dragger->striker.set)];
+    if (!slider.grab()) throw BadCommand("the striker can't be moved now");
+    slider.slide(place);
+    slider.letGo();
+    step(0.5);
+
+    auto& field = match.board.field;
+    Vec2 from = dragger->striker.body().position();
+    Vec2 back = -facing(BoardSheet::seatYaw(dragger->playerIndex) + float(angle));
+    if (!field.touch(Surface::Press, from.x, from.z)) throw BadCommand("a finger can't reach the board now");
+    constexpr int Moves = 12;
+    for (int i = 1; i <= Moves; ++i) {
+        Vec2 at = from + back * float(pull * i / Moves);
+        field.touch(Surface::Move, at.x, at.z);
+        step(Frame);
+    }
+    Vec2 end = from + back * float(pull);
+    field.touch(Surface::Release, end.x, end.z);
+    step(Frame);
+    return {{"fired", !dragger->isStrikerRested()}};
 }
 
 Json Driver::back(const Words&) { return {{"taken", app.back()}}; }

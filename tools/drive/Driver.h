@@ -45,6 +45,8 @@ private:
     Json pref(const Words& words);
     Json shot(const Words& words);
     Json back(const Words& words);
+    Json match(const Words& words);
+    Json shoot(const Words& words);
 
     App& app;
     double owed = 0; ///< less than a frame
