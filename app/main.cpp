@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "app/AudioOutput.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "platform/App.h"
@@ -111,11 +112,11 @@ int main(int argc, char** argv) {
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
     installGame(app);
-    startGame(app, line.value("scene").toStdString());
-
     GameWindow window(app);
     App::Enter in(app);
     app.make<Machine>(window);
+    app.make<AudioOutput>(app.options().assets + "/sounds");
+    startGame(app, line.value("scene").toStdString());
     Loop loop(app, window, line.value("measure").toInt());
     window.resize(size.value(0).toInt(), size.value(1).toInt());
     window.show();

@@ -3,10 +3,12 @@
 #include "match/MatchScene.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "shell/SoundManager.h"
 
 // The one place that knows every folder. Managers come to life in this order.
 void installGame(App& app) {
     App::Enter in(app);
+    app.make<SoundManager>();
     installMatch(app);
 }
 
