@@ -12,6 +12,7 @@ Item {
     property bool mirrored: false
     readonly property real margin: 60
     readonly property real part: (control.value - control.min) / (control.max - control.min)
+    readonly property real handle: margin + (width - 2 * margin) * (mirrored ? 1 - part : part)
 
     implicitWidth: 860
     implicitHeight: Theme.touch
@@ -40,7 +41,7 @@ Item {
         }
     }
     StrikerFace {
-        x: slider.margin + (slider.width - 2 * slider.margin) * (slider.mirrored ? 1 - slider.part : slider.part)
+        x: slider.handle
         y: slider.height / 2
         look: slider.look
         diameter: 116
@@ -50,8 +51,11 @@ Item {
     MouseArea {
         id: finger
 
+        // From the handle's middle to the finger that holds it: taking hold moves nothing.
+        property real grip: 0
+
         function follow(x) {
-            const part = Math.max(0, Math.min(1, (x - slider.margin) / (slider.width - 2 * slider.margin)))
+            const part = Math.max(0, Math.min(1, (x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
             slider.control.slide(slider.control.min + (slider.mirrored ? 1 - part : part) * (slider.control.max - slider.control.min))
         }
 
@@ -59,6 +63,8 @@ Item {
         enabled: slider.control.interactable
         preventStealing: true
         onPressed: mouse => {
+            grip = mouse.x - slider.handle
+            if (Math.abs(grip) > Theme.touch / 2) grip = 0
             slider.control.grab()
             follow(mouse.x)
         }
