@@ -70,7 +70,7 @@ DesignSpace {
             }
             Repeater {
                 model: screen.strikerSets
-                BoardStriker {
+                StrikerItem {
                     required property int index
                     node: screen.control("Striker" + (index + 1))
                     x: view.px(node.x, node.z)
@@ -90,7 +90,7 @@ DesignSpace {
             onPressed: mouse => view.touch("press", mouse)
             onPositionChanged: mouse => view.touch("move", mouse)
             onReleased: mouse => view.touch("release", mouse)
-            onCanceled: screen.control("field").touch("release", 0, 0)
+            onCanceled: screen.control("field").touch("cancel", 0, 0)
         }
 
         PocketCallout {

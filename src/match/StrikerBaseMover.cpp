@@ -1,6 +1,7 @@
 #include "match/StrikerBaseMover.h"
 
 #include "match/StrikerDragger.h"
+#include "match/StrikerReports.h"
 #include "shared/UserPrefs.h"
 
 namespace {
@@ -24,6 +25,7 @@ Vec2 StrikerBaseMover::spot(double value) const {
 }
 
 void StrikerBaseMover::slideTo(double value) {
+    if (baseMoverSlider.held) reportSlide();
     if (dragger.strikerAnim_running() || !dragger.isStrikerRested() || !dragger.isLinkUp()) return;
     target = spot(value);
     dragger.sendAim(0, 0, 0);

@@ -1,7 +1,9 @@
 #include "match/StrikerDragger.h"
 
 #include "match/AimLine.h"
+#include "match/GameAudioHolder.h"
 #include "match/GameManager.h"
+#include "match/StrikerReports.h"
 #include "shared/LocalStorage.h"
 #include "shared/UserPrefs.h"
 
@@ -74,6 +76,8 @@ void StrikerDragger::release() {
         link->sendShot(playerIndex, turnCounter, aim.scaleValue(), thrust, striker.body().yaw());
     IsSuperShotEnable = false;
     shoot();
+    reportShot();
+    onShot();
 }
 
 void StrikerDragger::callOff() {
@@ -231,6 +235,8 @@ void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> d
 void StrikerDragger::show_striker_Anim() {
     isInteractable = true;
     resetCoinsSettled();
+    if (auto* sounds = find<GameAudioHolder>(); sounds && striker.position() != strikerBasePos())
+        sounds->PlayStrikerMovementSound();
     entrance.enter(strikerBasePos(), [this] { hasEntered(); });
     strikerBaseMover.baseMoverSlider.value = 0;
 }
@@ -287,6 +293,7 @@ void StrikerDragger::resetCoins() {
         isInteractable = true;
         resetCoinsSettled();
     });
+    match.resetGame();
 }
 
 void StrikerDragger::resetCoinsSettled() {

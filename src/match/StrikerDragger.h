@@ -86,8 +86,8 @@ public:
 
     // --- For whoever leads the match
 
-    /// A finger has taken it; a finger has let go without a shot.
-    Signal<> onTaken, onCalledOff;
+    /// A finger has taken it; let it fly; let go without a shot.
+    Signal<> onTaken, onShot, onCalledOff;
     /// Everything rests after a shot. Set it to replace the match's turn change by other rules.
     Signal<> onSettled;
 

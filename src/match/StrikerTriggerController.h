@@ -10,6 +10,7 @@ public:
     explicit StrikerTriggerController(StrikerDragger& dragger);
 
 private:
+    void touched(PhysicsBody& own, PhysicsBody& other, float speed) override;
     void triggerEntered(PhysicsBody& own, PhysicsBody& other) override;
 
     StrikerDragger& dragger;

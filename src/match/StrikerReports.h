@@ -1,0 +1,8 @@
+#pragma once
+
+// What statistics hear of a player's hand, the player's own and the makers'.
+
+/// A finger let the striker fly.
+void reportShot();
+/// A finger slid it along the base line.
+void reportSlide();
