@@ -83,8 +83,9 @@ struct MatchState {
     /// Seats 0 and, of four, 2 play black.
     bool isBlackSeat(int seat) const { return seat == 0 || (seat == 2 && fourSeats); }
     int colourOf(int seat) const { return isBlackSeat(seat) ? Tokens::Black : Tokens::White; }
-    /// The seat that gets what the other side pockets for it.
-    int opponentOf(int seat) const { return !isBlackSeat(seat) ? 0 : fourSeats ? 1 : 2; }
+    /// The first seat of a colour: it gets what the other side pockets.
+    int seatOf(int colour) const { return colour == Tokens::Black ? 0 : fourSeats ? 1 : 2; }
+    int opponentOf(int seat) const { return seatOf(Tokens::other(colourOf(seat))); }
     /// The other seat of a side of two.
     int partnerOf(int seat) const { return (seat + 2) % 4; }
     /// This device shows what the shooter does: always offline.

@@ -7,7 +7,7 @@ void Trays::UpdateScores() {
     // An online panel that counts colours hears of them from the server.
     bool counts = freestyle ? match.isLocalShot() : !match.IsOnlineMode;
     for (int colour : {Tokens::Black, Tokens::White}) {
-        int seat = freestyle ? shooter() : colour == Tokens::Black ? 0 : 2;
+        int seat = freestyle ? shooter() : match.seatOf(colour);
         int count = match.credited(colour);
         if (counts && count != 0) decide(Decide::AddTokens{seat, colour, count});
         if (match.isLocalShot()) flyTokens(colour, match.isBlackSeat(seat) ? 0 : 2);

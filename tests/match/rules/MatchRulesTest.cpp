@@ -325,6 +325,12 @@ TEST(MatchRules, TokensFlyToTheirPanels) {
     counters = only<Decide::AddTokens>(rules.shotOver());
     ASSERT_EQ(counters.size(), 1u);
     EXPECT_EQ(counters[0].count, -1);
+
+    Match four(online(BW, 0, true));
+    four.rules.tokenPocketed(9, 0);
+    auto flight = only<Decide::FlyToken>(four.rules.shotOver());
+    ASSERT_EQ(flight.size(), 1u);
+    EXPECT_EQ(flight[0].side, 2);
 }
 
 TEST(MatchRules, TwoPeopleAreToldTheirColourOnceEach) {
