@@ -46,8 +46,10 @@ void StrikerDragger::touch(Surface::Touch finger) {
         callOff();
 }
 
+bool StrikerDragger::isThere() const { return striker.body().isActive() && !entrance.isMoving(); }
+
 bool StrikerDragger::canShoot() const {
-    if (isCpu || !isInteractable || entrance.stage() != StrikerEntrance::Shown) return false;
+    if (isCpu || !isInteractable || !isThere()) return false;
     if (match.currentPlayerTurn != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
     if (userPrefs().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (find<MatchLink>() && !(isLinkUp() && isOwnOnlineTurn())) return false;
@@ -67,7 +69,7 @@ void StrikerDragger::press(Vec2 point) {
 
 void StrikerDragger::release() {
     aim.release(app().time());
-    thrust = BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+    thrust = aimedThrust();
     if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
     // However fast the finger was, it goes where it was aimed.
     face(yawOf(aim.direction()));
@@ -91,6 +93,10 @@ void StrikerDragger::OnSkipTurn() {
     if (shot == Aiming) callOff();
 }
 
+double StrikerDragger::aimedThrust() const {
+    return BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+}
+
 void StrikerDragger::turnToAim() {
     Vec2 ahead = aim.direction();
     if (ahead == Vec2{}) return;
@@ -101,7 +107,7 @@ void StrikerDragger::turnToAim() {
 void StrikerDragger::face(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
 
 bool StrikerDragger::isStrikerBlocked() const {
-    return shot == Resting && entrance.stage() == StrikerEntrance::Shown && !userPrefs().IsSuperShotMode() &&
+    return shot == Resting && isThere() && !userPrefs().IsSuperShotMode() &&
            !match.board.world
                 .overlaps(striker.position(), BoardSheet::StrikerRadius,
                           {.layers = BodyLayer::Token | BodyLayer::Obstacle})
@@ -224,25 +230,22 @@ void StrikerDragger::changeTurnDelayOnline() {
 // --- Coming and going
 
 void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> done) {
-    OnCompleted_strikerAnim = std::move(done);
     cancel("show_striker_Anim");
     if (delay > 0)
-        later("show_striker_Anim", delay, [this] { show_striker_Anim(); });
+        later("show_striker_Anim", delay, [this, done = std::move(done)] { enter(done); });
     else
-        show_striker_Anim();
+        enter(std::move(done));
 }
 
-void StrikerDragger::show_striker_Anim() {
+void StrikerDragger::enter(std::function<void()> done) {
     isInteractable = true;
     resetCoinsSettled();
     if (auto* sounds = find<GameAudioHolder>(); sounds && striker.position() != strikerBasePos())
         sounds->PlayStrikerMovementSound();
-    entrance.enter(strikerBasePos(), [this] { hasEntered(); });
+    entrance.enter(strikerBasePos(), [this, done = std::move(done)] {
+        if (done && !isCpu) done();
+    });
     strikerBaseMover.baseMoverSlider.value = 0;
-}
-
-void StrikerDragger::hasEntered() {
-    if (auto done = std::exchange(OnCompleted_strikerAnim, nullptr); done && !isCpu) done();
 }
 
 void StrikerDragger::Hide_Striker_Anim() {
@@ -274,7 +277,7 @@ void StrikerDragger::UpdateParams(int seat, bool cpu) {
     }
     playerIndex = seat;
     face(BoardSheet::seatYaw(seat));
-    show_striker_Anim();
+    Show_LiveStriker_Anim(0);
 }
 
 void StrikerDragger::paused(bool on) {
@@ -286,6 +289,8 @@ void StrikerDragger::paused(bool on) {
 // --- Laying out anew
 
 void StrikerDragger::resetCoins() {
+    // One must not stand on another's spot.
+    for (auto& coin : match.board.coins) coin.disappearCoin();
     for (auto& coin : match.board.coins) coin.resetCoinToPos();
     isInteractable = false;
     strikerBaseMover.hideSliderBaseMover();
@@ -312,15 +317,14 @@ void StrikerDragger::frame() {
     if (shot == Settled) settle();
     if (shot != Aiming) return;
     turnToAim();
-    thrust = BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+    thrust = aimedThrust();
     sendAim(aim.scaleValue(), thrust, striker.body().yaw());
 }
 
 void StrikerDragger::lateFrame() {
-    bool shown = entrance.stage() == StrikerEntrance::Shown, aiming = shot == Aiming;
-    bool blocked = isStrikerBlocked();
+    bool aiming = shot == Aiming, blocked = isStrikerBlocked();
     striker.blocked = blocked && !isCpu;
-    striker.ready = shot == Resting && shown && isInteractable && !blocked;
+    striker.ready = shot == Resting && isThere() && isInteractable && !blocked;
     striker.aiming = aiming;
     striker.loaded = aiming && thrust >= BoardSheet::LeastThrust;
     striker.power = aiming ? aim.scaleValue() / OwnScale : IdlePower;

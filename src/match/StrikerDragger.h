@@ -117,10 +117,12 @@ private:
 
     // A finger
     void touch(Surface::Touch touch);
+    bool isThere() const;
     bool canShoot() const;
     void press(Vec2 point);
     void release();
     void callOff();
+    double aimedThrust() const;
     void turnToAim();
 
     // The shot
@@ -138,13 +140,11 @@ private:
     void sendAim(double powerScale, double thrust, double yaw);
     void changeTurnDelayOnline();
 
-    void show_striker_Anim();
-    void hasEntered();
+    void enter(std::function<void()> done);
 
     Shot shot = Resting;
     StrikerAim aim;
     StrikerEntrance entrance;
     std::optional<StrikerEntrance> ghost;
     StrikerTriggerController contacts;
-    std::function<void()> OnCompleted_strikerAnim;
 };

@@ -352,6 +352,7 @@ TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
         t.first.UpdateParams(seat, false);
         t.step(0.1);
         EXPECT_TRUE(t.second.striker.shown()) << "the last player's striker is seen leaving";
+        EXPECT_FALSE(t.second.striker.ready);
         t.step(1);
         EXPECT_FALSE(t.second.striker.shown());
         EXPECT_THAT(t.striker.position(), IsAt(BaseSpots[seat]));
@@ -360,6 +361,21 @@ TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
         Vec2 along = seat % 2 ? Vec2{0, 0.5f} : Vec2{0.5f, 0};
         EXPECT_THAT(t.striker.position(), IsAt(BaseSpots[seat] + along));
     }
+}
+
+TEST(StrikerTest, LaysTheBoardOutAnew) {
+    Table t;
+    t.shoot(0, 1.5f);
+    ASSERT_TRUE(t.settle());
+    t.first.Show_LiveStriker_Anim(0);
+    t.step(1);
+    t.first.resetCoins();
+    for (auto& coin : t.board.coins) EXPECT_THAT(coin.position(), IsAt(coin.coinPos));
+    t.finger(Surface::Press, t.base);
+    EXPECT_FALSE(t.first.isMouseDown());
+    t.step(2);
+    t.finger(Surface::Press, t.base);
+    EXPECT_TRUE(t.first.isMouseDown());
 }
 
 // --- The aim line
@@ -459,6 +475,19 @@ TEST(StrikerTest, PlaysOnlyWhileTheOtherSideHears) {
         t.finger(Surface::Press, t.base);
         EXPECT_FALSE(t.first.isMouseDown());
     }
+}
+
+TEST(StrikerTest, IsInPlaceAfterAPause) {
+    OnlineTable t;
+    bool there = false;
+    t.first.Hide_Striker_Anim();
+    t.step(1);
+    t.first.Show_LiveStriker_Anim(0, [&] { there = true; });
+    t.step(0.1);
+    t.game.pause(true);
+    t.game.pause(false);
+    EXPECT_TRUE(there) << "the others have gone on meanwhile";
+    EXPECT_THAT(t.striker.position(), IsAt(t.base));
 }
 
 TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
