@@ -3,10 +3,10 @@
 #include <algorithm>
 
 namespace {
-// A finger that was still that long before it left, and then moved no farther than this, only rolled off. On
-// a phone that is a millimetre, and at full pull it would turn the shot by four degrees.
-constexpr double LiftSeconds = 0.06;
-constexpr float LiftSlip = 0.12f;
+// A finger that held still and then moved no farther than this in its last moment only rolled off. On a phone
+// that is a millimetre, and at full pull it would turn the shot by four degrees.
+constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
+constexpr float LiftSlip = 0.12f, Still = 0.03f;
 // Less is a touch, not a pull.
 constexpr float LeastPull = 0.05f;
 } // namespace
@@ -19,13 +19,16 @@ void StrikerAim::press(Vec2 at, double time) {
 void StrikerAim::move(Vec2 to, double time) {
     point = to;
     latest.push_back({to, time});
-    while (latest.size() > 1 && latest[1].time <= time - LiftSeconds) latest.erase(latest.begin());
+    while (latest[1].time <= time - LiftSeconds - StillSeconds) latest.erase(latest.begin());
 }
 
 void StrikerAim::release(double time) {
-    auto before = std::find_if(latest.rbegin(), latest.rend(),
-                               [&](auto& sample) { return sample.time <= time - LiftSeconds; });
-    if (before != latest.rend() && distance(before->point, point) < LiftSlip) point = before->point;
+    auto at = [this](double then) {
+        auto it = std::find_if(latest.rbegin(), latest.rend(), [&](auto& s) { return s.time <= then; });
+        return it == latest.rend() ? start : it->point;
+    };
+    Vec2 held = at(time - LiftSeconds), before = at(time - LiftSeconds - StillSeconds);
+    if (distance(held, before) < Still && distance(held, point) < LiftSlip) point = held;
 }
 
 float StrikerAim::pull() const { return std::min(distance(start, point), BoardSheet::MaxPull); }

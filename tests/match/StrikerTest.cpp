@@ -181,20 +181,21 @@ TEST(StrikerTest, PullGivesPower) {
 TEST(StrikerTest, FingerThatRollsOffDoesNotTurnTheShot) {
     struct {
         const char* what;
-        double stillFor;
-        Vec2 slip;
-        Vec2 aimed;
+        double heldFor;
+        Vec2 last, aimed;
     } cases[] = {
-        {"rolled off after it was still", 0.2, {0.1f, 0.03f}, {0, -1}},
-        {"moved on purpose", 0.2, {0.3f, 0}, {0.3f, -1}},
+        {"rolls off after it held still", 0.3, {0.08f, -1.03f}, {0, -1}},
+        {"moves on purpose", 0.3, {0.3f, -1}, {0.3f, -1}},
+        {"is on its way", 0, {0.08f, -1.03f}, {0.08f, -1.03f}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
         StrikerAim aim;
-        aim.press({0, 0}, 0);
-        aim.move({0, -1}, 0.1);
-        aim.move(Vec2{0, -1} + c.slip, 0.1 + c.stillFor);
-        aim.release(0.11 + c.stillFor);
+        double time = 0;
+        aim.press({0, 0}, time);
+        for (int i = 1; i <= 20; ++i) aim.move({0, -0.05f * float(i)}, time += 0.01);
+        aim.move(c.last, time += c.heldFor + 0.01);
+        aim.release(time + 0.01);
         EXPECT_THAT(aim.direction(), IsAt(-c.aimed.unit()));
     }
 }
