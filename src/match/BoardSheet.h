@@ -17,17 +17,20 @@ constexpr int Tokens = 19;
 constexpr float TokenRadius = 0.17f;
 constexpr float StrikerRadius = 0.21f;
 
-/// Wood on wood, on a powdered board: it hardly grips, and slows a piece by the same amount at any speed.
-constexpr Matter TokenMatter{.mass = 1.5f,
-                             .bounciness = 0.9f,
+/// Hard discs on a powdered board: they hardly grip each other, and lose the same speed at any pace.
+constexpr Matter TokenMatter{.mass = 2,
+                             .bounciness = 0.97f,
                              .friction = 0.02f,
                              .drag = 0.1f,
-                             .gliding = 1.3f,
+                             .gliding = 1.2f,
                              .spinDrag = 1,
                              .spinGliding = 180};
+/// Heavy enough to scatter a full board. It grips the board more than a token does, so that after a straight
+/// hit it seldom runs after the token into the pocket.
 constexpr Matter StrikerMatter = [] {
     Matter matter = TokenMatter;
     matter.mass = 3.5f;
+    matter.gliding = 2;
     return matter;
 }();
 
