@@ -21,12 +21,17 @@ public:
         now = qint64(seconds * 1000);
         if (isRunning()) advanceAnimation();
     }
-    qint64 elapsed() const override { return now; }
+    qint64 elapsed() const override { return now - begun; }
     void advance() override {}
 
 private:
     AnimationClock() { install(); }
-    qint64 now = 0;
+    /// Qt stops it while nothing moves, and counts from its last start.
+    void start() override {
+        begun = now;
+        QAnimationDriver::start();
+    }
+    qint64 now = 0, begun = 0;
 };
 
 /// The picture of a game: a window that shows its open screens.
