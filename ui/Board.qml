@@ -65,6 +65,7 @@ DesignSpace {
                     x: view.px(node.x, node.z)
                     y: view.py(node.x, node.z)
                     unit: view.unit
+                    pointedOut: index === 18 && board.tokens.QueenAnim
                     shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
                 }
             }
@@ -110,15 +111,8 @@ DesignSpace {
             visible: node.shown
             icon: icons[node.look] || ""
         }
-        Repeater {
-            model: screen.control("flights").rows
-            FlyingToken {
-                from: view.pocketPoint(node.pocket, 2.5, 2.5)
-                to: view.trayPoint(node.panel)
-            }
-        }
         ColourNote {
-            readonly property real rail: view.unit * 0.23
+            readonly property real rail: view.unit * 0.175
 
             node: screen.control("tokenColorToast")
             unit: view.unit
@@ -135,7 +129,14 @@ DesignSpace {
                 y: index > 0 && view.turn === 0 ? -height - 4 : place.height + 4
                 control: screen.control("slider" + (index + 1))
                 look: screen.control("Striker" + (index + 1)).look
-                mirrored: view.turn === 180
+                mirrored: Math.abs(view.turn) === 180
+            }
+        }
+        Repeater {
+            model: screen.control("flights").rows
+            FlyingToken {
+                from: view.pocketPoint(node.pocket, 2.5, 2.5)
+                to: view.trayPoint(node.panel)
             }
         }
     }

@@ -9,8 +9,8 @@ class Callouts : public Node {
 public:
     explicit Callouts(Node& board);
 
-    /// Shows what a seat earned. False when a small one is refused, or when it is not for the eyes of whoever
-    /// sits at the device: the computer earns in silence.
+    /// Shows what a seat earned, with its sound. False when it is dropped because another one is up, or is
+    /// not for the eyes of whoever sits at the device: the computer earns no banners.
     bool show(Callout callout, int seat, int count = 0);
     /// One is up.
     bool alreadyAToast() const { return small.shown() || wide.shown(); }

@@ -1,3 +1,4 @@
+#include "match/GameAudioHolder.h"
 #include "match/GameManager.h"
 #include "match/MatchReports.h"
 #include "shared/UserPrefs.h"
@@ -48,6 +49,7 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::NextShooter& it) const {
         if (!userPrefs().IsOnlineMode()) match.startTurn(it.seat);
+        if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
     void operator()(const Decide::EndMatch&) const { match.endMatch(); }
 
@@ -58,6 +60,7 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::FireXpEvent& it) const {
         tell<MatchLink>([&](auto& link) { link.fireXpEvent(std::string(1, it.event), it.seat); });
+        if (it.event == 'c') tell<GameAudioHolder>([](auto& sounds) { sounds.PlayQueenRevieved(); });
     }
     void operator()(const Decide::CountSoloPots& it) const { match.reports.countSoloPots(it.count); }
 

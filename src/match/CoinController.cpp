@@ -1,6 +1,7 @@
 #include "match/CoinController.h"
 
 #include "match/Board.h"
+#include "match/GameAudioHolder.h"
 
 CoinController::CoinController(Board& board, int index)
     : Piece("", *board.bodies.tokens[index]), coinIndex(index), coinType(Tokens::kindOf(index)),
@@ -25,4 +26,7 @@ void CoinController::resetCoinToPos() {
     show();
 }
 
-void CoinController::touched(PhysicsBody&, PhysicsBody&, float) {}
+void CoinController::touched(PhysicsBody&, PhysicsBody& other, float speed) {
+    if (other.tag() != Tag::Boundary) return;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->PlaytokenHitFrame(speed / 40);
+}

@@ -1,5 +1,7 @@
 #include "match/GameManager.h"
 
+#include "match/GameAudioHolder.h"
+#include "match/StrikerCatalogue.h"
 #include "match/StrikerDragger.h"
 #include "match/rules/TutorialRules.h"
 #include "shared/LocalStorage.h"
@@ -31,6 +33,22 @@ StrikerDragger* GameManager::dragger(int seat) const {
     for (auto* dragger : draggers)
         if (dragger && dragger->playerIndex == seat) return dragger;
     return nullptr;
+}
+
+bool GameManager::isPlayedHere(int seat) const {
+    if (userPrefs().IsOnlineMode()) return seat == localStorage().online_me_playerIndex;
+    auto* player = dragger(seat);
+    return player && !player->isCpu;
+}
+
+void GameManager::showProfile() {
+    int seat = rules.match.localSeat = localStorage().online_me_playerIndex;
+    if (seat < 0) return;
+    board.turn = std::remainder(BoardSheet::seatYaw(seat), 360.f);
+    for (int set = 0; set < board.sets(); ++set) board.sliders[set]->show(board.seatOf(set) == seat);
+    auto* own = dragger(seat);
+    if (auto chosen = Get_Striker_ById(localStorage().get_Me_StrikerID()); chosen && own)
+        Set_PlayerStriker(*own, *chosen);
 }
 
 // --- A shot
@@ -67,18 +85,16 @@ void GameManager::startTurn(int seat) {
             other->Hide_Striker_Anim();
             other->strikerBaseMover.hideSliderBaseMover();
         }
-    bool isMine = !userPrefs().IsOnlineMode() || seat == localStorage().online_me_playerIndex;
     auto* shooter = dragger(seat);
     if (shooter)
-        shooter->Show_LiveStriker_Anim(0, [shooter, isMine] {
-            if (isMine) shooter->strikerBaseMover.showSliderBaseMover();
+        shooter->Show_LiveStriker_Anim(0, [shooter, here = isPlayedHere(seat)] {
+            if (here) shooter->strikerBaseMover.showSliderBaseMover();
         });
     if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : TurnTimer::TURN_TIME);
 
-    bool all = userPrefs().IsFreeStyle();
-    bool computer = userPrefs().IsComputerType() && seat == 2;
-    board.tokens.Start_Token_Shine(all ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat),
-                                   isMine && !computer);
+    int shining = userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
+    board.tokens.Start_Token_Shine(shining, isPlayedHere(seat));
+    if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
     onTurn(seat);
 }
 
@@ -90,6 +106,8 @@ void GameManager::timeUp() {
     if (auto* shooter = dragger(currentPlayerTurn)) shooter->OnSkipTurn();
     ResetStrikerAttributes();
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
+    if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn))
+        sounds->PlayTimer_complete_sfx();
     // Online the turn passes with the next board record.
     if (userPrefs().IsOnlineMode()) return rules.timeUp();
     later("changePlayerTurn", 1, [this] { changePlayerTurn(); });

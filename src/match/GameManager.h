@@ -50,6 +50,11 @@ public:
     /// All strikers leave the board; none can be slid or shot.
     void ResetStrikerAttributes();
 
+    /// Somebody at this device plays the seat, and no computer.
+    bool isPlayedHere(int seat) const;
+    /// Online, once the own seat is known: the board turns to it, and its striker plays as its player chose.
+    void showProfile();
+
     // --- A shot, as its striker tells it
 
     /// It was let go with enough force: the clock stands still and the tokens stop shining.

@@ -1,32 +1,31 @@
 #include "match/MatchScene.h"
 
+#include "match/GameAudioHolder.h"
 #include "match/StrikerDragger.h"
 #include "platform/Scenes.h"
-#include "shared/LocalStorage.h"
 #include "shared/UserPrefs.h"
 
 MatchScene::MatchScene()
     : board(make<Board>(userPrefs().IsGame2VS2() ? 4 : 2)), match(make<GameManager>(board)) {
     for (int set = 0; set < board.sets(); ++set) match.make<StrikerDragger>(match, set);
+    if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
 }
 
 void MatchScene::started() {
     auto& chosen = userPrefs();
     for (auto& striker : board.strikers) striker->hide();
-    for (int set = 0; set < board.sets(); ++set) {
-        // Each player at the device has one.
-        bool mine = chosen.IsOnlineMode() ? board.seatOf(set) == localStorage().online_me_playerIndex
-                                          : set == 0 || chosen.IsLocalType();
-        board.sliders[set]->interactable = false;
-        board.sliders[set]->show(mine);
+    for (auto& slider : board.sliders) {
+        slider->interactable = false;
+        slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
     layOut();
     match.scores.clearCurrentScore();
-    if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
-    if (auto* hud = find<MatchHud>(); hud && !chosen.IsOnlineMode()) hud->setProfile(chosen.IsComputerType());
     match.reports.begin();
+    if (chosen.IsOnlineMode()) return match.showProfile();
 
-    // The others are begun by whoever leads them: a server, a level, a lesson, the rules of two teams.
+    if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
+    if (auto* hud = find<MatchHud>()) hud->setProfile(chosen.IsComputerType());
+    // The others are begun by whoever leads them: a level, a lesson, the rules of two teams.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();
     // Time runs from the moment when the board is seen.

@@ -1,6 +1,7 @@
 #include "match/PocketCoinAnimator.h"
 
 #include "match/Board.h"
+#include "match/GameAudioHolder.h"
 
 FallingToken::FallingToken(const CoinController& coin, Vec2 velocity) {
     look = coin.look.get();
@@ -28,6 +29,11 @@ void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
     if (!glint) {
         glint = true;
         later("Stop_Pocket_Glint", GlintSeconds, [this] { glint = false; });
+    }
+    if (auto* sounds = find<GameAudioHolder>()) {
+        sounds->PlayStrickerHitCoin2Sound(coin->body().velocity().length() / 20);
+        coin->coinType == CoinController::COIN_QUEEN ? sounds->PlayQueenPocketed()
+                                                     : sounds->PlaytokenPocketed();
     }
     coin->disappearCoin();
     board.onPocketed(*coin, *this);

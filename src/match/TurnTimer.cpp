@@ -1,5 +1,6 @@
 #include "match/TurnTimer.h"
 
+#include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/App.h"
 #include "shared/LocalStorage.h"
@@ -44,5 +45,8 @@ void TurnTimer::frame() {
 
 void TurnTimer::alert(bool on) {
     if (std::exchange(isAlert, on) == on) return;
+    bool isMine = !find<MatchLink>() || seat == localStorage().online_me_playerIndex;
+    if (auto* sounds = find<GameAudioHolder>(); sounds && (isMine || !on))
+        on ? sounds->PlayTurnTimer() : sounds->StopPlayTurnTimer();
     if (auto* hud = find<MatchHud>()) hud->showTimeAlert(on);
 }

@@ -44,21 +44,30 @@ public:
         return true;
     }
 
+    /// Does nothing for a frame.
+    void wait() { tick(); }
+
     /// The shot with the straightest way from a place on the base line over a token into a pocket.
     Shot choose() const {
         using namespace BoardSheet;
         auto& board = match.board;
         auto& rules = match.rules.match;
         int seat = match.currentPlayerTurn, own = rules.colourOf(seat);
-        Shot best{.slider = match.app().random().between(-SliderRange, SliderRange),
-                  .yaw = seatYaw(seat) + float(match.app().random().between(-40, 40)),
+        auto isMine = [&](CoinController& coin) {
+            return coin.coinType == own || (rules.isFreeStyle() && coin.coinType != Tokens::Red);
+        };
+        int left = 0;
+        for (auto& coin : board.coins) left += coin.isCoinActive() && isMine(coin);
+        bool queen = board.coins[Tokens::Queen].isCoinActive();
+
+        auto& chance = match.app().random();
+        Shot best{.slider = chance.between(-SliderRange, SliderRange),
+                  .yaw = seatYaw(seat) + float(chance.between(-40, 40)),
                   .pull = 1.2f};
         float bestCut = 0.4f;
         for (auto& coin : board.coins) {
-            bool last = board.coins[Tokens::Queen].isCoinActive() && rules.board.count(own) == 1;
-            bool wanted = coin.coinType == CoinController::COIN_QUEEN
-                              ? rules.board.count(own) < 8
-                              : rules.isFreeStyle() || (coin.coinType == own && !last);
+            // The queen before the last of one's tokens.
+            bool wanted = coin.coinType == Tokens::Red ? left < 8 : isMine(coin) && (left > 1 || !queen);
             if (!coin.isCoinActive() || !wanted) continue;
             for (Vec2 pocket : PocketSpots) {
                 Vec2 way = (pocket - coin.position()).unit();
@@ -80,6 +89,9 @@ public:
                 }
             }
         }
+        // No hand does the same twice.
+        best.yaw += float(chance.between(-1, 1));
+        best.pull *= float(chance.between(0.95, 1.1));
         return best;
     }
 

@@ -1,57 +1,158 @@
-#include "Game.h"
-#include "match/Hand.h"
-#include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
+#include "match/PlayedMatch.h"
 
 #include <gmock/gmock.h>
 
+using testing::ElementsAre;
+using testing::IsEmpty;
+
 namespace {
 
-/// Two people at one device, from the first turn on.
-struct Duel {
-    App game;
-    App::Enter in{game};
-    double fps;
-    MatchScene* scene = nullptr;
-
-    explicit Duel(GameModeEnum mode, double fps = 60, uint64_t seed = 1,
-                  GameTypeEnum type = GameTypeEnum::LOCAL)
-        : game({.assets = SOURCE_DIR "/assets", .seed = seed}), fps(fps) {
-        installGame(game);
-        userPrefs().GameType = type;
-        userPrefs().GameMode = mode;
-        startGame(game, "Game_Local");
-        step();
-        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
-        step();
-    }
-    GameManager& match() { return scene->match; }
-    Board& board() { return scene->board; }
-
-    /// Both play on, until the match is over or `shots` were made.
-    void play(int shots = 400) {
-        Hand hand(match(), [this] { step(); });
-        while (!match().isGameOver && shots > 0) {
-            shots -= hand.play(hand.choose());
-            while (!match().isGameOver && !match().dragger(match().currentPlayerTurn)->isStrikerRested())
-                step();
-        }
-    }
-    void step(double seconds = 0) {
-        for (int frames = std::max(1, int(std::lround(seconds * fps))); frames > 0; --frames)
-            game.tick(1 / fps, 0);
-    }
-};
+constexpr GameModeEnum Modes[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
 
 TEST(MatchTest, TwoPeoplePlayToTheEnd) {
-    for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
+    for (auto mode : Modes)
         for (double fps : {20., 60., 120.}) {
             SCOPED_TRACE(std::string(nameOf(mode)) + " at " + std::to_string(fps));
-            Duel duel(mode, fps);
-            duel.play();
-            EXPECT_TRUE(duel.match().isGameOver);
-            EXPECT_EQ(duel.game.failures(), 0);
+            PlayedMatch match(mode, fps);
+            Hand hand(match.match(), [&] { match.step(); });
+            for (int shots = 0; !match.match().isGameOver && shots < 400; ++shots) {
+                hand.play(hand.choose());
+                ASSERT_TRUE(match.settle());
+            }
+            EXPECT_TRUE(match.match().isGameOver);
+            EXPECT_EQ(match.game.failures(), 0);
         }
+}
+
+// Wherever a wild shot sends them, all pieces stay on the board and apart.
+TEST(MatchTest, RandomShotsLeaveASoundBoard) {
+    constexpr int Shots = 700; // in each variant
+    for (auto mode : Modes) {
+        SCOPED_TRACE(nameOf(mode));
+        Random chance(7);
+        int shots = 0;
+        for (uint64_t seed = 1; shots < Shots; ++seed) {
+            PlayedMatch match(mode, seed % 2 ? 20 : 120, seed);
+            Hand hand(match.match(), [&] { match.step(); });
+            for (; !match.match().isGameOver && shots < Shots; ++shots) {
+                hand.play({.slider = chance.between(-1.35, 1.35),
+                           .yaw = float(chance.between(-180, 180)),
+                           .pull = float(chance.between(0.3, 1.5))});
+                ASSERT_TRUE(match.settle());
+                std::vector<Vec2> lying;
+                for (auto& coin : match.board().coins)
+                    if (coin.isCoinActive()) lying.push_back(coin.position());
+                ASSERT_EQ(lying.size(), match.match().rules.match.board.count());
+                for (size_t i = 0; i < lying.size(); ++i) {
+                    ASSERT_LT(std::max(std::abs(lying[i].x), std::abs(lying[i].z)), 2.545f);
+                    for (size_t j = 0; j < i; ++j)
+                        ASSERT_GT(distance(lying[i], lying[j]), 0.335f) << i << " " << j;
+                }
+            }
+            ASSERT_EQ(match.game.failures(), 0);
+        }
+    }
+}
+
+// --- The clock
+
+/// Notes what the screens around the board are told.
+struct Hud : Object, MatchHud {
+    Hud() { provide<MatchHud>(*this); }
+    void setProfile(bool) override { ++profiles; }
+    void bounceProfile(int seat) override { turns.push_back(seat); }
+    void bounceOpponentProfile() override {}
+    void hideExit() override { exit = false; }
+    void addTokens(int seat, int, int count) override { tokens[size_t(seat)] += count; }
+    void setQueen(int) override {}
+    void setProgress(int, double part) override { left = part; }
+    void showTimeAlert(bool on) override { alert = on; }
+    void Set_BoltGray() override { ++timeUps; }
+    void gameOver() override { ++results; }
+    void winOrLossShown() override {}
+
+    std::vector<int> turns;
+    std::array<int, 4> tokens{};
+    double left = 1;
+    bool alert = false, exit = true;
+    int profiles = 0, timeUps = 0, results = 0;
+};
+
+TEST(MatchTest, TimeUpPassesTheTurnOnce) {
+    for (double fps : {20., 60., 120.}) {
+        SCOPED_TRACE(fps);
+        PlayedMatch match(GameModeEnum::BW, fps);
+        auto& hud = match.game.make<Hud>();
+        match.step(25);
+        EXPECT_FALSE(hud.alert);
+        EXPECT_NEAR(hud.left, 5.1 / 30, 0.01);
+        match.step(1);
+        EXPECT_TRUE(hud.alert);
+
+        // Taken in the last second, and held for too long.
+        Vec2 at = match.shooter().striker.position();
+        match.board().field.touch(Surface::Press, at.x, at.z);
+        match.board().field.touch(Surface::Move, at.x, at.z - 1);
+        match.step(4.5);
+        EXPECT_EQ(hud.timeUps, 1);
+        EXPECT_FALSE(hud.alert);
+        match.board().field.touch(Surface::Release, at.x, at.z - 1);
+        EXPECT_THAT(hud.turns, IsEmpty()) << "the other one waits a second";
+        match.step(1);
+        EXPECT_THAT(hud.turns, ElementsAre(2));
+        match.step(20);
+        EXPECT_THAT(hud.turns, ElementsAre(2));
+        EXPECT_EQ(match.match().currentPlayerTurn, 2);
+        match.step(12);
+        EXPECT_THAT(hud.turns, ElementsAre(2, 0));
+    }
+}
+
+TEST(MatchTest, TheClockStandsStillDuringAShot) {
+    PlayedMatch match;
+    auto& hud = match.game.make<Hud>();
+    match.step(29.5);
+    Hand hand(match.match(), [&] { match.step(); });
+    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
+    ASSERT_TRUE(match.settle());
+    match.step(1);
+    EXPECT_EQ(hud.timeUps, 0);
+    EXPECT_THAT(hud.turns, ElementsAre(2));
+}
+
+// --- The end of the scene
+
+TEST(MatchTest, CanBeLeftAtAnyMoment) {
+    for (uint64_t seed = 1; seed <= 60; ++seed) {
+        SCOPED_TRACE(seed);
+        PlayedMatch match(Modes[seed % 3], 60, seed);
+        match.game.scenes().add("Elsewhere", [](Object& scene) { scene.make<Object>(); });
+        match.step(0.2);
+        for (auto& coin : match.board().coins)
+            if (coin.coinIndex > 3 && coin.coinIndex != 9) coin.disappearCoin(); // near the end, much happens
+
+        match.match().rules.match.board = match.board().tokensInPlay();
+        int frames = match.game.random().range(1, 900);
+        struct Left {};
+        Hand hand(match.match(), [&] {
+            match.step();
+            if (--frames < 0) throw Left{};
+        });
+        try {
+            for (;;) {
+                if (!match.match().isGameOver) hand.play(hand.choose());
+                hand.wait();
+            }
+        } catch (Left) {
+        }
+        match.game.scenes().load("Elsewhere");
+        match.step(5);
+        EXPECT_TRUE(match.game.screens().empty());
+        match.game.scenes().load("Game_Local");
+        match.step(1);
+        EXPECT_EQ(match.game.screens().size(), 1u);
+        EXPECT_EQ(match.game.failures(), 0);
+    }
 }
 
 } // namespace

@@ -17,7 +17,7 @@ Item {
     Rectangle {
         anchors.centerIn: parent
         width: row.width + 48
-        height: note.unit * 0.42
+        height: note.unit * 0.36
         radius: height / 2
         color: Theme.deep
         border.color: Theme.gold
@@ -36,7 +36,7 @@ Item {
             }
             UiText {
                 width: Math.min(implicitWidth, 860)
-                height: 60
+                height: 56
                 text: note.node.control("text").text
                 size: Theme.small + 4
             }

@@ -58,9 +58,9 @@ Item {
             radius: width / 2
             color: "transparent"
             border.color: Theme.gold
-            border.width: 6
-            scale: 0.9 + glint.part * 0.9
-            opacity: 1 - glint.part
+            border.width: 9
+            scale: 0.95 + glint.part * 0.8
+            opacity: 1 - glint.part * glint.part
         }
         Repeater {
             model: 9

@@ -3,18 +3,36 @@ import ".."
 import "../controls"
 
 // A token on the board, and the light that passes over it when it may be potted.
-//   node: its state    unit: pixels to a board unit    shining
+//   node: its state    unit: pixels to a board unit    shining    pointedOut: this one next
 Item {
     id: token
 
     required property var node
     property real unit
     property bool shining: false
+    property bool pointedOut: false
 
     visible: node.shown
     scale: node.scale
     opacity: node.opacity
 
+    Rectangle {
+        id: ring
+        anchors.centerIn: parent
+        visible: token.pointedOut
+        width: token.unit * 0.46
+        height: width
+        radius: width / 2
+        color: "#40f4c566"
+        border.color: Theme.gold
+        border.width: 6
+        SequentialAnimation on scale {
+            running: ring.visible
+            loops: Animation.Infinite
+            NumberAnimation { from: 0.9; to: 1.35; duration: 700; easing.type: Easing.OutCubic }
+            NumberAnimation { from: 1.35; to: 0.9; duration: 500; easing.type: Easing.InOutSine }
+        }
+    }
     TokenFace {
         kind: token.node.look
         diameter: token.unit * 0.34

@@ -1,0 +1,59 @@
+#include "app/GameWindow.h"
+#include "match/PlayedMatch.h"
+
+#include <QCoreApplication>
+#include <QQuickItem>
+#include <QtTest/QTest>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// A match seen through a window, half as wide as a page.
+struct BoardPictureTest : testing::Test {
+    PlayedMatch table;
+    GameWindow window{table.game};
+
+    BoardPictureTest() {
+        window.resize(540, 960);
+        window.show();
+        step(1);
+    }
+    void step(double seconds = 0) {
+        for (int frames = std::max(1, int(seconds * 60)); frames > 0; --frames) {
+            table.step();
+            window.refresh();
+            QCoreApplication::processEvents();
+        }
+    }
+    QPoint pixel(Vec2 spot) {
+        constexpr double Unit = 1064 / 6.12 / 2; // a board as wide as the page lets it
+        return {int(270 + spot.x * Unit), int(490 - spot.z * Unit)};
+    }
+};
+
+TEST_F(BoardPictureTest, DrawsAWholeMatch) {
+    Hand hand(table.match(), [&] { step(); });
+    for (int shots = 0; !table.match().isGameOver && shots < 12; ++shots) {
+        hand.play(hand.choose());
+        while (!table.match().isGameOver && !table.shooter().isStrikerRested()) step();
+    }
+    EXPECT_THAT(window.stage().missed, testing::IsEmpty());
+    EXPECT_EQ(table.game.failures(), 0);
+}
+
+TEST_F(BoardPictureTest, AFingerShoots) {
+    auto& shooter = table.shooter();
+    QPoint at = pixel(shooter.striker.position());
+    QTest::mousePress(&window, Qt::LeftButton, {}, at);
+    step();
+    EXPECT_TRUE(shooter.isMouseDown());
+    QTest::mouseMove(&window, at + QPoint(0, 87)); // a board unit
+    step(0.2);
+    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(1), 40);
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, at + QPoint(0, 87));
+    step();
+    EXPECT_FALSE(shooter.isStrikerRested());
+}
+
+} // namespace

@@ -1,0 +1,118 @@
+#include "match/PlayedMatch.h"
+#include "shared/LocalStorage.h"
+#include "shared/Seats.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// The other end of a match between two: it dates and hands out the turns, and plays its own from records, as
+/// an opponent's device sends them.
+class Opponent : public Object, public MatchLink {
+public:
+    Opponent(GameManager& match, int seat) : match(match), seat(seat) { provide<MatchLink>(*this); }
+
+    /// The board record that opens the next turn.
+    void openTurn(int shooter) {
+        auto& online = localStorage();
+        online.tokensFinalPosition =
+            TokensFinalPosition{.c = ++counter, .u = Seats::getPlayerId_ToString(shooter / 2)};
+        online.online_current_playerIndex = shooter;
+        online.allowSendingData = shooter != seat;
+        for (auto* dragger : match.draggers)
+            if (dragger) dragger->turnCounter = counter;
+        match.startTurn(shooter);
+        if (shooter == seat) later("play", 1, [this] { play(); });
+    }
+
+    int boards = 0, shots = 0, ends = 0, aims = 0, potted = 0;
+    std::string events;
+
+private:
+    struct Move {
+        double slider;
+        float yaw;
+        double thrust;
+    };
+
+    void play() {
+        auto shot = Hand(match, {}).choose();
+        Move move{shot.slider, shot.yaw, BoardSheet::thrust(shot.pull)};
+        auto& dragger = *match.dragger(seat);
+        dragger.strikerBaseMover.setDirectValue(move.slider);
+        dragger.face(move.yaw);
+        dragger.thrust = move.thrust;
+        EXPECT_TRUE(dragger.cpuMouseUp());
+        run("settle", settle());
+    }
+    /// Its own device says when all rests there, and what the turn came to.
+    Routine settle() {
+        do co_await nextFrame();
+        while (!match.dragger(seat)->isStrikerRested());
+        match.changePlayerTurn();
+        if (!match.isGameOver) openTurn(match.currentPlayerTurn);
+    }
+
+    bool isConnected() const override { return true; }
+    bool isStarting() const override { return false; }
+    int protocol() const override { return 1; }
+    double turnAge() const override { return 0; }
+    void sendAim(double, double, double, int, bool) override { ++aims; }
+    void sendShot(int shooter, int, double, double, double) override {
+        EXPECT_NE(shooter, seat);
+        ++shots;
+    }
+    void sendBoard() override {
+        ++boards;
+        if (!match.isGameOver) openTurn(match.currentPlayerTurn);
+    }
+    void sendGameOver(bool, bool) override { ++ends; }
+    void addTokenPotted(int count) override { potted += count; }
+    void fireXpEvent(const std::string& event, int) override { events += event; }
+    void changeTurn(const std::string&) override {}
+
+    GameManager& match;
+    const int seat;
+    int counter = 0;
+};
+
+TEST(OnlineMatchTest, TwoSeatsOverALink) {
+    for (int own : {0, 2})
+        for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
+            SCOPED_TRACE(std::to_string(own) + std::string(nameOf(mode)));
+            PlayedMatch table(mode, 60, 3, GameTypeEnum::MULTIPLAYER, own);
+            auto& match = table.match();
+            auto& link = table.game.make<Opponent>(match, 2 - own);
+            table.step(3);
+            EXPECT_EQ(match.currentPlayerTurn, -1) << "only the link gives the first turn";
+            EXPECT_EQ(table.board().turn, own == 0 ? 0 : -180);
+
+            link.openTurn(0);
+            Hand hand(match, [&] { table.step(); });
+            for (int frames = 0; !match.isGameOver && frames < 60 * 1000; ++frames) {
+                if (match.currentPlayerTurn == own && table.shooter().isStrikerRested())
+                    hand.play(hand.choose());
+                table.step();
+            }
+            EXPECT_TRUE(match.isGameOver);
+            EXPECT_EQ(link.ends, 1);
+            EXPECT_GT(link.shots, 1);
+            EXPECT_EQ(link.boards, link.shots) << "one board for each shot of this device";
+            EXPECT_GT(link.aims, link.shots);
+            EXPECT_GT(link.potted, 1);
+            EXPECT_EQ(table.game.failures(), 0);
+        }
+}
+
+TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    auto& link = table.game.make<Opponent>(table.match(), 2);
+    link.openTurn(0);
+    table.step(40);
+    EXPECT_TRUE(table.match().isTurnSkipped);
+    EXPECT_EQ(table.match().currentPlayerTurn, 0);
+    link.openTurn(2);
+    EXPECT_FALSE(table.match().isTurnSkipped);
+}
+
+} // namespace

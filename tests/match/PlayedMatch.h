@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Game.h"
+#include "match/Hand.h"
+#include "platform/Scenes.h"
+#include "shared/LocalStorage.h"
+#include "shared/UserPrefs.h"
+
+/// A match in its scene, from before its first frame on.
+struct PlayedMatch {
+    App game;
+    App::Enter in{game};
+    double fps;
+    MatchScene* scene = nullptr;
+
+    explicit PlayedMatch(GameModeEnum mode = GameModeEnum::BW, double fps = 60, uint64_t seed = 1,
+                         GameTypeEnum type = GameTypeEnum::LOCAL, int onlineSeat = -1)
+        : game({.assets = SOURCE_DIR "/assets", .seed = seed}), fps(fps) {
+        installGame(game);
+        userPrefs().GameType = type;
+        userPrefs().GameMode = mode;
+        localStorage().online_me_playerIndex = onlineSeat;
+        startGame(game, "Game_Local");
+        step();
+        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+        step();
+    }
+    GameManager& match() { return scene->match; }
+    Board& board() { return scene->board; }
+    StrikerDragger& shooter() { return *match().dragger(match().currentPlayerTurn); }
+
+    void step(double seconds = 0) {
+        for (int frames = std::max(1, int(std::lround(seconds * fps))); frames > 0; --frames)
+            game.tick(1 / fps, 0);
+    }
+    /// False if the shot never ends.
+    bool settle() {
+        for (int frames = int(20 * fps); !match().isGameOver && !shooter().isStrikerRested(); --frames) {
+            if (!frames) return false;
+            step();
+        }
+        return true;
+    }
+};
