@@ -308,6 +308,7 @@ public:
     Body& add(const BodyDef& def);
     void remove(Body& body);
     void step();
+    std::vector<Vec2> turns(const Body& body) const;
     template <class Visit> void each(const Seen& seen, Visit visit) const {
         for (auto& body : bodies)
             if (body->isActive() && (body->layers() & seen.layers) && (seen.triggers || body->isSolid()) &&
@@ -409,6 +410,13 @@ bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const 
     return nearest < trigger.radius();
 }
 
+std::vector<Vec2> PhysicsWorld::Solver::turns(const Body& body) const {
+    std::vector<Vec2> places;
+    for (auto& bend : bends)
+        if (bend.body == &body) places.push_back(bend.position);
+    return places;
+}
+
 void PhysicsWorld::Solver::findTouchedTriggers() {
     std::swap(contacts, contactsBefore);
     contacts.clear();
@@ -492,6 +500,9 @@ PhysicsWorld::~PhysicsWorld() = default;
 PhysicsBody& PhysicsWorld::add(const BodyDef& def) { return solver->add(def); }
 void PhysicsWorld::remove(PhysicsBody& body) { solver->remove(Body::of(body)); }
 void PhysicsWorld::step() { solver->step(); }
+std::vector<Vec2> PhysicsWorld::turns(const PhysicsBody& body) const {
+    return solver->turns(static_cast<const Body&>(body));
+}
 
 std::vector<CastHit> PhysicsWorld::rayCastAll(Vec2 origin, Vec2 direction, float length, Seen seen) const {
     std::vector<CastHit> hits;

@@ -172,6 +172,8 @@ public:
     void remove(PhysicsBody& body);
     /// One step of `StepSeconds`, then tells the owners what happened.
     void step();
+    /// Where a disc was in the last step each time that it met a solid body, in the order of `touched`.
+    std::vector<Vec2> turns(const PhysicsBody& body) const;
 
     // --- Looking. A cast doesn't report what it touches where it starts.
 
