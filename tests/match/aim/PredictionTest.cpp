@@ -1,0 +1,82 @@
+#include "match/aim/Aimer.h"
+#include "match/aim/PredictionManager.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+namespace {
+
+using Way = std::vector<Vec2>;
+
+/// How far a place is from a way of straight lines.
+float away(Vec2 place, const Way& way) {
+    float nearest = PhysicsWorld::Unbounded;
+    for (size_t i = 1; i < way.size(); ++i) {
+        Vec2 line = way[i] - way[i - 1], from = place - way[i - 1];
+        float part = line == Vec2{} ? 0 : std::clamp(dot(from, line) / line.squared(), 0.f, 1.f);
+        nearest = std::min(nearest, distance(from, line * part));
+    }
+    return nearest;
+}
+
+/// Follows a piece of the match through its next step: false once it is at the way's end.
+bool follows(const Way& way, const PhysicsWorld& world, const PhysicsBody& piece) {
+    auto places = world.turns(piece);
+    places.push_back(piece.position());
+    for (Vec2 place : places) {
+        EXPECT_LT(away(place, way), 1e-5);
+        if (distance(place, way.back()) < 1e-5) return false;
+    }
+    return true;
+}
+
+bool isAtCushion(Vec2 token) {
+    return std::max(std::abs(token.x), std::abs(token.z)) >
+           BoardSheet::RailFace - BoardSheet::TokenRadius - 0.01f;
+}
+
+TEST(Prediction, IsWhatTheShotThenDoes) {
+    int tokens = 0, cushions = 0, pockets = 0;
+    for (uint64_t seed = 1; seed <= 8; ++seed) {
+        Aimer aimer(GameTypeEnum::LOCAL, seed);
+        aimer.open();
+        auto& world = aimer.board().world;
+        PredictionManager manager;
+        for (int shot = 0; !aimer.match().isGameOver; ++shot) {
+            SCOPED_TRACE(testing::Message() << "match " << seed << ", shot " << shot);
+            aimer.aimAnywhere();
+            auto& striker = aimer.shooter().striker.body();
+            auto seen = manager.SimulateImpulse(aimer.board(), striker, float(aimer.shooter().thrust));
+            PhysicsBody* token = nullptr;
+            for (auto* body : aimer.board().bodies.tokens)
+                if (!seen.token.empty() && body->isActive() && body->position() == seen.token[0])
+                    token = body;
+            ASSERT_EQ(token != nullptr, !seen.token.empty());
+
+            aimer.shoot();
+            bool strikerGoesOn = true, tokenGoesOn = token;
+            int steps = 0;
+            for (; steps < 50 && (strikerGoesOn || tokenGoesOn); ++steps) {
+                aimer.step();
+                strikerGoesOn = strikerGoesOn && follows(seen.striker, world, striker);
+                if (!strikerGoesOn && tokenGoesOn) tokenGoesOn = follows(seen.token, world, *token);
+            }
+            ASSERT_FALSE(strikerGoesOn || tokenGoesOn);
+            if (token) {
+                bool cushion = isAtCushion(seen.token.back()), pocket = !token->isActive();
+                ASSERT_TRUE(cushion || pocket || steps == 50 || token->velocity() == Vec2{});
+                ++tokens;
+                cushions += cushion;
+                pockets += pocket;
+            }
+            aimer.waitForNextTurn();
+        }
+    }
+    // All ends have been seen.
+    EXPECT_GT(tokens - cushions - pockets, 20);
+    EXPECT_GT(cushions, 100);
+    EXPECT_GT(pockets, 10);
+}
+
+} // namespace

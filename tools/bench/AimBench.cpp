@@ -1,0 +1,27 @@
+#include "match/Board.h"
+#include "match/aim/PredictionManager.h"
+
+#include <benchmark/benchmark.h>
+
+// One run of the power aim's preview, as in each frame in which the finger moves: a shot into the full rack.
+// At a pull of 0.6 the token that it hits is still under way after the second that is played; the others end
+// sooner.
+
+namespace {
+
+void previewOfABreak(benchmark::State& state) {
+    App app({});
+    App::Enter in(app);
+    auto& board = app.make<Board>(2);
+    auto& striker = *board.bodies.striker;
+    PredictionManager manager;
+    float pull = float(state.range(0)) / 10, yaw = 0;
+    for (auto _ : state) {
+        yaw = yaw > 5 ? -5 : yaw + 0.37f;
+        striker.place(striker.position(), yaw);
+        benchmark::DoNotOptimize(manager.SimulateImpulse(board, striker, BoardSheet::thrust(pull)));
+    }
+}
+BENCHMARK(previewOfABreak)->Arg(3)->Arg(6)->Arg(10)->Arg(15)->Unit(benchmark::kMicrosecond);
+
+} // namespace
