@@ -59,6 +59,14 @@ DesignSpace {
                 }
             }
             Repeater {
+                model: screen.control("obstacles").rows
+                Obstacle {
+                    x: view.px(node.x, node.z)
+                    y: view.py(node.x, node.z)
+                    unit: view.unit
+                }
+            }
+            Repeater {
                 model: screen.control("coins").rows
                 Token {
                     required property int index
@@ -66,6 +74,7 @@ DesignSpace {
                     y: view.py(node.x, node.z)
                     unit: view.unit
                     pointedOut: index === 18 && board.tokens.QueenAnim
+                    bubble: index === 18 ? board.tokens.control("queenBubble") : null
                     shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
                 }
             }
@@ -128,6 +137,7 @@ DesignSpace {
                 // A second player at the device sits opposite.
                 y: index > 0 && view.turn === 0 ? -height - 4 : place.height + 4
                 control: screen.control("slider" + (index + 1))
+                ready: screen.revealed
                 look: screen.control("Striker" + (index + 1)).look
                 mirrored: Math.abs(view.turn) === 180
             }

@@ -38,6 +38,8 @@ public:
 
     /// A seat may shoot, for the first time or once more.
     Signal<int> onTurn;
+    /// A shot is under way.
+    Signal<> onShot;
     /// The result follows.
     Signal<> onGameOver;
     bool isGameOver = false;
@@ -72,12 +74,12 @@ public:
     /// Everything back to the start, with the same shooter.
     void resetGame();
 
-    /// The tokens on the board are a level: from now on its rules count.
-    void startGameWithLevel(int numberOfShots);
+    /// Lays out a level, plays it by its rules, and gives the first turn.
+    void startGameWithLevel(const LevelObjectClass& chosen);
     /// Null but in a level.
     LevelRules* level = nullptr;
-    /// The same for the first lesson.
-    void startTutorial();
+    /// The first lesson: one token to pocket, from `spot`.
+    void startTutorial(Vec2 spot);
 
     MatchReports reports{*this};
 
