@@ -47,6 +47,7 @@ DesignSpace {
             id: board
             readonly property var tokens: screen.control("tokens")
             width: place.width
+            turn: view.turn
 
             Repeater {
                 model: screen.control("pockets").rows
@@ -59,14 +60,6 @@ DesignSpace {
                 }
             }
             Repeater {
-                model: screen.control("obstacles").rows
-                Obstacle {
-                    x: view.px(node.x, node.z)
-                    y: view.py(node.x, node.z)
-                    unit: view.unit
-                }
-            }
-            Repeater {
                 model: screen.control("coins").rows
                 Token {
                     required property int index
@@ -74,7 +67,6 @@ DesignSpace {
                     y: view.py(node.x, node.z)
                     unit: view.unit
                     pointedOut: index === 18 && board.tokens.QueenAnim
-                    bubble: index === 18 ? board.tokens.control("queenBubble") : null
                     shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
                 }
             }
@@ -134,12 +126,11 @@ DesignSpace {
             BaseSlider {
                 required property int index
                 anchors.horizontalCenter: place.horizontalCenter
-                // A second player at the device sits opposite.
-                y: index > 0 && view.turn === 0 ? -height - 4 : place.height + 4
+                readonly property var striker: screen.control("Striker" + (index + 1))
+                y: striker.opposite ? -height - 4 : place.height + 4
                 control: screen.control("slider" + (index + 1))
-                ready: screen.revealed
-                look: screen.control("Striker" + (index + 1)).look
-                mirrored: Math.abs(view.turn) === 180
+                look: striker.look
+                mirrored: striker.mirrored
             }
         }
         Repeater {

@@ -33,6 +33,13 @@ public:
     /// Lies on a token: can't be shot from here.
     Prop<bool> blocked{*this, "blocked", false};
 
+    // --- Where its player has the base-line slider
+
+    /// At the far side of the board, opposite to the other player.
+    Prop<bool> opposite{*this, "opposite", false};
+    /// It runs from right to left.
+    Prop<bool> mirrored{*this, "mirrored", false};
+
 private:
     void touched(PhysicsBody& own, PhysicsBody& other, float speed) override {
         if (contacts) contacts->touched(own, other, speed);

@@ -1,5 +1,6 @@
 #include "match/StrikerBaseMover.h"
 
+#include "match/GameManager.h"
 #include "match/StrikerDragger.h"
 #include "match/StrikerReports.h"
 #include "shared/UserPrefs.h"
@@ -22,6 +23,11 @@ Vec2 StrikerBaseMover::spot(double value) const {
     if (base.z != 0) return {along, base.z};
     bool against = dragger.playerIndex == 3 && !userPrefs().IsTeamUpMode();
     return {base.x, against ? -along : along};
+}
+
+bool StrikerBaseMover::isMirrored() const {
+    Vec2 way = spot(1) - spot(0), right = facing(float(dragger.match.board.turn) + 90);
+    return dot(way, right) < 0;
 }
 
 void StrikerBaseMover::slideTo(double value) {

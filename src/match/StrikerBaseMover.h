@@ -24,6 +24,8 @@ public:
     void setDirectValue(double value);
     /// The end of a slide that may still be under way.
     void arrive();
+    /// Whoever looks at the board sees the striker go left as the slider's value grows.
+    bool isMirrored() const;
 
 private:
     void frame() override;

@@ -240,7 +240,8 @@ void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> d
 void StrikerDragger::enter(std::function<void()> done) {
     isInteractable = true;
     resetCoinsSettled();
-    if (auto* sounds = find<GameAudioHolder>(); sounds && striker.position() != strikerBasePos())
+    if (auto* sounds = find<GameAudioHolder>();
+        sounds && entrance.stage() != StrikerEntrance::Entering && striker.position() != strikerBasePos())
         sounds->PlayStrikerMovementSound();
     entrance.enter(strikerBasePos(), [this, done = std::move(done)] {
         if (done && !isCpu) done();
@@ -329,5 +330,7 @@ void StrikerDragger::lateFrame() {
     striker.loaded = aiming && thrust >= BoardSheet::LeastThrust;
     striker.power = aiming ? aim.scaleValue() / OwnScale : IdlePower;
     striker.tint = aiming ? aim.tint() : 1;
+    striker.opposite = playerIndex == 2 && match.board.turn == 0;
+    striker.mirrored = strikerBaseMover.isMirrored();
     if (aiming) striker.aimLine = aimLine(match.board.world, striker.body(), aimLineLength);
 }

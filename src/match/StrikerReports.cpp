@@ -16,8 +16,7 @@ void reportStep(bool LessonSteps::*step, const char* first, const char* second) 
     if (auto* analytics = find<Analytics>()) analytics->logEvent(Prefs::TutorialAB == "A" ? first : second);
 }
 
-} // namespace
-
+/// How the makers' statistics call the kinds of match.
 const char* matchKind() {
     constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
     auto& chosen = userPrefs();
@@ -26,6 +25,8 @@ const char* matchKind() {
     size_t type = size_t(chosen.GameType);
     return type < std::size(Kinds) ? Kinds[type] : "";
 }
+
+} // namespace
 
 void reportSlide() { reportStep(&LessonSteps::slid, "tutorial_striker_slide", "tutorial_2_striker_slide"); }
 

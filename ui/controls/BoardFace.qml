@@ -3,25 +3,31 @@ import ".."
 
 // The board without pieces. Pieces are its children: they lie on the field, under the frame and its shadow.
 //   unit: design pixels to a board unit    Its middle is (width / 2, height / 2).
+//   turn: how the board is turned, degrees. Its user places the pieces accordingly. Half turned it is smaller, so
+//   that it needs no more room.
 Item {
     id: board
 
     default property alias pieces: field.data
     readonly property real unit: width / 6.12 // the frame's outer edge is 3.06 from the middle
+    property real turn: 0
 
     height: width
+    scale: 1 / (Math.abs(Math.cos(turn * Math.PI / 180)) + Math.abs(Math.sin(turn * Math.PI / 180)))
 
     Image {
         anchors.centerIn: parent
         width: board.unit * 8
         height: width
         source: Theme.art("board/shadow.png")
+        rotation: -board.turn
     }
     Picture {
         anchors.centerIn: parent
         width: board.unit * 5.6
         height: width
         name: "board/field.jpg"
+        rotation: -board.turn
     }
     Item {
         id: field
@@ -30,5 +36,6 @@ Item {
     Picture {
         anchors.fill: parent
         name: "board/frame.png"
+        rotation: -board.turn
     }
 }
