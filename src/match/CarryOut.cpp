@@ -23,7 +23,8 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
-        bool turned = board.turn != 0;
+        // In a match of teams each side keeps its panel, however the board is turned.
+        bool turned = userPrefs().IsOnlineMode() && board.turn != 0;
         board.fly(it.kind, it.pocket, (it.side == 0) != turned ? 1 : 2, First + Apart * it.turn);
     }
 
@@ -33,7 +34,7 @@ struct GameManager::Carry {
         board.callouts.show(it.callout, it.seat, it.count);
     }
     void operator()(const Decide::ShowColour& it) const {
-        match.later("showPotColorToast", 0.5,
+        match.later("showPotColorToast", match.changeSeconds + 0.5,
                     [&board = board, it] { board.tokenColorToast.ShowToast(it.seat); });
     }
     void operator()(const Decide::HideColour&) const { board.tokenColorToast.HideToast_OnTurn(); }
@@ -45,10 +46,10 @@ struct GameManager::Carry {
     // --- Turns. Online they begin with the server's record.
 
     void operator()(const Decide::SameShooter& it) const {
-        if (!userPrefs().IsOnlineMode()) match.startTurn(it.seat);
+        if (!userPrefs().IsOnlineMode()) match.onNextShooter(it.seat);
     }
     void operator()(const Decide::NextShooter& it) const {
-        if (!userPrefs().IsOnlineMode()) match.startTurn(it.seat);
+        if (!userPrefs().IsOnlineMode()) match.onNextShooter(it.seat);
         if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
     void operator()(const Decide::EndMatch&) const { match.endMatch(); }
@@ -80,7 +81,6 @@ struct GameManager::Carry {
         tell<LevelHud>([&](auto& hud) { hud.UpdateProgress(it.value); });
     }
     void operator()(const Decide::ApplyExtraLife&) const {
-        board.tokens.CalloutForQueen();
         tell<LevelHud>([](auto& hud) { hud.ApplyExtraLife_On_TurnChange(); });
     }
     void operator()(const Decide::RefreshPowerAim&) const { match.onGameOver(); }

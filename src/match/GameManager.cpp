@@ -17,6 +17,7 @@ MatchState chosenMatch() {
                      .fourSeats = chosen.IsGame2VS2(),
                      .IsOnlineMode = chosen.IsOnlineMode(),
                      .localSeat = localStorage().online_me_playerIndex};
+    match.Striker_miss.fill(false);
     return match;
 }
 
@@ -26,6 +27,7 @@ GameManager::GameManager(Board& board)
     : board(board), scores(app().preferences(), userPrefs().GameMode), rules(chosenMatch(), scores) {
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
     timer.onTimeUp = [this] { timeUp(); };
+    onNextShooter = [this](int seat) { startTurn(seat); };
 }
 
 StrikerDragger* GameManager::dragger(int seat) const {
@@ -55,17 +57,16 @@ void GameManager::showProfile() {
 void GameManager::shotFired() {
     timer.pauseTimer();
     board.tokens.Stop_Token_Shine();
-    onShot();
 }
 
 void GameManager::tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket) {
     board.callouts.pocketName = pocket.index;
-    carryOut(played().tokenPocketed(coin.coinIndex, pocket.index));
+    carryOut(played->tokenPocketed(coin.coinIndex, pocket.index));
 }
 
 void GameManager::strikerPotted(int pocket) {
     board.callouts.pocketName = pocket;
-    played().strikerPocketed();
+    played->strikerPocketed();
 }
 
 // --- Turns
@@ -74,7 +75,7 @@ void GameManager::changePlayerTurn() {
     if (isGameOver) return;
     cancel("changePlayerTurn");
     timer.pauseTimer();
-    carryOut(played().shotOver());
+    carryOut(played->shotOver());
 }
 
 void GameManager::startTurn(int seat) {
@@ -98,8 +99,8 @@ void GameManager::startTurn(int seat) {
     onTurn(seat);
 }
 
-/// A level, a lesson and a trick shot may take all the time in the world.
-bool GameManager::runsOnTime() const { return !ownRules && !userPrefs().IsSuperShotMode(); }
+/// A trick shot may take all the time in the world.
+bool GameManager::runsOnTime() const { return played->runsOnTime() && !userPrefs().IsSuperShotMode(); }
 
 void GameManager::timeUp() {
     isTurnSkipped = true;
@@ -110,7 +111,7 @@ void GameManager::timeUp() {
         sounds->PlayTimer_complete_sfx();
     // Online the turn passes with the next board record.
     if (userPrefs().IsOnlineMode()) return rules.timeUp();
-    later("changePlayerTurn", 1, [this] { changePlayerTurn(); });
+    later("changePlayerTurn", userPrefs().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }
 
 void GameManager::ResetStrikerAttributes() {
@@ -128,21 +129,17 @@ void GameManager::resetGame() {
 
 // --- Levels and the tutorial
 
-void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
-    board.setLevelCoinsFor(chosen);
-    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), chosen.numberOfShots);
+void GameManager::startGameWithLevel(int numberOfShots) {
+    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), numberOfShots);
     level = own.get();
+    playBy(*own);
     ownRules = std::move(own);
     changePlayerTurn();
 }
 
-void GameManager::startTutorial(Vec2 spot) {
+void GameManager::startTutorial() {
     ownRules = std::make_unique<TutorialRules>();
-    for (auto& coin : board.coins) coin.disappearCoin();
-    auto& token = board.coins[TutorialRules::Token];
-    token.coinPos = spot;
-    token.resetCoinToPos();
-    startTurn(0);
+    playBy(*ownRules);
 }
 
 void GameManager::endLevel(bool won) {
@@ -167,7 +164,7 @@ void GameManager::endMatch() {
     if (auto* link = find<MatchLink>())
         link->sendGameOver(false, false);
     else
-        later("gameOverLocal", 1.5, [] {
+        later("gameOverLocal", userPrefs().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });
     onGameOver();
@@ -179,10 +176,12 @@ void GameManager::showYouWinPanel() {
     int other = match.opponentOf(own);
     int potted = match.isFreeStyle() ? scores.getPlayerScore(other)
                                      : scores.getPlayerCoinCountForColor(other, match.colourOf(other));
-    auto callout = !match.Striker_miss[size_t(own)] ? Callout::PerfectWin
-                   : potted < 1                     ? Callout::OpponentSlayer
-                                                    : Callout::YouWin;
-    board.callouts.show(callout, own);
+    showYouWinPanel(!match.Striker_miss[size_t(own)], potted);
+}
+
+void GameManager::showYouWinPanel(bool perfect, int potted) {
+    auto callout = perfect ? Callout::PerfectWin : potted < 1 ? Callout::OpponentSlayer : Callout::YouWin;
+    board.callouts.show(callout, 0);
     if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
 }
 

@@ -38,8 +38,10 @@ public:
 
     /// A seat may shoot, for the first time or once more.
     Signal<int> onTurn;
-    /// A shot is under way.
-    Signal<> onShot;
+    /// Who comes next is known. Set it to bring the striker there in another way than `startTurn`.
+    Signal<int> onNextShooter;
+    /// Seconds that this other way takes.
+    double changeSeconds = 0;
     /// The result follows.
     Signal<> onGameOver;
     bool isGameOver = false;
@@ -73,13 +75,15 @@ public:
     int& currentPlayerTurn = rules.match.currentPlayerTurn;
     /// Everything back to the start, with the same shooter.
     void resetGame();
+    /// Plays by rules of another kind, which their owner keeps.
+    void playBy(Rules& others) { played = &others; }
 
-    /// Lays out a level, plays it by its rules, and gives the first turn.
-    void startGameWithLevel(const LevelObjectClass& chosen);
+    /// The tokens on the board are a level: from now on its rules count.
+    void startGameWithLevel(int numberOfShots);
     /// Null but in a level.
     LevelRules* level = nullptr;
-    /// The first lesson: one token to pocket, from `spot`.
-    void startTutorial(Vec2 spot);
+    /// The same for the first lesson.
+    void startTutorial();
 
     MatchReports reports{*this};
 
@@ -87,12 +91,13 @@ public:
 
     /// In the words that suit how clear the win was.
     void showYouWinPanel();
+    /// The same for a winner who never passed the turn on, or not, and others who got so many tokens.
+    void showYouWinPanel(bool perfect, int potted);
     void showYouLosePanel();
 
 private:
     struct Carry;
 
-    Rules& played() { return ownRules ? *ownRules : rules; }
     bool runsOnTime() const;
     void tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket);
     void carryOut(const Decisions& decisions);
@@ -100,5 +105,6 @@ private:
     void endMatch();
     void endLevel(bool won);
 
+    Rules* played = &rules;
     std::unique_ptr<Rules> ownRules;
 };

@@ -4,6 +4,7 @@
 #include "match/roles.h"
 #include "platform/App.h"
 #include "shared/LocalStorage.h"
+#include "shared/UserPrefs.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,9 +38,10 @@ void TurnTimer::frame() {
         onTimeUp();
         return;
     }
-    // About 4.8 of 30 seconds: whole percents of the turn that pass in five seconds, and the one begun.
+    // About 4.8 of 30 seconds: whole percents of the turn that pass in five seconds, and the one begun. Four
+    // players need more notice, a quarter of it.
     double rate = 100 / length, left = timeLeftToPlay * rate;
-    alert(left < 5 * std::trunc(rate) + 1);
+    alert(left < (userPrefs().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
     if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);
 }
 

@@ -16,6 +16,7 @@ public:
     void strikerPocketed() override { isStrikerPotted = true; }
     /// The first call opens the level, which already costs a shot.
     Decisions shotOver() override;
+    bool runsOnTime() const override { return false; }
 
     // --- The level, as its panel and its boosters read and change it
 

@@ -13,4 +13,6 @@ public:
     virtual void strikerPocketed() = 0;
     /// All pieces rest after a shot, or the time for it ran out. The first call opens the match.
     virtual Decisions shotOver() = 0;
+    /// Whether each shot has its time.
+    virtual bool runsOnTime() const { return true; }
 };

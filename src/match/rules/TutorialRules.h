@@ -11,6 +11,7 @@ public:
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override {}
     Decisions shotOver() override;
+    bool runsOnTime() const override { return false; }
 
 private:
     bool potted = false;
