@@ -2,13 +2,18 @@
 
 #include "match/GameAudioHolder.h"
 #include "match/StrikerDragger.h"
+#include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
 
 MatchScene::MatchScene()
-    : board(make<Board>(userPrefs().IsGame2VS2() ? 4 : 2)), match(make<GameManager>(board)) {
-    for (int set = 0; set < board.sets(); ++set) match.make<StrikerDragger>(match, set);
+    : board(make<Board>(userPrefs().IsGame2VS2() && !userPrefs().IsTeamUpMode() ? 4 : 2)),
+      match(make<GameManager>(board)) {
+    // Two teams at one device share a striker; the other one is the picture of it that is seen leaving.
+    int played = userPrefs().IsTeamUpMode() ? 1 : board.sets();
+    for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
+    if (userPrefs().IsTeamUpMode()) match.provide(match.make<TeamUpHandler>(match));
 }
 
 void MatchScene::started() {
@@ -18,7 +23,6 @@ void MatchScene::started() {
         slider->interactable = false;
         slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
-    later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();
     match.reports.begin();
@@ -31,6 +35,7 @@ void MatchScene::started() {
     match.changePlayerTurn();
     // Time runs from the moment when the board is seen.
     match.timer.pauseTimer();
+    later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
 }
 
 void MatchScene::layOut() {
@@ -42,12 +47,12 @@ void MatchScene::layOut() {
 }
 
 void MatchScene::AnimateBoard() {
-    board.revealed = true;
-    if (!userPrefs().IsComputerType() && !userPrefs().IsLocalType()) return;
     match.timer.unpauseTimer();
-    board.tokenColorToast.ShowToast(match.currentPlayerTurn);
+    board.revealed = true;
+    if (!userPrefs().IsFreeStyle()) board.tokenColorToast.ShowToast(match.currentPlayerTurn);
 }
 
 void installMatch(App& app) {
-    app.scenes().add("Game_Local", [](Object& scene) { scene.make<MatchScene>(); });
+    for (auto* scene : {"Game_Local", "Game_TeamUp"})
+        app.scenes().add(scene, [](Object& scene) { scene.make<MatchScene>(); });
 }

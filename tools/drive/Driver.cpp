@@ -2,6 +2,7 @@
 
 #include "match/GameManager.h"
 #include "match/StrikerDragger.h"
+#include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
 #include "shared/PrefsTables.h"
@@ -247,7 +248,11 @@ Json Driver::match(const Words&) {
     auto& match = running();
     auto& board = match.board;
     Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat) scores.push_back(match.scores.getPlayerScore(seat));
+    // Of two teams, each seat has what its team has; the winner is a team.
+    auto* teams = find<TeamUpHandler>();
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
+        scores.push_back(teams ? teams->rules.points(seat % 2) : match.scores.getPlayerScore(seat));
+    int winner = !match.isGameOver ? -1 : teams ? teams->rules.winnningTeam : match.rules.winner();
     for (int i = 0; i < BoardSheet::Tokens; ++i) {
         auto& coin = board.coins[size_t(i)];
         tokens.push_back({{"name", nameOfToken(i)},
@@ -256,16 +261,17 @@ Json Driver::match(const Words&) {
                           {"z", rounded(coin.body().position().z)},
                           {"active", coin.isCoinActive()}});
     }
-    for (auto& striker : board.strikers)
-        strikers.push_back({{"seat", board.seatOf(striker->set)},
-                            {"x", rounded(striker->body().position().x)},
-                            {"z", rounded(striker->body().position().z)},
-                            {"shown", striker->shown()}});
+    for (auto* dragger : match.draggers)
+        if (dragger)
+            strikers.push_back({{"seat", dragger->playerIndex},
+                                {"x", rounded(dragger->striker.body().position().x)},
+                                {"z", rounded(dragger->striker.body().position().z)},
+                                {"shown", dragger->striker.shown()}});
     return {{"turn", match.currentPlayerTurn},
             {"type", nameOf(userPrefs().GameType)},
             {"mode", nameOf(userPrefs().GameMode)},
             {"over", match.isGameOver},
-            {"winner", match.isGameOver ? match.rules.winner() : -1},
+            {"winner", winner},
             {"resting", board.isAtRest()},
             {"scores", scores},
             {"tokens", tokens},

@@ -1,0 +1,56 @@
+#include "match/teamup/TeamUpHandler.h"
+
+#include "match/GameManager.h"
+#include "match/StrikerDragger.h"
+#include "shared/UserPrefs.h"
+
+namespace {
+// The players see how the shot ended before the board turns away.
+constexpr double PauseSeconds = 1, TurnSeconds = 1;
+} // namespace
+
+TeamUpHandler::TeamUpHandler(GameManager& match)
+    : match(match), rules(userPrefs().TeamUpType, userPrefs().GameMode),
+      noRotation(::noRotation(userPrefs().TeamUpType)) {
+    match.playBy(rules);
+    match.onNextShooter = [this](int seat) { nextTurn(seat); };
+    if (!noRotation) match.changeSeconds = PauseSeconds + TurnSeconds;
+}
+
+void TeamUpHandler::started() {
+    match.board.revealed = true;
+    match.changePlayerTurn();
+}
+
+void TeamUpHandler::nextTurn(int seat) {
+    // Until it is fetched it lies where it came to rest, and may not be shot from there.
+    match.draggers[0]->isInteractable = false;
+    if (noRotation) {
+        UpdateParams(seat);
+        match.startTurn(seat);
+    } else {
+        run("turnBoard", turnBoard(seat));
+    }
+}
+
+Routine TeamUpHandler::turnBoard(int seat) {
+    co_await seconds(PauseSeconds);
+
+    double from = match.board.turn, to = BoardSheet::seatYaw(seat), way = std::remainder(to - from, 360);
+    bool isFetched = false;
+    for (double t = 0; t < 1;) {
+        co_await nextFrame();
+        t = std::min(t + app().frameTime() / TurnSeconds, 1.0);
+        match.board.turn = from + way * t * t * (3 - 2 * t);
+        if (t > 0.5 && !std::exchange(isFetched, true)) UpdateParams(seat);
+    }
+    match.board.turn = to;
+    match.startTurn(seat);
+}
+
+void TeamUpHandler::UpdateParams(int seat) {
+    match.currentPlayerTurn = seat;
+    auto& striker = *match.draggers[0];
+    striker.UpdateParams(seat, rules.players[size_t(seat)].isAI);
+    striker.strikerBaseMover.baseMoverSlider.show(!striker.isCpu);
+}

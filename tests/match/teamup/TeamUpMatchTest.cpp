@@ -1,0 +1,86 @@
+#include "match/Hand.h"
+#include "match/teamup/TeamUpHandler.h"
+
+#include "Game.h"
+#include "platform/Scenes.h"
+#include "shared/UserPrefs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// A match of two teams in its scene.
+struct TeamMatch {
+    App game;
+    App::Enter in{game};
+    TeamUpHandler* teams = nullptr;
+
+    TeamMatch(TeamUpEnum type, GameModeEnum variant, uint64_t seed = 1)
+        : game({.assets = SOURCE_DIR "/assets", .seed = seed}) {
+        installGame(game);
+        userPrefs().GameType = GameTypeEnum::TEAM_UP;
+        userPrefs().TeamUpType = type;
+        userPrefs().GameMode = variant;
+        startGame(game, "Game_TeamUp");
+        step();
+        teams = find<TeamUpHandler>();
+        step();
+    }
+    GameManager& match() { return teams->match; }
+    StrikerDragger& striker() { return *match().draggers[0]; }
+    bool canSlide() { return striker().strikerBaseMover.baseMoverSlider.interactable; }
+    bool canShoot() { return canSlide() && striker().striker.ready; }
+
+    void step(double seconds = 0) {
+        for (int frames = std::max(1, int(std::lround(seconds * 60))); frames > 0; --frames)
+            game.tick(1 / 60., 0);
+    }
+    /// Seconds until it is true; 60 when it never is.
+    double until(const std::function<bool()>& done) {
+        double start = game.time();
+        while (!done() && game.time() < start + 60) step();
+        return game.time() - start;
+    }
+};
+
+TEST(TeamUpMatch, FourPeoplePlayToTheEnd) {
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
+        SCOPED_TRACE(nameOf(variant));
+        TeamMatch table(TeamUpEnum::VSDUO, variant);
+        Hand hand(table.match(), [&] { table.step(); });
+        for (int shots = 0; !table.match().isGameOver && shots < 400; ++shots) {
+            ASSERT_LT(table.until([&] { return table.canSlide(); }), 60);
+            hand.play(hand.choose());
+            ASSERT_LT(table.until([&] { return table.striker().isStrikerRested(); }), 60);
+        }
+        EXPECT_TRUE(table.match().isGameOver);
+        EXPECT_EQ(table.game.failures(), 0);
+    }
+}
+
+// The next player finds the board as if they sat at its near side, and nobody shoots while it turns.
+TEST(TeamUpMatch, TheBoardTurnsToWhoeverPlays) {
+    TeamMatch table(TeamUpEnum::VSDUO, GameModeEnum::BW);
+    for (int seat : {0, 1, 2, 3, 0}) {
+        SCOPED_TRACE(seat);
+        EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 2.1, 0.1);
+        EXPECT_EQ(table.match().currentPlayerTurn, seat);
+        EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001);
+        EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseSpots[size_t(seat)]);
+        EXPECT_GT(table.match().timer.timeLeftToPlay, 29.8);
+        EXPECT_NEAR(table.until([&] { return table.match().timer.isTimerPaused; }), 29.9, 0.1);
+    }
+}
+
+// Two at one side of the board: only the striker moves.
+TEST(TeamUpMatch, TheBoardStaysForOneSide) {
+    TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
+    EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1);
+    for (int seat : {1, 2, 3}) {
+        table.until([&] { return table.match().currentPlayerTurn == seat; });
+        EXPECT_EQ(table.striker().isCpu, seat % 2 == 1);
+        EXPECT_EQ(table.match().board.turn, 0);
+    }
+}
+
+} // namespace
