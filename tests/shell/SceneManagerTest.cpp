@@ -1,0 +1,96 @@
+#include "shell/SceneManager.h"
+
+#include "shared/UserPrefs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Overlay : Object, LoadingOverlay {
+    Overlay() { provide<LoadingOverlay>(*this); }
+    void Show() override { shown = true; }
+    void Hide() override { shown = false; }
+    bool shown = false;
+};
+
+struct SceneManagerTest : testing::Test {
+    App game{{.log = [](auto) {}}};
+    App::Enter in{game};
+    Overlay& overlay = game.make<Overlay>();
+
+    SceneManagerTest() {
+        for (const char* name : {"MainMenu_NewUI", "Game_Local", "Game_TeamUp", "Game_Multiplayer",
+                                 "Game_Multiplayer2", "Setting"})
+            game.scenes().add(name, [](Object&) {});
+    }
+    std::string after(int frames = 2) {
+        while (frames--) game.tick(0.1, 0);
+        return game.scenes().active();
+    }
+};
+
+TEST_F(SceneManagerTest, TheOverlayIsSeenBeforeTheSceneIsMadeAndGoesWithIt) {
+    game.post([] { sceneManager().GoToMainMenu(); }); // as a finger does
+    EXPECT_EQ(after(1), "");
+    EXPECT_TRUE(overlay.shown);
+    EXPECT_EQ(after(1), "MainMenu_NewUI");
+    EXPECT_FALSE(overlay.shown);
+
+    overlay.Show();
+    EXPECT_TRUE(sceneManager().GoToSetting());
+    EXPECT_EQ(after(1), "Setting");
+    EXPECT_TRUE(overlay.shown) << "somebody else's";
+}
+
+TEST_F(SceneManagerTest, OnlyTheFirstOfTwoIsTaken) {
+    EXPECT_TRUE(sceneManager().StartPassNPlayMatch());
+    EXPECT_FALSE(sceneManager().GoToMainMenu());
+    EXPECT_EQ(after(), "Game_Local");
+    EXPECT_TRUE(sceneManager().GoToSetting());
+    EXPECT_FALSE(sceneManager().GoToMainMenu());
+    EXPECT_EQ(after(), "Setting");
+    EXPECT_TRUE(sceneManager().GoToMainMenu());
+    EXPECT_EQ(after(), "MainMenu_NewUI");
+}
+
+TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
+    sceneManager().GoToMainMenu();
+    after();
+    EXPECT_FALSE(sceneManager().GoToLevel());
+    EXPECT_EQ(after(), "MainMenu_NewUI");
+    EXPECT_FALSE(overlay.shown);
+}
+
+TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
+    struct {
+        GameTypeEnum type;
+        GameVSTypeEnum seats;
+        bool (SceneManager::*go)();
+        const char* scene;
+        GameTypeEnum becomes;
+        bool gold;
+    } cases[] = {
+        {GameTypeEnum::TEAM_UP, GameVSTypeEnum::VS2, &SceneManager::StartBotMatch, "Game_TeamUp",
+         GameTypeEnum::TEAM_UP, true},
+        {GameTypeEnum::COMPUTER, GameVSTypeEnum::VS1, &SceneManager::StartBotMatch, "Game_Local",
+         GameTypeEnum::COMPUTER, true},
+        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS2, &SceneManager::GoToOnlineMatch, "Game_Multiplayer2",
+         GameTypeEnum::PRIVATE, false},
+        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS1, &SceneManager::GoToPreGameScene, "Game_Multiplayer",
+         GameTypeEnum::MULTIPLAYER, false},
+        {GameTypeEnum::GOLD, GameVSTypeEnum::VS1, &SceneManager::GoToPreGameScene, "Game_Multiplayer",
+         GameTypeEnum::GOLD, true},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(nameOf(c.type));
+        Prefs::IsGold = true;
+        userPrefs().GameType = c.type;
+        userPrefs().GameVsType = c.seats;
+        EXPECT_TRUE((sceneManager().*c.go)());
+        EXPECT_EQ(after(), c.scene);
+        EXPECT_EQ(userPrefs().GameType, c.becomes);
+        EXPECT_EQ(Prefs::IsGold, c.gold);
+    }
+}
+
+} // namespace
