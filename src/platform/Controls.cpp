@@ -42,6 +42,7 @@ bool Control::canTouch() const {
         if (auto* control = dynamic_cast<const Control*>(o); control && !control->interactable) return false;
         if (auto* screen = dynamic_cast<const Screen*>(o)) mine = screen;
     }
+    if (mine && !mine->takesTouches()) return false;
     auto& open = app().screens();
     for (size_t i = open.size(); i-- > 0 && open[i] != mine;)
         if (open[i]->modal && open[i]->isAwake() && !open[i]->isDestroyed()) return false;

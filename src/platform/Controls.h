@@ -72,7 +72,7 @@ public:
     Button(Node& parent, const char* name) : Control(parent, name) {}
     const char* kind() const override { return "Button"; }
 
-    bool press();
+    virtual bool press();
 
     Signal<> onClick;
 };

@@ -18,6 +18,8 @@ public:
 
     /// The back key: closes what is on top. True when this screen took it.
     virtual bool back() { return false; }
+    /// Whether a finger counts on it now: not while it comes or goes, for one.
+    virtual bool takesTouches() const { return true; }
 
     const char* kind() const override { return "Screen"; }
     ~Screen() override;
