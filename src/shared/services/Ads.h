@@ -24,6 +24,9 @@ enum class InterstitialAd {
     Exit
 };
 
+/// Adverts that take up a part of a screen, for as long as it wants them.
+enum class AdPanel { Banner, ExitScene, ExitPopup };
+
 /// The game's adverts. Game time stands still while one covers the screen.
 class Ads {
 public:
@@ -40,4 +43,6 @@ public:
     virtual bool canShow(InterstitialAd ad) const = 0;
     /// Answers when the player is back in the game; at once when nothing is shown.
     virtual void show(InterstitialAd ad, Reply<> done = {}) = 0;
+
+    virtual void showPanel(AdPanel, bool /*on*/) {}
 };

@@ -28,6 +28,14 @@ public:
     virtual void updateChallengeModeStats() = 0;
 };
 
+/// What friends see of the player.
+class Presence {
+public:
+    virtual ~Presence() = default;
+    /// 0 away, 1 there, 2 in a match.
+    virtual void Current_Presence(int state) = 0;
+};
+
 /// The clock that countdowns use.
 class ServerTime {
 public:

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/App.h"
+
 #include <string_view>
 
 /// The effects of the screens. Those of the match are played by its GameAudioHolder.
@@ -136,3 +138,8 @@ public:
     virtual void EnableMusic(bool enable) = 0;
     virtual void ToggleMusic() = 0;
 };
+
+/// Plays an effect of the screens, if anybody plays sounds.
+inline void playClip(Clip clip) {
+    if (auto* sound = find<Sound>()) sound->play(clip);
+}
