@@ -4,7 +4,8 @@ import ".."
 // A popup: the veil over what lies beneath, a panel that springs in, its title and the way out. Children lie in
 // the panel, under the title, inside its margins.
 //   title, or titleControl: a Text's state    closeControl: a Button's state; without it and `closable` no button
-//   panelWidth    panelHeight: 0 grows with the content    signal closed()
+//   emblem: a sign of assets/art/signs, in a medal on the upper edge
+//   panelWidth    panelHeight: 0 grows with the content    leaving: it springs out again    signal closed()
 Item {
     id: popup
 
@@ -13,8 +14,10 @@ Item {
     property string title: titleControl ? titleControl.text : ""
     property var closeControl: null
     property bool closable: closeControl !== null
+    property string emblem: ""
     property real panelWidth: 940
     property real panelHeight: 0
+    property bool leaving: false
     signal closed()
 
     anchors.fill: parent
@@ -35,7 +38,7 @@ Item {
         Item {
             id: head
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 36
+            y: popup.emblem === "" ? 36 : 96
             width: parent.width - 2 * (popup.closable ? 140 : Theme.margin)
             height: popup.title === "" ? 0 : 92
 
@@ -69,6 +72,22 @@ Item {
             width: parent.width - 2 * x
             height: panel.height - y - Theme.margin
         }
+        Picture {
+            visible: popup.emblem !== ""
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: -height / 2
+            width: 172
+            height: width
+            name: "ui/round-gold.png"
+
+            Picture {
+                anchors.centerIn: parent
+                width: 88
+                height: width
+                mirror: popup.LayoutMirroring.enabled && Theme.directed.includes(popup.emblem)
+                name: popup.emblem === "" ? "" : "signs/dark/" + popup.emblem + ".png"
+            }
+        }
         IconButton {
             visible: popup.closable
             anchors.right: parent.right
@@ -82,12 +101,20 @@ Item {
         }
     }
     ParallelAnimation {
-        running: true
+        running: popup.visible && !popup.leaving
         NumberAnimation { target: veil; property: "opacity"; from: 0; to: 1; duration: Theme.swift }
         NumberAnimation { target: panel; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
         NumberAnimation {
             target: panel; property: "scale"; from: 0.82; to: 1
             duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 1.2
+        }
+    }
+    ParallelAnimation {
+        running: popup.leaving
+        NumberAnimation { targets: [veil, panel]; property: "opacity"; to: 0; duration: Theme.quick; easing.type: Theme.easeOut }
+        NumberAnimation {
+            target: panel; property: "scale"; to: 0.86
+            duration: Theme.quick; easing.type: Easing.InBack; easing.overshoot: 1.2
         }
     }
 }
