@@ -1,14 +1,22 @@
 #include "Game.h"
 
 #include "match/MatchScene.h"
+#include "matchui/ToastManager.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "shell/ExitApp.h"
+#include "shell/PopupManager.h"
+#include "shell/ProgressBar.h"
 #include "shell/SoundManager.h"
 
 // The one place that knows every folder. Managers come to life in this order.
 void installGame(App& app) {
     App::Enter in(app);
     app.make<SoundManager>();
+    app.make<ToastManager>();
+    app.make<ProgressBar>();
+    app.make<PopupManager>();
+    installExitScene(app);
     installMatch(app);
 }
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/Screen.h"
+#include "shared/services/Toasts.h"
+
+/// A short note over everything that goes by itself.
+class Toast : public Screen {
+public:
+    /// `message` is a term, or a text that no language has and that stands as it is.
+    Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds);
+
+    static constexpr double LeaveTime = 0.4;
+
+    Text text{*this, "text"};
+    /// On its way out.
+    Prop<bool> leaving{*this, "leaving", false};
+};
+
+/// The app-wide notes: one plain one at a time, which goes with its scene, and beside it one for good news,
+/// which stays.
+class ToastManager : public Object, public Toasts {
+public:
+    ToastManager() { provide<Toasts>(*this); }
+
+    void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
+    void ShowGreenToast(const std::string& term, Text::Parameters parameters = {},
+                        double seconds = 2) override;
+
+private:
+    Ref<Toast> toastHandler, greenToastHandler;
+};

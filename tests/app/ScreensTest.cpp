@@ -1,0 +1,175 @@
+#include "Game.h"
+#include "app/GameWindow.h"
+#include "matchui/CommonPopup.h"
+#include "matchui/OneBtnPopup.h"
+#include "matchui/TimerPopup.h"
+#include "matchui/ToastManager.h"
+#include "platform/App.h"
+#include "platform/Scenes.h"
+#include "shell/ExitPopup.h"
+#include "shell/PopupManager.h"
+#include "shell/ProgressBar.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QQuickItem>
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+namespace {
+
+/// How to open what each file of ui/ draws, with texts as long as they come and a row in each list.
+///
+/// A new screen gets a row here. Opened like that it is laid out in all languages and shapes of window, and
+/// everything that it lacks or cuts off is a failure. To look at it yourself, name a folder for pictures:
+///
+///     PICTURES=/tmp/pictures build/carrom-ui-tests --gtest_filter='*Screens*/ExitPopup'
+const std::map<std::string, std::function<void()>> screens = {
+    {"Board", [] { app().scenes().load("Game_Local"); }},
+    {"CommonPopup",
+     [] {
+         auto& popup = app().make<CommonPopup>();
+         popup.setText("Maximiliana W.", 2500000);
+         popup.ShowPopup();
+     }},
+    {"ExitApp", [] { app().scenes().load("ExitScene"); }},
+    {"ExitPopup",
+     [] {
+         auto& popup = app().make<ExitPopup>();
+         popup.setText(12500);
+         popup.ShowPopup();
+     }},
+    {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 100); }},
+    {"OneBtnPopup",
+     [] {
+         auto& popup = app().make<OneBtnPopup>();
+         popup.SetMessages(4, true);
+         popup.ShowPopup();
+     }},
+    {"PlainToast", [] { find<Toasts>()->ShowToast("check_your_internet_and_try_again", {}, 100); }},
+    {"PopupUi",
+     [] {
+         auto& popup = app().make<PopupUi>();
+         popup.SetMessages3("logout_title", "logout_confirmMessage_popUp", "upDateAvailableMessage",
+                            "update");
+         popup.slots.add(LocalTime{}, LocalTime{});
+         popup.closeBtn.show();
+         popup.ShowPopup();
+     }},
+    {"ProgressBar", [] { find<ProgressBar>()->Show(); }},
+    {"TimerPopup",
+     [] {
+         auto& popup = app().make<TimerPopup>();
+         popup.later("look at it", 0.5, [&popup] { popup.stop("StartTimer"); });
+     }},
+};
+
+/// Every file directly in ui/ but the two that hold the others together.
+std::vector<std::string> drawn() {
+    std::vector<std::string> names;
+    for (auto& file : QDir(SOURCE_DIR "/ui").entryInfoList({"*.qml"}))
+        if (auto name = file.baseName().toStdString(); name != "Main" && name != "Theme")
+            names.push_back(name);
+    return names;
+}
+
+struct ScreensTest : testing::TestWithParam<std::string> {
+    std::vector<std::string> said;
+    App game{{.assets = SOURCE_DIR "/assets", .log = [this](auto line) { said.emplace_back(line); }}};
+    App::Enter in{game};
+    GameWindow window{game};
+
+    ScreensTest() { installGame(game); }
+
+    /// Some frames, until everything has moved to its place.
+    void settle() {
+        for (int i = 0; i < 5; ++i) {
+            game.tick(0.3, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+        }
+    }
+    static bool isAbout(const QQuickItem& item, const Node& control) {
+        auto* about = item.property("control").value<QObject*>();
+        return about && about == static_cast<NodeObject*>(control.view);
+    }
+    static bool isDrawn(const Node& control, const QQuickItem& in) {
+        if (isAbout(in, control)) return true;
+        auto inner = in.childItems();
+        return std::any_of(inner.begin(), inner.end(), [&](auto* item) { return isDrawn(control, *item); });
+    }
+    static bool isTouchable(const Node& node) {
+        static const std::set<std::string> kinds{"Button", "Toggle", "Slider", "Input"};
+        return kinds.contains(node.kind());
+    }
+    void lookForControls(const Node& in) {
+        for (auto* node : in.nodes()) {
+            if (isTouchable(*node)) {
+                EXPECT_TRUE(isDrawn(*node, *window.contentItem())) << "nothing draws " << node->path();
+            }
+            lookForControls(*node);
+        }
+    }
+    /// The screen as a player sees it, for whoever asked for pictures.
+    void draw(const std::string& language) {
+        auto* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        for (QSize size : {QSize(1080, 1920), QSize(1080, 2400), QSize(768, 1024), QSize(720, 1280)}) {
+            window.resize(size);
+            settle();
+            window.save(QString("%1/%2-%3-%4x%5.png")
+                            .arg(folder, GetParam().c_str(), language.c_str())
+                            .arg(size.width())
+                            .arg(size.height()));
+        }
+    }
+    void lookForCuts(const QQuickItem& item) {
+        if (!item.isVisible()) return;
+        if (item.inherits("QQuickText") && item.property("text").toString() != "") {
+            auto text = item.property("text").toString().toStdString();
+            EXPECT_FALSE(item.property("truncated").toBool()) << "cut: " << text;
+            int size = item.property("fontInfo").value<QJSValue>().property("pixelSize").toInt();
+            EXPECT_GE(size, 24) << "too small to read: " << text;
+            auto place = item.mapRectToScene({0, 0, item.width(), item.height()});
+            QRectF sight(-1, -1, window.width() + 2, window.height() + 2);
+            EXPECT_TRUE(sight.contains(place)) << "out of sight: " << text;
+        }
+        for (auto* inner : item.childItems()) lookForCuts(*inner);
+    }
+};
+
+TEST(Screens, EachHasARowInTheTable) {
+    for (auto& name : drawn()) EXPECT_TRUE(screens.contains(name)) << "ui/" << name << ".qml";
+}
+
+TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
+    app().scenes().load("Game_Local"); // what most others lie over
+    settle();
+    screens.at(GetParam())();
+    settle();
+    auto open = game.screens();
+    auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == GetParam(); });
+    ASSERT_NE(screen, open.end());
+    lookForControls(**screen);
+
+    for (auto* language : {"en", "hi", "ar"}) {
+        game.the<Texts>().use(language);
+        // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner.
+        for (QSize size : {QSize(270, 480), QSize(270, 600), QSize(360, 480)}) {
+            SCOPED_TRACE(std::string(language) + " " + std::to_string(size.width()) + " x " +
+                         std::to_string(size.height()));
+            window.resize(size);
+            window.show();
+            settle();
+            lookForCuts(*window.contentItem());
+        }
+        draw(language);
+    }
+    EXPECT_THAT(said, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, ScreensTest, testing::ValuesIn(drawn()), [](auto& info) { return info.param; });
+
+} // namespace

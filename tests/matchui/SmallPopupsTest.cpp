@@ -1,0 +1,99 @@
+#include "matchui/TimerPopup.h"
+#include "matchui/ToastManager.h"
+#include "platform/App.h"
+#include "platform/Scenes.h"
+#include "shell/ButtonScript.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct SmallPopupsTest : testing::Test {
+    App game{{.assets = SOURCE_DIR "/assets"}};
+    App::Enter in{game};
+    ToastManager& toasts = game.make<ToastManager>();
+
+    void wait(double seconds) {
+        for (; seconds > 1e-9; seconds -= 0.05) game.tick(0.05, 0);
+    }
+    std::vector<std::string> notes() {
+        std::vector<std::string> texts;
+        for (auto* screen : game.screens())
+            if (auto* toast = dynamic_cast<Toast*>(screen)) texts.push_back(toast->text.text());
+        return texts;
+    }
+};
+
+TEST_F(SmallPopupsTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
+    toasts.ShowToast("X_To_Y", {{"from", "A"}, {"to", "B"}});
+    wait(2.7);
+    toasts.ShowToast("TRY_AGAIN");
+    EXPECT_THAT(notes(), ElementsAre("A To B")) << "it is still fading";
+    wait(0.3);
+    EXPECT_THAT(notes(), IsEmpty());
+    toasts.ShowToast("not a term");
+    toasts.ShowGreenToast("TRY_AGAIN");
+    toasts.ShowGreenToast("Coming_Soon!");
+    wait(0.05);
+    EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
+}
+
+TEST_F(SmallPopupsTest, APlainToastGoesWithItsSceneGoodNewsStay) {
+    game.scenes().add("A", [](Object&) {});
+    game.scenes().load("A");
+    wait(0.05);
+    toasts.ShowToast("TRY_AGAIN");
+    toasts.ShowGreenToast("Coming_Soon!");
+    game.scenes().load("A");
+    wait(0.1);
+    EXPECT_THAT(notes(), ElementsAre("Coming soon!"));
+    toasts.ShowToast("TRY_AGAIN");
+    EXPECT_EQ(notes().size(), 2u);
+}
+
+TEST_F(SmallPopupsTest, AnOfferTakesItselfOrIsTurnedDownOnce) {
+    std::string heard;
+    auto offer = [&]() -> TimerPopup& {
+        auto& popup = game.make<TimerPopup>();
+        popup.onAccept = [&] { heard += 'a'; };
+        popup.onCancel = [&] { heard += 'c'; };
+        return popup;
+    };
+    auto& left = offer();
+    wait(4.9);
+    EXPECT_EQ(left.Timer.text() + heard, "1");
+    wait(0.5);
+    EXPECT_EQ(left.Timer.text() + heard, "0a");
+    EXPECT_FALSE(left.saveBtn.press());
+    game.back();
+    wait(6);
+    EXPECT_EQ(heard, "a");
+    left.destroy();
+
+    heard.clear();
+    auto& declined = offer();
+    wait(2);
+    EXPECT_TRUE(declined.closeBtn.press());
+    EXPECT_FALSE(declined.saveBtn.press());
+    wait(6);
+    EXPECT_EQ(heard, "c");
+    EXPECT_THAT(game.screens(), IsEmpty());
+}
+
+TEST_F(SmallPopupsTest, AButtonThatNeedsAConnectionSaysSoWithoutOne) {
+    struct Page : Screen {
+        Page() : Screen("Page", Layer::Scene) {}
+        ButtonScript live{*this, "live"};
+    };
+    auto& page = game.make<Page>();
+    int clicks = 0;
+    page.live.onClick = [&] { ++clicks; };
+    EXPECT_TRUE(page.live.press());
+    EXPECT_EQ(clicks, 0);
+    EXPECT_THAT(notes(), ElementsAre("Check your internet and try again"));
+}
+
+} // namespace

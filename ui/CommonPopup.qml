@@ -1,0 +1,5 @@
+// A challenge is worth a yes.
+PopupUi {
+    yesStyle: Theme.positive
+    emblem: "friends"
+}

@@ -1,0 +1,6 @@
+// Staying is the friendly choice.
+PopupUi {
+    yesStyle: Theme.danger
+    noStyle: Theme.positive
+    emblem: "exit"
+}

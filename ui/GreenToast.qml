@@ -1,0 +1,19 @@
+import QtQuick
+import "controls"
+
+// Good news slides in from the top, and a shine runs over it.
+DesignSpace {
+    Toast {
+        id: toast
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: screen.leaving ? -height - 40 : 56
+        text: screen.control("text").text
+        tone: Theme.green
+        sign: "check"
+        Behavior on y { NumberAnimation { duration: 380; easing.type: Easing.InBack } }
+        transform: Translate {
+            NumberAnimation on y { from: -260; to: 0; duration: 500; easing.type: Theme.spring }
+        }
+        Glint { delay: 500 }
+    }
+}

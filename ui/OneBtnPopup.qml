@@ -1,0 +1,1 @@
+PopupUi { emblem: "search" }
