@@ -407,6 +407,39 @@ TEST(StrikerTest, AimLineEndsAtTheFirstThingAhead) {
     }
 }
 
+TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
+    int shots = 0;
+    for (uint64_t seed = 1; seed <= 100; ++seed) {
+        SCOPED_TRACE(seed);
+        Table t;
+        Random chance(seed);
+        int before = shots;
+        t.first.onShot.connect(&t.match, [&] { ++shots; });
+        for (int i = 0; i < 40; ++i) {
+            void (*deeds[])(Table&, float) = {
+                [](Table& t, float some) { t.aim(40 * some, 1 + some); },
+                [](Table& t, float) { t.finger(Surface::Release, {}); },
+                [](Table& t, float some) { t.shoot(40 * some, 1 + some); },
+                [](Table& t, float some) { t.slider.slide(some); },
+                [](Table& t, float) { t.first.Show_LiveStriker_Anim(0); },
+                [](Table& t, float) { t.first.Hide_Striker_Anim(); },
+                [](Table& t, float) { t.game.pause(true), t.game.pause(false); },
+            };
+            deeds[chance.range(0, int(std::size(deeds)))](t, float(chance.between(-1, 1)));
+            if (chance.range(0, 2) == 0) t.step(chance.between(0, 3));
+        }
+        t.finger(Surface::Cancel, {});
+        t.step(8);
+        EXPECT_EQ(t.turns, shots - before) << "each shot ends once";
+        t.clear();
+        t.first.Show_LiveStriker_Anim(0);
+        t.step(0.7);
+        t.finger(Surface::Press, t.base);
+        EXPECT_TRUE(t.first.isMouseDown());
+    }
+    EXPECT_GT(shots, 100);
+}
+
 // --- Online
 
 /// Hears what the other side would.
