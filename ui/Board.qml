@@ -60,6 +60,14 @@ DesignSpace {
                 }
             }
             Repeater {
+                model: screen.control("obstacles").rows
+                Obstacle {
+                    x: view.px(node.x, node.z)
+                    y: view.py(node.x, node.z)
+                    unit: view.unit
+                }
+            }
+            Repeater {
                 model: screen.control("coins").rows
                 Token {
                     required property int index
@@ -67,6 +75,7 @@ DesignSpace {
                     y: view.py(node.x, node.z)
                     unit: view.unit
                     pointedOut: index === 18 && board.tokens.QueenAnim
+                    bubble: index === 18 ? board.tokens.control("queenBubble") : null
                     shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
                 }
             }
@@ -129,6 +138,7 @@ DesignSpace {
                 readonly property var striker: screen.control("Striker" + (index + 1))
                 y: striker.opposite ? -height - 4 : place.height + 4
                 control: screen.control("slider" + (index + 1))
+                ready: screen.revealed
                 look: striker.look
                 mirrored: striker.mirrored
             }

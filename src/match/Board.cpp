@@ -30,6 +30,27 @@ Tokens::Board Board::tokensInPlay() const {
     return there;
 }
 
+void Board::setLevelCoinsFor(const LevelObjectClass& level) {
+    // Level files count from a spot a little nearer than the middle.
+    constexpr Vec2 Middle{0, 0.1f};
+    constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
+
+    for (auto& coin : coins) coin.disappearCoin();
+    for (auto& item : level.coinsList)
+        for (auto& coin : coins)
+            if (!coin.isCoinActive() && Colours[coin.coinType] == item.coinColor) {
+                coin.coinPos = Vec2{item.x, item.z} + Middle;
+                coin.place(coin.coinPos, 0);
+                coin.show();
+                break;
+            }
+    obstacles.clear();
+    for (auto& item : level.obstacleList)
+        for (int size = 1; size <= 3; ++size)
+            if (item.coinColor == "obstacle_" + std::to_string(size))
+                obstacles.add(world, size, Vec2{item.x, item.z});
+}
+
 void Board::fly(int coinType, int pocket, int panel, double delay) {
     constexpr int FirstOfKind[] = {0, 9, Tokens::Queen};
     auto& copy = flights.add(coins[size_t(FirstOfKind[coinType])].look, pocket, panel, delay);

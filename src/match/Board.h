@@ -4,6 +4,8 @@
 #include "match/Callouts.h"
 #include "match/CoinController.h"
 #include "match/FlyingToken.h"
+#include "match/LevelObjectClass.h"
+#include "match/Obstacle.h"
 #include "match/PocketCoinAnimator.h"
 #include "match/Striker.h"
 #include "match/TokenColorToast.h"
@@ -34,6 +36,7 @@ public:
 
     /// 0 to 8 black, 9 to 17 white, 18 the queen.
     List<CoinController> coins{*this, "coins"};
+    List<Obstacle> obstacles{*this, "obstacles"};
     /// PT1 to PT4.
     List<PocketCoinAnimator> pockets{*this, "pockets"};
     Prop<int> strikerSets{*this, "strikerSets"};
@@ -44,7 +47,7 @@ public:
     Surface field{*this, "field"};
     /// How the board is turned for the player at the device, degrees.
     Prop<double> turn{*this, "turn", 0};
-    /// Strikers and sliders show only once the match is set up.
+    /// The match is set up: strikers and sliders show.
     Prop<bool> revealed{*this, "revealed", false};
 
     TokenController tokens{*this};
@@ -54,6 +57,8 @@ public:
     /// What stands at a striker that can't be shot from where it is.
     Text blockedText{*this, "blockedText", "BLOCKED"};
 
+    /// Puts the tokens and obstacles of a level on it, and nothing else.
+    void setLevelCoinsFor(const LevelObjectClass& level);
     /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.
     void fly(int coinType, int pocket, int panel, double delay);
 

@@ -17,7 +17,6 @@ MatchState chosenMatch() {
                      .fourSeats = chosen.IsGame2VS2(),
                      .IsOnlineMode = chosen.IsOnlineMode(),
                      .localSeat = localStorage().online_me_playerIndex};
-    match.Striker_miss.fill(false);
     return match;
 }
 
@@ -57,6 +56,7 @@ void GameManager::showProfile() {
 void GameManager::shotFired() {
     timer.pauseTimer();
     board.tokens.Stop_Token_Shine();
+    onShot();
 }
 
 void GameManager::tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket) {
@@ -129,17 +129,23 @@ void GameManager::resetGame() {
 
 // --- Levels and the tutorial
 
-void GameManager::startGameWithLevel(int numberOfShots) {
-    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), numberOfShots);
+void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
+    board.setLevelCoinsFor(chosen);
+    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), chosen.numberOfShots);
     level = own.get();
     playBy(*own);
     ownRules = std::move(own);
     changePlayerTurn();
 }
 
-void GameManager::startTutorial() {
+void GameManager::startTutorial(Vec2 spot) {
     ownRules = std::make_unique<TutorialRules>();
     playBy(*ownRules);
+    for (auto& coin : board.coins) coin.disappearCoin();
+    auto& token = board.coins[TutorialRules::Token];
+    token.coinPos = spot;
+    token.resetCoinToPos();
+    startTurn(0);
 }
 
 void GameManager::endLevel(bool won) {

@@ -42,6 +42,8 @@ public:
     Signal<int> onNextShooter;
     /// Seconds that this other way takes.
     double changeSeconds = 0;
+    /// A shot is under way.
+    Signal<> onShot;
     /// The result follows.
     Signal<> onGameOver;
     bool isGameOver = false;
@@ -78,12 +80,12 @@ public:
     /// Plays by rules of another kind, which their owner keeps.
     void playBy(Rules& others) { played = &others; }
 
-    /// The tokens on the board are a level: from now on its rules count.
-    void startGameWithLevel(int numberOfShots);
+    /// Lays out a level, plays it by its rules, and gives the first turn.
+    void startGameWithLevel(const LevelObjectClass& chosen);
     /// Null but in a level.
     LevelRules* level = nullptr;
-    /// The same for the first lesson.
-    void startTutorial();
+    /// The first lesson: one token to pocket, from `spot`.
+    void startTutorial(Vec2 spot);
 
     MatchReports reports{*this};
 

@@ -1,6 +1,7 @@
 #include "match/MatchReports.h"
 
 #include "match/GameManager.h"
+#include "match/StrikerReports.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
@@ -29,13 +30,15 @@ void MatchReports::begin() {
     chosen.UserCameBackFromGAmeScreen = true;
     if (chosen.IsOnlineMode()) return;
 
-    if (auto* log = find<MatchLog>())
+    bool isLesson = chosen.GameType == GameTypeEnum::TUTORIAL;
+    if (auto* log = find<MatchLog>(); log && !isLesson)
         log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), true);
     if (chosen.IsComputerType() && chosen.nodeY) {
         ++chosen.nodeY->soloStats.playedCount;
         if (auto* account = find<Account>()) account->updateSoloModeStats();
     }
-    logBeginning();
+    // A level has a name, which only its own screens know.
+    if (chosen.GameType != GameTypeEnum::CHALLENGE) logBeginning();
     later("ManageAdsAtStart", 0.2, [this] { ManageAdsAtStart(); });
 }
 
@@ -47,9 +50,9 @@ void MatchReports::logBeginning() {
     const char* mode = computer ? "computer" : "local";
     analytics->logEvent("GAME_BEGIN", {{"mode", mode}, {"submode", variantName(computer)}});
 
-    if (Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay != 0) return;
-    analytics->logEvent("FTU_2_First_Game_begin",
-                        {{"Game_Made", chosen.IsComputerType() ? "Computer" : "Offline Friend"}});
+    bool isMatch = chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode();
+    if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay != 0) return;
+    analytics->logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
     Prefs::FTU_2_Gameplay = 1;
 }
 
@@ -58,6 +61,8 @@ void MatchReports::ManageAdsAtStart() {
     if (!ads) return;
     if (userPrefs().IsComputerType()) ads->show(InterstitialAd::Computer);
     if (userPrefs().IsLocalType()) ads->show(InterstitialAd::Local);
+    if (userPrefs().GameType == GameTypeEnum::CHALLENGE && !ads->isLoaded(RewardedAd::LevelGameOver))
+        ads->load(RewardedAd::LevelGameOver);
 }
 
 /// The match is nearly over: what follows it should be loaded by then.
@@ -65,7 +70,7 @@ void MatchReports::prepareLastAdvert() {
     constexpr int NearlyOver = 4;
     auto& chosen = userPrefs();
     auto* ads = find<Ads>();
-    if (!ads || chosen.IsOnlineMode() || match.rules.match.board.count() > NearlyOver) return;
+    if (!ads || chosen.IsOnlineMode() || match.board.tokensInPlay().count() > NearlyOver) return;
     bool computer = chosen.IsTeamUpMode() ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
     if (!computer && !chosen.IsLocalType() && !chosen.IsTeamUpMode()) return;
     auto advert = computer ? InterstitialAd::ComputerGameOver : InterstitialAd::LocalGameOver;

@@ -23,6 +23,7 @@ void MatchScene::started() {
         slider->interactable = false;
         slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
+    later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();
     match.reports.begin();
@@ -35,7 +36,6 @@ void MatchScene::started() {
     match.changePlayerTurn();
     // Time runs from the moment when the board is seen.
     match.timer.pauseTimer();
-    later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
 }
 
 void MatchScene::layOut() {
@@ -47,9 +47,10 @@ void MatchScene::layOut() {
 }
 
 void MatchScene::AnimateBoard() {
-    match.timer.unpauseTimer();
     board.revealed = true;
-    if (!userPrefs().IsFreeStyle()) board.tokenColorToast.ShowToast(match.currentPlayerTurn);
+    if (!userPrefs().IsComputerType() && !userPrefs().IsLocalType()) return;
+    match.timer.unpauseTimer();
+    board.tokenColorToast.ShowToast(match.currentPlayerTurn);
 }
 
 void installMatch(App& app) {

@@ -16,7 +16,8 @@ void reportStep(bool LessonSteps::*step, const char* first, const char* second) 
     if (auto* analytics = find<Analytics>()) analytics->logEvent(Prefs::TutorialAB == "A" ? first : second);
 }
 
-/// How the makers' statistics call the kinds of match.
+} // namespace
+
 const char* matchKind() {
     constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
     auto& chosen = userPrefs();
@@ -25,8 +26,6 @@ const char* matchKind() {
     size_t type = size_t(chosen.GameType);
     return type < std::size(Kinds) ? Kinds[type] : "";
 }
-
-} // namespace
 
 void reportSlide() { reportStep(&LessonSteps::slid, "tutorial_striker_slide", "tutorial_2_striker_slide"); }
 

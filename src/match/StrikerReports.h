@@ -6,3 +6,6 @@
 void reportShot();
 /// A finger slid it along the base line.
 void reportSlide();
+
+/// How the makers' statistics call the kind of the running match.
+const char* matchKind();

@@ -25,7 +25,7 @@ Vec2 turned(Vec2 spot, Vec2 pivot, float degrees) {
 
 } // namespace
 
-TokenController::TokenController(Board& board) : Node(board, "tokens"), board(board) {}
+TokenController::TokenController(Board& board) : Node(board, "tokens"), board(board) { queenBubble.hide(); }
 
 void TokenController::loadRotateToken() {
     std::ifstream file(app().options().assets + "/layouts/start.json");
@@ -78,4 +78,12 @@ bool TokenController::checkFor_QueenGlint(int coinType) const {
         left += coin.isCoinActive() && coin.coinType != CoinController::COIN_QUEEN &&
                 (coinType == CoinController::COIN_ALL || coin.coinType == coinType);
     return left == 1 && board.coins[Tokens::Queen].isCoinActive();
+}
+
+void TokenController::CalloutForQueen() {
+    constexpr double Seconds = 2;
+    if (!IsShowCallout || !checkFor_QueenGlint(CoinController::COIN_ALL)) return;
+    IsShowCallout = false;
+    queenBubble.show();
+    later("HideCallout", Seconds, [this] { queenBubble.hide(); });
 }

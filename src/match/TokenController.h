@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/CoinController.h"
+#include "platform/Controls.h"
 
 class Board;
 
@@ -18,13 +19,19 @@ public:
     void Start_Token_Shine(int coinType, bool hint);
     void Stop_Token_Shine();
 
+    /// In a level: says once, for two seconds, that the queen comes before the last token.
+    void CalloutForQueen();
+
     /// A light passes over the tokens, for a second.
     Prop<bool> blackShine{*this, "blackShine", false}, whiteShine{*this, "whiteShine", false};
     Prop<bool> QueenAnim{*this, "QueenAnim", false};
+    /// What she says.
+    Text queenBubble{*this, "queenBubble", "Pot_Queen_First"};
 
 private:
     void TokenShine(int coinType);
     bool checkFor_QueenGlint(int coinType) const;
 
     Board& board;
+    bool IsShowCallout = true;
 };

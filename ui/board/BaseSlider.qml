@@ -4,12 +4,14 @@ import "../controls"
 
 // The base line under a finger: the striker's own picture is the handle.
 //   control: the Slider's state    look: of the striker    mirrored: the board is turned round
+//   ready: it shows
 Item {
     id: slider
 
     property var control
     property string look
     property bool mirrored: false
+    property bool ready: true
     readonly property real margin: 60
     readonly property real part: (control.value - control.min) / (control.max - control.min)
     readonly property real handle: margin + (width - 2 * margin) * (mirrored ? 1 - part : part)
@@ -17,7 +19,7 @@ Item {
     implicitWidth: 860
     implicitHeight: Theme.touch
     visible: opacity > 0
-    opacity: !control.shown ? 0 : control.interactable ? 1 : 0.45
+    opacity: !control.shown || !ready ? 0 : control.interactable ? 1 : 0.45
     Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
     NinePatch {

@@ -4,6 +4,7 @@ import "../controls"
 
 // A token on the board, and the light that passes over it when it may be potted.
 //   node: its state    unit: pixels to a board unit    shining    pointedOut: this one next
+//   bubble: a Text's state that it may say
 Item {
     id: token
 
@@ -11,6 +12,7 @@ Item {
     property real unit
     property bool shining: false
     property bool pointedOut: false
+    property var bubble: null
 
     visible: node.shown
     scale: node.scale
@@ -59,6 +61,23 @@ Item {
             from: -0.3
             to: 1.3
             duration: 900
+        }
+    }
+    Rectangle {
+        visible: token.bubble !== null && token.bubble.shown
+        x: Math.max(90 - token.x, Math.min(-width / 2, token.parent.width - token.x - width - 90))
+        y: -token.unit * 0.3 - height
+        width: words.width + 48
+        height: 74
+        radius: 37
+        color: Theme.text
+        UiText {
+            id: words
+            anchors.centerIn: parent
+            text: token.bubble ? token.bubble.text : ""
+            color: Theme.dark
+            size: Theme.small + 4
+            strong: true
         }
     }
 }
