@@ -1,12 +1,9 @@
 #include "FakeAudio.h"
 #include "match/AimLine.h"
 #include "match/GameAudioHolder.h"
-#include "match/GameManager.h"
+#include "match/PlayedMatch.h"
 #include "match/StrikerCatalogue.h"
-#include "match/StrikerDragger.h"
 #include "platform/Screen.h"
-#include "shared/LocalStorage.h"
-#include "shared/UserPrefs.h"
 
 #include <algorithm>
 #include <gmock/gmock.h>
@@ -301,6 +298,43 @@ TEST(StrikerTest, HitsSoundAsHardAsTheyAre) {
         ASSERT_FALSE(audio.heard.empty());
         EXPECT_THAT(audio.heard[0], StartsWith(c.first));
     }
+}
+
+TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
+    struct Hud : Object, MatchHud {
+        Hud() { provide<MatchHud>(*this); }
+        bool Check_GloveAnim_Complete() const override { return glove; }
+        void setProfile(bool) override {}
+        void bounceProfile(int) override {}
+        void bounceOpponentProfile() override {}
+        void hideExit() override {}
+        void addTokens(int, int, int) override {}
+        void setQueen(int) override {}
+        void setProgress(int, double) override {}
+        void showTimeAlert(bool) override {}
+        void Set_BoltGray() override {}
+        void gameOver() override {}
+        void winOrLossShown() override {}
+        bool glove = false;
+    };
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+    auto& hud = table.game.make<Hud>();
+    table.match().startGameWithLevel({.numberOfShots = 9, .coinsList = {{.coinColor = "Black", .z = 1}}});
+    table.step(1);
+    int left = table.match().level->total_Shots_left;
+
+    Hand hand(table.match(), [&] { table.step(); });
+    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
+    hud.glove = true;
+    table.step(8);
+    EXPECT_EQ(table.match().level->total_Shots_left, left);
+    hud.glove = false;
+    table.step(1);
+    EXPECT_EQ(table.match().level->total_Shots_left, left - 1);
+
+    hud.glove = true;
+    EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
+    EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot under a glove";
 }
 
 // --- Coming and going
