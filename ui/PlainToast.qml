@@ -4,10 +4,10 @@ import "controls"
 DesignSpace {
     id: space
 
-    // It rises to a third above the lower edge.
+    // It rises to below where a match keeps its sliders.
     Toast {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: parent.height * 0.76
+        y: parent.height - height - 84
         text: screen.control("text").text
         opacity: screen.leaving ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 400 } }

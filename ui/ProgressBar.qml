@@ -19,6 +19,12 @@ DesignSpace {
         width: 220
         height: width
 
+        Rectangle { // keeps what lies beneath out of the picture
+            anchors.fill: parent
+            anchors.margins: -18
+            radius: width / 2
+            color: "#c0060b1a"
+        }
         Spinner { anchors.fill: parent }
         TokenFace {
             anchors.centerIn: parent

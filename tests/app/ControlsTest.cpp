@@ -46,6 +46,12 @@ struct ControlsTest : testing::Test {
         QTest::mouseRelease(&window, Qt::LeftButton, {}, {x, y + 1});
         frames(8);
     }
+    static QQuickItem* find(const QString& name, QQuickItem* in) {
+        if (in->objectName() == name) return in;
+        for (auto* child : in->childItems())
+            if (auto* found = find(name, child)) return found;
+        return nullptr;
+    }
     void type(const char* text) {
         for (; *text; ++text) QTest::keyClick(&window, *text);
         frames(2);
@@ -62,6 +68,24 @@ TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
     frames(1);
     press(250, 175);
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(ControlsTest, AButtonPressedWhileItSpringsBackKeepsItsSize) {
+    auto* button = find("go", window.rootObject());
+    ASSERT_TRUE(button);
+    for (int i = 0; i < 3; ++i) {
+        QTest::mousePress(&window, Qt::LeftButton, {}, {250, 175});
+        frames(3);
+        EXPECT_LT(button->scale(), 1);
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {250, 175});
+        frames(2);
+        EXPECT_NE(button->scale(), 1) << "this should come while it moves";
+    }
+    page.go.hide();
+    frames(1);
+    page.go.show();
+    frames(10);
+    EXPECT_DOUBLE_EQ(button->scale(), 1);
 }
 
 TEST_F(ControlsTest, ASmallButtonCanBeHitBesideIt) {

@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "match/Board.h"
 #include "matchui/CommonPopup.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
@@ -27,7 +28,15 @@ namespace {
 ///
 ///     PICTURES=/tmp/pictures build/carrom-ui-tests --gtest_filter='*Screens*/ExitPopup'
 const std::map<std::string, std::function<void()>> screens = {
-    {"Board", [] { app().scenes().load("Game_Local"); }},
+    {"Board",
+     [] { // the match that the others lie over
+         for (auto* screen : app().screens())
+             if (auto* board = dynamic_cast<Board*>(screen)) {
+                 board->fly(Tokens::Red, 0, 1, 100);
+                 board->pockets[1].falling.add(board->coins[0], Vec2{1, 1});
+                 board->callouts.show(Callout::OpponentSlayer, 0);
+             }
+     }},
     {"CommonPopup",
      [] {
          auto& popup = app().make<CommonPopup>();
@@ -95,19 +104,34 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
     }
-    static bool isDrawn(const Node& control, const QQuickItem& in) {
-        if (isAbout(in, control)) return true;
-        auto inner = in.childItems();
-        return std::any_of(inner.begin(), inner.end(), [&](auto* item) { return isDrawn(control, *item); });
+    /// What draws a control, or nothing.
+    static QQuickItem* drawnBy(const Node& control, QQuickItem& in) {
+        if (isAbout(in, control)) return &in;
+        for (auto* inner : in.childItems())
+            if (auto* found = drawnBy(control, *inner)) return found;
+        return nullptr;
     }
-    static bool isTouchable(const Node& node) {
-        static const std::set<std::string> kinds{"Button", "Toggle", "Slider", "Input"};
-        return kinds.contains(node.kind());
+    /// The topmost item that takes a finger there.
+    static QQuickItem* touchedAt(QPointF place, QQuickItem& in) {
+        if (!in.isVisible() || !in.isEnabled()) return nullptr;
+        auto inner = in.childItems();
+        std::stable_sort(inner.begin(), inner.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
+        for (auto item = inner.rbegin(); item != inner.rend(); ++item)
+            if (auto* found = touchedAt(place, **item)) return found;
+        return in.acceptedMouseButtons() && in.contains(in.mapFromScene(place)) ? &in : nullptr;
     }
     void lookForControls(const Node& in) {
+        static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
-            if (isTouchable(*node)) {
-                EXPECT_TRUE(isDrawn(*node, *window.contentItem())) << "nothing draws " << node->path();
+            if (touchable.contains(node->kind())) {
+                auto* item = drawnBy(*node, *window.contentItem());
+                EXPECT_TRUE(item) << "nothing draws " << node->path();
+                if (item && static_cast<const Control*>(node)->canTouch()) {
+                    auto* touched =
+                        touchedAt(item->mapToScene(item->boundingRect().center()), *window.contentItem());
+                    while (touched && !isAbout(*touched, *node)) touched = touched->parentItem();
+                    EXPECT_TRUE(touched) << "something covers " << node->path();
+                }
             }
             lookForControls(*node);
         }
@@ -152,8 +176,6 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     auto open = game.screens();
     auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == GetParam(); });
     ASSERT_NE(screen, open.end());
-    lookForControls(**screen);
-
     for (auto* language : {"en", "hi", "ar"}) {
         game.the<Texts>().use(language);
         // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner.
@@ -164,6 +186,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
             window.show();
             settle();
             lookForCuts(*window.contentItem());
+            lookForControls(**screen);
         }
         draw(language);
     }

@@ -16,7 +16,8 @@ Item {
 
     Rectangle {
         id: shine
-        x: -2 * width
+        property real way: 0
+        x: -2 * width + way * (glint.width + 3 * width)
         y: -glint.height * 0.6
         width: glint.height * 0.7
         height: glint.height * 2.2
@@ -27,11 +28,11 @@ Item {
             GradientStop { position: 0.5; color: "#58fff4d0" }
             GradientStop { position: 1; color: "#00fff4d0" }
         }
-        SequentialAnimation on x {
+        SequentialAnimation on way {
             running: glint.visible
             loops: glint.pause > 0 ? Animation.Infinite : 1
             PauseAnimation { duration: glint.delay }
-            NumberAnimation { from: -2 * shine.width; to: glint.width + shine.width; duration: glint.duration; easing.type: Easing.InOutSine }
+            NumberAnimation { from: 0; to: 1; duration: glint.duration; easing.type: Easing.InOutSine }
             PauseAnimation { duration: glint.pause }
         }
     }
