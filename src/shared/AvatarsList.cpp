@@ -1,0 +1,54 @@
+#include "shared/AvatarsList.h"
+
+#include "shared/services/Cosmetics.h"
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+const std::vector<std::string>& AvatarsList::avatars() {
+    static const std::vector<std::string> all = [] {
+        std::vector<std::string> files;
+        for (const char* name : {"tiger", "aisha", "arjun", "meera",    "kabir",  "sofia",   "omar",
+                                 "mei",   "leo",   "zuri",  "dada",     "cat",    "tiger",   "owl",
+                                 "panda", "fox",   "lion",  "elephant", "monkey", "penguin", "rabbit"})
+            files.push_back("avatars/" + std::string(name) + ".png");
+        return files;
+    }();
+    return all;
+}
+
+std::string AvatarsList::getImage(const std::string& id) {
+    if (id.empty()) return defaultAvatar;
+    if (id.size() > 2) return avatars().front();
+    size_t number = 0;
+    auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
+    if (error != std::errc() || end != id.data() + id.size()) {
+        logFailure("no avatar is called " + id);
+        return defaultAvatar;
+    }
+    if (number < avatars().size()) return avatars()[number];
+    auto* cosmetics = find<Cosmetics>();
+    auto picture = cosmetics ? cosmetics->avatar(id) : "";
+    return picture.empty() ? defaultAvatar : picture;
+}
+
+std::string AvatarsList::BotAvatar() {
+    static constexpr const char* Bots[] = {"fox", "owl", "panda", "lion", "monkey"};
+    if (avatarRandom.empty()) {
+        avatarRandom.resize(std::size(Bots));
+        std::iota(avatarRandom.begin(), avatarRandom.end(), 0);
+    }
+    auto drawn = avatarRandom.begin() + app().random().range(0, int(avatarRandom.size()));
+    std::string name = Bots[*drawn];
+    avatarRandom.erase(drawn);
+    return "avatars/" + name + ".png";
+}
+
+std::string FlagList::GetFlag(std::string_view country) {
+    auto isCapital = [](char c) { return c >= 'A' && c <= 'Z'; };
+    if (country.size() != 2 || !std::ranges::all_of(country, isCapital) || country == "OT") return "🌐";
+    std::string flag; // two regional indicators, U+1F1E6 for A
+    for (char c : country) flag += {'\xf0', '\x9f', '\x87', char('\xa6' + (c - 'A'))};
+    return flag;
+}
