@@ -48,6 +48,7 @@ const NamedMember members[] = {
     {"GameVsType", &UserPrefs::GameVsType},
     {"TeamUpType", &UserPrefs::TeamUpType},
     {"IsGameRunning", &UserPrefs::IsGameRunning},
+    {"Total_PowerAim", &UserPrefs::Total_PowerAim},
     {"isMatchStartFromOfflineToOnlineNotify", &UserPrefs::isMatchStartFromOfflineToOnlineNotify},
     {"DbOnline", &UserPrefs::DbOnline},
     {"IsKestroMode", &UserPrefs::IsKestroMode},

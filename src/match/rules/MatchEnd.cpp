@@ -63,7 +63,7 @@ int MatchEnd::winner() const {
     case GameModeEnum::DISCPOOL:
         return match.isWhitePottedFirst ? 2 : 0;
     case GameModeEnum::FREESTYLE:
-        return first > second ? 0 : 2;
+        return first == second ? -1 : first > second ? 0 : 2;
     case GameModeEnum::BW:
         break;
     }

@@ -8,7 +8,7 @@ public:
     MatchEnd(const Ruling& ruling, PutBack& putBack) : Ruling(ruling), putBack(putBack) {}
 
     bool isOver();
-    /// Who won an offline match that is over, 0 or 2.
+    /// Who won an offline match that is over, 0 or 2; -1 is a draw, which only `FREESTYLE` knows.
     int winner() const;
 
 private:

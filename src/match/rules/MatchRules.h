@@ -28,7 +28,7 @@ public:
     Decisions checkforGameOver();
     /// Online: puts back the queen that was the only token of the shot.
     Decisions MultiplayerQueenReturn(int seat);
-    /// Who won an offline match that is over: seat 0 or 2.
+    /// Who won an offline match that is over: seat 0 or 2, or -1 for a draw in `FREESTYLE`.
     int winner() const { return end.winner(); }
     /// A new match with all tokens back; the same seat plays. The scores are cleared too.
     void resetGame();
