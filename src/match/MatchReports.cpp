@@ -1,6 +1,7 @@
 #include "match/MatchReports.h"
 
 #include "match/GameManager.h"
+#include "match/StrikerDragger.h"
 #include "match/StrikerReports.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Ads.h"
@@ -19,6 +20,13 @@ const char* variantName(bool computer) {
     return chosen.IsCarrom() ? "BW" : !chosen.IsDiscPool() ? "FreeStyle" : computer ? "Discpool" : "DiscPool";
 }
 
+/// One side of the match is led by the computer.
+bool isAgainstComputer() {
+    auto& chosen = userPrefs();
+    return chosen.IsTeamUpMode() ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
+}
+const char* modeName() { return isAgainstComputer() ? "computer" : "local"; }
+
 } // namespace
 
 MatchReports::MatchReports(GameManager& match) : Object(match), match(match) {
@@ -33,8 +41,8 @@ void MatchReports::begin() {
     bool isLesson = chosen.GameType == GameTypeEnum::TUTORIAL;
     if (auto* log = find<MatchLog>(); log && !isLesson)
         log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), true);
-    if (chosen.IsComputerType() && chosen.nodeY) {
-        ++chosen.nodeY->soloStats.playedCount;
+    if (chosen.IsComputerType()) {
+        ++chosen.PlayerStats().soloStats.playedCount;
         if (auto* account = find<Account>()) account->updateSoloModeStats();
     }
     // A level has a name, which only its own screens know.
@@ -45,15 +53,46 @@ void MatchReports::begin() {
 void MatchReports::logBeginning() {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    auto& chosen = userPrefs();
-    bool computer = chosen.IsTeamUpMode() ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
-    const char* mode = computer ? "computer" : "local";
-    analytics->logEvent("GAME_BEGIN", {{"mode", mode}, {"submode", variantName(computer)}});
+    analytics->logEvent("GAME_BEGIN", {{"mode", modeName()}, {"submode", variantName(isAgainstComputer())}});
+    logFirstMatch("FTU_2_First_Game_begin", 0, 1);
+}
 
+/// The stages of a player's first match are told once each.
+void MatchReports::logFirstMatch(const char* event, int latest, int next) {
+    auto& chosen = userPrefs();
     bool isMatch = chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode();
-    if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay != 0) return;
-    analytics->logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
-    Prefs::FTU_2_Gameplay = 1;
+    if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > latest) return;
+    find<Analytics>()->logEvent(event, {{"Game_Made", matchKind()}});
+    Prefs::FTU_2_Gameplay = next;
+}
+
+void MatchReports::left() {
+    auto* analytics = find<Analytics>();
+    // A level has a name, which only its own screens know.
+    if (!analytics || userPrefs().IsOnlineMode() || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
+    bool friends = userPrefs().IsTeamUpMode() && !isAgainstComputer();
+    int shots = 0;
+    for (auto* striker : match.draggers)
+        if (striker) shots += striker->totalShotsFired[0] + (friends ? striker->totalShotsFired[2] : 0);
+    analytics->logEvent(
+        "GAME_LEFT",
+        {{"mode", modeName()}, {"submode", variantName(isAgainstComputer())}, {"no", std::to_string(shots)}});
+}
+
+void MatchReports::completed(int winner) {
+    auto& chosen = userPrefs();
+    if (chosen.IsComputerType() && winner == 0) {
+        ++chosen.PlayerStats().soloStats.total_win;
+        if (auto* account = find<Account>()) account->updateSoloModeStats();
+    }
+    if (auto* log = find<MatchLog>())
+        log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), false);
+    auto* analytics = find<Analytics>();
+    if (!analytics) return;
+    const char* result = !chosen.IsComputerType() ? "" : winner == 2 ? "Lose" : "Win";
+    analytics->logEvent("GAME_COMPLETE",
+                        {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
+    logFirstMatch("FTU_2_First_Game_complete", 2, 3);
 }
 
 void MatchReports::ManageAdsAtStart() {
@@ -71,7 +110,7 @@ void MatchReports::prepareLastAdvert() {
     auto& chosen = userPrefs();
     auto* ads = find<Ads>();
     if (!ads || chosen.IsOnlineMode() || match.board.tokensInPlay().count() > NearlyOver) return;
-    bool computer = chosen.IsTeamUpMode() ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
+    bool computer = isAgainstComputer();
     if (!computer && !chosen.IsLocalType() && !chosen.IsTeamUpMode()) return;
     auto advert = computer ? InterstitialAd::ComputerGameOver : InterstitialAd::LocalGameOver;
     if (!ads->canShow(advert)) ads->request(advert);

@@ -11,6 +11,10 @@ public:
 
     /// The match has been set up.
     void begin();
+    /// The player leaves it before its end.
+    void left();
+    /// It is over. `winner` is a seat, or -1 for a draw, which counts among the makers as a win.
+    void completed(int winner);
     /// So many tokens more that the player took from the computer.
     void countSoloPots(int tokens);
     /// The same in a level, and its shots with several; less when they go back.
@@ -19,6 +23,7 @@ public:
 private:
     void paused(bool on) override;
     void logBeginning();
+    void logFirstMatch(const char* event, int latest, int next);
     void ManageAdsAtStart();
     void prepareLastAdvert();
 
