@@ -1,6 +1,7 @@
 #include "Game.h"
 
 #include "match/MatchScene.h"
+#include "matchui/GameUI_Local.h"
 #include "matchui/ToastManager.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
@@ -18,6 +19,7 @@ void installGame(App& app) {
     app.make<PopupManager>();
     installExitScene(app);
     installMatch(app);
+    installMatchUi(app);
 }
 
 void startGame(App& app, const std::string& scene) {

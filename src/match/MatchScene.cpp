@@ -54,6 +54,5 @@ void MatchScene::AnimateBoard() {
 }
 
 void installMatch(App& app) {
-    for (auto* scene : {"Game_Local", "Game_TeamUp"})
-        app.scenes().add(scene, [](Object& scene) { scene.make<MatchScene>(); });
+    app.scenes().add("Game_TeamUp", [](Object& scene) { scene.make<MatchScene>(); });
 }

@@ -150,7 +150,7 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
         EXPECT_TRUE(match.game.screens().empty());
         match.game.scenes().load("Game_Local");
         match.step(1);
-        EXPECT_EQ(match.game.screens().size(), 1u);
+        EXPECT_EQ(match.game.screens().size(), 2u) << "the board and its surroundings";
         EXPECT_EQ(match.game.failures(), 0);
     }
 }

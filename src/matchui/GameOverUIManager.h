@@ -1,0 +1,57 @@
+#pragma once
+
+#include "match/GameManager.h"
+#include "platform/Screen.h"
+
+class PlayerUI;
+
+/// The result of an offline match: who won and with what, and the ways on, a new match or home.
+class GameOverUIManager : public Screen {
+public:
+    explicit GameOverUIManager(GameManager& match);
+
+    /// Of a match between seats 0 and 2, whose panels say who they are.
+    void gameOverLocal(const PlayerUI& first, const PlayerUI& second);
+
+    /// One side of the result.
+    struct Side : Node {
+        using Node::Node;
+        Text name{*this, "name"};
+        Picture avatar{*this, "avatar"}, frame{*this, "frame"};
+        /// What it potted: tokens of its colour with the queen, or points.
+        Prop<std::string> token{*this, "token"};
+        Text count{*this, "count"};
+        Node queen{*this, "queen"};
+    };
+    /// The winner, or seat 0 after a draw; and the other one.
+    Side golProfileI{*this, "golProfileI"}, golProfileJ{*this, "golProfileJ"};
+    /// Says who won.
+    Text WinnerTxt{*this, "WinnerTxt"};
+    /// The first side is crowned: not after a draw.
+    Prop<bool> hasWinner{*this, "hasWinner", true};
+    /// What comes in with which beat: 1 the two sides and the buttons, 2 a blow between them, 3 the crown.
+    Prop<int> entrance{*this, "entrance", 0};
+    /// Which of the celebrations is on, from 0; -1 for none.
+    Prop<int> confetti{*this, "confetti", -1};
+
+    Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
+    Text HomeText{*this, "HomeText", "HOME"}, ReplayText{*this, "ReplayText", "REPLAY"};
+
+private:
+    void started() override;
+    bool back() override;
+    void fill(Side& side, const PlayerUI& player);
+    void celebrate();
+    Routine StartAnim();
+    Routine PlayGameOverNewConfetti();
+    void ShowLeadingToast();
+    void showAds();
+
+    void goHome();
+    void OnClickReplay();
+    void ReplayGame();
+
+    GameManager& match;
+    bool isCheerful = false; ///< somebody at the device has something to celebrate
+    bool isLeaving = false;
+};

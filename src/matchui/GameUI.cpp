@@ -1,0 +1,96 @@
+#include "matchui/GameUI.h"
+
+#include "shell/ExitPopup.h"
+#include "shared/AvatarsList.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Sound.h"
+#include "shell/SceneManager.h"
+
+GameUI::GameUI(GameManager& match) : Screen("GameUI", Layer::Scene), gameManager(match) {
+    provide<MatchHud>(*this);
+    avatarsList().SetRandomAvatarlist();
+    ExitBtn.onClick = [this] {
+        playClip(Clip::Button);
+        ShowPauseUi();
+    };
+}
+
+// --- Players
+
+void GameUI::setProfile(bool computerMatch) {
+    auto& texts = app().the<Texts>();
+    auto say = [&](const char* term) { return texts.translate(term).value_or(term); };
+    auto& avatars = AvatarsList::avatars();
+
+    auto own = PlayerIdentity::getUserAvatar();
+    // A friend at the same device has no account here, but a face of their own.
+    int friends = app().random().range(1, int(avatars.size()) - 1);
+    if (avatars[size_t(friends)] == AvatarsList::getImage(own)) friends += 1;
+
+    player1UI.InitialSetProfileUI(computerMatch ? say("YOU") : say("PLAYER") + " 1",
+                                  AvatarsList::getImage(own), "", 0);
+    player2UI.InitialSetProfileUI(computerMatch ? say("CPU") : say("PLAYER") + " 2",
+                                  computerMatch ? avatarsList().BotAvatar() : avatars[size_t(friends)], "",
+                                  0);
+    if (int frame = PlayerIdentity::getUserFrameId(); frame != 0) player1UI.SetFrame(frame);
+}
+
+PlayerUI* GameUI::panelOf(int seat) {
+    for (auto* panel : {&player1UI, &player2UI})
+        if (panel->playerIndex == seat) return panel;
+    return nullptr;
+}
+
+void GameUI::addTokens(int seat, int kind, int count) {
+    if (auto* panel = panelOf(seat)) panel->AddTokens(kind, count);
+}
+
+void GameUI::setQueen(int seat) {
+    for (auto* panel : {&player1UI, &player2UI}) panel->SetRedActive(panel->playerIndex == seat);
+}
+
+// --- The turn
+
+void GameUI::bounceProfile(int seat) {
+    for (auto* panel : {&player1UI, &player2UI}) {
+        panel->ActiveTurn = panel->playerIndex == seat;
+        panel->ProgressUI = panel->ActiveTurn ? 1 : 0;
+    }
+    bolt = "blue";
+}
+
+void GameUI::setProgress(int seat, double left) {
+    if (auto* panel = panelOf(seat)) panel->ProgressUI = left;
+}
+
+// --- Leaving
+
+void GameUI::hideExit() {
+    ExitBtn.hide();
+    localInfo.enable_MenuCallout(false);
+}
+
+bool GameUI::back() {
+    if (localInfo.isOpen())
+        localInfo.enable_MenuCallout(false);
+    else if (ExitBtn.shown())
+        ShowPauseUi();
+    return true;
+}
+
+void GameUI::ShowPauseUi() {
+    localInfo.enable_MenuCallout(false);
+    auto& popup = parent()->make<ExitPopup>();
+    popup.SetMessages2("Leave_match", "Leave_match_message", "Leave_match_no", "Leave_match_yes");
+    popup.ShowPopup({this, [this](int answer) {
+                         if (answer) leaveMatch();
+                     }});
+}
+
+void GameUI::leaveMatch() {
+    if (!sceneManager().GoToMainMenu()) return;
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    gameManager.reports.left();
+    if (auto* account = find<Account>(); account && userPrefs().nodeY) account->updateSoloModeStats();
+    userPrefs().TabNumber = 2;
+}

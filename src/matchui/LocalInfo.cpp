@@ -1,0 +1,61 @@
+#include "matchui/LocalInfo.h"
+
+#include "shared/UserPrefs.h"
+#include "shared/services/Sound.h"
+
+namespace {
+
+const char* typeTerm(const UserPrefs& match) {
+    if (match.IsTeamUpMode()) return "FRIENDS_Main_Menu";
+    switch (match.GameType) {
+    case GameTypeEnum::MULTIPLAYER:
+        return "LIVE";
+    case GameTypeEnum::PRIVATE:
+        return "FRIENDS_Main_Menu";
+    case GameTypeEnum::GOLD:
+        return "Gold";
+    default:
+        return "LOCAL_Main_Menu";
+    }
+}
+
+} // namespace
+
+LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
+    MenuBtn.onClick = [this] { ShowCallout(); };
+    InfoBtn.onClick = [this] { ShowInfoPanel(); };
+    enable_MenuCallout(false);
+}
+
+void LocalInfo::started() { languageChanged(); }
+
+void LocalInfo::languageChanged() {
+    auto& match = userPrefs();
+    StyleType.term(match.IsDiscPool() ? "Disc_pool" : match.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    Point.show(match.IsFreeStyle());
+
+    bool team = match.IsTeamUpMode();
+    bool computer = match.IsComputerType() || (team && match.TeamUpType == TeamUpEnum::SOLO);
+    DifficultyType.show(computer);
+    DifficultyType.term(std::string(nameOf(AITier(Prefs::AITier))));
+
+    const char* term = computer ? "CPU" : typeTerm(match);
+    auto type = app().the<Texts>().translate(term).value_or(term);
+    ModeType = type + ", " + (team || match.IsGame2VS2() ? "2VS2" : "1VS1");
+}
+
+void LocalInfo::ShowCallout() {
+    playClip(Clip::Button);
+    enable_MenuCallout(!isOpen());
+}
+
+void LocalInfo::ShowInfoPanel() {
+    playClip(Clip::Button);
+    MeniuCallout.hide();
+    InfoPanel.show();
+}
+
+void LocalInfo::enable_MenuCallout(bool on) {
+    MeniuCallout.show(on);
+    InfoPanel.hide();
+}

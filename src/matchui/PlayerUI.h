@@ -1,0 +1,51 @@
+#pragma once
+
+#include "match/GameManager.h"
+#include "platform/Controls.h"
+
+/// One player beside the board: who it is, whether it is their turn and how long, and what they potted. It
+/// keeps no score; it shows what others tell it.
+class PlayerUI : public Group {
+public:
+    PlayerUI(Node& hud, const char* name, GameManager& match, int seat);
+
+    /// The seat, 0 to 3.
+    int playerIndex;
+
+    // --- Who it is
+
+    /// Fills the panel for a new match. No flag without a country; no level where it isn't above 0.
+    void InitialSetProfileUI(const std::string& name, const std::string& avatar, const std::string& country,
+                             int level);
+    void SetNameTxt(const std::string& name);
+    void SetFrame(int id);
+
+    Text nameTxt{*this, "nameTxt"}, Levelvalue{*this, "Levelvalue"}, countryflag{*this, "countryflag"};
+    Picture avatarImg{*this, "avatarImg"}, frameImage{*this, "frameImage", "brass"};
+
+    // --- The turn
+
+    Prop<bool> ActiveTurn{*this, "ActiveTurn", false};
+    /// What is left of its time, 1 to 0.
+    Prop<double> ProgressUI{*this, "ProgressUI", 0};
+
+    // --- What was potted
+
+    /// Adds to the tokens of a colour; a token taken back is -1.
+    void AddTokens(int kind, int count);
+    void SetRedActive(bool hasQueen);
+    /// In `FREESTYLE` the points, which the rules keep.
+    void refreshPoints();
+
+    struct Counter : Node {
+        using Node::Node;
+        Prop<int> value{*this, "value", 0};
+    };
+    Counter blackCoinScore{*this, "blackCoinScore"}, whiteCoinScore{*this, "whiteCoinScore"};
+    Node queenCoinScore{*this, "queenCoinScore"};
+    /// Points and how many win, "30/160". Shown in `FREESTYLE` only.
+    Text totalScoreValue{*this, "totalScoreValue"};
+
+private:
+    GameManager& match;
+};

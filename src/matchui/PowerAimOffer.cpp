@@ -1,0 +1,80 @@
+#include "matchui/PowerAimOffer.h"
+
+#include "shared/Constants.h"
+#include "shared/UserPrefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Sound.h"
+
+namespace {
+
+constexpr auto Video = RewardedAd::PowerUpInterstitial;
+
+void logStep(const char* step) {
+    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, "powerUp(Practice)");
+}
+
+/// Only against the computer, and only to players who have few.
+bool isWorthwhile() {
+    auto& chosen = userPrefs();
+    bool computer =
+        chosen.IsComputerType() || (chosen.IsTeamUpMode() && chosen.TeamUpType == TeamUpEnum::SOLO);
+    auto* internet = find<InternetCheck>();
+    return computer && Prefs::IsPowerUp_Active && internet && internet->IsConnected() &&
+           chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
+}
+
+} // namespace
+
+void PowerAimOffer::propose(Reply<> begin) {
+    auto* ads = find<Ads>();
+    if (!ads || !isWorthwhile()) return begin();
+    if (!ads->isLoaded(Video)) {
+        ads->load(Video); // for the next time
+        return begin();
+    }
+    logStep(Constants::REWARDED_AVAILABLE);
+    ::app().make<PowerAimOffer>(std::move(begin));
+}
+
+PowerAimOffer::PowerAimOffer(Reply<> begin) : begin(std::move(begin)), popup(&::app().make<TimerPopup>()) {
+    popup->onAccept = [this] { accept(); };
+    popup->onCancel = [this] { end(); };
+}
+
+void PowerAimOffer::accept() {
+    logStep(Constants::REWARDED_OPT_IN);
+    // Game time stands still under the video: this is for one that never opens.
+    later("LoadGamePlay", 5, [this] { goOn(); });
+    if (auto* ads = find<Ads>()) ads->show(Video, {this, [this](bool earned) { watched(earned); }});
+}
+
+void PowerAimOffer::watched(bool earned) {
+    if (earned) grant();
+    logStep(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+    end();
+}
+
+void PowerAimOffer::grant() {
+    auto& chosen = userPrefs();
+    chosen.CanShowInterstitial = false;
+    chosen.Total_PowerAim = 1;
+    auto stats = chosen.PlayerStats();
+    stats.soloStats.total_PowerAim = std::max(stats.soloStats.total_PowerAim, 0) + 1;
+    chosen.SetPlayerStats(std::move(stats));
+    if (auto* analytics = find<Analytics>()) {
+        analytics->logEvent("WATCH_VIDEO_PA", {{"place", "game"}});
+        analytics->logEarnedVirtualCurrencyEvent("powerAim", 1, "COMPUTER_GAMEPLAY", "ads");
+    }
+}
+
+void PowerAimOffer::goOn() {
+    if (popup) popup->HideAnim();
+    begin();
+}
+
+void PowerAimOffer::end() {
+    goOn();
+    destroy();
+}

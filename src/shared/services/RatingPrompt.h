@@ -1,0 +1,9 @@
+#pragma once
+
+/// Asks players what they think of the game, seldom enough.
+class RatingPrompt {
+public:
+    virtual ~RatingPrompt() = default;
+    /// A good moment to ask; whether it does is its own affair.
+    virtual void ShowReviewPopup() = 0;
+};

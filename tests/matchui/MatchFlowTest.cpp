@@ -1,0 +1,100 @@
+#include "drive/Driver.h"
+#include "match/PlayedMatch.h"
+#include "matchui/GameUI.h"
+#include "shared/Constants.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// A whole evening with one game, by the names of what a finger presses.
+struct Evening : PlayedMatch {
+    Driver driver{game};
+
+    explicit Evening(GameModeEnum mode) : PlayedMatch(mode) {
+        game.scenes().add("MainMenu_NewUI", [](Object&) {});
+    }
+    bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
+    bool has(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
+
+    /// What the panels say of the tokens is what was booked.
+    void expectHonestPanels() {
+        auto& hud = dynamic_cast<GameUI&>(*game.find<MatchHud>());
+        auto& scores = match().scores;
+        for (auto* panel : {&hud.player1UI, &hud.player2UI}) {
+            int seat = panel->playerIndex;
+            if (userPrefs().IsFreeStyle()) {
+                EXPECT_EQ(panel->totalScoreValue.text(),
+                          std::to_string(scores.getPlayerScore(seat)) + "/160");
+                continue;
+            }
+            auto& counter = seat == 0 ? panel->blackCoinScore : panel->whiteCoinScore;
+            int colour = seat == 0 ? Constants::BLACK_INDEX : Constants::WHITE_INDEX;
+            EXPECT_TRUE(counter.shown());
+            EXPECT_EQ(counter.value, scores.getPlayerCoinCountForColor(seat, colour));
+            EXPECT_EQ(panel->queenCoinScore.shown(),
+                      scores.getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX) > 0);
+        }
+    }
+    void playToTheEnd() {
+        Hand hand(match(), [this] { step(); });
+        for (int shots = 0; !match().isGameOver && shots < 400; ++shots) {
+            hand.play(hand.choose());
+            ASSERT_TRUE(settle());
+            step();
+            expectHonestPanels();
+        }
+        ASSERT_TRUE(match().isGameOver);
+    }
+};
+
+TEST(MatchFlow, ShotsResultAgainAndHome) {
+    for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
+        SCOPED_TRACE(nameOf(mode));
+        Evening evening(mode);
+        evening.playToTheEnd();
+        EXPECT_FALSE(evening.press("ExitBtn"));
+        evening.step(1.5 + 5 + 1);
+        ASSERT_TRUE(evening.press("ReplayBtn"));
+        evening.press("HomeBtn"); // too late: one way out is taken
+        evening.step(0.1);
+
+        EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
+        EXPECT_FALSE(evening.has("ReplayBtn"));
+        evening.scene = dynamic_cast<MatchScene*>(evening.game.scenes().root()->children()[0]);
+        evening.expectHonestPanels();
+        evening.playToTheEnd();
+        evening.step(7.5);
+        ASSERT_TRUE(evening.press("HomeBtn"));
+        evening.step(0.1);
+        EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
+        EXPECT_EQ(evening.game.failures(), 0);
+    }
+}
+
+TEST(MatchFlow, LeavingAsksFirst) {
+    Evening evening(GameModeEnum::BW);
+    evening.step(1);
+    ASSERT_TRUE(evening.press("MenuBtn"));
+    ASSERT_TRUE(evening.press("InfoBtn"));
+    // Back closes what is on top, and never leaves by itself.
+    evening.game.back();
+    EXPECT_EQ(evening.driver.run("get InfoPanel")["shown"], false);
+    EXPECT_FALSE(evening.has("ExitPopup"));
+    for (bool open : {true, false}) {
+        evening.game.back();
+        evening.step(0.5);
+        EXPECT_EQ(evening.has("ExitPopup"), open);
+    }
+    ASSERT_TRUE(evening.press("ExitBtn"));
+    EXPECT_FALSE(evening.press("ExitBtn")) << "one question is enough";
+    evening.press("YesBtn");
+    evening.step(0.5);
+    EXPECT_EQ(evening.game.scenes().active(), "Game_Local") << "a second tap that came too early";
+    evening.press("YesBtn");
+    evening.step(0.1);
+    EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
+    EXPECT_EQ(userPrefs().TabNumber, 2);
+}
+
+} // namespace

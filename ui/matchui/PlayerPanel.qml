@@ -1,0 +1,32 @@
+import QtQuick
+import ".."
+import "../controls"
+
+// A player as the match's state has them.
+//   node: a PlayerUI's state    tray: where potted tokens fly to
+PlayerPlate {
+    id: panel
+
+    property var node
+    readonly property alias tray: tray
+    readonly property var counters: ["blackCoinScore", "whiteCoinScore", "totalScoreValue"].map(name => node.control(name))
+
+    visible: node.shown
+    name: node.control("nameTxt").text
+    portrait: node.control("avatarImg").source
+    frame: node.control("frameImage").source
+    flag: node.control("countryflag").shown ? node.control("countryflag").text : ""
+    level: node.control("Levelvalue").shown ? node.control("Levelvalue").text : -1
+    active: node.ActiveTurn
+    time: node.ProgressUI
+    black: counters[0].shown ? counters[0].value : -1
+    white: counters[1].shown ? counters[1].value : -1
+    points: counters[2].shown ? counters[2].text : ""
+    queen: node.control("queenCoinScore").shown
+
+    Item {
+        id: tray
+        x: panel.mirrored ? panel.width - panel.height - 35 : panel.height + 35
+        y: panel.height * 0.62
+    }
+}
