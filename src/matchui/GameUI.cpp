@@ -1,9 +1,9 @@
 #include "matchui/GameUI.h"
 
-#include "shell/ExitPopup.h"
 #include "shared/AvatarsList.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Sound.h"
+#include "shell/ExitPopup.h"
 #include "shell/SceneManager.h"
 
 GameUI::GameUI(GameManager& match) : Screen("GameUI", Layer::Scene), gameManager(match) {

@@ -1,12 +1,14 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "match/Board.h"
+#include "match/roles.h"
 #include "matchui/CommonPopup.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
 #include "matchui/ToastManager.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "shared/UserPrefs.h"
 #include "shell/ExitPopup.h"
 #include "shell/PopupManager.h"
 #include "shell/ProgressBar.h"
@@ -49,6 +51,18 @@ const std::map<std::string, std::function<void()>> screens = {
          auto& popup = app().make<ExitPopup>();
          popup.setText(12500);
          popup.ShowPopup();
+     }},
+    {"GameOverUIManager",
+     [] {
+         find<MatchHud>()->gameOver();
+         for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board is seen for a while
+     }},
+    {"GameUI",
+     [] {
+         Prefs::PowerUPOn = true;
+         userPrefs().GameType = GameTypeEnum::COMPUTER;
+         userPrefs().GameMode = GameModeEnum::FREESTYLE;
+         app().scenes().load("Game_Local");
      }},
     {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 100); }},
     {"OneBtnPopup",

@@ -16,7 +16,7 @@ PlayerPlate {
     portrait: node.control("avatarImg").source
     frame: node.control("frameImage").source
     flag: node.control("countryflag").shown ? node.control("countryflag").text : ""
-    level: node.control("Levelvalue").shown ? node.control("Levelvalue").text : -1
+    level: node.control("Levelvalue").shown ? Number(node.control("Levelvalue").text) : -1
     active: node.ActiveTurn
     time: node.ProgressUI
     black: counters[0].shown ? counters[0].value : -1
