@@ -143,11 +143,14 @@ DesignSpace {
                 mirrored: striker.mirrored
             }
         }
-        Repeater {
-            model: screen.control("flights").rows
-            FlyingToken {
-                from: view.pocketPoint(node.pocket, 2.5, 2.5)
-                to: view.trayPoint(node.panel)
+        Item {
+            parent: Places.sky || place
+            Repeater {
+                model: screen.control("flights").rows
+                FlyingToken {
+                    from: view.pocketPoint(node.pocket, 2.5, 2.5)
+                    to: view.trayPoint(node.panel)
+                }
             }
         }
     }

@@ -48,7 +48,12 @@ DesignSpace {
     }
     Binding { target: Places; property: "tray1"; value: first.tray }
     Binding { target: Places; property: "tray2"; value: second.tray }
+    Binding { target: Places; property: "sky"; value: sky }
 
+    Item {
+        id: sky
+        anchors.fill: place
+    }
     Confetti {
         anchors.fill: parent
         style: 1

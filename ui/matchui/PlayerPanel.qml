@@ -10,6 +10,14 @@ PlayerPlate {
     property var node
     readonly property alias tray: tray
     readonly property var counters: ["blackCoinScore", "whiteCoinScore", "totalScoreValue"].map(name => node.control(name))
+    readonly property var potted: ({
+        black: counters[0].shown ? counters[0].value : -1,
+        white: counters[1].shown ? counters[1].value : -1,
+        points: counters[2].shown ? counters[2].text : "",
+        queen: node.control("queenCoinScore").shown
+    })
+    // The same, as far as it has flown here.
+    property var counted: potted
 
     visible: node.shown
     name: node.control("nameTxt").text
@@ -19,14 +27,26 @@ PlayerPlate {
     level: node.control("Levelvalue").shown ? Number(node.control("Levelvalue").text) : -1
     active: node.ActiveTurn
     time: node.ProgressUI
-    black: counters[0].shown ? counters[0].value : -1
-    white: counters[1].shown ? counters[1].value : -1
-    points: counters[2].shown ? counters[2].text : ""
-    queen: node.control("queenCoinScore").shown
+    black: counted.black
+    white: counted.white
+    points: counted.points
+    queen: counted.queen
 
+    // Whose turn it is steps forward.
+    scale: active ? 1 : 0.93
+    transformOrigin: mirrored ? Item.Right : Item.Left
+    Behavior on scale { NumberAnimation { duration: 300; easing.type: Theme.spring } }
+
+    Component.onCompleted: counted = potted
+    onPottedChanged: landing.restart()
+    SequentialAnimation {
+        id: landing
+        PauseAnimation { duration: 950 }
+        ScriptAction { script: panel.counted = panel.potted }
+    }
     Item {
         id: tray
-        x: panel.mirrored ? panel.width - panel.height - 35 : panel.height + 35
+        x: panel.mirrored ? panel.width - panel.height - 84 : panel.height + 35
         y: panel.height * 0.62
     }
 }
