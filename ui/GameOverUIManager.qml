@@ -56,7 +56,7 @@ DesignSpace {
                 control: screen.control("WinnerTxt")
                 size: 124
                 strong: true
-                color: Theme.gold
+                color: screen.isCheerful ? Theme.gold : Theme.text
                 style: Text.Raised
                 styleColor: "#c0000000"
                 opacity: view.beat >= 2 ? 1 : 0

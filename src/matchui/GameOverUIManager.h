@@ -29,6 +29,8 @@ public:
     Text WinnerTxt{*this, "WinnerTxt"};
     /// The first side is crowned: not after a draw.
     Prop<bool> hasWinner{*this, "hasWinner", true};
+    /// Somebody at the device has something to celebrate.
+    Prop<bool> isCheerful{*this, "isCheerful", false};
     /// What comes in with which beat: 1 the two sides and the buttons, 2 a blow between them, 3 the crown.
     Prop<int> entrance{*this, "entrance", 0};
     /// Which of the celebrations is on, from 0; -1 for none.
@@ -52,6 +54,5 @@ private:
     void ReplayGame();
 
     GameManager& match;
-    bool isCheerful = false; ///< somebody at the device has something to celebrate
     bool isLeaving = false;
 };
