@@ -71,7 +71,11 @@ const std::map<std::string, std::function<void()>> screens = {
          popup.SetMessages(4, true);
          popup.ShowPopup();
      }},
-    {"PlainToast", [] { find<Toasts>()->ShowToast("check_your_internet_and_try_again", {}, 100); }},
+    {"PlainToast",
+     [] {
+         find<Toasts>()->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
+                                   {{"Striker_use", "3"}}, 100);
+     }},
     {"PopupUi",
      [] {
          auto& popup = app().make<PopupUi>();
@@ -137,6 +141,10 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     void lookForControls(const Node& in) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
+            if (auto* text = dynamic_cast<const Text*>(node); text && !text->term().empty()) {
+                EXPECT_TRUE(game.the<Texts>().translate(text->term()))
+                    << text->path() << ": " << text->term();
+            }
             if (touchable.contains(node->kind())) {
                 auto* item = drawnBy(*node, *window.contentItem());
                 EXPECT_TRUE(item) << "nothing draws " << node->path();
