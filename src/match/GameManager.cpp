@@ -96,6 +96,8 @@ void GameManager::startTurn(int seat) {
     int shining = userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
     board.tokens.Start_Token_Shine(shining, isPlayedHere(seat));
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
+    if (auto* sounds = find<GameAudioHolder>(); sounds && userPrefs().IsOnlineMode() && isPlayedHere(seat))
+        sounds->playerTurnChangeSound();
     onTurn(seat);
 }
 

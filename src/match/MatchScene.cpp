@@ -5,6 +5,7 @@
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
+#include "shared/services/Cosmetics.h"
 
 MatchScene::MatchScene()
     : board(make<Board>(userPrefs().IsGame2VS2() && !userPrefs().IsTeamUpMode() ? 4 : 2)),
@@ -23,6 +24,7 @@ void MatchScene::started() {
         slider->interactable = false;
         slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
+    dress();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();
@@ -36,6 +38,20 @@ void MatchScene::started() {
     match.changePlayerTurn();
     // Time runs from the moment when the board is seen.
     match.timer.pauseTimer();
+}
+
+/// In what the players own. Where that has no picture, the usual one stays.
+void MatchScene::dress() {
+    auto* looks = find<Cosmetics>();
+    if (!looks) return;
+    auto put = [](Piece& piece, std::string look) {
+        if (!look.empty()) piece.look = std::move(look);
+    };
+    for (auto& coin : board.coins) {
+        if (coin.coinType == CoinController::COIN_BLACK) put(coin, looks->blackToken());
+        if (coin.coinType == CoinController::COIN_WHITE) put(coin, looks->whiteToken());
+    }
+    for (auto& striker : board.strikers) put(*striker, looks->striker(board.seatOf(striker->set)));
 }
 
 void MatchScene::layOut() {

@@ -13,6 +13,7 @@ public:
 
 private:
     void started() override;
+    void dress();
     void layOut();
     void AnimateBoard();
 };
