@@ -3,11 +3,17 @@
 #include "shared/AvatarsList.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
+#include "shared/LocalStorage.h"
+#include "shared/Seats.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Cosmetics.h"
+#include "shell/LanguageTerms.h"
 
 PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
-    : Group(hud, name), playerIndex(seat), match(match) {}
+    : Group(hud, name), playerIndex(seat), match(match) {
+    Left_txt.hide();
+    bubble.hide();
+}
 
 void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
                                    const std::string& country, int level) {
@@ -52,4 +58,37 @@ void PlayerUI::refreshPoints() {
     constexpr int OfflineWinScore = 160;
     int target = userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : OfflineWinScore;
     totalScoreValue = std::to_string(match.scores.getPlayerScore(playerIndex)) + "/" + std::to_string(target);
+}
+
+// --- Online
+
+void PlayerUI::updateHearts(int lost) {
+    constexpr int All = 3;
+    auto& seats = localStorage().node_P;
+    auto* record = seats && userPrefs().IsGame2VS2() ? seats->player(playerIndex) : nullptr;
+    if (record) lost = record->total_heart;
+    if (lost >= 0 && lost <= All) hearts = All - lost;
+    Left_txt.show(seats && seats->hasLeft(Seats::getPlayerId_ToString(playerIndex)));
+    Left_txt.term(lost >= All ? "out" : "Left_the_match");
+}
+
+void PlayerUI::showSmiley(const std::string& picture, bool large) {
+    bubble.smileyEmoji.source = picture;
+    bubble.chat = "";
+    bubble.isLarge = large;
+    openBubble();
+}
+
+void PlayerUI::showChat(const std::string& message) {
+    bubble.smileyEmoji.source = "";
+    bubble.chat.term(LanguageTerms::getChatTerm(message));
+    bubble.isLarge = false;
+    openBubble();
+}
+
+void PlayerUI::openBubble() {
+    bubble.hide(); // so that it pops up anew
+    bubble.show();
+    cancel("hideSmileyRecived");
+    later("hideSmileyRecived", 2, [this] { bubble.hide(); });
 }

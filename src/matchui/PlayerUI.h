@@ -46,6 +46,30 @@ public:
     /// Points and how many win, "30/160". Shown in `FREESTYLE` only.
     Text totalScoreValue{*this, "totalScoreValue"};
 
+    // --- Online: hearts, and what the players send each other
+
+    /// Turns that ran out cost hearts, three at most. In a match of four the server's record counts them.
+    void updateHearts(int lost);
+    /// Left; -1 shows none.
+    Prop<int> hearts{*this, "hearts", -1};
+    /// Says that the player has left or is out; their portrait darkens.
+    Text Left_txt{*this, "Left_txt"};
+
+    /// Shows an emoji for two seconds, from now on.
+    void showSmiley(const std::string& picture, bool large);
+    /// The same with a quick-chat message, in the player's language.
+    void showChat(const std::string& message);
+
+    struct Bubble : Node {
+        using Node::Node;
+        Picture smileyEmoji{*this, "smileyEmoji"};
+        Text chat{*this, "chat"};
+        Prop<bool> isLarge{*this, "isLarge", false};
+    };
+    Bubble bubble{*this, "bubble"};
+
 private:
+    void openBubble();
+
     GameManager& match;
 };

@@ -31,6 +31,7 @@ PlayerPlate {
     white: counted.white
     points: counted.points
     queen: counted.queen
+    hearts: node.hearts
 
     // Whose turn it is steps forward.
     scale: active ? 1 : 0.93
@@ -43,6 +44,31 @@ PlayerPlate {
         id: landing
         PauseAnimation { duration: 950 }
         ScriptAction { script: panel.counted = panel.potted }
+    }
+    Rectangle { // gone or out: in the dark
+        readonly property var reason: panel.node.control("Left_txt")
+
+        x: (panel.mirrored ? panel.width - panel.height : 0) + panel.height * 0.16
+        y: panel.height * 0.16
+        width: panel.height * 0.68
+        height: width
+        radius: width / 2
+        color: "#c0060b1a"
+        visible: reason.shown
+
+        UiText {
+            anchors.fill: parent
+            anchors.margins: 8
+            horizontalAlignment: Text.AlignHCenter
+            text: parent.reason.text
+            strong: true
+        }
+    }
+    SpeechBubble {
+        node: panel.node.control("bubble")
+        x: panel.mirrored ? panel.width - width : 0
+        y: panel.height + 10
+        toRight: panel.mirrored
     }
     Item {
         id: tray
