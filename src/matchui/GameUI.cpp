@@ -1,19 +1,8 @@
 #include "matchui/GameUI.h"
 
 #include "shared/AvatarsList.h"
-#include "shared/services/Backend.h"
-#include "shared/services/Sound.h"
-#include "shell/ExitPopup.h"
-#include "shell/SceneManager.h"
 
-GameUI::GameUI(GameManager& match) : Screen("GameUI", Layer::Scene), gameManager(match) {
-    provide<MatchHud>(*this);
-    avatarsList().SetRandomAvatarlist();
-    ExitBtn.onClick = [this] {
-        playClip(Clip::Button);
-        ShowPauseUi();
-    };
-}
+GameUI::GameUI(GameManager& match) : MatchUI("GameUI", match) { isShared = userPrefs().IsLocalType(); }
 
 // --- Players
 
@@ -61,36 +50,4 @@ void GameUI::bounceProfile(int seat) {
 
 void GameUI::setProgress(int seat, double left) {
     if (auto* panel = panelOf(seat)) panel->ProgressUI = left;
-}
-
-// --- Leaving
-
-void GameUI::hideExit() {
-    ExitBtn.hide();
-    localInfo.enable_MenuCallout(false);
-}
-
-bool GameUI::back() {
-    if (localInfo.isOpen())
-        localInfo.enable_MenuCallout(false);
-    else if (ExitBtn.shown())
-        ShowPauseUi();
-    return true;
-}
-
-void GameUI::ShowPauseUi() {
-    localInfo.enable_MenuCallout(false);
-    auto& popup = parent()->make<ExitPopup>();
-    popup.SetMessages2("Leave_match", "Leave_match_message", "Leave_match_no", "Leave_match_yes");
-    popup.ShowPopup({this, [this](int answer) {
-                         if (answer) leaveMatch();
-                     }});
-}
-
-void GameUI::leaveMatch() {
-    if (!sceneManager().GoToMainMenu()) return;
-    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    gameManager.reports.left();
-    if (auto* account = find<Account>(); account && userPrefs().nodeY) account->updateSoloModeStats();
-    userPrefs().TabNumber = 2;
 }

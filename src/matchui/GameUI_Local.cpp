@@ -1,6 +1,5 @@
 #include "matchui/GameUI_Local.h"
 
-#include "match/GameAudioHolder.h"
 #include "match/MatchScene.h"
 #include "matchui/GameOverUIManager.h"
 #include "platform/Scenes.h"
@@ -18,28 +17,12 @@ void GameUI_Local::started() {
 
 void GameUI_Local::gameOver() {
     int winner = gameManager.rules.winner();
-    bool computer = userPrefs().IsComputerType();
-    if (winner == 0) {
-        confetti += 1;
-        if (computer)
-            later("showYouWinPanel", 0.5, [this] { gameManager.showYouWinPanel(); });
-        else
-            later("PlayLevelCompleted", 0.5, [] {
-                if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
-            });
-    } else if (winner == 2 && computer) {
-        gameManager.showYouLosePanel();
-    }
-    later("ShowGameOver", winner == 0 ? 5 : 1.5, [this] { ShowGameOver(); });
+    if (winner == 0) confetti += 1;
+    end(winner == 0 ? Won : winner == 2 ? Lost : Draw, userPrefs().IsComputerType());
 }
 
 void GameUI_Local::ShowGameOver() {
     parent()->make<GameOverUIManager>(gameManager).gameOverLocal(player1UI, player2UI);
-    // Nothing of the match is seen any more once the result has come up.
-    later("DisableUnusedGameObjectOnGameover", 0.2, [this] {
-        gameManager.board.hide();
-        hide();
-    });
 }
 
 void installMatchUi(App& app) {

@@ -7,17 +7,12 @@ class GameUI_Local : public GameUI {
 public:
     explicit GameUI_Local(GameManager& match);
 
-    Button powerUpBtn{*this, "powerUpBtn"};
-    /// What has been let off so far.
-    Prop<int> confetti{*this, "confetti", 0};
-
     /// Cheers whoever won, then opens the result.
     void gameOver() override;
 
 private:
     void started() override;
-    void disabled() override { cancel("ShowGameOver"); }
-    void ShowGameOver();
+    void ShowGameOver() override;
 };
 
 /// Makes the scenes of this folder known.
