@@ -43,7 +43,7 @@ PlayerPlate {
     SequentialAnimation {
         id: landing
         PauseAnimation { duration: 950 }
-        ScriptAction { script: panel.counted = panel.potted }
+        onFinished: panel.counted = panel.potted
     }
     Rectangle { // gone or out: in the dark
         readonly property var reason: panel.node.control("Left_txt")
