@@ -4,10 +4,11 @@ import "controls"
 DesignSpace {
     id: space
 
-    // It rises to below where a match keeps its sliders.
+    // It rises to between the players and the board of a match.
     Toast {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: parent.height - height - 84
+        y: parent.height / 2 - 640
+        height: 118
         text: screen.control("text").text
         opacity: screen.leaving ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 400 } }

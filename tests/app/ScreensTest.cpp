@@ -102,13 +102,22 @@ std::vector<std::string> drawn() {
     return names;
 }
 
+/// Everything that the game and Qt had to say.
+std::vector<std::string> said;
+
 struct ScreensTest : testing::TestWithParam<std::string> {
-    std::vector<std::string> said;
-    App game{{.assets = SOURCE_DIR "/assets", .log = [this](auto line) { said.emplace_back(line); }}};
+    App game{{.assets = SOURCE_DIR "/assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
     GameWindow window{game};
 
-    ScreensTest() { installGame(game); }
+    ScreensTest() {
+        said.clear();
+        qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
+            said.push_back(line.toStdString());
+        });
+        installGame(game);
+    }
+    ~ScreensTest() override { qInstallMessageHandler(nullptr); }
 
     /// Some frames, until everything has moved to its place.
     void settle() {
