@@ -2,6 +2,7 @@
 
 #include "match/GameAudioHolder.h"
 #include "match/StrikerDragger.h"
+#include "match/computer/ComputerPlayer.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
@@ -15,6 +16,7 @@ MatchScene::MatchScene()
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
     if (userPrefs().IsTeamUpMode()) match.provide(match.make<TeamUpHandler>(match));
+    match.provide(match.make<ComputerPlayer>(match));
 }
 
 void MatchScene::started() {

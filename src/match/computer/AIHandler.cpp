@@ -1,0 +1,37 @@
+#include "match/computer/AIHandler.h"
+
+#include "match/GameManager.h"
+#include "match/computer/Targets.h"
+
+void AIHandler::Init(int seat, AITier tier) {
+    auto& searcher = moves[size_t(seat)];
+    searcher.reset();
+    if (auto* model = AIModel::of(tier))
+        searcher.emplace(*model, match.board.world, match.board.bodies, seat);
+}
+
+/// What the seat may pocket. At the end the queen comes first.
+std::vector<int> AIHandler::GetValidTokens(int seat) const {
+    int own = colourToPlay(match, seat);
+    std::vector<int> valid;
+    for (auto& coin : match.board.coins)
+        if (coin.isCoinActive() && (own == CoinController::COIN_ALL || coin.coinType == own ||
+                                    coin.coinType == CoinController::COIN_QUEEN))
+            valid.push_back(coin.coinIndex);
+    if (valid.size() == 2 && valid.back() == Tokens::Queen) return {Tokens::Queen};
+    return valid;
+}
+
+Routine AIHandler::Process(int seat) {
+    hit.reset();
+    auto& searcher = moves[size_t(seat)];
+    if (!searcher) co_return;
+    searcher->possibleHits.clear();
+    auto valid = GetValidTokens(seat);
+    for (int pocket = 0; pocket < BoardSheet::Pockets; ++pocket)
+        for (int coin : valid) {
+            co_await endOfFrame();
+            searcher->evaluate(pocket, coin);
+        }
+    hit = searcher->choose();
+}

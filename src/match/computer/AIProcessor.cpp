@@ -1,0 +1,212 @@
+#include "match/computer/AIProcessor.h"
+
+#include <cmath>
+
+using namespace BoardSheet;
+
+namespace {
+
+// A token at the rim of a pocket counts as this far away.
+constexpr float NearestPocket = 0.05f;
+
+Vec2 turned(Vec2 v, float degrees) {
+    Vec2 ahead = facing(degrees);
+    return {v.x * ahead.z + v.z * ahead.x, v.z * ahead.z - v.x * ahead.x};
+}
+
+/// Where a striker came from that leaves a rail against `after`: a rail takes more of the speed into it than
+/// of the speed along it.
+Vec2 beforeBounce(Vec2 after, Vec2 normal) {
+    constexpr float Bounciness = (StrikerMatter.bounciness + RailMatter.bounciness) / 2,
+                    Friction = (StrikerMatter.friction + RailMatter.friction) / 2;
+    float into = -dot(after, normal) / Bounciness;
+    Vec2 along = after - normal * dot(after, normal);
+    float lost = std::min(Friction * (1 + Bounciness) * into, along.length() / 2);
+    return (along + along.unit() * lost + normal * into).unit();
+}
+
+/// A switched-on striking area, for as long as somebody looks.
+struct Shown {
+    explicit Shown(PhysicsBody& area) : area(area) { area.setActive(true); }
+    ~Shown() { area.setActive(false); }
+    PhysicsBody& area;
+};
+
+} // namespace
+
+/// A token's free way into a pocket, seen from behind.
+struct AIProcessor::Line {
+    int coin, pocketId;
+    PhysicsBody& token;
+    /// From the pocket to the token.
+    Vec2 direction;
+    float distanceToPocket;
+    /// Where the striker touches the token, and where its middle is then.
+    Vec2 contact, ghost;
+    /// The striker hardly has room behind the token, since that lies by the base line, or on it.
+    bool onlyRaycast, onTheBar;
+};
+
+AIProcessor::AIProcessor(const AIModel& model, const PhysicsWorld& world, const BoardBodies& bodies, int seat)
+    : model(model), world(world), bodies(bodies), seat(seat), view(seat) {}
+
+void AIProcessor::evaluate(int pocketId, int coin) {
+    PhysicsBody& token = *bodies.tokens[size_t(coin)];
+    Vec2 at = token.position(), pocket = PocketSpots[size_t(SeatPockets[size_t(seat)][size_t(pocketId)])];
+    Vec2 direction = (at - pocket).unit();
+    float radius = token.radius(), way = distance(at, pocket);
+    if (world.circleCast(at, radius, -direction, way - PocketRadius,
+                         {.layers = BodyLayer::Token, .except = &token}))
+        return;
+
+    Vec2 contact = at + direction * radius, ghost = contact + direction * StrikerRadius;
+    auto isBetween = [&](Vec2 p, float a, float b) { return view.depth(p) > a && view.depth(p) < b; };
+    bool onlyRaycast = isBetween(ghost, 1.2f, 2.2f);
+    Line line{.coin = coin,
+              .pocketId = pocketId,
+              .token = token,
+              .direction = direction,
+              .distanceToPocket = std::max(way - 2 * radius, NearestPocket),
+              .contact = contact,
+              .ghost = ghost,
+              .onlyRaycast = onlyRaycast,
+              .onTheBar = onlyRaycast && isBetween(contact, 1.55f, 1.95f)};
+
+    SetSweepDirection(at, pocketId);
+    if (!isFree(onlyRaycast ? contact : ghost, StrikerRadius, &token)) return;
+    Shown area(*bodies.strikingAreas[size_t(seat)]);
+    if (!straight(line)) sweepAngles(line);
+}
+
+/// A push along the token's way. True if there is one: then no cut has to be looked for.
+bool AIProcessor::straight(const Line& line) {
+    auto hit = world.sweep(line.token, line.direction, PhysicsWorld::Unbounded,
+                           {.layers = ~BodyLayer::Striker, .triggers = true});
+    if (!hit) return false;
+    if (hit.body->tag() == Tag::Boundary) offRail(line, line.direction, 0);
+    return hit.body->tag() == Tag::StrikerArea && direct(line, hit.point, line.direction, 0);
+}
+
+void AIProcessor::sweepAngles(const Line& line) {
+    float widest = model.sweepHalfWidth, step = increment ? model.sweepInterval : -model.sweepInterval;
+    for (float cut = increment ? -widest : widest; std::abs(cut) <= widest;) {
+        cut += step;
+        Vec2 direction = turned(line.direction, cut);
+        auto hit =
+            line.onlyRaycast ? look(line.contact, 0, direction) : look(line.ghost, StrikerRadius, direction);
+        if (!hit) continue;
+        if (hit.body->tag() == Tag::StrikerArea)
+            direct(line, hit.point, direction, cut);
+        else if (hit.body->tag() == Tag::Boundary)
+            offRail(line, direction, cut);
+    }
+}
+
+/// From which side the angles are tried, which decides between equal shots.
+void AIProcessor::SetSweepDirection(Vec2 coin, int pocketId) {
+    struct Zone {
+        bool here;
+        bool increase[4];
+    };
+    float side = view.side(coin), depth = view.depth(coin);
+    const Zone zones[] = {
+        {std::abs(depth) > 1.6f, {true, false, true, false}},
+        {side < -1.3f, {false, false, false, true}},
+        {side > 1.3f, {true, true, false, true}},
+        {depth > 0 && side < 0, {false, false, false, true}},
+        {depth > 0 && side > 0, {true, true, true, true}},
+        {depth < 0 && side < 0, {true, true, true, false}},
+        {depth < 0 && side > 0, {true, false, true, true}},
+    };
+    for (auto& zone : zones)
+        if (zone.here) {
+            increment = zone.increase[pocketId];
+            return;
+        }
+}
+
+/// From the base line, which was seen at `area`, against `direction` to the token.
+bool AIProcessor::direct(const Line& line, Vec2 area, Vec2 direction, float cut) {
+    Vec2 spot = view.strikingSpot(area), aim = line.onlyRaycast && !line.onTheBar ? line.contact : line.ghost;
+    if (model.useAdvancedPrecision) {
+        aim = line.ghost;
+        spot = view.crossing(aim, direction).value_or(spot);
+        if (!meets(line, spot)) return false;
+    }
+    return isFree(spot) && note(line, spot, aim, cut);
+}
+
+void AIProcessor::offRail(const Line& line, Vec2 direction, float cut) {
+    if (!model.considerRebound) return;
+    auto rail = look(line.ghost, StrikerRadius, direction);
+    if (!rail || rail.body->tag() != Tag::Boundary) return;
+    Vec2 bounce = line.ghost + direction * rail.distance, before = beforeBounce(direction, rail.normal);
+    auto area = look(bounce, StrikerRadius, before);
+    auto spot = view.crossing(bounce, before);
+    if (area && area.body->tag() == Tag::StrikerArea && spot && isFree(*spot) && meets(line, bounce))
+        note(line, *spot, bounce, cut, rail.distance);
+}
+
+bool AIProcessor::note(const Line& line, Vec2 from, Vec2 aim, float cut, std::optional<float> toRail) {
+    PossibleHit hit{.coin = line.coin,
+                    .pocketId = line.pocketId,
+                    .coinPosition = line.token.position(),
+                    .strikingPosition = from,
+                    .hitPosition = aim,
+                    .cut = std::abs(cut),
+                    .distanceToPocket = line.distanceToPocket,
+                    .distanceToHit = distance(from, aim) + toRail.value_or(0),
+                    .rebound = toRail.has_value()};
+    if (model.useAdvancedPrecision && losesStriker(line, hit)) return false;
+    possibleHits.push_back(hit);
+    return true;
+}
+
+CastHit AIProcessor::look(Vec2 from, float radius, Vec2 direction) const {
+    return world.circleCast(from, radius, direction, PhysicsWorld::Unbounded,
+                            {.layers = BodyLayer::Striking, .triggers = true});
+}
+
+bool AIProcessor::isFree(Vec2 spot, float radius, const PhysicsBody* but) const {
+    return world.overlaps(spot, radius, {.layers = BodyLayer::Token, .except = but}).empty();
+}
+
+/// Whether a striker that goes from there to behind the token touches nothing before.
+bool AIProcessor::meets(const Line& line, Vec2 from) const {
+    constexpr float Tolerance = 0.01f;
+    auto hit = world.circleCast(from, StrikerRadius, line.ghost - from, PhysicsWorld::Unbounded,
+                                {.layers = BodyLayer::Token | BodyLayer::Boundary});
+    return hit.body == &line.token && std::abs(hit.distance - distance(from, line.ghost)) < Tolerance;
+}
+
+/// Whether the striker runs into a pocket after it has met the token.
+bool AIProcessor::losesStriker(const Line& line, const PossibleHit& hit) const {
+    constexpr Matter S = StrikerMatter, T = TokenMatter;
+    constexpr float Passed = (1 + (S.bounciness + T.bounciness) / 2) * T.mass / (S.mass + T.mass);
+    Vec2 way = (line.ghost - (hit.rebound ? hit.hitPosition : hit.strikingPosition)).unit();
+    float start = thrust(1, 1) * PhysicsWorld::StepSeconds * hit.pull();
+    float squared = start * start - 2 * S.gliding * hit.distanceToHit;
+    if (squared <= 0) return false;
+    Vec2 after = way + line.direction * (Passed * -dot(way, line.direction));
+    float length = after.squared() * squared / (2 * S.gliding);
+    after = after.unit();
+    for (Vec2 pocket : PocketSpots) {
+        float along = std::clamp(dot(pocket - line.ghost, after), 0.f, length);
+        if (distance(line.ghost + after * along, pocket) < PocketRadius) return true;
+    }
+    return false;
+}
+
+std::optional<PossibleHit> AIProcessor::choose() {
+    std::optional<PossibleHit> best;
+    float highest = 0;
+    for (auto& hit : possibleHits) {
+        float score = hit.selectionCoefficient(seat);
+        if (best && score <= highest) continue;
+        if (std::ranges::any_of(chosen, [&](auto& before) { return hit.isSameShot(before); })) continue;
+        best = hit;
+        highest = score;
+    }
+    if (best) chosen.push_back(*best);
+    return best;
+}

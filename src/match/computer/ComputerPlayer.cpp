@@ -1,0 +1,125 @@
+#include "match/computer/ComputerPlayer.h"
+
+#include "match/GameManager.h"
+#include "match/StrikerDragger.h"
+#include "match/computer/Targets.h"
+#include "shared/CommonUtill.h"
+#include "shared/UserPrefs.h"
+
+#include <algorithm>
+
+namespace {
+
+double anyPull(Random& random) { return random.between(1, 1.5); }
+
+} // namespace
+
+ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
+    AITier search = userPrefs().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier;
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat) setStrength(seat, search, Prefs::AITier);
+    match.onTurn.connect(this, [this](int seat) {
+        drop();
+        if (auto* own = this->match.dragger(seat); own && own->isCpu) cpuWorking(seat);
+    });
+    match.onGameOver.connect(this, [this] { drop(); });
+    match.timer.onTimeUp.connect(this, [this] { drop(); });
+}
+
+void ComputerPlayer::setStrength(int seat, AITier search, AITier manner) {
+    manners[size_t(seat)] = manner;
+    aiHandler.Init(seat, manner == AITier::OLD ? manner : search);
+}
+
+void ComputerPlayer::takeOver(int seat, AITier tier) {
+    setStrength(seat, tier, tier);
+    dragger(seat).isCpu = true;
+    if (!mayShoot(seat)) return;
+    dragger(seat).resetStrikerToPos();
+    dragger(seat).strikerBaseMover.hideSliderBaseMover();
+    cpuWorking(seat);
+}
+
+void ComputerPlayer::giveBack(int seat) {
+    dragger(seat).isCpu = false;
+    if (!mayShoot(seat)) return;
+    drop();
+    dragger(seat).resetStrikerToPos();
+    dragger(seat).strikerBaseMover.showSliderBaseMover();
+}
+
+StrikerDragger& ComputerPlayer::dragger(int seat) const { return *match.dragger(seat); }
+
+bool ComputerPlayer::mayShoot(int seat) const {
+    return match.currentPlayerTurn == seat && !match.isTurnSkipped && !match.isGameOver &&
+           dragger(seat).isStrikerRested();
+}
+
+void ComputerPlayer::cpuWorking(int seat) {
+    drop();
+    run("AIWorking", AIWorking(seat));
+}
+
+Routine ComputerPlayer::AIWorking(int seat) {
+    co_await seconds(1);
+    if (!Prefs::IsLegacyAI) {
+        co_await aiHandler.Process(seat);
+        if (aiHandler.hit) {
+            co_await searchedShot(seat);
+            co_return;
+        }
+        co_await seconds(1);
+    }
+    co_await legacyShot(seat);
+}
+
+Routine ComputerPlayer::searchedShot(int seat) {
+    constexpr double Seconds = 2.5;
+    auto hit = *aiHandler.hit;
+    double end = app().time() + Seconds, astray = aiHandler.model(seat).unsteadiness;
+    co_await slide(seat, SeatView(seat).along(hit.strikingPosition));
+    co_await turn(seat, yawOf(hit.hitPosition - hit.strikingPosition) +
+                            float(app().random().between(-astray, astray)));
+    co_await seconds(end - app().time());
+    cpuMouseUp(seat, manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull());
+}
+
+Routine ComputerPlayer::legacyShot(int seat) {
+    constexpr double Range = BoardSheet::SliderRange, Seconds = 2;
+    do {
+        dragger(seat).strikerBaseMover.baseMoverSlider.value = app().random().between(-Range, Range);
+        co_await seconds(1);
+    } while (dragger(seat).isStrikerBlocked());
+    double end = app().time() + Seconds;
+    co_await turn(seat, legacyAim(match, seat));
+    co_await seconds(end - app().time());
+    cpuMouseUp(seat, anyPull(app().random()));
+}
+
+/// The farther it goes, the longer it takes.
+Routine ComputerPlayer::slide(int seat, float to) {
+    auto& slider = dragger(seat).strikerBaseMover.baseMoverSlider;
+    double length = CommonUtill::Map(std::abs(to), 0, BoardSheet::SliderRange, 0.2f, 1.2f),
+           from = slider.value;
+    for (double t = 0; t < length; t += app().frameTime()) {
+        slider.value = from + (to - from) * t / length;
+        co_await nextFrame();
+    }
+    slider.value = to;
+}
+
+Routine ComputerPlayer::turn(int seat, float yaw) {
+    float from = dragger(seat).striker.body().yaw(), way = std::remainder(yaw - from, 360.f);
+    double length = CommonUtill::Map(std::abs(way), 0, 180, 0.2f, 1);
+    for (double t = 0; t < length; t += app().frameTime()) {
+        dragger(seat).face(from + way * float(t / length));
+        co_await nextFrame();
+    }
+    dragger(seat).face(yaw);
+}
+
+void ComputerPlayer::cpuMouseUp(int seat, double pull) {
+    if (!mayShoot(seat)) return;
+    auto& own = dragger(seat);
+    own.thrust = own.striker.body().matter().mass * own.ApplyForceFactor * 2 * pull;
+    own.cpuMouseUp();
+}
