@@ -1,5 +1,6 @@
 #include "drive/Driver.h"
 
+#include "Game.h"
 #include "platform/Scenes.h"
 #include "shared/Prefs.h"
 #include "shared/UserPrefs.h"
@@ -22,4 +23,31 @@ TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
     EXPECT_TRUE(userPrefs().IsComputerType() && userPrefs().IsFreeStyle());
     EXPECT_EQ(Prefs::AITier, AITier::HARD);
     EXPECT_EQ(game.scenes().active(), "Board");
+}
+
+TEST(Driver, LetsTheComputerPlayForThePeopleHere) {
+    App game{{}};
+    App::Enter in(game);
+    installGame(game);
+    Driver driver(game);
+    auto match = [&](const char* what) { return driver.run("match")[what]; };
+
+    driver.run("auto EASY");
+    driver.run("open Game_Local GameType=LOCAL GameMode=BW");
+    auto start = match("tokens");
+
+    // Called off while the computer thinks, it leaves the turn to a finger.
+    driver.step(3);
+    EXPECT_EQ(driver.run("auto nobody")["ok"], false);
+    EXPECT_EQ(driver.run("auto off")["ok"], true);
+    driver.step(10);
+    EXPECT_EQ(match("tokens"), start);
+    EXPECT_EQ(driver.run("shoot 0 90 0.3")["fired"], true);
+    driver.step(5);
+    EXPECT_EQ(match("turn"), 2);
+    EXPECT_EQ(match("tokens"), start);
+
+    driver.run("auto EASY");
+    driver.step(10);
+    EXPECT_NE(match("tokens"), start) << "nobody has shot";
 }

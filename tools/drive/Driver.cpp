@@ -2,6 +2,7 @@
 
 #include "match/GameManager.h"
 #include "match/StrikerDragger.h"
+#include "match/computer/ComputerPlayer.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
@@ -107,6 +108,7 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"back", {0, 0, &Driver::back, "back"}},
     {"match", {0, 0, &Driver::match, "match"}},
     {"shoot", {3, 3, &Driver::shoot, "shoot SLIDER ANGLE PULL"}},
+    {"auto", {1, 1, &Driver::autoPlay, "auto OLD|EASY|MEDIUM|HARD|off"}},
     {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]"}},
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
 };
@@ -134,6 +136,7 @@ Json Driver::run(const std::string& line) {
 void Driver::step(double seconds) {
     for (owed += seconds; owed > Frame - 1e-9; owed -= Frame) {
         passed += Frame;
+        helpOut();
         app.tick(Frame, start + int64_t(std::llround(passed * 1000)));
     }
 }
@@ -307,6 +310,35 @@ Json Driver::shoot(const Words& words) {
     field.touch(Surface::Release, end.x, end.z);
     step(Frame);
     return {{"fired", !dragger->isStrikerRested()}};
+}
+
+Json Driver::autoPlay(const Words& words) {
+    auto tier = words[0] == "off" ? AITier::UNDEFINED : valueOf<AITier>(words[0]);
+    if (!tier || (*tier == AITier::UNDEFINED && words[0] != "off"))
+        throw BadCommand("no computer plays at \"" + words[0] + "\"");
+    giveBack();
+    autoTier = *tier;
+    return Json::object();
+}
+
+/// The computer takes each seat as its turn comes, also in matches that begin later. Online ones are played
+/// by hand.
+void Driver::helpOut() {
+    auto* computer = app.find<ComputerPlayer>();
+    if (!computer || autoTier == AITier::UNDEFINED) return;
+    App::Enter in(app);
+    int seat = running().currentPlayerTurn;
+    if (seat < 0 || userPrefs().IsOnlineMode() || !running().isPlayedHere(seat)) return;
+    if (helper.get() != computer) helped.reset();
+    helper = computer;
+    helped.set(size_t(seat));
+    computer->takeOver(seat, autoTier);
+}
+
+void Driver::giveBack() {
+    for (int seat = 0; helper && seat < BoardSheet::Seats; ++seat)
+        if (helped[size_t(seat)] && running().dragger(seat)) helper->giveBack(seat);
+    helped.reset();
 }
 
 Json Driver::back(const Words&) { return {{"taken", app.back()}}; }

@@ -2,11 +2,14 @@
 
 #include "platform/App.h"
 #include "platform/Json.h"
+#include "shared/GameTypes.h"
 
+#include <bitset>
 #include <functional>
 #include <string>
 #include <vector>
 
+class ComputerPlayer;
 class Node;
 
 /// Plays a game by commands, without a display: what a finger does, what a debugger wants to see. One line
@@ -47,9 +50,17 @@ private:
     Json back(const Words& words);
     Json match(const Words& words);
     Json shoot(const Words& words);
+    Json autoPlay(const Words& words);
+    void helpOut();
+    void giveBack();
 
     App& app;
     double owed = 0; ///< less than a frame
     double passed = 0;
     int64_t start;
+
+    /// How well the computer also plays for the people here, if it does, and for whom in which match.
+    AITier autoTier = AITier::UNDEFINED;
+    Ref<ComputerPlayer> helper;
+    std::bitset<4> helped;
 };

@@ -1,0 +1,162 @@
+#include "match/computer/ComputerPlayer.h"
+
+#include "drive/SelfPlay.h"
+#include "match/PlayedMatch.h"
+
+#include <gmock/gmock.h>
+
+using namespace testing;
+
+namespace {
+
+constexpr int White = 9;
+
+/// The computer's first turn, with few tokens on the board.
+struct Turn : PlayedMatch {
+    Turn(AITier tier, const std::map<int, Vec2>& tokens)
+        : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
+        game.find<ComputerPlayer>()->takeOver(2, tier);
+        for (auto& coin : board().coins) {
+            auto spot = tokens.find(coin.coinIndex);
+            spot == tokens.end() ? coin.disappearCoin() : coin.place(spot->second);
+        }
+        match().rules.match.board = board().tokensInPlay();
+        match().startTurn(2);
+    }
+    StrikerDragger& striker() { return *match().dragger(2); }
+    /// Seconds until its striker flies, or `most`.
+    double untilShot(double most = 20) {
+        double begin = game.time();
+        while (striker().isStrikerRested() && game.time() - begin < most) step();
+        return game.time() - begin;
+    }
+};
+
+TEST(ComputerPlayerTest, TakesItsTimeForAShot) {
+    const std::map<int, Vec2> clear{{0, {2, 0}}, {White, {1.2f, -0.9f}}},
+        hopeless{{0, {2, 0}}, {White, {0.3f, -2.54f}}};
+    constexpr double Think = 1, Look = 4. / 60, Play = 2.5, Simple = 3;
+    const struct {
+        const char* what;
+        AITier tier;
+        const std::map<int, Vec2>& tokens;
+        double seconds;
+        bool isLegacyAI = false;
+    } turns[] = {
+        {"a shot that was found", AITier::HARD, clear, Think + Look + Play},
+        {"nothing found", AITier::EASY, hopeless, Think + Look + 1 + Simple},
+        {"the simple one", AITier::OLD, clear, Think + 1 + Simple},
+        {"the simple one for everybody", AITier::HARD, clear, Think + Simple, true},
+    };
+    for (auto& [what, tier, tokens, seconds, isLegacyAI] : turns) {
+        SCOPED_TRACE(what);
+        Turn turn(tier, tokens);
+        Prefs::IsLegacyAI = isLegacyAI;
+        EXPECT_NEAR(turn.untilShot(), seconds, 0.1);
+    }
+}
+
+TEST(ComputerPlayerTest, IsSeenSlidingAndTurning) {
+    Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
+    turn.step(1);
+    std::vector<int> fallen;
+    turn.board().onPocketed.connect(turn.scene, [&](auto& coin, auto&) { fallen.push_back(coin.coinIndex); });
+    auto& body = turn.striker().striker.body();
+    auto before = body.pose();
+    int slid = 0, turned = 0;
+    while (turn.striker().isStrikerRested()) {
+        turn.step();
+        auto now = body.pose();
+        slid += now.position != before.position;
+        turned += now.yaw != before.yaw;
+        EXPECT_LT(distance(now.position, before.position), 0.1f);
+        EXPECT_LT(std::abs(std::remainder(now.yaw - before.yaw, 360.f)), 10);
+        before = now;
+    }
+    EXPECT_GT(slid, 20);
+    EXPECT_GT(turned, 10);
+    ASSERT_TRUE(turn.settle());
+    EXPECT_THAT(fallen, ElementsAre(White));
+}
+
+TEST(ComputerPlayerTest, PlaysTheQueenBeforeItsLastToken) {
+    Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {2.2f, -2.2f}}, {Tokens::Queen, {-1.2f, -0.9f}}});
+    turn.untilShot();
+    while (turn.board().coins[Tokens::Queen].isCoinActive() && !turn.striker().isStrikerRested()) turn.step();
+    EXPECT_FALSE(turn.board().coins[Tokens::Queen].isCoinActive());
+    EXPECT_TRUE(turn.board().coins[White].isCoinActive());
+}
+
+TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
+    for (bool timeUp : {false, true})
+        for (double after : {0.3, 1.02, 1.5, 2.5, 3.4}) {
+            SCOPED_TRACE(std::to_string(after) +
+                         (timeUp ? " s, then its time is up" : " s, then the other plays"));
+            Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
+            if (timeUp) turn.match().timer.resetTimer(2, after);
+            turn.step(after);
+            if (!timeUp) turn.match().startTurn(0);
+            EXPECT_GE(turn.untilShot(20), 20);
+            EXPECT_EQ(turn.match().currentPlayerTurn, 0);
+        }
+}
+
+// --- Whole matches
+
+/// Against the computer, with the computer in the person's place too.
+SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) {
+    auto match = "Game_Local GameType=COMPUTER GameMode=" + std::string(nameOf(mode)) +
+                 " AITier=" + std::string(nameOf(computer));
+    return {SOURCE_DIR "/assets", match, person, seed};
+}
+
+TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
+    constexpr int Matches = 12;
+    for (auto& mode : EnumMembers<GameModeEnum>) {
+        SCOPED_TRACE(mode.name);
+        int won = 0;
+        for (int i = 0; i < Matches; ++i) {
+            bool begins = i % 2 == 0;
+            auto match = begins ? duel(mode.value, AITier::HARD, AITier::EASY, uint64_t(i))
+                                : duel(mode.value, AITier::EASY, AITier::HARD, uint64_t(i));
+            int winner = match.winner();
+            ASSERT_THAT(winner, AnyOf(0, 2));
+            EXPECT_EQ(match.game.failures(), 0);
+            won += winner == (begins ? 0 : 2);
+        }
+        EXPECT_GT(won, Matches / 2);
+    }
+}
+
+TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
+    for (auto& type : EnumMembers<TeamUpEnum>)
+        for (auto& mode : EnumMembers<GameModeEnum>) {
+            auto match = "Game_TeamUp GameType=TEAM_UP TeamUpType=" + std::string(type.name) +
+                         " GameMode=" + std::string(mode.name);
+            SCOPED_TRACE(match);
+            SelfPlay teams(SOURCE_DIR "/assets", match, AITier::MEDIUM, 1);
+            EXPECT_THAT(teams.winner(), AnyOf(0, 1, 4));
+            EXPECT_EQ(teams.game.failures(), 0);
+        }
+}
+
+// Nothing that one game does may reach another in the same process.
+TEST(ComputerPlayerTest, TwoMatchesSideBySidePlayAsEachDoesAlone) {
+    constexpr int Seconds = 60;
+    auto begin = [](bool second) {
+        return second ? duel(GameModeEnum::FREESTYLE, AITier::OLD, AITier::MEDIUM, 2)
+                      : duel(GameModeEnum::BW, AITier::HARD, AITier::EASY, 1);
+    };
+    std::vector<Json> alone[2];
+    for (bool second : {false, true}) {
+        auto match = begin(second);
+        for (int i = 0; i < Seconds; ++i) alone[second].push_back(match.second());
+    }
+    auto first = begin(false), second = begin(true);
+    for (int i = 0; i < Seconds; ++i) {
+        ASSERT_EQ(first.second(), alone[0][size_t(i)]);
+        ASSERT_EQ(second.second(), alone[1][size_t(i)]);
+    }
+}
+
+} // namespace

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "drive/Driver.h"
+
+/// A match that runs by itself: the computer also plays for its people.
+class SelfPlay {
+public:
+    /// `match` is what `open` takes: a scene and its settings, with the strength of the computer's own seats.
+    SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed);
+
+    /// Plays on for a second of game time, and tells how things stand.
+    Json second();
+    /// Plays to the end: the seat or team that won, 4 for a draw; -1 if an hour brings no end.
+    int winner();
+
+    App game;
+
+private:
+    Json run(const std::string& command);
+
+    Driver driver{game};
+};
