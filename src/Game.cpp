@@ -1,6 +1,7 @@
 #include "Game.h"
 
 #include "match/MatchScene.h"
+#include "matchui/ChooserHome.h"
 #include "matchui/GameUI_Local.h"
 #include "matchui/ToastManager.h"
 #include "platform/App.h"
@@ -8,6 +9,7 @@
 #include "shell/ExitApp.h"
 #include "shell/PopupManager.h"
 #include "shell/ProgressBar.h"
+#include "shell/SceneManager.h"
 #include "shell/SoundManager.h"
 
 // The one place that knows every folder. Managers come to life in this order.
@@ -20,9 +22,10 @@ void installGame(App& app) {
     installExitScene(app);
     installMatch(app);
     installMatchUi(app);
+    installChooserHome(app);
 }
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
-    if (!scene.empty()) app.scenes().load(scene);
+    app.scenes().load(scene.empty() ? SceneManager::maineMenuSceneName2 : scene);
 }

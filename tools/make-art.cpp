@@ -33,7 +33,7 @@ int main(int argc, char** argv) {
     const QStringList wanted = app.arguments().mid(2);
     Pictures asked;
     for (auto pictures : {boardPictures, discPictures, aimPictures, platePictures, iconPictures,
-                          avatarPictures, framePictures, backgroundPictures})
+                          avatarPictures, framePictures, backgroundPictures, tablePictures})
         for (Picture& picture : pictures())
             if (wanted.isEmpty() || std::any_of(wanted.begin(), wanted.end(), [&](const QString& part) {
                     return picture.file.contains(part);

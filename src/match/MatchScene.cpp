@@ -1,6 +1,7 @@
 #include "match/MatchScene.h"
 
 #include "match/GameAudioHolder.h"
+#include "match/OfflineAssets.h"
 #include "match/StrikerDragger.h"
 #include "match/computer/ComputerPlayer.h"
 #include "match/teamup/TeamUpHandler.h"
@@ -58,8 +59,10 @@ void MatchScene::dress() {
 
 void MatchScene::layOut() {
     auto& chosen = userPrefs();
-    if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode())
+    if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode()) {
         board.tokens.loadRotateToken();
+        useOfflineAssets(board);
+    }
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();
     match.rules.match.board = board.tokensInPlay();
 }

@@ -64,6 +64,8 @@ public:
     bool Creator = false;
     /// 0 one against one, 1 two friends who look for opponents together, 2 a room of four.
     int PrivateRoomType = 0;
+    /// Variant of the room that is being set up.
+    GameModeEnum RoomMode = GameModeEnum::BW;
     std::string RoomId;
 
     // --- Screens

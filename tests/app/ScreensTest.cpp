@@ -2,6 +2,8 @@
 #include "app/GameWindow.h"
 #include "match/Board.h"
 #include "match/roles.h"
+#include "matchui/ChooserHome.h"
+#include "matchui/ChooserInfo.h"
 #include "matchui/CommonPopup.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
@@ -39,6 +41,15 @@ const std::map<std::string, std::function<void()>> screens = {
                  board->callouts.show(Callout::OpponentSlayer, 0);
              }
      }},
+    {"ChooseModePopUp",
+     [] {
+         auto& popup = app().make<ChooseModePopUp>();
+         popup.ShowPopup(ChooseModePopUp::Usual);
+         popup.panel1.togglesBtn.Tab_2.isOn = true;
+         popup.later("choose", 0.5, [&] { popup.panel1.FreeStyleBtn.press(); });
+     }},
+    {"ChooserHome", [] { app().scenes().load("MainMenu_NewUI"); }},
+    {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
     {"CommonPopup",
      [] {
          auto& popup = app().make<CommonPopup>();

@@ -11,10 +11,19 @@ namespace {
 struct Evening : PlayedMatch {
     Driver driver{game};
 
-    explicit Evening(GameModeEnum mode) : PlayedMatch(mode) {
-        game.scenes().add("MainMenu_NewUI", [](Object&) {});
-    }
+    using PlayedMatch::PlayedMatch;
+
     bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
+    /// Presses one after the other, each when the one before has done its work, and sits down at the board.
+    void choose(std::initializer_list<const char*> names) {
+        for (auto* name : names) {
+            step(0.5);
+            ASSERT_TRUE(press(name)) << name;
+        }
+        step(0.1);
+        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+        ASSERT_TRUE(scene);
+    }
     bool has(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
 
     /// What the panels say of the tokens is what was booked.
@@ -48,10 +57,15 @@ struct Evening : PlayedMatch {
     }
 };
 
-TEST(MatchFlow, ShotsResultAgainAndHome) {
-    for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
+TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
+    for (auto [mode, button] : {std::pair(GameModeEnum::BW, "CarromBWBtn"),
+                                {GameModeEnum::FREESTYLE, "FreeStyleBtn"},
+                                {GameModeEnum::DISCPOOL, "DiscPoolBtn"}}) {
         SCOPED_TRACE(nameOf(mode));
-        Evening evening(mode);
+        Evening evening;
+        startGame(evening.game);
+        evening.choose({button});
+        EXPECT_EQ(userPrefs().GameMode, mode);
         evening.playToTheEnd();
         EXPECT_FALSE(evening.press("ExitBtn"));
         evening.step(1.5 + 5 + 1);
@@ -68,6 +82,7 @@ TEST(MatchFlow, ShotsResultAgainAndHome) {
         ASSERT_TRUE(evening.press("HomeBtn"));
         evening.step(0.1);
         EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
+        evening.choose({button}); // and another one
         EXPECT_EQ(evening.game.failures(), 0);
     }
 }

@@ -22,3 +22,4 @@ Pictures iconPictures();
 Pictures avatarPictures();
 Pictures framePictures();
 Pictures backgroundPictures();
+Pictures tablePictures();

@@ -10,6 +10,7 @@ enum class RewardedAd {
     PowerUpOnComputer,
     PowerUpInterstitial,
     RemoveAds,
+    OfflineAssets,
 };
 
 /// Adverts between two things the player does.

@@ -1,0 +1,91 @@
+#include "matchui/ChooserDificultyPanel.h"
+
+#include "matchui/PowerAimOffer.h"
+#include "shared/UserPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Sound.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+constexpr AITier Tiers[] = {AITier::EASY, AITier::MEDIUM, AITier::HARD};
+
+} // namespace
+
+ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser) : Group(chooser, "dificultyPopup") {
+    hide();
+    togglesBtn.onChange = [](int index) {
+        playClip(Clip::Button);
+        Prefs::AITier = Tiers[index];
+    };
+    cardScrollRect.OnSelectedCardChange = [this](int index) { CardChanged(index); };
+    StartBtn.onClick = [this] { OnClickStart(); };
+}
+
+void ChooserDificultyPanel::enabled() {
+    if (std::exchange(isInitialized, true))
+        return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
+    begin();
+}
+
+void ChooserDificultyPanel::begin() {
+    togglesBtn.set(1);
+    Prefs::AITier = AITier::MEDIUM;
+    selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}};
+    Prefs::AssetsInUse = selectedAssets.dump();
+    for (auto& item : CarromAssets::all()) assets_Items.add(item, *this);
+
+    // The row runs past once from its end, so that everybody sees what there is.
+    cardScrollRect.SetupCardScroll(int(assets_Items.size()));
+    cardScrollRect.DirectSelectCard(int(assets_Items.size()) - 1);
+    later("ScrollToZero", 0.4, [this] { cardScrollRect.ScrollToCardInTime(0, 3); });
+}
+
+// --- Looks
+
+bool ChooserDificultyPanel::AmSelected(OfflineAssetsType type, int id) const {
+    return selectedAssets.value(nameOf(type), 0) == id;
+}
+
+void ChooserDificultyPanel::SetInUse(OfflineAssetsType type, int id) {
+    selectedAssets[std::string(nameOf(type))] = id;
+    Prefs::AssetsInUse = selectedAssets.dump();
+    UpdateCardUI();
+}
+
+void ChooserDificultyPanel::UpdateCardUI() {
+    for (auto& card : assets_Items) card.OnSelected();
+}
+
+void ChooserDificultyPanel::CardChanged(int index) {
+    currentInView = index;
+    UpdateCardUI();
+}
+
+// --- Start
+
+void ChooserDificultyPanel::OnClickStart() {
+    if (std::exchange(isStarting, true)) return;
+    playClip(Clip::Button);
+    FireAnalytics();
+    // Teams have a strength of their own, which must be the one chosen here.
+    if (userPrefs().IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
+    PowerAimOffer::propose({this, [this] { LoadGamePlay(); }});
+}
+
+void ChooserDificultyPanel::LoadGamePlay() {
+    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+    isStarting = sceneManager().StartBotMatch();
+}
+
+void ChooserDificultyPanel::FireAnalytics() {
+    auto* analytics = find<Analytics>();
+    if (!analytics) return;
+    auto& chosen = userPrefs();
+    bool team = chosen.IsTeamUpMode();
+    bool computer = team ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
+    constexpr const char* Variants[][2] = {
+        {"BW", "team_BW"}, {"FreeStyle", "team_Freestyle"}, {"Discpool", "team_Discpool"}};
+    analytics->logEvent("select_content", {{"content_type", computer ? "computer" : "local"},
+                                           {"item_id", Variants[int(chosen.GameMode)][team]}});
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "matchui/Carousel.h"
+#include "matchui/ChooserAsset.h"
+#include "matchui/ChooserOneOf.h"
+#include "platform/Json.h"
+
+/// The last page before an offline match: how strong the computer plays, the looks of the pieces, and Start.
+class ChooserDificultyPanel : public Group {
+public:
+    explicit ChooserDificultyPanel(Node& chooser);
+
+    Toggle easyBtn{*this, "easyBtn"}, mediumBtn{*this, "mediumBtn"}, hardBtn{*this, "hardBtn"};
+    Text easyBtntext{*this, "easyBtntext", "EASY"}, mediumBtnText{*this, "mediumBtnText", "MEDIUM"},
+        hardBtnText{*this, "hardBtnText", "HARD"};
+
+    List<AssetItem> assets_Items{*this, "assets_Items"};
+    CardScrollRect cardScrollRect{*this, "cardScrollRect"};
+
+    Button StartBtn{*this, "StartBtn"};
+    Text StartText{*this, "StartText", "START_Main_Menu"};
+
+    void OnClickStart();
+    /// Ends the sweep over the cards.
+    void ResetAnimation() { cardScrollRect.BreakScrollToCardInTime(); }
+
+    // --- For the cards
+
+    bool AmSelected(OfflineAssetsType type, int id) const;
+    void SetInUse(OfflineAssetsType type, int id);
+    bool AmInView(const AssetItem& card) const { return assets_Items.indexOf(card) == currentInView; }
+
+private:
+    void enabled() override;
+    void begin();
+    void UpdateCardUI();
+    void CardChanged(int index);
+    void FireAnalytics();
+    void LoadGamePlay();
+
+    OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
+    Json selectedAssets; ///< kind to id
+    bool isInitialized = false, isStarting = false;
+    int currentInView = 0;
+};

@@ -1,0 +1,49 @@
+#include "matchui/ChooserHome.h"
+
+#include "platform/Scenes.h"
+#include "shared/UserPrefs.h"
+#include "shared/services/Sound.h"
+#include "shell/SceneManager.h"
+
+ChooserHome::ChooserHome(ChooseModePopUp& chooser)
+    : Screen("ChooserHome", Layer::Scene), chooser(chooser), opponents{&chooser.panel1.opponents.ComputerBtn,
+                                                                       &chooser.panel1.opponents.FriendBtn} {
+    chooser.modal = false;
+    chooser.panel1.opponents.show();
+    opponents.onChange = [this](int) {
+        playClip(Clip::Button);
+        open();
+    };
+    // After a match with a friend the next one is probably with them.
+    auto& last = userPrefs();
+    bool withFriend = last.IsLocalType() || (last.IsTeamUpMode() && last.TeamUpType != TeamUpEnum::SOLO);
+    opponents.set(withFriend ? 1 : 0);
+    // Matches with the computer and in teams can't be played yet.
+    opponents.set(1);
+    chooser.panel1.opponents.hide();
+    chooser.panel1.togglesBtn.hide();
+    open();
+}
+
+void ChooserHome::open() {
+    auto& tabs = chooser.panel1.togglesBtn;
+    bool teams = !tabs.isFirstButton();
+    userPrefs().CanShowInterstitial = true;
+    chooser.ShowPopup(opponents.chosen() == 0 ? ChooseModePopUp::Usual : ChooseModePopUp::Local);
+    if (teams) tabs.Tab_2.isOn = true;
+}
+
+void ChooserHome::started() {
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+}
+
+bool ChooserHome::back() {
+    sceneManager().Prev_Scene = SceneManager::GetCurrentSceneName();
+    sceneManager().GoToExitScene();
+    return true;
+}
+
+void installChooserHome(App& app) {
+    app.scenes().add(SceneManager::maineMenuSceneName2,
+                     [](Object& scene) { scene.make<ChooserHome>(scene.make<ChooseModePopUp>()); });
+}

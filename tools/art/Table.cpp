@@ -1,0 +1,545 @@
+// The board as a player sees it who sits down at it: small photographs for the screens on which a match is
+// chosen. Rays are followed from a lens to the pieces; lengths are board units, x right, y away from the near
+// seat, z up.
+#include "Art.h"
+#include "BoardPlan.h"
+#include "Shapes.h"
+#include "Wood.h"
+
+#include <QFont>
+#include <QFontMetricsF>
+
+namespace {
+
+/// Letters as on old boards and boxes; the first family comes with Debian's fonts-urw-base35.
+QFont boldFont(int pixels) {
+    QFont font(QStringList{"C059", "Noto Serif"});
+    font.setPixelSize(pixels);
+    font.setWeight(QFont::Bold);
+    return font;
+}
+
+constexpr float RailHeight = 0.20f, TokenHeight = 0.105f, StrikerHeight = 0.095f;
+
+Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+
+/// Numbers for one sample of one pixel.
+struct Dice {
+    uint32_t state;
+    float next() {
+        state = state * 747796405u + 2891336453u;
+        uint32_t word = ((state >> ((state >> 28) + 4)) ^ state) * 277803737u;
+        return float((word >> 22 ^ word) & 0xffffff) / float(0x1000000);
+    }
+};
+
+Vec3 sampled(const QImage& picture, float x, float y) {
+    float fx = std::floor(x), fy = std::floor(y);
+    auto at = [&](int u, int v) {
+        return colour(reinterpret_cast<const QRgb*>(picture.constScanLine(
+            std::clamp(v, 0, picture.height() - 1)))[std::clamp(u, 0, picture.width() - 1)]);
+    };
+    int u = int(fx), v = int(fy);
+    return mix(mix(at(u, v), at(u + 1, v), x - fx), mix(at(u, v + 1), at(u + 1, v + 1), x - fx), y - fy);
+}
+
+QImage made(const Pictures& pictures, const QString& file) {
+    for (const Picture& picture : pictures)
+        if (picture.file == file) return picture.make().convertToFormat(QImage::Format_ARGB32);
+    return {};
+}
+
+struct Disc {
+    enum Kind { White, Black, Queen, Striker };
+    Kind kind;
+    float x, y;
+    const char* mark = ""; ///< inlaid in the face
+    float yaw = 0;         ///< of the face, degrees
+    float tip = 0;         ///< towards the far right corner, degrees: on its way into the pocket
+    float z = 0;
+};
+
+struct Shot {
+    const char* file;
+    int width, height;
+    Vec3 eye, target;
+    float view; ///< width of the picture, at a distance of one
+    float lens; ///< the wider, the shallower its focus
+    std::vector<Disc> discs;
+    int samples = 100;
+};
+
+float bump(float r, float at, float width) {
+    float t = (r - at) / width;
+    return std::exp(-t * t);
+}
+
+class Scene {
+public:
+    explicit Scene(const Shot& shot) : shot(shot), field(made(boardPictures(), "board/field.jpg")) {
+        face = made(discPictures(), "strikers/sapphire.png");
+        for (const Disc& disc : shot.discs) {
+            Body body{disc};
+            bool striker = disc.kind == Disc::Striker;
+            body.r = striker ? BoardSheet::StrikerRadius : BoardSheet::TokenRadius;
+            body.half = (striker ? StrikerHeight : TokenHeight) / 2;
+            body.at = {disc.x, disc.y, disc.z + body.half};
+            // Three axes of its own.
+            float t = disc.tip * float(M_PI) / 180, a = disc.yaw * float(M_PI) / 180;
+            Vec3 lean = normalized({1, 1, 0}), side{-lean.y, lean.x, 0};
+            body.up = normalized(Vec3{0, 0, 1} * std::cos(t) + lean * std::sin(t));
+            Vec3 forward = cross(side, body.up);
+            Vec3 right = forward * lean.x - side * lean.y, ahead = forward * lean.y + side * lean.x;
+            body.u = right * std::cos(a) + ahead * std::sin(a);
+            body.v = ahead * std::cos(a) - right * std::sin(a);
+            if (*disc.mark) body.inlay = mark(disc.mark);
+            bodies.push_back(std::move(body));
+        }
+    }
+
+    QImage taken() const {
+        const int w = shot.width, h = shot.height;
+        Vec3 ahead = shot.target - shot.eye;
+        float focus = std::sqrt(dot(ahead, ahead));
+        ahead = normalized(ahead);
+        Vec3 right = normalized(cross(ahead, {0, 0, 1})), up = cross(right, ahead);
+        QImage picture(w, h, QImage::Format_RGB32);
+        eachRow(h, [&](int y) {
+            auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
+            for (int x = 0; x < w; ++x) {
+                Vec3 sum;
+                for (int i = 0; i < shot.samples; ++i) {
+                    Dice dice{uint32_t((y * w + x) * 9781 + i * 6271 + 1)};
+                    for (int k = 0; k < 3; ++k) dice.next();
+                    int side = int(std::sqrt(float(shot.samples)));
+                    float px = (x + (i % side + dice.next()) / side - w / 2.0f) / w * shot.view;
+                    float py = (h / 2.0f - y - (i / side % side + dice.next()) / side) / w * shot.view;
+                    Vec3 to = shot.eye + (ahead + right * px + up * py) * focus;
+                    float a = dice.next() * 2 * float(M_PI), r = std::sqrt(dice.next()) * shot.lens;
+                    Vec3 from = shot.eye + right * (r * std::cos(a)) + up * (r * std::sin(a));
+                    Vec3 c = seen(from, normalized(to - from), dice);
+                    auto tame = [](float v) {
+                        return v < 0.7f ? v : 0.7f + 0.3f * (1 - std::exp(-(v - 0.7f) / 0.3f));
+                    };
+                    sum = sum + Vec3{tame(c.x), tame(c.y), tame(c.z)};
+                }
+                sum = sum * (1.0f / shot.samples);
+                auto byte = [](float v) { return int(clamp01(toScreen(v)) * 255 + 0.5f); };
+                line[x] = qRgb(byte(sum.x), byte(sum.y), byte(sum.z));
+            }
+        });
+        return picture;
+    }
+
+private:
+    struct Body {
+        Disc disc;
+        float r = 0, half = 0;
+        Vec3 at, up, u, v;
+        QImage inlay = {};
+    };
+    struct Hit {
+        float t = 1e9f;
+        Vec3 at, normal;
+        Material matter;
+    };
+
+    static QImage mark(const QString& text) {
+        QImage image(256, 256, QImage::Format_ARGB32);
+        image.fill(Qt::transparent);
+        QPainter painter(&image);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setFont(boldFont(128));
+        painter.setPen(Qt::white);
+        painter.drawText(image.rect(), Qt::AlignCenter, text);
+        return image;
+    }
+
+    // --- What a ray meets
+
+    void meetField(Vec3 from, Vec3 way, Hit& hit) const {
+        if (way.z >= 0) return;
+        float t = -from.z / way.z;
+        Vec3 p = from + way * t;
+        float edge = std::max(std::abs(p.x), std::abs(p.y));
+        if (t <= 0 || t >= hit.t) return;
+        if (edge > plan.frame) { // the cloth that the board stands on
+            t = (-0.10f - from.z) / way.z;
+            if (t >= hit.t) return;
+            p = from + way * t;
+            hit = {t, p, {0, 0, 1}, {colour(0x0c1734), 0.05f}};
+            return;
+        }
+        const float pixels = field.width() / (2 * plan.field);
+        auto wood = [&](Vec3 q) {
+            return sampled(field, (q.x + plan.field) * pixels - 0.5f, (plan.field - q.y) * pixels - 0.5f);
+        };
+        float cx = std::copysign(plan.pocketCentre, p.x), cy = std::copysign(plan.pocketCentre, p.y);
+        float R = plan.pocketRadius;
+        if (std::hypot(p.x - cx, p.y - cy) > R) {
+            hit = {t, p, {0, 0, 1}, {wood(p), 0.82f}};
+            return;
+        }
+        // Through the hole: its wall first, then the bag.
+        constexpr float deep = 0.30f;
+        float a = way.x * way.x + way.y * way.y, dx = p.x - cx, dy = p.y - cy, b = dx * way.x + dy * way.y,
+              c = dx * dx + dy * dy - R * R;
+        float s = (-b + std::sqrt(std::max(0.0f, b * b - a * c))) / std::max(a, 1e-6f);
+        if (float floor = -deep / way.z; floor < s) {
+            Vec3 q = p + way * floor;
+            hit = {t + floor, q, {0, 0, 1}, {wood(q) * 0.35f, 0}};
+        } else {
+            Vec3 q = p + way * s;
+            float ply = 0.5f + 0.5f * std::sin(q.z * 190);
+            Vec3 side = mix(colour(0x5d371c), colour(0xb9834a), ply) * smoothstep(-deep * 1.1f, 0, q.z);
+            hit = {t + s, q, normalized({cx - q.x, cy - q.y, 0}), {side, 0.2f}};
+        }
+    }
+
+    static float railTop(float x, float y) {
+        float inner = std::max(std::abs(x), std::abs(y)) - plan.rail, outer = plan.frame - plan.rail - inner;
+        auto round = [](float d, float r) {
+            float t = 1 - clamp01(d / r);
+            return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
+        };
+        if (inner <= 0 || outer <= 0) return -1;
+        return RailHeight - 0.05f * round(inner, 0.05f) - 0.07f * round(outer, 0.07f);
+    }
+
+    void meetRails(Vec3 from, Vec3 way, Hit& hit) const {
+        float a = (RailHeight - from.z) / way.z, b = -from.z / way.z;
+        if (from.z < RailHeight && way.z > 0) a = 0, b = (RailHeight - from.z) / way.z;
+        if (from.z < RailHeight && way.z < 0) a = 0;
+        if (b <= 0 || a >= hit.t) return;
+        b = std::min(b, hit.t);
+        a = std::max(a, 0.0f);
+        constexpr int Steps = 48;
+        float before = a;
+        for (int i = 1; i <= Steps; ++i) {
+            float t = mix(a, b, float(i) / Steps);
+            Vec3 p = from + way * t;
+            if (p.z > railTop(p.x, p.y)) {
+                before = t;
+                continue;
+            }
+            for (int k = 0; k < 12; ++k) {
+                float m = (before + t) / 2;
+                Vec3 q = from + way * m;
+                (q.z > railTop(q.x, q.y) ? before : t) = m;
+            }
+            Vec3 q = from + way * t;
+            bool upright = std::abs(q.x) > std::abs(q.y);
+            float across = std::max(std::abs(q.x), std::abs(q.y)) - plan.rail, width = plan.frame - plan.rail;
+            Vec3 out = upright ? Vec3{std::copysign(1.0f, q.x), 0, 0} : Vec3{0, std::copysign(1.0f, q.y), 0};
+            float lean = std::max(-1.0f, 1 - across / 0.05f), fall = 1 - (width - across) / 0.07f;
+            Vec3 n{0, 0, 1};
+            if (lean > 0) n = normalized(n * std::sqrt(std::max(0.0f, 1 - lean * lean)) - out * lean);
+            if (fall > 0) n = normalized(n * std::sqrt(std::max(0.0f, 1 - fall * fall)) + out * fall);
+            float along = upright ? q.y : q.x;
+            int rail = upright ? (q.x > 0 ? 1 : 2) : (q.y > 0 ? 3 : 4);
+            Vec3 c = grain(rosewood, along * 0.30f + rail * 7, across * 1.9f + rail * 3, 60 + rail);
+            Material m{c * 1.15f, 0.85f};
+            if (std::abs(across - width * 0.60f) < 0.009f && n.z > 0.9f) m = {colour(0xe2ad57), 0.75f, 1};
+            hit = {t, q, n, m};
+            return;
+        }
+    }
+
+    void meet(const Body& body, Vec3 from, Vec3 way, Hit& hit) const {
+        Vec3 o = from - body.at;
+        float reach = body.r * 1.05f, b = dot(o, way), c = dot(o, o) - reach * reach - body.half * body.half;
+        float under = b * b - c;
+        if (under <= 0) return;
+        under = std::sqrt(under);
+        float t = std::max(0.0f, -b - under), end = std::min(-b + under, hit.t);
+        const float edge = body.half * 0.62f;
+        auto local = [&](float at) {
+            Vec3 q = o + way * at;
+            return Vec3{dot(q, body.u), dot(q, body.v), dot(q, body.up)};
+        };
+        while (t < end) {
+            Vec3 q = local(t);
+            float rho = std::sqrt(q.x * q.x + q.y * q.y);
+            float dx = rho - (body.r - edge), dz = std::abs(q.z) - (body.half - edge);
+            float ax = std::max(dx, 0.0f), az = std::max(dz, 0.0f);
+            float d = std::sqrt(ax * ax + az * az) + std::min(std::max(dx, dz), 0.0f) - edge;
+            if (d > 0.0006f) {
+                t += d;
+                continue;
+            }
+            Vec3 n{0, 0, std::copysign(1.0f, q.z)},
+                round{q.x / std::max(rho, 1e-5f), q.y / std::max(rho, 1e-5f), 0};
+            if (ax > 0 && az > 0) n = normalized(round * ax + n * az);
+            if (ax > 0 && az <= 0) n = round;
+            float r = rho / body.r;
+            if (q.z > 0 && body.disc.kind != Disc::Striker) {
+                // Turned grooves.
+                float slope = 0;
+                for (float at : {0.76f, 0.64f, 0.36f}) slope += (r - at) / 0.03f * bump(r, at, 0.03f);
+                n = normalized(n + round * (-0.55f * slope));
+            }
+            hit = {t, from + way * t, body.u * n.x + body.v * n.y + body.up * n.z, matter(body, q, r)};
+            return;
+        }
+    }
+
+    Material matter(const Body& body, Vec3 q, float r) const {
+        float x = q.x / body.r, y = q.y / body.r;
+        if (body.disc.kind == Disc::Striker) {
+            if (q.z <= 0 || r > 0.97f) return {colour(0xf2c060), 0.7f, 0.8f};
+            float c = face.width() / 2.0f;
+            return {sampled(face, c + x * c * 0.985f, c - y * c * 0.985f), 0.9f, r > 0.81f ? 0.6f : 0.15f};
+        }
+        struct Look {
+            Wood wood;
+            uint32_t band;
+            float metal;
+        };
+        static const Look looks[] = {
+            {boxwood, 0xb98a48, 0},
+            {ebony, 0xd9aa5e, 0.8f},
+            {{colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f}, 0xf0bf62, 0.7f}};
+        const Look& look = looks[body.disc.kind];
+        Vec3 c = grain(look.wood, x * 0.22f + 4 + body.disc.x, y * 0.22f + 2, 9);
+        if (q.z <= 0) return {c, look.wood.gloss};
+        c = c * (1 - 0.45f * (bump(r, 0.76f, 0.025f) + bump(r, 0.64f, 0.025f) + bump(r, 0.36f, 0.025f)));
+        float band = smoothstep(0.66f, 0.68f, r) * smoothstep(0.74f, 0.72f, r);
+        float heart = body.inlay.isNull() ? smoothstep(0.17f, 0.15f, r) : 0;
+        if (!body.inlay.isNull()) {
+            float at = 256 / 1.30f;
+            int u = int(128 + x * at), v = int(128 - y * at);
+            if (body.inlay.valid(u, v)) heart = qAlpha(body.inlay.pixel(u, v)) / 255.0f;
+        }
+        float inlay = std::max(band, heart);
+        return {mix(c, colour(look.band), inlay), mix(look.wood.gloss, 0.7f, inlay), look.metal * inlay};
+    }
+
+    Hit meet(Vec3 from, Vec3 way, float far = 1e9f) const {
+        Hit hit{far};
+        meetField(from, way, hit);
+        meetRails(from, way, hit);
+        for (const Body& body : bodies) meet(body, from, way, hit);
+        return hit;
+    }
+
+    // --- Light
+
+    static Vec3 lamp() {
+        Vec3 l = lampDirection();
+        return normalized({l.x, -l.y, l.z});
+    }
+    static Vec3 around(Vec3 n, float wide, Dice& dice) {
+        float a = dice.next() * 2 * float(M_PI), z = 2 * dice.next() - 1, r = std::sqrt(1 - z * z);
+        return normalized(n + Vec3{r * std::cos(a), r * std::sin(a), z} * wide);
+    }
+    Vec3 lit(const Hit& hit, Dice& dice) const {
+        Vec3 n = hit.normal, from = hit.at + n * 0.002f;
+        Vec3 to = around(lamp(), 0.17f, dice);
+        float direct = std::max(0.0f, dot(n, to));
+        if (direct > 0 && meet(from, to, 4).t < 4) direct = 0;
+        Vec3 sky{0.30f, 0.31f, 0.37f};
+        Vec3 open = around(n, 0.98f, dice);
+        if (Hit near = meet(from, open, 0.8f); near.t < 0.8f) sky = near.matter.colour * 0.16f;
+        // The lamp hangs over the board: what is far from it fades into the night.
+        float away = std::hypot(hit.at.x + 0.3f, hit.at.y - 0.4f), hood = std::exp(-away * away / 26);
+        return hit.matter.colour *
+               (sky * mix(0.45f, 0.85f, hood) + Vec3{1.10f, 0.97f, 0.78f} * (direct * 1.35f * hood));
+    }
+    Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const {
+        Hit hit = meet(from, way);
+        if (hit.t >= 1e9f) return colour(0x070d1e);
+        const Material& m = hit.matter;
+        Vec3 n = hit.normal;
+        float facing = std::max(0.0f, -dot(way, n));
+        Vec3 mirror = mix(Vec3{0.045f, 0.045f, 0.045f}, m.colour, m.metal);
+        mirror = mirror + (Vec3{1, 1, 1} - mirror) * (std::pow(1 - facing, 5.0f) * m.gloss);
+        Vec3 r = around(way + n * (2 * facing), 0.20f * (1 - m.gloss) + 0.02f, dice);
+        Vec3 shine;
+        if (m.gloss > 0.1f) {
+            Hit other = meet(hit.at + n * 0.003f, r, 6);
+            shine = other.t < 6 ? lit(other, dice) : room({r.x, -r.y, r.z}, m.gloss);
+            shine = shine * mirror * mix(0.4f, 1.0f, m.gloss);
+        }
+        return lit(hit, dice) * (1 - 0.8f * m.metal) + shine;
+    }
+
+    const Shot& shot;
+    QImage field, face;
+    std::vector<Body> bodies;
+};
+
+constexpr float two = 2; // picture pixels to a design pixel
+
+/// `front` on a soft shadow of what `body` covers, which doesn't show through it.
+QImage onShadow(const QImage& front, const Map& body, float blur, float down, float strength) {
+    Map soft = body.blurred(blur), cast(body.width(), body.height());
+    cast.each(
+        [&](float, int x, int y) { return strength * soft.near(x, y - int(down)) * (1 - body.at(x, y)); });
+    QImage picture = stencil(cast, 0x030610).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QPainter(&picture).drawImage(0, 0, front);
+    return picture;
+}
+
+/// A rail like the board's own, to lay over a picture whose corners it hides.
+QImage makePictureFrame() {
+    constexpr float margin = 20 * two, radius = 36 * two, rail = 12 * two;
+    const int size = int(2 * (margin + radius) + 100 * two);
+    auto rim = [&](float inset) {
+        float at = margin + inset, side = size - 2 * at;
+        return box(at, at, side, side, radius - inset);
+    };
+    Relief relief(size, size, 2);
+    relief.lay(rim(0).subtracted(rim(rail)), {.bevel = 5 * two, .bevelHeight = 4 * two},
+               {colour(0x6d2b12), 0.8f, 0, 0.05f});
+    relief.lay(rim(rail - 3 * two).subtracted(rim(rail)),
+               {.thickness = 0.5f, .bevel = two, .bevelHeight = two}, {colour(0xf0bd66), 0.7f, 0.6f, 0.25f});
+    QImage lit = relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 1.1f, .grain = 0});
+
+    // The rail throws a shadow on the picture, too.
+    Map inside = relief.cover(rim(rail)).resized(size, size), dark = inside.blurred(7 * two);
+    dark.each([&](float v, int x, int y) { return inside.at(x, y) * 0.75f * std::pow(1 - v, 1.2f) * 1.6f; });
+    QImage picture = stencil(dark, 0x0a0402).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QPainter(&picture).drawImage(0, 0, lit);
+    return onShadow(picture, relief.cover(rim(0)).resized(size, size), margin * 0.36f, margin * 0.28f, 0.6f);
+}
+
+/// The near base line from above, for strikers to lie on.
+QImage makeBaseLine() {
+    constexpr int wide = 1240, tall = 480;
+    constexpr float middle = tall / 2.0f, reach = 530, circles = 78;
+    Relief relief(wide, tall, 2);
+    QPainterPath all;
+    all.addRect(0, 0, wide, tall);
+    relief.lay(relief.cover(all), {}, [](float x, float y) {
+        return Material{grain(birch, x / 520, y / 520 * 0.55f + 3, 5), birch.gloss};
+    });
+    auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength = 1) {
+        relief.ink(relief.cover(path).each([&](float v, int, int) { return v * strength; }),
+                   {colour(rgb), 0.8f});
+    };
+    for (auto [y, width] : {std::pair{middle + circles, 15.0f}, {middle - circles, 6.0f}})
+        ink(line({wide / 2.0f - reach, y}, {wide / 2.0f + reach, y}, width), 0x24110a);
+    for (float x : {wide / 2.0f - reach, wide / 2.0f + reach}) {
+        ink(circle(x, middle, circles + 8), 0x24110a);
+        ink(circle(x, middle, circles - 6), 0xa3161b);
+        ink(ring(x, middle, circles * 0.68f, 4), 0xc98f3c, 0.8f);
+    }
+    return relief.lit({.exposure = 0.92f, .shadow = 0, .crease = 0, .sparkle = 0.5f});
+}
+
+/// The game's name in gold, with a striker for its O.
+QImage makeName() {
+    constexpr int wide = 1400, tall = 330, letters = 268;
+    const QFont font = boldFont(letters);
+    const QFontMetricsF metrics(font);
+    constexpr float spacing = 6, disc = letters * 0.80f, base = tall * 0.5f + letters * 0.35f;
+    auto width = [&](const QString& text) { return float(metrics.horizontalAdvance(text)); };
+    float total = width("CARR") + width("M") + disc + 5 * spacing, x = (wide - total) / 2, middle = 0;
+    QPainterPath name;
+    for (QChar letter : QString("CARROM")) {
+        if (letter == 'O') {
+            middle = x + disc / 2;
+            x += disc + spacing;
+            continue;
+        }
+        name.addText(x, base, font, letter);
+        x += width(letter) + spacing;
+    }
+    name = name.simplified();
+
+    Relief relief(wide, tall, 2);
+    relief.lay(stroked(name, 16), {.bevel = 7, .bevelHeight = 6}, {colour(0x4a1a0a), 0.8f, 0, 0.04f});
+    Map face = relief.cover(name);
+    relief.lay(face, {.thickness = 2, .bevel = 9, .bevelHeight = 8}, [&](float, float y) {
+        float t = clamp01((y - (base - letters * 0.7f)) / (letters * 0.7f));
+        return Material{mix(colour(0xffe9a6), colour(0xd98a24), smoothstep(0.1f, 0.95f, t)), 0.75f, 0.35f,
+                        0.22f};
+    });
+    QImage picture = relief.lit({.shadow = 0.4f, .reach = 14, .crease = 0.4f, .sparkle = 1.3f, .grain = 0})
+                         .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+
+    float top = base - letters * 0.35f - disc / 2;
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    for (const char* part : {"strikers/sapphire.png", "strikers/gloss.png"})
+        painter.drawImage(QRectF(middle - disc / 2, top, disc, disc), made(discPictures(), part));
+    painter.end();
+    Map body = relief
+                   .cover([&](QPainter& p) {
+                       p.drawPath(stroked(name, 16));
+                       p.drawPath(name);
+                       p.drawEllipse(QPointF(middle, top + disc / 2), disc / 2, disc / 2);
+                   })
+                   .resized(wide, tall);
+    return onShadow(picture, body, 9, 12, 0.75f);
+}
+
+std::vector<Disc> start(bool queen) {
+    std::vector<Disc> discs;
+    for (int i = 0; i < BoardSheet::Tokens - !queen; ++i)
+        discs.push_back({i < 9    ? Disc::Black
+                         : i < 18 ? Disc::White
+                                  : Disc::Queen,
+                         BoardSheet::HomeSpots[i].x, BoardSheet::HomeSpots[i].z});
+    return discs;
+}
+
+std::vector<Disc> with(std::vector<Disc> discs, const Disc& more) {
+    discs.push_back(more);
+    return discs;
+}
+
+} // namespace
+
+Pictures tablePictures() {
+    static const Shot shots[] = {
+        {"chooser/carrom.jpg",
+         1240,
+         560,
+         {0.80f, -0.35f, 1.25f},
+         {1.78f, 1.78f, 0},
+         0.92f,
+         0.035f,
+         {{Disc::Queen, 2.16f, 2.10f},
+          {Disc::White, 1.80f, 1.80f},
+          {Disc::White, 0.98f, 2.30f},
+          {Disc::Black, 2.34f, 1.35f},
+          {Disc::Black, 0.62f, 1.70f},
+          {Disc::White, 2.02f, 0.78f},
+          {Disc::Striker, 1.42f, 1.30f, "", 25}}},
+        {"chooser/freestyle.jpg",
+         1240,
+         560,
+         {0.9f, -0.9f, 1.45f},
+         {1.42f, 0.98f, 0},
+         0.92f,
+         0.035f,
+         {{Disc::Queen, 1.62f, 1.10f, "50"},
+          {Disc::White, 2.08f, 0.82f, "20"},
+          {Disc::Black, 1.20f, 0.78f, "10"},
+          {Disc::White, 0.70f, 1.45f, "20"},
+          {Disc::Black, 2.32f, 1.62f, "10"},
+          {Disc::White, 1.55f, 1.95f, "20"},
+          {Disc::Black, 0.95f, 2.20f, "10"}}},
+        {"chooser/discpool.jpg",
+         1240,
+         560,
+         {-0.9f, -2.6f, 1.30f},
+         {-0.62f, -0.36f, 0},
+         0.95f,
+         0.03f,
+         with(start(false), {Disc::Striker, -0.42f, -1.22f, "", 15})},
+    };
+    Pictures all{
+        {"chooser/name.png", makeName},
+        {"chooser/base-line.jpg", makeBaseLine},
+        {"ui/stretch/picture@2.png", makePictureFrame},
+        {"ui/stretch/picture.png",
+         [] {
+             QImage large = makePictureFrame();
+             return large.scaled(large.size() / 2, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+         }},
+    };
+    for (const Shot& shot : shots) all.push_back({shot.file, [&shot] { return Scene(shot).taken(); }});
+    return all;
+}
