@@ -1,8 +1,8 @@
 #include "Game.h"
 
-#include "match/MatchScene.h"
 #include "matchui/ChooserHome.h"
 #include "matchui/GameUI_Local.h"
+#include "matchui/GameUI_TeamUpOffline.h"
 #include "matchui/ToastManager.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
@@ -20,9 +20,9 @@ void installGame(App& app) {
     app.make<ProgressBar>();
     app.make<PopupManager>();
     installExitScene(app);
-    installMatch(app);
     installMatchUi(app);
     installChooserHome(app);
+    installTeamUp(app);
 }
 
 void startGame(App& app, const std::string& scene) {

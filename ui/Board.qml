@@ -122,12 +122,20 @@ DesignSpace {
             icon: icons[node.look] || ""
         }
         ColourNote {
+            id: note
+
             readonly property real rail: view.unit * 0.175
+            readonly property bool far: node.seat === 2 && view.turn === 0
 
             node: screen.control("tokenColorToast")
             unit: view.unit
             x: place.width / 2
-            y: node.seat === 2 && view.turn === 0 ? rail : place.height - rail
+            y: far ? rail : place.height - rail
+        }
+        Binding {
+            target: Places
+            property: "noted"
+            value: !note.node.isShowing || note.node.isFading ? -1 : note.far ? 2 : 0
         }
 
         Repeater {

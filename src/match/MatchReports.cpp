@@ -20,12 +20,7 @@ const char* variantName(bool computer) {
     return chosen.IsCarrom() ? "BW" : !chosen.IsDiscPool() ? "FreeStyle" : computer ? "Discpool" : "DiscPool";
 }
 
-/// One side of the match is led by the computer.
-bool isAgainstComputer() {
-    auto& chosen = userPrefs();
-    return chosen.IsTeamUpMode() ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
-}
-const char* modeName() { return isAgainstComputer() ? "computer" : "local"; }
+const char* modeName() { return userPrefs().IsAgainstComputer() ? "computer" : "local"; }
 
 } // namespace
 
@@ -53,7 +48,8 @@ void MatchReports::begin() {
 void MatchReports::logBeginning() {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    analytics->logEvent("GAME_BEGIN", {{"mode", modeName()}, {"submode", variantName(isAgainstComputer())}});
+    analytics->logEvent("GAME_BEGIN",
+                        {{"mode", modeName()}, {"submode", variantName(userPrefs().IsAgainstComputer())}});
     logFirstMatch("FTU_2_First_Game_begin", 0, 1);
 }
 
@@ -70,13 +66,13 @@ void MatchReports::left() {
     auto* analytics = find<Analytics>();
     // A level has a name, which only its own screens know.
     if (!analytics || userPrefs().IsOnlineMode() || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
-    bool friends = userPrefs().IsTeamUpMode() && !isAgainstComputer();
+    bool friends = userPrefs().IsTeamUpMode() && !userPrefs().IsAgainstComputer();
     int shots = 0;
     for (auto* striker : match.draggers)
         if (striker) shots += striker->totalShotsFired[0] + (friends ? striker->totalShotsFired[2] : 0);
-    analytics->logEvent(
-        "GAME_LEFT",
-        {{"mode", modeName()}, {"submode", variantName(isAgainstComputer())}, {"no", std::to_string(shots)}});
+    analytics->logEvent("GAME_LEFT", {{"mode", modeName()},
+                                      {"submode", variantName(userPrefs().IsAgainstComputer())},
+                                      {"no", std::to_string(shots)}});
 }
 
 void MatchReports::completed(int winner) {
@@ -89,7 +85,10 @@ void MatchReports::completed(int winner) {
         log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), false);
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    const char* result = !chosen.IsComputerType() ? "" : winner == 2 ? "Lose" : "Win";
+    const char* result = chosen.IsTeamUpMode()      ? winner == 1 ? "Lose" : "Won"
+                         : !chosen.IsComputerType() ? ""
+                         : winner == 2              ? "Lose"
+                                                    : "Win";
     analytics->logEvent("GAME_COMPLETE",
                         {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
     logFirstMatch("FTU_2_First_Game_complete", 2, 3);
@@ -110,7 +109,7 @@ void MatchReports::prepareLastAdvert() {
     auto& chosen = userPrefs();
     auto* ads = find<Ads>();
     if (!ads || chosen.IsOnlineMode() || match.board.tokensInPlay().count() > NearlyOver) return;
-    bool computer = isAgainstComputer();
+    bool computer = userPrefs().IsAgainstComputer();
     if (!computer && !chosen.IsLocalType() && !chosen.IsTeamUpMode()) return;
     auto advert = computer ? InterstitialAd::ComputerGameOver : InterstitialAd::LocalGameOver;
     if (!ads->canShow(advert)) ads->request(advert);

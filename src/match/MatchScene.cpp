@@ -5,7 +5,6 @@
 #include "match/StrikerDragger.h"
 #include "match/computer/ComputerPlayer.h"
 #include "match/teamup/TeamUpHandler.h"
-#include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Cosmetics.h"
 
@@ -72,8 +71,4 @@ void MatchScene::AnimateBoard() {
     if (!userPrefs().IsComputerType() && !userPrefs().IsLocalType()) return;
     match.timer.unpauseTimer();
     board.tokenColorToast.ShowToast(match.currentPlayerTurn);
-}
-
-void installMatch(App& app) {
-    app.scenes().add("Game_TeamUp", [](Object& scene) { scene.make<MatchScene>(); });
 }

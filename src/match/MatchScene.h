@@ -17,6 +17,3 @@ private:
     void layOut();
     void AnimateBoard();
 };
-
-/// Makes the scenes of this folder known.
-void installMatch(App& app);

@@ -3,6 +3,7 @@
 #include "match/GameAudioHolder.h"
 #include "matchui/PlayerUI.h"
 #include "matchui/PowerAimOffer.h"
+#include "matchui/TeamUI.h"
 #include "shared/Constants.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Ads.h"
@@ -24,30 +25,43 @@ GameOverUIManager::GameOverUIManager(GameManager& match)
 
 void GameOverUIManager::gameOverLocal(const PlayerUI& first, const PlayerUI& second) {
     int winner = match.rules.winner();
-    bool computer = userPrefs().IsComputerType();
     fill(golProfileI, winner == 2 ? second : first);
     fill(golProfileJ, winner == 2 ? first : second);
+    decide(winner, userPrefs().IsComputerType());
+    if (userPrefs().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
+}
+
+void GameOverUIManager::Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam) {
+    fill(golProfileI, winningTeam == 1 ? teamB : teamA);
+    fill(golProfileJ, winningTeam == 1 ? teamA : teamB);
+    decide(winningTeam > 1 ? -1 : winningTeam, noRotation(userPrefs().TeamUpType));
+}
+
+/// Says who won: a seat, or -1 after a draw. Against the computer seat 0 speaks for the people at the device.
+void GameOverUIManager::decide(int winner, bool againstComputer) {
+    auto& first = golProfileI;
     hasWinner = winner >= 0;
     if (winner < 0)
         WinnerTxt.term("Draw");
-    else if (computer)
+    else if (againstComputer)
         WinnerTxt.term(winner == 0 ? "You_Win" : "You_Lose");
+    else if (first.partner.shown())
+        WinnerTxt.term("X_and_Y_win", {{"X_Name", first.name.text()}, {"Y_Name", first.partner.name.text()}});
     else
-        WinnerTxt.term("X_Name_wins", {{"X_Name", golProfileI.name.text()}});
+        WinnerTxt.term("X_Name_wins", {{"X_Name", first.name.text()}});
 
     match.reports.completed(winner);
-    isCheerful = winner != 2 || !computer;
-    if (!computer) return;
-    if (isCheerful)
+    isCheerful = winner <= 0 || !againstComputer;
+    if (isCheerful && userPrefs().IsAgainstComputer())
         later("ShowRatingPopup", 2, [] {
             if (auto* prompt = find<RatingPrompt>()) prompt->ShowReviewPopup();
         });
-    later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 
 void GameOverUIManager::fill(Side& side, const PlayerUI& player) {
     int seat = player.playerIndex;
     auto& scores = match.scores;
+    side.partner.hide();
     side.name = player.nameTxt.text();
     side.avatar.source = player.avatarImg.source.get();
     side.frame.source = player.frameImage.source.get();
@@ -58,6 +72,19 @@ void GameOverUIManager::fill(Side& side, const PlayerUI& player) {
                                           : scores.getPlayerCoinCountForColor(seat, colour));
     side.queen.show(userPrefs().IsCarrom() &&
                     scores.getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX) > 0);
+}
+
+void GameOverUIManager::fill(Side& side, const TeamUI& team) {
+    auto show = [](Player& player, const TeamUI::Profile& profile) {
+        player.name = profile.txt_Name.text();
+        player.avatar.source = profile.img_Player.source.get();
+        player.frame.source = profile.frame.source.get();
+    };
+    show(side, team.profileA);
+    show(side.partner, team.profileB);
+    side.token = team.blackCoin.shown() ? "black" : team.whiteCoin.shown() ? "white" : "";
+    side.count = std::to_string(team.total());
+    side.queen.show(team.queenCoin.shown());
 }
 
 void GameOverUIManager::started() {
@@ -105,8 +132,8 @@ void GameOverUIManager::ShowLeadingToast() {
 void GameOverUIManager::showAds() {
     auto* ads = find<Ads>();
     if (!ads || isLeaving) return;
-    if (userPrefs().IsComputerType()) ads->show(InterstitialAd::ComputerGameOver);
-    if (userPrefs().IsLocalType()) ads->show(InterstitialAd::LocalGameOver);
+    ads->show(userPrefs().IsAgainstComputer() ? InterstitialAd::ComputerGameOver
+                                              : InterstitialAd::LocalGameOver);
 }
 
 // --- Ways out. Only the first press counts, whatever it opens on its way.
@@ -129,7 +156,7 @@ void GameOverUIManager::OnClickReplay() {
     if (std::exchange(isLeaving, true)) return;
     playClip(Clip::Button);
     auto* ads = find<Ads>();
-    if (!ads) return ReplayGame();
+    if (!ads || userPrefs().IsTeamUpMode()) return ReplayGame();
     ads->show(userPrefs().IsComputerType() ? InterstitialAd::ComputerReplay : InterstitialAd::LocalReplay,
               {this, [this] { ReplayGame(); }});
 }

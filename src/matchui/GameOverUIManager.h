@@ -4,6 +4,7 @@
 #include "platform/Screen.h"
 
 class PlayerUI;
+class TeamUI;
 
 /// The result of an offline match: who won and with what, and the ways on, a new match or home.
 class GameOverUIManager : public Screen {
@@ -12,12 +13,19 @@ public:
 
     /// Of a match between seats 0 and 2, whose panels say who they are.
     void gameOverLocal(const PlayerUI& first, const PlayerUI& second);
+    /// Of a match of two teams. The first one won with 0, the second one with 1, nobody else.
+    void Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam);
 
-    /// One side of the result.
-    struct Side : Node {
+    struct Player : Node {
         using Node::Node;
         Text name{*this, "name"};
         Picture avatar{*this, "avatar"}, frame{*this, "frame"};
+    };
+    /// One side of the result.
+    struct Side : Player {
+        using Player::Player;
+        /// The second one of a team.
+        Player partner{*this, "partner"};
         /// What it potted: tokens of its colour with the queen, or points.
         Prop<std::string> token{*this, "token"};
         Text count{*this, "count"};
@@ -43,7 +51,8 @@ private:
     void started() override;
     bool back() override;
     void fill(Side& side, const PlayerUI& player);
-    void celebrate();
+    void fill(Side& side, const TeamUI& team);
+    void decide(int winner, bool againstComputer);
     Routine StartAnim();
     Routine PlayGameOverNewConfetti();
     void ShowLeadingToast();

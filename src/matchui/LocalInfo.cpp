@@ -35,7 +35,7 @@ void LocalInfo::languageChanged() {
     Point.show(match.IsFreeStyle());
 
     bool team = match.IsTeamUpMode();
-    bool computer = match.IsComputerType() || (team && match.TeamUpType == TeamUpEnum::SOLO);
+    bool computer = match.IsAgainstComputer();
     DifficultyType.show(computer);
     DifficultyType.term(std::string(nameOf(AITier(Prefs::AITier))));
 

@@ -18,10 +18,8 @@ void logStep(const char* step) {
 /// Only against the computer, and only to players who have few.
 bool isWorthwhile() {
     auto& chosen = userPrefs();
-    bool computer =
-        chosen.IsComputerType() || (chosen.IsTeamUpMode() && chosen.TeamUpType == TeamUpEnum::SOLO);
     auto* internet = find<InternetCheck>();
-    return computer && Prefs::IsPowerUp_Active && internet && internet->IsConnected() &&
+    return chosen.IsAgainstComputer() && Prefs::IsPowerUp_Active && internet && internet->IsConnected() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 

@@ -41,6 +41,10 @@ public:
     bool IsTeamUpMode() const { return GameType == GameTypeEnum::TEAM_UP; }
     bool IsComputerType() const { return GameType == GameTypeEnum::COMPUTER; }
     bool IsLocalType() const { return GameType == GameTypeEnum::LOCAL; }
+    /// Offline, and nobody else at the device plays.
+    bool IsAgainstComputer() const {
+        return IsComputerType() || (IsTeamUpMode() && TeamUpType == TeamUpEnum::SOLO);
+    }
     bool IsSuperShotMode() const { return GameType == GameTypeEnum::SUPERSHOT; }
     bool IsCarrom() const { return GameMode == GameModeEnum::BW; }
     bool IsFreeStyle() const { return GameMode == GameModeEnum::FREESTYLE; }

@@ -4,6 +4,7 @@
 #include "match/roles.h"
 #include "matchui/ChooserHome.h"
 #include "matchui/ChooserInfo.h"
+#include "match/teamup/TeamUpHandler.h"
 #include "matchui/CommonPopup.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
@@ -25,7 +26,14 @@
 
 namespace {
 
-/// How to open what each file of ui/ draws, with texts as long as they come and a row in each list.
+void openTeamUp() {
+    userPrefs().GameType = GameTypeEnum::TEAM_UP;
+    app().scenes().load("Game_TeamUp");
+    app().tick(0.1, 0);
+}
+
+/// How to open what each file of ui/ draws, with texts as long as they come and a row in each list. A file that
+/// looks different from time to time has more rows, with a word after its name.
 ///
 /// A new screen gets a row here. Opened like that it is laid out in all languages and shapes of window, and
 /// everything that it lacks or cuts off is a failure. To look at it yourself, name a folder for pictures:
@@ -68,12 +76,25 @@ const std::map<std::string, std::function<void()>> screens = {
          find<MatchHud>()->gameOver();
          for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board is seen for a while
      }},
+    {"GameOverUIManager/OfTeams",
+     [] {
+         userPrefs().TeamUpType = TeamUpEnum::VSDUO;
+         openTeamUp();
+         find<TeamUpHandler>()->rules.winnningTeam = 0;
+         find<MatchHud>()->gameOver();
+         for (int i = 0; i < 20; ++i) app().tick(0.3, 0);
+     }},
     {"GameUI",
      [] {
          Prefs::PowerUPOn = true;
          userPrefs().GameType = GameTypeEnum::COMPUTER;
          userPrefs().GameMode = GameModeEnum::FREESTYLE;
          app().scenes().load("Game_Local");
+     }},
+    {"GameUI_TeamUpOffline",
+     [] {
+         userPrefs().TeamUpType = TeamUpEnum::DUO;
+         openTeamUp();
      }},
     {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 100); }},
     {"OneBtnPopup",
@@ -116,6 +137,16 @@ std::vector<std::string> drawn() {
 /// Everything that the game and Qt had to say.
 std::vector<std::string> said;
 
+std::vector<std::string> rows() {
+    std::vector<std::string> names;
+    for (auto& [name, open] : screens) names.push_back(name);
+    return names;
+}
+std::string testName(std::string row) {
+    std::replace(row.begin(), row.end(), '/', '_');
+    return row;
+}
+
 struct ScreensTest : testing::TestWithParam<std::string> {
     App game{{.assets = SOURCE_DIR "/assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
@@ -138,6 +169,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             QCoreApplication::processEvents();
         }
     }
+    static std::string file() { return GetParam().substr(0, GetParam().find('/')); }
     static bool isAbout(const QQuickItem& item, const Node& control) {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
@@ -186,7 +218,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             window.resize(size);
             settle();
             window.save(QString("%1/%2-%3-%4x%5.png")
-                            .arg(folder, GetParam().c_str(), language.c_str())
+                            .arg(folder, testName(GetParam()).c_str(), language.c_str())
                             .arg(size.width())
                             .arg(size.height()));
         }
@@ -216,7 +248,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     screens.at(GetParam())();
     settle();
     auto open = game.screens();
-    auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == GetParam(); });
+    auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == file(); });
     ASSERT_NE(screen, open.end());
     for (auto* language : {"en", "hi", "ar"}) {
         game.the<Texts>().use(language);
@@ -235,6 +267,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     EXPECT_THAT(said, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(All, ScreensTest, testing::ValuesIn(drawn()), [](auto& info) { return info.param; });
+INSTANTIATE_TEST_SUITE_P(All, ScreensTest, testing::ValuesIn(rows()),
+                         [](auto& info) { return testName(info.param); });
 
 } // namespace

@@ -2,7 +2,7 @@ import QtQuick
 import ".."
 import "../controls"
 
-// One of the two in a result: portrait, name, and what was potted.
+// One of the two in a result, a player or a team: portraits, names, and what was potted.
 //   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name shows
 Item {
     id: side
@@ -11,7 +11,9 @@ Item {
     property bool winner: false
     property bool crowned: false
     property bool named: false
-    readonly property real portrait: winner ? 400 : 310
+    readonly property var players: node.control("partner").shown ? [node, node.control("partner")] : [node]
+    readonly property bool team: players.length > 1
+    readonly property real portrait: team ? winner ? 232 : 196 : winner ? 400 : 310
 
     width: 480
     height: 700
@@ -39,15 +41,28 @@ Item {
             NumberAnimation { from: 1.1; to: 1; duration: 1500; easing.type: Easing.InOutSine }
         }
     }
-    Avatar {
+    Item {
         id: face
         anchors.horizontalCenter: parent.horizontalCenter
         y: 240 - height / 2 + dip
         width: side.portrait
-        portrait: side.node.control("avatar").source
-        frame: side.node.control("frame").source
+        height: width
 
         property real dip: 0
+
+        Repeater {
+            model: side.players
+            Avatar {
+                required property int index
+                required property var modelData
+                // The first stands where reading begins, as their names do.
+                readonly property int step: side.LayoutMirroring.enabled ? -1 : 1
+                x: side.team ? (index - 0.5) * step * width * 0.82 : 0
+                width: side.portrait
+                portrait: modelData.control("avatar").source
+                frame: modelData.control("frame").source
+            }
+        }
     }
     Picture { // falls, lands with a bounce, and straightens itself
         id: crown
@@ -87,15 +102,26 @@ Item {
             width: parent.width - 56
             spacing: 10
 
-            UiText {
+            Row {
+                id: names
                 width: parent.width
                 height: 56
-                horizontalAlignment: Text.AlignHCenter
-                text: side.node.control("name").text
-                size: side.winner ? Theme.heading : Theme.body
-                strong: true
+                spacing: 20
                 opacity: side.named ? 1 : 0
                 Behavior on opacity { NumberAnimation { duration: 400 } }
+
+                Repeater {
+                    model: side.players
+                    UiText {
+                        required property var modelData
+                        width: side.team ? (names.width - names.spacing) / 2 : names.width
+                        height: 56
+                        horizontalAlignment: Text.AlignHCenter
+                        text: modelData.control("name").text
+                        size: side.winner && !side.team ? Theme.heading : Theme.body
+                        strong: true
+                    }
+                }
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter

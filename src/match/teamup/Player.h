@@ -11,9 +11,8 @@
 struct Player {
     int id = 0; ///< the seat, 0 to 3
     bool isAI = false;
-    std::string name; ///< term: "YOU", "CPU" or "PLAYER"
-    int number = 0;   ///< after the name; 0 is none
-    std::string avatarId, avatarSprite, country;
+    std::string name;                 ///< term: "YOU", "CPU" or "PLAYER"
+    int number = 0;                   ///< after the name; 0 is none
     int teamId = 0;                   ///< 0 for seats 0 and 2, 1 for seats 1 and 3
     int validCoins = Tokens::AnyKind; ///< the colour to pocket
     std::vector<int> pottedList;      ///< tokens credited to this seat, newest last

@@ -3,6 +3,7 @@
 #include "match/GameManager.h"
 #include "match/StrikerDragger.h"
 #include "shared/UserPrefs.h"
+#include "shared/services/Ads.h"
 
 namespace {
 // The players see how the shot ended before the board turns away.
@@ -14,15 +15,25 @@ TeamUpHandler::TeamUpHandler(GameManager& match)
       noRotation(::noRotation(userPrefs().TeamUpType)) {
     match.playBy(rules);
     match.onNextShooter = [this](int seat) { nextTurn(seat); };
+    match.onGameOver.connect(this, [this] {
+        UIUpdate();
+        this->match.board.tokens.Start_Token_Shine(CoinController::COIN_ALL, false);
+    });
     if (!noRotation) match.changeSeconds = PauseSeconds + TurnSeconds;
 }
 
 void TeamUpHandler::started() {
-    match.board.revealed = true;
+    if (auto* ads = find<Ads>()) ads->request(noRotation ? InterstitialAd::Computer : InterstitialAd::Local);
     match.changePlayerTurn();
 }
 
+/// Once the tokens have flown to their panels.
+void TeamUpHandler::UIUpdate() {
+    later("UIUpdate", FlyingToken::Seconds, [this] { onScored(); });
+}
+
 void TeamUpHandler::nextTurn(int seat) {
+    UIUpdate();
     // Until it is fetched it lies where it came to rest, and may not be shot from there.
     match.draggers[0]->isInteractable = false;
     if (noRotation) {

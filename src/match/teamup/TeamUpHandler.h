@@ -2,6 +2,7 @@
 
 #include "match/teamup/TeamUpRules.h"
 #include "platform/Object.h"
+#include "platform/Signal.h"
 
 class GameManager;
 class StrikerDragger;
@@ -17,9 +18,12 @@ public:
     TeamUpRules rules;
     /// The board stays as it is: people sit at one side of it only.
     const bool noRotation;
+    /// What the teams have may have changed with the last shot.
+    Signal<> onScored;
 
 private:
     void started() override;
+    void UIUpdate();
     void nextTurn(int seat);
     Routine turnBoard(int seat);
     void UpdateParams(int seat);

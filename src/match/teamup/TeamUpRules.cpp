@@ -6,7 +6,6 @@
 namespace {
 
 constexpr int TokensOfAColour = 9;
-constexpr int FreeStyleTarget = 160;
 constexpr int Draw = 4;
 constexpr int LongestStreak = 4;
 /// So many turns begin with the colour to pocket.

@@ -1,47 +1,8 @@
-#include "match/Hand.h"
-#include "match/teamup/TeamUpHandler.h"
-
-#include "Game.h"
-#include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
+#include "match/teamup/TeamMatch.h"
 
 #include <gtest/gtest.h>
 
 namespace {
-
-/// A match of two teams in its scene.
-struct TeamMatch {
-    App game;
-    App::Enter in{game};
-    TeamUpHandler* teams = nullptr;
-
-    TeamMatch(TeamUpEnum type, GameModeEnum variant, uint64_t seed = 1)
-        : game({.assets = SOURCE_DIR "/assets", .seed = seed}) {
-        installGame(game);
-        userPrefs().GameType = GameTypeEnum::TEAM_UP;
-        userPrefs().TeamUpType = type;
-        userPrefs().GameMode = variant;
-        startGame(game, "Game_TeamUp");
-        step();
-        teams = find<TeamUpHandler>();
-        step();
-    }
-    GameManager& match() { return teams->match; }
-    StrikerDragger& striker() { return *match().draggers[0]; }
-    bool canSlide() { return striker().strikerBaseMover.baseMoverSlider.interactable; }
-    bool canShoot() { return canSlide() && striker().striker.ready; }
-
-    void step(double seconds = 0) {
-        for (int frames = std::max(1, int(std::lround(seconds * 60))); frames > 0; --frames)
-            game.tick(1 / 60., 0);
-    }
-    /// Seconds until it is true; 60 when it never is.
-    double until(const std::function<bool()>& done) {
-        double start = game.time();
-        while (!done() && game.time() < start + 60) step();
-        return game.time() - start;
-    }
-};
 
 TEST(TeamUpMatch, FourPeoplePlayToTheEnd) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL}) {
