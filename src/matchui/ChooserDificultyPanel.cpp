@@ -2,6 +2,7 @@
 
 #include "matchui/PowerAimOffer.h"
 #include "shared/UserPrefs.h"
+#include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
 #include "shell/SceneManager.h"
@@ -33,7 +34,9 @@ void ChooserDificultyPanel::begin() {
     Prefs::AITier = AITier::MEDIUM;
     selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}};
     Prefs::AssetsInUse = selectedAssets.dump();
-    for (auto& item : CarromAssets::all()) assets_Items.add(item, *this);
+    // What videos unlock is there for those who can see some.
+    for (auto& item : CarromAssets::all())
+        if (find<Ads>() || item.LoadAssetsState() == CarromAssets::Unlocked) assets_Items.add(item, *this);
 
     // The row runs past once from its end, so that everybody sees what there is.
     cardScrollRect.SetupCardScroll(int(assets_Items.size()));

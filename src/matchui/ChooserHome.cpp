@@ -18,10 +18,6 @@ ChooserHome::ChooserHome(ChooseModePopUp& chooser)
     auto& last = userPrefs();
     bool withFriend = last.IsLocalType() || (last.IsTeamUpMode() && last.TeamUpType != TeamUpEnum::SOLO);
     opponents.set(withFriend ? 1 : 0);
-    // Matches with the computer and in teams can't be played yet.
-    opponents.set(1);
-    chooser.panel1.opponents.hide();
-    chooser.panel1.togglesBtn.hide();
     open();
 }
 

@@ -87,6 +87,44 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
     }
 }
 
+// From the first screen into each kind of match and back, as somebody does who only looks at the pictures.
+TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
+    struct {
+        std::vector<const char*> presses;
+        const char* scene;
+    } cases[] = {
+        {{"CarromBWBtn", "easyBtn", "StartBtn"}, "Game_Local"},
+        {{"Tab_2", "FreeStyleBtn", "hardBtn", "StartBtn"}, "Game_TeamUp"},
+        {{"FriendBtn", "DiscPoolBtn"}, "Game_Local"},
+        {{"FriendBtn", "Tab_2", "DUO", "CarromBWBtn"}, "Game_TeamUp"},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.presses));
+        App game({.assets = SOURCE_DIR "/assets"});
+        installGame(game);
+        startGame(game);
+        Driver driver(game);
+        auto press = [&](const char* name) {
+            driver.step(0.5);
+            ASSERT_EQ(driver.run(std::string("press ") + name)["ok"], true) << name;
+        };
+        for (auto* name : c.presses) press(name);
+        for (auto* way : {"ReplayBtn", "HomeBtn"}) {
+            driver.step(0.5);
+            EXPECT_EQ(game.scenes().active(), c.scene);
+            driver.run("auto MEDIUM");
+            for (int minutes = 0; driver.run("match")["over"] == false && minutes < 60; ++minutes)
+                driver.step(60);
+            driver.step(8);
+            press(way);
+        }
+        driver.step(0.5);
+        EXPECT_EQ(game.scenes().active(), "MainMenu_NewUI");
+        press("CarromBWBtn");
+        EXPECT_EQ(game.failures(), 0);
+    }
+}
+
 TEST(MatchFlow, LeavingAsksFirst) {
     Evening evening(GameModeEnum::BW);
     evening.step(1);

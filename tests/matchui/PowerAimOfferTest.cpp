@@ -1,7 +1,7 @@
 #include "matchui/PowerAimOffer.h"
 
+#include "FakeAds.h"
 #include "shared/UserPrefs.h"
-#include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
 
 #include <gtest/gtest.h>
@@ -13,25 +13,10 @@ struct Network : Object, InternetCheck {
     bool IsConnected() const override { return true; }
 };
 
-/// Videos whose end the test decides.
-struct Videos : Object, Ads {
-    Videos() { provide<Ads>(*this); }
-    void load(RewardedAd, Reply<bool>) override { ++loads; }
-    bool isLoaded(RewardedAd) const override { return loaded; }
-    void show(RewardedAd, Reply<bool> done) override { running = std::move(done); }
-    void request(InterstitialAd) override {}
-    bool canShow(InterstitialAd) const override { return false; }
-    void show(InterstitialAd, Reply<> done) override { done(); }
-
-    bool loaded = true;
-    int loads = 0;
-    Reply<bool> running;
-};
-
 struct PowerAimOfferTest : testing::Test {
     App game{{.assets = SOURCE_DIR "/assets"}};
     App::Enter in{game};
-    Videos& videos = game.make<Videos>();
+    FakeAds& videos = game.make<FakeAds>();
     Object& asker = game.make<Object>();
     int begun = 0;
 
@@ -98,11 +83,11 @@ TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
     userPrefs().GameType = GameTypeEnum::COMPUTER;
     userPrefs().PlayerStats().soloStats.total_PowerAim = 3;
     propose();
-    EXPECT_EQ(videos.loads, 0);
+    EXPECT_EQ(videos.asked.size(), 0);
     userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
     videos.loaded = false;
     propose();
-    EXPECT_EQ(videos.loads, 1) << "for the next time";
+    EXPECT_EQ(videos.asked.size(), 1) << "for the next time";
     EXPECT_EQ(begun, 3);
     EXPECT_EQ(popup(), nullptr);
 }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/Object.h"
+#include "shared/services/Ads.h"
+
+#include <vector>
+
+/// Videos whose coming and end the test decides.
+struct FakeAds : Object, Ads {
+    FakeAds() { provide<Ads>(*this); }
+    void load(RewardedAd, Reply<bool> done) override { asked.push_back(std::move(done)); }
+    bool isLoaded(RewardedAd) const override { return loaded; }
+    void show(RewardedAd, Reply<bool> done) override { running = std::move(done); }
+    void request(InterstitialAd) override {}
+    bool canShow(InterstitialAd) const override { return false; }
+    void show(InterstitialAd, Reply<> done) override { done(); }
+
+    bool loaded = true;
+    std::vector<Reply<bool>> asked;
+    Reply<bool> running;
+};
