@@ -91,6 +91,11 @@ DesignSpace {
                     blockedText: screen.control("blockedText")
                 }
             }
+            AimPaths {
+                node: screen.control("aimPaths")
+                unit: view.unit
+                place: (x, z) => Qt.point(view.px(x, z), view.py(x, z))
+            }
         }
         MouseArea { // wider than the board: a pull may need the room
             id: finger

@@ -10,6 +10,7 @@
 #include "match/Striker.h"
 #include "match/TokenColorToast.h"
 #include "match/TokenController.h"
+#include "match/aim/AimPaths.h"
 #include "platform/Screen.h"
 #include "platform/Surface.h"
 
@@ -54,6 +55,7 @@ public:
     List<FlyingToken> flights{*this, "flights"};
     Callouts callouts{*this};
     TokenColorToast tokenColorToast{*this};
+    AimPaths aimPaths{*this};
     /// What stands at a striker that can't be shot from where it is.
     Text blockedText{*this, "blockedText", "BLOCKED"};
 

@@ -24,6 +24,8 @@ public:
     Prop<bool> aiming{*this, "aiming", false};
     /// Pulled far enough that letting go is a shot.
     Prop<bool> loaded{*this, "loaded", false};
+    /// A power aim helps this shot, and shows its way.
+    Prop<bool> powerAim{*this, "powerAim", false};
     /// Size of the power circle; 1 is the striker's own.
     Prop<double> power{*this, "power", 0};
     /// Tint of the arrow, 1 (soft) to 4.

@@ -33,9 +33,10 @@ Item {
             width: item.unit * 1.66
             height: width
             scale: item.node.power / 2.6
-            name: "aim/power.png"
+            name: item.node.powerAim ? "aim/power-aim.png" : "aim/power.png"
         }
         Item { // faint as long as letting go is no shot
+            visible: !item.node.powerAim // it shows the way itself
             opacity: item.node.loaded ? 1 : 0.35
             Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
@@ -72,7 +73,7 @@ Item {
         height: width
         opacity: item.node.ready ? 1 : 0
         visible: opacity > 0
-        name: "aim/ready.png"
+        name: item.node.powerAim ? "aim/ready-power.png" : "aim/ready.png"
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
         SequentialAnimation on scale {
