@@ -1,5 +1,7 @@
 #include "Game.h"
 
+#include "match/aim/PendingPowerUps.h"
+#include "match/aim/PowerAimVideo.h"
 #include "matchui/ChooserHome.h"
 #include "matchui/GameUI_Local.h"
 #include "matchui/GameUI_TeamUpOffline.h"
@@ -20,6 +22,8 @@ void installGame(App& app) {
     app.make<ProgressBar>();
     app.make<PopupManager>();
     installExitScene(app);
+    app.make<PendingPowerUps>();
+    app.make<PowerAimVideo>();
     installMatchUi(app);
     installChooserHome(app);
     installTeamUp(app);

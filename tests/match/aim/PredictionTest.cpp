@@ -40,12 +40,11 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
     int tokens = 0, cushions = 0, pockets = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
         Aimer aimer(GameTypeEnum::LOCAL, seed);
-        aimer.open();
         auto& world = aimer.board().world;
         PredictionManager manager;
         for (int shot = 0; !aimer.match().isGameOver; ++shot) {
             SCOPED_TRACE(testing::Message() << "match " << seed << ", shot " << shot);
-            aimer.aimAnywhere();
+            aimer.aim(aimer.game.random().between(-70, 70), aimer.game.random().between(0.3, 1.5));
             auto& striker = aimer.shooter().striker.body();
             auto seen = manager.SimulateImpulse(aimer.board(), striker, float(aimer.shooter().thrust));
             PhysicsBody* token = nullptr;
@@ -70,7 +69,7 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
                 cushions += cushion;
                 pockets += pocket;
             }
-            aimer.waitForNextTurn();
+            ASSERT_TRUE(aimer.settle());
         }
     }
     // All ends have been seen.

@@ -1,0 +1,197 @@
+#include "match/aim/PowerUp.h"
+
+#include "match/GameAudioHolder.h"
+#include "match/GameManager.h"
+#include "match/StrikerDragger.h"
+#include "match/aim/PendingPowerUps.h"
+#include "match/aim/PowerAimStock.h"
+#include "match/aim/PowerAimVideo.h"
+#include "shared/Formatter.h"
+#include "shared/LocalStorage.h"
+#include "shared/UserPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Sound.h"
+#include "shared/services/Toasts.h"
+
+#include <algorithm>
+
+namespace {
+
+/// In the other team-up types several people aim at one device, and nobody gets help.
+bool hasPowerAim() {
+    auto& chosen = userPrefs();
+    return Prefs::IsPowerUp_Active && Prefs::PowerUPOn &&
+           (chosen.IsOnlineMode() || chosen.IsAgainstComputer() ||
+            chosen.GameType == GameTypeEnum::CHALLENGE);
+}
+
+/// How the makers' statistics call the match.
+const char* modeName() {
+    auto& chosen = userPrefs();
+    switch (chosen.GameType) {
+    case GameTypeEnum::GOLD:
+        return "LiveMatch_G";
+    case GameTypeEnum::MULTIPLAYER:
+        return "LiveMatch";
+    case GameTypeEnum::PRIVATE:
+        return "LiveMatch_F";
+    case GameTypeEnum::CHALLENGE:
+        return "level";
+    case GameTypeEnum::COMPUTER:
+        return "computer";
+    case GameTypeEnum::TEAM_UP:
+        return chosen.IsCarrom() ? "team_BW" : "team_Freestyle";
+    default:
+        return "";
+    }
+}
+
+int64_t MyGems() { return std::max(0ll, userPrefs().PlayerStats().multiplayerStats.totalGems); }
+
+/// Free power aims that are not used up by uses which the server has yet to confirm.
+int freeOnes() {
+    auto* pending = find<PendingPowerUps>();
+    return userPrefs().PlayerStats().multiplayerStats.PowerAim - (pending ? pending->freeOnes() : 0);
+}
+
+} // namespace
+
+PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, name), match(match) {
+    show(hasPowerAim());
+    onClick.connect(this, [this] {
+        playClip(Clip::Button);
+        userPrefs().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP();
+    });
+    match.onTurn.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
+    match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); });
+}
+
+void PowerUp::started() {
+    if (userPrefs().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
+    if (auto* pending = find<PendingPowerUps>(); pending && userPrefs().IsOnlineMode()) pending->report();
+}
+
+// --- Whose turn it is
+
+StrikerDragger* PowerUp::ownStriker() const {
+    int seat = userPrefs().IsOnlineMode() ? localStorage().online_me_playerIndex : 0;
+    return match.currentPlayerTurn == seat ? match.dragger(seat) : nullptr;
+}
+
+bool PowerUp::isUsable(const StrikerDragger* own) const {
+    if (match.isGameOver || badge.get() == "loading") return false;
+    auto* link = find<MatchLink>();
+    if (own)
+        return own->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp && (!link || link->isConnected());
+    // Others play: time for a video.
+    return badge.get() == "advert" || badge.get() == "warning";
+}
+
+void PowerUp::lateFrame() {
+    auto* own = ownStriker();
+    userPrefs().IsOnlineMode() ? showPrice() : showStock();
+    interactable = isUsable(own);
+    for (auto* dragger : match.draggers)
+        if (dragger) dragger->striker.powerAim = IsPowerUp && dragger == own;
+    drawPrediction(own);
+}
+
+// --- At the device
+
+void PowerUp::showStock() {
+    int stock = MyTotal_PowerUp(), uncelebrated = userPrefs().Total_PowerAim;
+    if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
+        later("PowerAimAdd_Anim", 0.5, [this] { PowerAimAdd_Anim(); });
+    value = std::to_string(std::max(0, stock - uncelebrated));
+
+    auto* video = find<PowerAimVideo>();
+    const char* now = stock > 0 || IsPowerUp      ? "count"
+                      : video && video->isReady() ? "advert"
+                      : video && video->IsLoad()  ? "loading"
+                                                  : "warning";
+    if (badge.get() == now) return;
+    badge = now;
+    if (badge.get() == "advert") video->offer();
+}
+
+void PowerUp::PowerAimAdd_Anim() {
+    userPrefs().Total_PowerAim = 0;
+    collected += 1;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->PlayPowerAimCollect();
+}
+
+void PowerUp::OnClick_L_PowerUP() {
+    int limit = Prefs::PowerUp_Striker_use;
+    if (PowerUp_Used_Limit >= limit) {
+        if (auto* toasts = find<Toasts>())
+            toasts->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
+                              {{"Striker_use", std::to_string(limit)}});
+        return;
+    }
+    if (badge.get() == "count") {
+        spendPowerAim();
+        use();
+    } else if (auto* video = find<PowerAimVideo>()) {
+        badge.get() == "advert" ? video->ShowVideoAds() : video->loadAds();
+    }
+}
+
+// --- Online
+
+void PowerUp::showPrice() {
+    int free = freeOnes();
+    badge = free > 0 ? "free" : "price";
+    value = std::to_string(free > 0 ? free : PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index));
+    TotalGems = Formatter::AbbreviateNumber(MyGems());
+}
+
+void PowerUp::OnClick_PowerUp() {
+    auto* pending = find<PendingPowerUps>();
+    if (!pending) return;
+    int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
+    bool isFree = freeOnes() > 0;
+    if (!isFree && MyGems() - pending->PendingGems() < price) {
+        if (auto* toasts = find<Toasts>())
+            toasts->ShowToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
+        return onShortfall(price);
+    }
+    use();
+    if (auto* analytics = find<Analytics>())
+        analytics->logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
+    // A free use starts the ladder anew.
+    Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
+    pending->add(isFree ? PendingPowerUps::Free : position);
+}
+
+// --- In use
+
+void PowerUp::use() {
+    ++PowerUp_Used_Limit;
+    IsPowerUp = true;
+}
+
+void PowerUp::FireAnalytics() {
+    if (!IsPowerUp || std::exchange(sentEventThisHit, true)) return;
+    if (auto* analytics = find<Analytics>())
+        analytics->logEvent("PA_SUCCESS", {{"mode", modeName()}, {"no", std::to_string(PowerUp_Used_Limit)}});
+}
+
+void PowerUp::drawPrediction(const StrikerDragger* own) {
+    // Half of the players see only where the token sets out to.
+    constexpr float ShortWay = 0.7f;
+    auto& paths = match.board.aimPaths;
+    paths.show(own && own->isMouseDown() && IsPowerUp);
+    if (!paths.shown()) return drawn.reset();
+
+    auto& striker = own->striker.body();
+    Aim aim{striker.position(), striker.yaw(), own->thrust};
+    if (drawn == aim) return;
+    drawn = aim;
+    auto seen =
+        predictionManager.SimulateImpulse(match.board, striker, float(own->thrust),
+                                          Prefs::PowerUp_AB_Test == "B" ? ShortWay : PhysicsWorld::Unbounded);
+    paths.striker = std::move(seen.striker);
+    paths.token = std::move(seen.token);
+    paths.look = own->striker.look.get();
+    paths.loaded = own->thrust >= BoardSheet::LeastThrust;
+}

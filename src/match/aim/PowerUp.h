@@ -1,0 +1,71 @@
+#pragma once
+
+#include "match/aim/PredictionManager.h"
+#include "platform/Controls.h"
+
+#include <optional>
+
+class GameManager;
+class StrikerDragger;
+
+/// The power-aim button of a match, with all that it does. For one shot it shows on the board where the
+/// striker goes and where it sends the first token.
+///
+/// The HUD holds it and draws it; it hides itself where there is no power aim. At the device a use comes from
+/// a stock that videos fill; online it is free or costs gems, more with each use.
+class PowerUp : public Button {
+public:
+    PowerUp(Node& hud, const char* name, GameManager& match);
+
+    // --- What there is to see
+
+    /// In use: helps the coming shot.
+    Prop<bool> IsPowerUp{*this, "IsPowerUp", false};
+    /// What stands on the button:
+    ///   "count"    power aims in stock: `value`
+    ///   "free"     free ones in online matches: `value`
+    ///   "price"    gems for the next one: `value`
+    ///   "advert"   none left; a press shows a video that brings one
+    ///   "warning"  none left, nor a video; a press looks for one
+    ///   "loading"  a video is on its way
+    Prop<std::string> badge{*this, "badge", "count"};
+    Text value{*this, "value"};
+    /// Grows with each power aim won, to be celebrated.
+    Prop<int> collected{*this, "collected", 0};
+    /// The player's gems, in online matches.
+    Text TotalGems{*this, "TotalGems"};
+
+    /// Online: the player lacks the gems for the next use, which costs so many.
+    Signal<int64_t> onShortfall;
+
+private:
+    struct Aim {
+        Vec2 from;
+        float yaw;
+        double thrust;
+        bool operator==(const Aim&) const = default;
+    };
+
+    void started() override;
+    void lateFrame() override;
+
+    StrikerDragger* ownStriker() const;
+    bool isUsable(const StrikerDragger* own) const;
+    void showStock();
+    void showPrice();
+    void drawPrediction(const StrikerDragger* own);
+    void PowerAimAdd_Anim();
+
+    void OnClick_L_PowerUP();
+    void OnClick_PowerUp();
+    void use();
+    void FireAnalytics();
+
+    GameManager& match;
+    PredictionManager predictionManager;
+    /// What the board shows the prediction of.
+    std::optional<Aim> drawn;
+    int PowerUp_Used_Limit = 0;
+    /// The success of this shot was counted.
+    bool sentEventThisHit = false;
+};

@@ -1,0 +1,291 @@
+#include "match/aim/PowerUp.h"
+
+#include "match/aim/Aimer.h"
+#include "match/aim/PendingPowerUps.h"
+#include "platform/Json.h"
+#include "platform/Screen.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Toasts.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPLAYER;
+
+/// Adverts, server, toasts and statistics, as far as a test wants them to answer.
+struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
+    Services() {
+        provide<Ads>(*this);
+        provide<CloudFunctionCaller>(*this);
+        provide<Toasts>(*this);
+        provide<Analytics>(*this);
+    }
+
+    std::set<RewardedAd> loaded;
+    std::vector<std::pair<RewardedAd, Reply<bool>>> loading;
+    Reply<bool> shown;
+    void load(RewardedAd ad, Reply<bool> done) override { loading.emplace_back(ad, done); }
+    bool isLoaded(RewardedAd ad) const override { return loaded.contains(ad); }
+    void show(RewardedAd ad, Reply<bool> done) override {
+        loaded.erase(ad);
+        shown = done;
+    }
+    void answer(size_t request, bool isLoaded) {
+        if (isLoaded) loaded.insert(loading[request].first);
+        loading[request].second(isLoaded);
+    }
+    void request(InterstitialAd) override {}
+    bool canShow(InterstitialAd) const override { return false; }
+    void show(InterstitialAd, Reply<>) override {}
+
+    std::vector<int> attempts;
+    std::vector<Reply<std::optional<Json>>> calls;
+    void CallFunction(const std::string& name, const Json& arguments,
+                      Reply<std::optional<Json>> done) override {
+        EXPECT_EQ(name, "PowerupUsed");
+        attempts.push_back(arguments["attempt"]);
+        calls.push_back(done);
+    }
+
+    std::vector<std::string> toasts;
+    void ShowToast(const std::string& term, Text::Parameters, double) override { toasts.push_back(term); }
+
+    std::vector<std::string> log;
+    void logEvent(std::string_view name, const Parameters& parameters) override {
+        if (name.starts_with("PA_")) log.push_back(std::string(name) + " " + parameters[0].second);
+    }
+    void logRewardedEvent(std::string_view name, std::string_view) override { log.emplace_back(name); }
+    void logEarnedVirtualCurrencyEvent(std::string_view, int64_t, std::string_view game,
+                                       std::string_view) override {
+        log.push_back("earned " + std::string(game));
+    }
+    void logSpendVirtualCurrencyEvent(std::string_view currency, int64_t amount, std::string_view) override {
+        log.push_back("spent " + std::to_string(amount) + " " + std::string(currency));
+    }
+    void logScreen(std::string_view) override {}
+};
+
+struct Hud : Screen {
+    explicit Hud(GameManager& match) : Screen("Hud", Layer::Scene), powerUp(*this, "powerUp", match) {}
+    PowerUp powerUp;
+};
+
+struct PowerAimMatch : Aimer {
+    Services& services = game.make<Services>();
+    PowerUp* button = nullptr;
+
+    explicit PowerAimMatch(GameTypeEnum type, int stock = 0) : Aimer(type, 1, type == Online ? 0 : -1) {
+        Prefs::IsPowerUp_Active = true;
+        Prefs::PowerUPOn = true;
+        userPrefs().PlayerStats().soloStats.total_PowerAim = stock;
+        if (type == Online) match().startTurn(0);
+        button = &scene->make<Hud>(match()).powerUp;
+        step();
+    }
+    bool press() {
+        bool done = button->press();
+        step();
+        return done;
+    }
+    std::string shows() { return button->badge.get() + " " + button->value.text(); }
+    int stock() { return userPrefs().PlayerStats().soloStats.total_PowerAim; }
+};
+
+TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
+    PowerAimMatch match(Computer, 2);
+    auto& paths = match.board().aimPaths;
+    EXPECT_EQ(match.shows(), "count 2");
+    match.aim(0, 1.2);
+    EXPECT_FALSE(paths.shown());
+    ASSERT_TRUE(match.press());
+    EXPECT_EQ(match.shows(), "count 1");
+    EXPECT_FALSE(match.press()) << "one is enough";
+
+    // Half of the players see only where the token sets out to.
+    for (auto& coin : match.board().coins) coin.disappearCoin();
+    auto& token = match.board().coins[0];
+    token.show();
+    token.place({match.shooter().striker.position().x, 0});
+    match.pullTo(1, 1.2);
+    ASSERT_TRUE(paths.shown());
+    auto length = [&] {
+        float sum = 0;
+        for (size_t i = 1; i < paths.token->size(); ++i)
+            sum += distance(paths.token.get()[i - 1], paths.token.get()[i]);
+        return sum;
+    };
+    EXPECT_NEAR(length(), 0.7, 0.001);
+    Prefs::PowerUp_AB_Test = "A";
+    match.pullTo(2, 1.2);
+    EXPECT_GT(length(), 2);
+
+    match.shoot();
+    match.step();
+    EXPECT_FALSE(paths.shown());
+    EXPECT_FALSE(match.press()) << "the striker flies";
+    while (match.match().currentPlayerTurn != 0 || match.button->IsPowerUp) match.step();
+    ASSERT_TRUE(match.press());
+    EXPECT_FALSE(match.button->IsPowerUp);
+    EXPECT_EQ(match.stock(), 1);
+    EXPECT_THAT(match.services.toasts,
+                ElementsAre("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S"));
+}
+
+TEST(PowerUp, AVideoFillsTheStock) {
+    PowerAimMatch match(Computer, -1);
+    auto& services = match.services;
+    EXPECT_EQ(match.shows(), "warning 0");
+
+    // Both that could come fail.
+    ASSERT_TRUE(match.press());
+    EXPECT_EQ(match.shows(), "loading 0");
+    EXPECT_FALSE(match.press());
+    match.step(0.2);
+    ASSERT_EQ(services.loading.size(), 2u);
+    services.answer(0, false);
+    match.step(0.1);
+    EXPECT_EQ(match.shows(), "loading 0");
+    services.answer(1, false);
+    match.step(0.1);
+    EXPECT_EQ(match.shows(), "warning 0");
+
+    // No answer at all.
+    ASSERT_TRUE(match.press());
+    match.step(10.1);
+    EXPECT_EQ(match.shows(), "warning 0");
+    EXPECT_THAT(services.log, ElementsAre("rewarded_failed", "rewarded_failed"));
+    services.log.clear();
+
+    // One fails, the other comes, while the computer plays.
+    match.match().startTurn(2);
+    ASSERT_TRUE(match.press());
+    match.step(0.2);
+    services.answer(4, false);
+    services.answer(5, true);
+    match.step(0.1);
+    EXPECT_EQ(match.shows(), "advert 0");
+    ASSERT_TRUE(match.press());
+    services.shown(true);
+    match.step(0.1);
+    EXPECT_EQ(match.shows(), "count 0") << "it is celebrated first";
+    match.step(0.6);
+    EXPECT_EQ(match.shows(), "count 1");
+    EXPECT_EQ(match.button->collected, 1);
+    EXPECT_EQ(match.stock(), 1);
+    EXPECT_FALSE(match.press()) << "not the player's turn";
+    EXPECT_THAT(services.log, ElementsAre("rewarded_available", "rewarded_opt_in", "rewarded_completed",
+                                          "earned COMPUTER_GAMEPLAY"));
+}
+
+TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
+    struct {
+        int64_t gems;
+        int freeOnes, position;
+        const char* pending;
+        const char* shows;
+        int attempt; ///< -1: refused
+        int next;
+    } cases[] = {
+        {100, 0, 0, "", "price 2", 1, 1},         {50, 0, 4, "", "price 50", 5, 5},
+        {1000, 0, 200, "", "price 70", 201, 201}, {55, 0, 4, "2", "price 50", -1, 4},
+        {-1, 0, 0, "", "price 2", -1, 0},         {0, 3, 4, "", "free 3", 0, 0},
+        {0, 3, 4, "-1", "free 2", 0, 0},          {0, 1, 4, "-1", "price 50", -1, 4},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.gems << " gems, " << c.freeOnes << " free, at " << c.position);
+        PowerAimMatch match(Online);
+        auto& stats = userPrefs().PlayerStats().multiplayerStats;
+        stats.totalGems = c.gems;
+        stats.PowerAim = c.freeOnes;
+        Prefs::Last_Used_Gem_Index = c.position;
+        Prefs::Pending_PowerUp = c.pending;
+        int64_t missing = 0;
+        match.button->onShortfall = [&](int64_t price) { missing = price; };
+        match.step();
+        EXPECT_EQ(match.shows(), c.shows);
+        ASSERT_TRUE(match.press());
+        EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
+        EXPECT_EQ(missing > 0, c.attempt < 0);
+        EXPECT_EQ(match.services.toasts.size(), c.attempt < 0);
+        EXPECT_EQ(match.services.attempts, c.attempt < 0 ? std::vector<int>{} : std::vector{c.attempt});
+        EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.next);
+    }
+}
+
+TEST(PowerUp, HidesWhereThereIsNone) {
+    struct {
+        GameTypeEnum type;
+        TeamUpEnum team = TeamUpEnum::SOLO;
+        bool isThere;
+    } cases[] = {
+        {.type = Computer, .isThere = true},
+        {.type = GameTypeEnum::CHALLENGE, .isThere = true},
+        {.type = GameTypeEnum::GOLD, .isThere = true},
+        {.type = GameTypeEnum::LOCAL, .isThere = false},
+        {.type = GameTypeEnum::TEAM_UP, .isThere = true},
+        {.type = GameTypeEnum::TEAM_UP, .team = TeamUpEnum::DUO, .isThere = false},
+    };
+    PowerAimMatch match(Computer);
+    for (auto& c : cases)
+        for (bool on : {true, false}) {
+            userPrefs().GameType = c.type;
+            userPrefs().TeamUpType = c.team;
+            Prefs::IsPowerUp_Active = on;
+            EXPECT_EQ(match.scene->make<Hud>(match.match()).powerUp.shown(), on && c.isThere)
+                << nameOf(c.type) << " " << nameOf(c.team);
+        }
+}
+
+/// The list of uses in a game that is started again and again.
+struct Uses {
+    App game;
+    App::Enter in{game};
+    Services& services = game.make<Services>();
+    PendingPowerUps& pending = game.make<PendingPowerUps>();
+
+    explicit Uses(const std::string& data) : game({.data = data}) {}
+    void answer(size_t call, std::optional<int> code) {
+        services.calls[call](code ? std::optional(Json{{"s", true}, {"m", *code}}) : std::nullopt);
+        game.tick(0.1, 0);
+    }
+};
+
+TEST(PendingPowerUps, AreReportedOnceAndGoneOnceCharged) {
+    auto data = std::filesystem::temp_directory_path() / ("uses" + std::to_string(getpid()));
+    {
+        Uses uses(data);
+        for (int position : {0, 1, PendingPowerUps::Free, 3}) uses.pending.add(position);
+        EXPECT_THAT(uses.services.attempts, ElementsAre(1, 2, 0, 4));
+        EXPECT_EQ(uses.pending.PendingGems(), 2 + 5 + 20);
+        uses.pending.report(); // all are under way
+        uses.answer(1, 200);
+        uses.answer(0, 201);
+        uses.answer(2, std::nullopt);
+        uses.answer(3, 400);
+        EXPECT_EQ(uses.services.attempts.size(), 4u);
+        EXPECT_EQ(uses.pending.PendingGems(), 20);
+        EXPECT_THAT(uses.services.log, ElementsAre("spent 5 gems", "spent 2 gems"));
+    }
+    {
+        Uses uses(data);
+        uses.pending.report();
+        EXPECT_THAT(uses.services.attempts, ElementsAre(0, 4));
+        uses.answer(0, 200);
+        uses.answer(1, 200);
+    }
+    Uses uses(data);
+    uses.pending.report();
+    EXPECT_THAT(uses.services.attempts, IsEmpty());
+    std::filesystem::remove_all(data);
+}
+
+} // namespace
