@@ -9,7 +9,7 @@
 
 namespace {
 
-void previewOfABreak(benchmark::State& state) {
+void powerAimPreview(benchmark::State& state) {
     App app({});
     App::Enter in(app);
     auto& board = app.make<Board>(2);
@@ -22,6 +22,6 @@ void previewOfABreak(benchmark::State& state) {
         benchmark::DoNotOptimize(manager.SimulateImpulse(board, striker, BoardSheet::thrust(pull)));
     }
 }
-BENCHMARK(previewOfABreak)->Arg(3)->Arg(6)->Arg(10)->Arg(15)->Unit(benchmark::kMicrosecond);
+BENCHMARK(powerAimPreview)->Arg(3)->Arg(6)->Arg(10)->Arg(15)->Unit(benchmark::kMicrosecond);
 
 } // namespace

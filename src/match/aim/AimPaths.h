@@ -19,7 +19,7 @@ public:
     /// at the end of its own way.
     Prop<std::vector<Vec2>> token{*this, "token"};
     /// Name of the striker's picture.
-    Prop<std::string> look{*this, "look"};
+    Prop<std::string> look{*this, "look", "ivory"};
     /// Pulled far enough that letting go is a shot.
     Prop<bool> loaded{*this, "loaded", false};
 };

@@ -42,6 +42,14 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
         Aimer aimer(GameTypeEnum::LOCAL, seed);
         auto& world = aimer.board().world;
         PredictionManager manager;
+        if (seed % 2)
+            for (Vec2 peg : {Vec2{-1.3f, 0.6f}, Vec2{1.2f, -0.7f}, Vec2{0, 1.3f}})
+                world.add({.radius = 0.2f,
+                           .position = peg,
+                           .fixed = true,
+                           .matter = BoardSheet::RailMatter,
+                           .tag = Tag::Obstacle,
+                           .layers = BodyLayer::Obstacle});
         for (int shot = 0; !aimer.match().isGameOver; ++shot) {
             SCOPED_TRACE(testing::Message() << "match " << seed << ", shot " << shot);
             aimer.aim(aimer.game.random().between(-70, 70), aimer.game.random().between(0.3, 1.5));
