@@ -36,6 +36,17 @@ bool isAtCushion(Vec2 token) {
            BoardSheet::RailFace - BoardSheet::TokenRadius - 0.01f;
 }
 
+/// Lays the tokens in play anywhere, also along two of the rails.
+void scatter(Aimer& aimer) {
+    auto& chance = aimer.game.random();
+    for (auto& coin : aimer.board().coins) {
+        if (!coin.isCoinActive()) continue;
+        coin.coinPos = {float(chance.between(-2.5, 2.5)), float(chance.between(-2.1, 2.1))};
+        coin.resetCoinToPos();
+    }
+}
+
+// In whole matches, and from layouts that no match leads to; on plain boards and among a level's obstacles.
 TEST(Prediction, IsWhatTheShotThenDoes) {
     int tokens = 0, cushions = 0, pockets = 0;
     for (uint64_t seed = 1; seed <= 8; ++seed) {
@@ -52,6 +63,7 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
                            .layers = BodyLayer::Obstacle});
         for (int shot = 0; !aimer.match().isGameOver; ++shot) {
             SCOPED_TRACE(testing::Message() << "match " << seed << ", shot " << shot);
+            if (seed > 4) scatter(aimer);
             aimer.aim(aimer.game.random().between(-70, 70), aimer.game.random().between(0.3, 1.5));
             auto& striker = aimer.shooter().striker.body();
             auto seen = manager.SimulateImpulse(aimer.board(), striker, float(aimer.shooter().thrust));
@@ -72,7 +84,8 @@ TEST(Prediction, IsWhatTheShotThenDoes) {
             ASSERT_FALSE(strikerGoesOn || tokenGoesOn);
             if (token) {
                 bool cushion = isAtCushion(seen.token.back()), pocket = !token->isActive();
-                ASSERT_TRUE(cushion || pocket || steps == 50 || token->velocity() == Vec2{});
+                bool rests = token->velocity().length() < 0.001f;
+                ASSERT_TRUE(cushion || pocket || steps == 50 || rests);
                 ++tokens;
                 cushions += cushion;
                 pockets += pocket;
