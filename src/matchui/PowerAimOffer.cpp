@@ -1,5 +1,6 @@
 #include "matchui/PowerAimOffer.h"
 
+#include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Ads.h"
@@ -12,7 +13,8 @@ namespace {
 constexpr auto Video = RewardedAd::PowerUpInterstitial;
 
 void logStep(const char* step) {
-    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, "powerUp(Practice)");
+    if (auto* analytics = find<Analytics>())
+        analytics->logRewardedEvent(step, Constants::PLACEMENT::POWERUP_Practice);
 }
 
 /// Only against the computer, and only to players who have few.
@@ -49,22 +51,14 @@ void PowerAimOffer::accept() {
 }
 
 void PowerAimOffer::watched(bool earned) {
-    if (earned) grant();
-    logStep(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
-    end();
-}
-
-void PowerAimOffer::grant() {
-    auto& chosen = userPrefs();
-    chosen.CanShowInterstitial = false;
-    chosen.Total_PowerAim = 1;
-    auto stats = chosen.PlayerStats();
-    stats.soloStats.total_PowerAim = std::max(stats.soloStats.total_PowerAim, 0) + 1;
-    chosen.SetPlayerStats(std::move(stats));
-    if (auto* analytics = find<Analytics>()) {
-        analytics->logEvent("WATCH_VIDEO_PA", {{"place", "game"}});
-        analytics->logEarnedVirtualCurrencyEvent("powerAim", 1, "COMPUTER_GAMEPLAY", "ads");
+    if (earned) {
+        userPrefs().CanShowInterstitial = false;
+        earnPowerAim(Constants::PLACEMENT::POWERUP_Practice,
+                     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY);
+    } else {
+        logStep(Constants::REWARDED_FAILED);
     }
+    end();
 }
 
 void PowerAimOffer::goOn() {

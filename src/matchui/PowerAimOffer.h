@@ -17,7 +17,6 @@ public:
 private:
     void accept();
     void watched(bool earned);
-    void grant();
     void goOn();
     void end();
 
