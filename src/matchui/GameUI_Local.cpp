@@ -7,10 +7,6 @@
 #include "shared/services/Analytics.h"
 #include "shell/SceneManager.h"
 
-GameUI_Local::GameUI_Local(GameManager& match) : GameUI(match) {
-    powerUpBtn.show(Prefs::PowerUPOn && !userPrefs().IsLocalType());
-}
-
 void GameUI_Local::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Local GamePlay");
 }

@@ -13,7 +13,6 @@ GameUI_TeamUpOffline::GameUI_TeamUpOffline(TeamUpHandler& teams)
     : MatchUI("GameUI_TeamUpOffline", teams.match), teamA(*this, "teamA", teams.rules, 0),
       teamB(*this, "teamB", teams.rules, 1), teams(teams) {
     isShared = userPrefs().TeamUpType == TeamUpEnum::DUO;
-    powerUpBtn.show(Prefs::PowerUPOn && userPrefs().IsAgainstComputer());
     teams.onScored.connect(this, [this] {
         teamA.UpdateCoins();
         teamB.UpdateCoins();

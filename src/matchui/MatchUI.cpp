@@ -15,6 +15,7 @@ MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Sce
         playClip(Clip::Button);
         ShowPauseUi();
     };
+    powerUpBtn.onClick.connect(this, [this] { localInfo.enable_MenuCallout(false); });
 }
 
 // --- Leaving

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/GameManager.h"
+#include "match/aim/PowerUp.h"
 #include "matchui/LocalInfo.h"
 #include "platform/Screen.h"
 
@@ -13,7 +14,8 @@ public:
 
     /// The sign of the turn's time: blue while it runs, red in its last seconds, gray once it is up.
     Prop<std::string> bolt{*this, "bolt", "blue"};
-    Button ExitBtn{*this, "ExitBtn"}, powerUpBtn{*this, "powerUpBtn"};
+    Button ExitBtn{*this, "ExitBtn"};
+    PowerUp powerUpBtn{*this, "powerUpBtn", gameManager};
     LocalInfo localInfo{*this};
     /// The win or lose banner is up or was.
     bool IsWinOrLossToastShown = false;

@@ -86,6 +86,7 @@ const std::map<std::string, std::function<void()>> screens = {
      }},
     {"GameUI",
      [] {
+         Prefs::IsPowerUp_Active = true;
          Prefs::PowerUPOn = true;
          userPrefs().GameType = GameTypeEnum::COMPUTER;
          userPrefs().GameMode = GameModeEnum::FREESTYLE;

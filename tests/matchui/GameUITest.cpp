@@ -85,6 +85,22 @@ TEST(GameUITest, EndsAMatchAsItWent) {
     }
 }
 
+TEST(GameUITest, APowerAimClosesTheInfo) {
+    PlayedMatch match(BW, 60, 1, Computer);
+    Prefs::IsPowerUp_Active = true;
+    Prefs::PowerUPOn = true;
+    userPrefs().PlayerStats().soloStats.total_PowerAim = 1;
+    match.game.scenes().load("Game_Local");
+    match.step(0.1);
+    auto& hud = *screen<GameUI_Local>(match.game);
+    while (!hud.powerUpBtn.interactable) match.step();
+    ASSERT_TRUE(hud.localInfo.MenuBtn.press());
+    ASSERT_TRUE(hud.localInfo.isOpen());
+    ASSERT_TRUE(hud.powerUpBtn.press());
+    EXPECT_FALSE(hud.localInfo.isOpen());
+    EXPECT_TRUE(hud.powerUpBtn.IsPowerUp);
+}
+
 TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
     for (auto [played, won, lead] : {std::tuple{9, 5, "2"}, {9, 4, ""}}) {
         PlayedMatch match(BW, 60, 1, Computer);

@@ -4,6 +4,7 @@ import ".."
 // A round button with a sign.
 //   sign: a picture of assets/art/signs    icon: any picture, in its own colours
 //   face: "blue", "gold", "green", "red"    count: a badge, shown above 0    control    signal clicked()
+//   lit: false looks as if it can't be pressed
 Item {
     id: button
 
@@ -12,6 +13,7 @@ Item {
     property string icon: ""
     property string face: "blue"
     property int count: 0
+    property bool lit: enabled
     signal clicked()
 
     visible: control ? control.shown : true
@@ -22,7 +24,7 @@ Item {
     Picture {
         anchors.fill: parent
         name: "ui/round-" + button.face + ".png"
-        opacity: button.enabled ? 1 : 0.5
+        opacity: button.lit ? 1 : 0.5
     }
     Picture {
         mirror: button.LayoutMirroring.enabled && Theme.directed.includes(button.sign)
@@ -31,7 +33,7 @@ Item {
         width: button.width * (button.icon !== "" ? 0.62 : 0.5)
         height: width
         name: button.icon !== "" ? button.icon : (button.face === "gold" ? "signs/dark/" : "signs/") + button.sign + ".png"
-        opacity: button.enabled ? 1 : 0.5
+        opacity: button.lit ? 1 : 0.5
     }
     Badge {
         anchors.right: parent.right

@@ -61,11 +61,7 @@ Item {
             anchors.right: parent.right
             spacing: 24
 
-            IconButton {
-                face: "gold"
-                sign: "target"
-                control: frame.node.control("powerUpBtn")
-            }
+            PowerAimButton { control: frame.node.control("powerUpBtn") }
             IconButton {
                 id: menu
                 sign: frame.callout.shown || card.visible ? "close" : "menu"
