@@ -33,46 +33,53 @@ void searchOfATokenAndPocket(benchmark::State& state) {
 }
 BENCHMARK(searchOfATokenAndPocket)->Unit(benchmark::kMicrosecond);
 
-/// Matches in which the people play as well as `first` and the computer as well as `second`. Each has to end.
-/// `won` is the share of the people, or of their team.
-void matches(benchmark::State& state, const std::string& match, AITier people) {
+/// Matches between two strengths, which change places after each.
+SelfPlay duel(GameModeEnum mode, AITier first, AITier second, int number) {
+    if (number % 2) std::swap(first, second);
+    return SelfPlay::duel(ASSETS_DIR, mode, first, second, uint64_t(number));
+}
+
+/// Plays each match to its end. `won` is the share of the first strength, or team; `dearestFrame` is in
+/// milliseconds.
+void league(benchmark::State& state, std::function<SelfPlay(int number)> begin, bool changingPlaces) {
     int played = 0, won = 0;
-    double seconds = 0;
+    double seconds = 0, dearest = 0;
     for (auto _ : state) {
-        SelfPlay run(ASSETS_DIR, match, people, uint64_t(played++));
-        int winner = run.winner();
+        auto match = begin(played);
+        int winner = match.winner(), first = changingPlaces && played % 2 ? 2 : 0;
         if (winner < 0) return state.SkipWithError("a match found no end");
-        won += winner == 0;
-        seconds += run.game.time();
+        ++played;
+        won += winner == first;
+        seconds += match.game.time();
+        dearest = std::max(dearest, match.dearestFrame);
     }
     state.counters["won"] = double(won) / played;
     state.counters["gameSeconds"] = seconds / played;
+    state.counters["dearestFrame"] = dearest;
 }
 
 const int registered = [] {
-    auto add = [](const std::string& name, const std::string& match, AITier people, int count) {
-        benchmark::RegisterBenchmark(name.c_str(), matches, match, people)
-            ->Iterations(count)
+    auto add = [](std::string name, int matches, auto... how) {
+        benchmark::RegisterBenchmark(("match/" + name).c_str(), league, how...)
+            ->Iterations(matches)
             ->Unit(benchmark::kMillisecond);
     };
     constexpr std::pair<AITier, AITier> Pairs[] = {{AITier::HARD, AITier::EASY},
-                                                   {AITier::EASY, AITier::HARD},
                                                    {AITier::HARD, AITier::MEDIUM},
                                                    {AITier::MEDIUM, AITier::EASY},
                                                    {AITier::EASY, AITier::OLD}};
     for (auto& mode : EnumMembers<GameModeEnum>) {
-        auto variant = std::string(mode.name);
-        for (auto [people, computer] : Pairs) {
-            auto strengths = std::string(nameOf(people)) + "-" + std::string(nameOf(computer));
-            add("match/" + variant + "/" + strengths,
-                "Game_Local GameType=COMPUTER GameMode=" + variant +
-                    " AITier=" + std::string(nameOf(computer)),
-                people, 16);
-        }
+        for (auto [first, second] : Pairs)
+            add(
+                std::string(mode.name) + "/" + std::string(nameOf(first)) + "-" + std::string(nameOf(second)),
+                20, [=, mode = mode.value](int number) { return duel(mode, first, second, number); }, true);
         for (auto& type : EnumMembers<TeamUpEnum>)
-            add("match/" + variant + "/" + std::string(type.name),
-                "Game_TeamUp GameType=TEAM_UP GameMode=" + variant + " TeamUpType=" + std::string(type.name),
-                AITier::MEDIUM, 5);
+            add(
+                std::string(mode.name) + "/" + std::string(type.name), 5,
+                [mode = mode.value, type = type.value](int number) {
+                    return SelfPlay::teams(ASSETS_DIR, mode, type, uint64_t(4 * number + int(type)));
+                },
+                false);
     }
     return 0;
 }();

@@ -2,6 +2,7 @@
 
 #include "Game.h"
 
+#include <ctime>
 #include <stdexcept>
 
 SelfPlay::SelfPlay(const std::string& assets, const std::string& match, AITier people, uint64_t seed)
@@ -11,6 +12,19 @@ SelfPlay::SelfPlay(const std::string& assets, const std::string& match, AITier p
     run("auto " + std::string(nameOf(people)));
 }
 
+SelfPlay SelfPlay::duel(const std::string& assets, GameModeEnum mode, AITier person, AITier computer,
+                        uint64_t seed) {
+    auto match = "Game_Local GameType=COMPUTER GameMode=" + std::string(nameOf(mode)) +
+                 " AITier=" + std::string(nameOf(computer));
+    return {assets, match, person, seed};
+}
+
+SelfPlay SelfPlay::teams(const std::string& assets, GameModeEnum mode, TeamUpEnum type, uint64_t seed) {
+    auto match = "Game_TeamUp GameType=TEAM_UP GameMode=" + std::string(nameOf(mode)) +
+                 " TeamUpType=" + std::string(nameOf(type));
+    return {assets, match, AITier::MEDIUM, seed};
+}
+
 Json SelfPlay::run(const std::string& command) {
     auto answer = driver.run(command);
     if (!answer["ok"]) throw std::runtime_error(command + ": " + answer.dump());
@@ -18,7 +32,12 @@ Json SelfPlay::run(const std::string& command) {
 }
 
 Json SelfPlay::second() {
-    driver.step(1);
+    constexpr int Frames = 60;
+    for (int frame = 0; frame < Frames; ++frame) {
+        auto begin = std::clock();
+        driver.step(1. / Frames);
+        dearestFrame = std::max(dearestFrame, 1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
+    }
     return run("match");
 }
 

@@ -14,8 +14,8 @@ struct AIModel {
     /// Follows the striker on each way, to the token and on. The others take some that end elsewhere, or in a
     /// pocket.
     bool useAdvancedPrecision;
-    /// How far its hand may stray from the aim, degrees. A shot that was found would nearly always fall, too
-    /// often for an easy opponent.
+    /// How far its hand may stray from the aim, degrees. A shot that was found would nearly always fall, and
+    /// nobody would notice which strength plays.
     float unsteadiness;
 
     /// Null for strengths that don't search.
@@ -24,7 +24,7 @@ struct AIModel {
 
 inline constexpr AIModel AIModels[] = {
     {AITier::EASY, 10, 40, false, false, 4},
-    {AITier::MEDIUM, 10, 45, true, false, 0},
+    {AITier::MEDIUM, 10, 45, true, false, 1.5f},
     {AITier::HARD, 2.5f, 50, true, true, 0},
 };
 

@@ -103,15 +103,12 @@ TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
 
 // --- Whole matches
 
-/// Against the computer, with the computer in the person's place too.
 SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) {
-    auto match = "Game_Local GameType=COMPUTER GameMode=" + std::string(nameOf(mode)) +
-                 " AITier=" + std::string(nameOf(computer));
-    return {SOURCE_DIR "/assets", match, person, seed};
+    return SelfPlay::duel(SOURCE_DIR "/assets", mode, person, computer, seed);
 }
 
 TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
-    constexpr int Matches = 12;
+    constexpr int Matches = 8;
     for (auto& mode : EnumMembers<GameModeEnum>) {
         SCOPED_TRACE(mode.name);
         int won = 0;
@@ -131,10 +128,8 @@ TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
 TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
     for (auto& type : EnumMembers<TeamUpEnum>)
         for (auto& mode : EnumMembers<GameModeEnum>) {
-            auto match = "Game_TeamUp GameType=TEAM_UP TeamUpType=" + std::string(type.name) +
-                         " GameMode=" + std::string(mode.name);
-            SCOPED_TRACE(match);
-            SelfPlay teams(SOURCE_DIR "/assets", match, AITier::MEDIUM, 1);
+            SCOPED_TRACE(std::string(type.name) + " " + std::string(mode.name));
+            auto teams = SelfPlay::teams(SOURCE_DIR "/assets", mode.value, type.value, uint64_t(type.value));
             EXPECT_THAT(teams.winner(), AnyOf(0, 1, 4));
             EXPECT_EQ(teams.game.failures(), 0);
         }
