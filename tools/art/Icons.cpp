@@ -525,6 +525,19 @@ QImage makeStar(uint32_t rgb, uint32_t rim) {
                          {core.united(stroked(core, 9)), {.thickness = 1, .dome = 14}, metal(rgb)}});
 }
 
+/// A gloved hand whose finger shows the way; the fingertip lies at (36, 8).
+QImage makeHand() {
+    Material glove{colour(0xfff3dc), 0.55f, 0, 0.16f}, cuff = enamel(0x2f6fe8);
+    auto part = [](const Path& path) { return moved(path, 4, 4, 1, -8); };
+    Rise round{.thickness = 1.5f, .bevel = 8, .bevelHeight = 7};
+    Path palm = joined({box(29, 5, 19, 62, 9.5f), box(29, 42, 57, 42, 17)});
+    return makeTreasure({{part(box(38, 78, 42, 18, 6)), {.bevel = 5, .bevelHeight = 5}, cuff},
+                         {part(palm), {.bevel = 9, .bevelHeight = 8}, glove},
+                         {part(box(50, 40, 18, 31, 9)), round, glove},
+                         {part(box(68, 43, 17, 27, 8.5f)), round, glove},
+                         {part(moved(box(-9, -21, 18, 42, 9), 46, 66, 1, 72)), round, glove}});
+}
+
 } // namespace
 
 Pictures iconPictures() {
@@ -539,6 +552,7 @@ Pictures iconPictures() {
         {"icons/crown.png", makeCrown},
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
+        {"icons/hand.png", makeHand},
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},
         {"icons/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760); }},
     };
