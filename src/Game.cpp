@@ -5,9 +5,11 @@
 #include "matchui/ChooserHome.h"
 #include "matchui/GameUI_Local.h"
 #include "matchui/GameUI_TeamUpOffline.h"
+#include "matchui/GameUI_Tutorial.h"
 #include "matchui/ToastManager.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "shared/UserPrefs.h"
 #include "shell/ExitApp.h"
 #include "shell/PopupManager.h"
 #include "shell/ProgressBar.h"
@@ -27,9 +29,13 @@ void installGame(App& app) {
     installMatchUi(app);
     installChooserHome(app);
     installTeamUp(app);
+    installTutorial(app);
 }
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
-    app.scenes().load(scene.empty() ? SceneManager::maineMenuSceneName2 : scene);
+    // Who has never played learns it first.
+    auto* usual =
+        userPrefs().Tutorial() ? SceneManager::TutorialSceneName : SceneManager::maineMenuSceneName2;
+    app.scenes().load(scene.empty() ? usual : scene);
 }

@@ -37,6 +37,9 @@ DesignSpace {
         source: Theme.art("back/night.jpg")
         fillMode: Image.PreserveAspectCrop
     }
+    Component.onCompleted: Places.board = view
+    Component.onDestruction: if (Places.board === view) Places.board = null
+
     BoardPlace {
         id: place
 

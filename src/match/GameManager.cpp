@@ -147,7 +147,9 @@ void GameManager::startTutorial(Vec2 spot) {
     auto& token = board.coins[TutorialRules::Token];
     token.coinPos = spot;
     token.resetCoinToPos();
-    startTurn(0);
+    // The striker stays where a finger has slid it.
+    currentPlayerTurn = 0;
+    dragger(0)->striker.show();
 }
 
 void GameManager::endLevel(bool won) {

@@ -1,14 +1,16 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "drive/Driver.h"
 #include "match/Board.h"
 #include "match/roles.h"
+#include "match/teamup/TeamUpHandler.h"
 #include "matchui/ChooserHome.h"
 #include "matchui/ChooserInfo.h"
-#include "match/teamup/TeamUpHandler.h"
 #include "matchui/CommonPopup.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
 #include "matchui/ToastManager.h"
+#include "matchui/TutorialPopup.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
@@ -26,14 +28,21 @@
 
 namespace {
 
+void openLesson() {
+    app().scenes().load("Tutorial");
+    for (int i = 0; i < 25; ++i) app().tick(0.2, 0);
+    Driver(app()).run("press ContinueBtn");
+    for (int i = 0; i < 10; ++i) app().tick(0.2, 0);
+}
+
 void openTeamUp() {
     userPrefs().GameType = GameTypeEnum::TEAM_UP;
     app().scenes().load("Game_TeamUp");
     app().tick(0.1, 0);
 }
 
-/// How to open what each file of ui/ draws, with texts as long as they come and a row in each list. A file that
-/// looks different from time to time has more rows, with a word after its name.
+/// How to open what each file of ui/ draws, with texts as long as they come and a row in each list. A file
+/// that looks different from time to time has more rows, with a word after its name.
 ///
 /// A new screen gets a row here. Opened like that it is laid out in all languages and shapes of window, and
 /// everything that it lacks or cuts off is a failure. To look at it yourself, name a folder for pictures:
@@ -97,6 +106,12 @@ const std::map<std::string, std::function<void()>> screens = {
          userPrefs().TeamUpType = TeamUpEnum::DUO;
          openTeamUp();
      }},
+    {"GameUI_Tutorial", openLesson},
+    {"GameUI_Tutorial/Shooting",
+     [] {
+         openLesson();
+         Driver(app()).run("slide slider1 0.8");
+     }},
     {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 100); }},
     {"OneBtnPopup",
      [] {
@@ -119,6 +134,11 @@ const std::map<std::string, std::function<void()>> screens = {
          popup.ShowPopup();
      }},
     {"ProgressBar", [] { find<ProgressBar>()->Show(); }},
+    {"TutorialPopup",
+     [] {
+         app().make<TutorialPopup>().setText("You_are_ready_to_play_a_live_match_with_a_real_player_now!",
+                                             "Continue", "Congratulations");
+     }},
     {"TimerPopup",
      [] {
          auto& popup = app().make<TimerPopup>();

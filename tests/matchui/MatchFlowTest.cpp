@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr const char* Home = "MainMenu_NewUI";
+
 /// A whole evening with one game, by the names of what a finger presses.
 struct Evening : PlayedMatch {
     Driver driver{game};
@@ -63,7 +65,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
                                 {GameModeEnum::DISCPOOL, "DiscPoolBtn"}}) {
         SCOPED_TRACE(nameOf(mode));
         Evening evening;
-        startGame(evening.game);
+        startGame(evening.game, Home);
         evening.choose({button});
         EXPECT_EQ(userPrefs().GameMode, mode);
         evening.playToTheEnd();
@@ -102,7 +104,7 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
         App game({.assets = SOURCE_DIR "/assets"});
         installGame(game);
-        startGame(game);
+        startGame(game, Home);
         Driver driver(game);
         auto press = [&](const char* name) {
             driver.step(0.5);

@@ -291,10 +291,12 @@ Json Driver::shoot(const Words& words) {
     auto* dragger = match.currentPlayerTurn < 0 ? nullptr : match.dragger(match.currentPlayerTurn);
     if (!dragger) throw BadCommand("nobody is to shoot");
     auto& slider = *match.board.sliders[size_t(dragger->striker.set)];
-    if (!slider.grab()) throw BadCommand("the striker can't be moved now");
-    slider.slide(place);
-    slider.letGo();
-    step(0.5);
+    if (slider.shown()) { // otherwise it is shot from where it stands
+        if (!slider.grab()) throw BadCommand("the striker can't be moved now");
+        slider.slide(place);
+        slider.letGo();
+        step(0.5);
+    }
 
     auto& field = match.board.field;
     Vec2 from = dragger->striker.body().position();

@@ -3,6 +3,13 @@ import QtQuick
 
 // What the board and the screen around it must know of each other's places. Whoever draws one enters it here.
 QtObject {
+    // The board's page, which knows where its spots lie.
+    property Item board: null
+    readonly property real unit: board ? board.unit : 1
+    // In the board's place.
+    function spot(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
+
+    // Something on the board flies there.
     // The trays of the player at this device and of the other one.
     property Item tray1: null
     property Item tray2: null

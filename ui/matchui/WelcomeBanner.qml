@@ -1,0 +1,85 @@
+import QtQuick
+import ".."
+import "../controls"
+
+// The greeting over the board. It comes in two beats: the plaque with its discs, then the words.
+//   control: the greeting's state    speaking: the words are there
+Item {
+    id: banner
+
+    property var control
+    property bool speaking: true
+
+    implicitWidth: 960
+    implicitHeight: 300
+    visible: opacity > 0
+    opacity: control.shown ? 1 : 0
+    Behavior on opacity { NumberAnimation { duration: 300 } }
+
+    Picture {
+        anchors.centerIn: parent
+        width: 1300
+        height: width
+        opacity: banner.speaking ? 0.9 : 0
+        name: "ui/rays.png"
+        Behavior on opacity { NumberAnimation { duration: 500 } }
+        RotationAnimator on rotation { running: banner.visible; from: 0; to: 360; duration: 40000; loops: Animation.Infinite }
+    }
+    Panel {
+        id: plaque
+        anchors.fill: parent
+
+        UiText {
+            id: words
+            anchors.fill: parent
+            anchors.margins: 44
+            anchors.topMargin: 84
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            control: banner.control.control("text")
+            size: Theme.huge
+            strong: true
+            color: Theme.gold
+            style: Text.Raised
+            styleColor: "#a0000000"
+            opacity: banner.speaking ? 1 : 0
+            scale: banner.speaking ? 1 : 0.8
+            Behavior on opacity { NumberAnimation { duration: 300 } }
+            Behavior on scale { NumberAnimation { duration: 800; easing.type: Easing.OutCubic } }
+        }
+        Glint {
+            visible: banner.speaking
+            delay: 700
+        }
+        NumberAnimation on scale {
+            running: banner.control.shown
+            from: 0.5
+            to: 1
+            duration: 500
+            easing.type: Theme.spring
+        }
+    }
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -82
+        spacing: 10
+        Repeater {
+            model: ["white", "queen", "black"]
+            TokenFace {
+                id: disc
+                required property int index
+                required property string modelData
+                width: 150
+                height: width
+                kind: modelData
+                diameter: index === 1 ? 164 : 136
+                SequentialAnimation on scale {
+                    running: banner.control.shown
+                    PropertyAction { value: 0 }
+                    PauseAnimation { duration: 300 + disc.index * 130 }
+                    NumberAnimation { to: 1; duration: 420; easing.type: Theme.spring; easing.overshoot: 2.5 }
+                }
+            }
+        }
+    }
+}
