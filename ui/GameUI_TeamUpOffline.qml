@@ -41,14 +41,15 @@ DesignSpace {
 
         // The seat at the near side. Names leave with the board as it turns, and come back the right way up.
         property int near: 0
-        readonly property bool turning: screen.turn % 90 !== 0
-        function look() { if (!turning) near = (4 - screen.turn / 90) % 4 }
+        readonly property real turn: screen.turn
+        readonly property bool turning: turn % 90 !== 0
+        function look() { if (turn % 90 === 0) near = (4 - turn / 90) % 4 }
 
         anchors.fill: place
-        rotation: -90 * near - screen.turn
+        rotation: -90 * near - turn
         opacity: turning ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
-        onTurningChanged: look()
+        onTurnChanged: look()
         Component.onCompleted: look()
 
         Repeater {

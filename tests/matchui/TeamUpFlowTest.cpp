@@ -105,4 +105,33 @@ TEST(TeamUpFlow, PanelsCountTokensOrPoints) {
     }
 }
 
+// Beside computers "you" are the people at the device; friends are called by their names.
+TEST(TeamUpFlow, TheResultSpeaksToThePeople) {
+    constexpr int Draw = 4;
+    const struct {
+        TeamUpEnum type;
+        int winner;
+        const char* title;
+        bool cheerful;
+    } cases[] = {
+        {TeamUpEnum::SOLO, 0, "YOU WIN!", true},
+        {TeamUpEnum::DUO, 1, "YOU LOSE", false},
+        {TeamUpEnum::VSSOLO, 1, "PLAYER 2 & CPU 2 WIN!", true},
+        {TeamUpEnum::VSDUO, 0, "PLAYER 1 & PLAYER 3 WIN!", true},
+        {TeamUpEnum::SOLO, Draw, "DRAW", true},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.title);
+        TeamEvening evening(c.type, GameModeEnum::FREESTYLE);
+        evening.teams->rules.winnningTeam = c.winner;
+        evening.hud().gameOver();
+        evening.step(6.5);
+        auto result = evening.get("GameOverUIManager");
+        EXPECT_EQ(evening.get("WinnerTxt")["text"], c.title);
+        EXPECT_EQ(result["isCheerful"], c.cheerful);
+        EXPECT_EQ(result["confetti"] != -1, c.cheerful);
+        EXPECT_EQ(result["hasWinner"], c.winner != Draw);
+    }
+}
+
 } // namespace

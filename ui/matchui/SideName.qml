@@ -22,7 +22,18 @@ Item {
         y: label.side === 0 ? label.height - label.rail / 2 : label.side === 2 ? label.rail / 2 : label.height / 2
         rotation: [0, 90, 0, -90][label.side]
 
+        Rectangle { // a plate let into the wood
+            anchors.centerIn: parent
+            width: text.paintedWidth + 44
+            height: label.rail * 0.76
+            radius: height / 2
+            color: "#2b100a"
+            border.width: 2
+            border.color: label.active ? Theme.gold : "#7d5a36"
+            Behavior on border.color { ColorAnimation { duration: Theme.swift } }
+        }
         UiText {
+            id: text
             anchors.centerIn: parent
             width: 300
             height: label.rail
