@@ -8,8 +8,15 @@ Image {
     property var control: null
     property string name: control ? control.source : ""
 
+    readonly property int wide: name !== "" && width > 0 ? Theme.sharp(width) : 0
+    property bool measured: false
+
+    // In this order, or each file would be read twice.
+    onWideChanged: {
+        if (wide > 0) sourceSize = Qt.size(wide, 0)
+        measured = wide > 0
+    }
+    source: measured ? Theme.art(name) : ""
     visible: control ? control.shown : true
-    source: name === "" || width <= 0 ? "" : Theme.art(name)
-    sourceSize.width: Theme.sharp(width)
     fillMode: Image.PreserveAspectFit
 }
