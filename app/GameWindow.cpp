@@ -4,6 +4,7 @@
 #include "platform/Log.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QKeyEvent>
 #include <QQmlContext>
 
@@ -17,8 +18,8 @@ GameWindow::GameWindow(App& app) : scene(app, this) {
         for (auto& error : all) logFailure(error.toString().toStdString());
     });
     rootContext()->setContextProperty("game", &scene);
-    rootContext()->setContextProperty(
-        "assets", QString("file://" + QString::fromStdString(app.options().assets) + "/"));
+    auto assets = QDir(QString::fromStdString(app.options().assets)).absolutePath() + "/";
+    rootContext()->setContextProperty("assets", QUrl::fromLocalFile(assets).toString());
     scene.refresh();
     setSource(QUrl("qrc:/ui/Main.qml"));
 }

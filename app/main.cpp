@@ -99,7 +99,7 @@ int main(int argc, char** argv) {
     line.addHelpOption();
     line.addOptions({{"data", "Folder for everything that is stored.", "folder",
                       QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
-                     {"assets", "Folder of pictures, sounds and texts.", "folder", ASSETS_DIR},
+                     {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
                      {"size", "Size of the window.", "WxH", "540x960"},
                      {"scene", "Scene to start with.", "name"},
                      {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});

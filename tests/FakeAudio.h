@@ -23,7 +23,7 @@ public:
         std::vector<std::string> none;
         for (auto& clip : clips)
             for (const char* take : {".wav", ".1.wav"}) {
-                if (std::filesystem::exists(SOURCE_DIR "/assets/sounds/" + clip + take)) break;
+                if (std::filesystem::exists("assets/sounds/" + clip + take)) break;
                 if (take[1] == '1') none.push_back(clip);
             }
         return none;

@@ -20,9 +20,9 @@ long rankOf(const std::string& folder) {
 TEST(Structure, FoldersIncludeOnlyWhatLiesBelowThem) {
     std::regex include(R"(^\s*#include\s+[<"]([^">]+)[">])");
     int files = 0;
-    for (auto& entry : fs::recursive_directory_iterator(SOURCE_DIR "/src")) {
+    for (auto& entry : fs::recursive_directory_iterator("src")) {
         if (!entry.is_regular_file()) continue;
-        auto path = fs::relative(entry.path(), SOURCE_DIR "/src");
+        auto path = fs::relative(entry.path(), "src");
         auto folder = path.begin()->string();
         bool top = std::next(path.begin()) == path.end(); // Game.cpp, which knows everybody
         if (!top) {

@@ -20,7 +20,7 @@ int main(int argc, char** argv) {
     line.addHelpOption();
     line.addOptions(
         {{"data", "Folder for everything that is stored; nothing is when it is missing.", "folder"},
-         {"assets", "Folder of pictures, sounds and texts.", "folder", ASSETS_DIR},
+         {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"seed", "Seed of all chance.", "N", "1"},
          {"clock", "Wall clock at the start, Unix milliseconds.", "UTC", "1767225600000"}});

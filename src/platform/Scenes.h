@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <vector>
 
 /// Which scene is shown, and how the next one comes: the old one is gone before the new one is made.
 class Scenes {
@@ -16,6 +17,11 @@ public:
         makers[name] = std::move(make);
     }
     bool has(const std::string& name) const { return makers.contains(name); }
+    std::vector<std::string> names() const {
+        std::vector<std::string> all;
+        for (auto& [name, make] : makers) all.push_back(name);
+        return all;
+    }
 
     /// Opens a scene at the end of this frame. Refused, with a line in the log, for an unknown name and while
     /// another one is on its way.

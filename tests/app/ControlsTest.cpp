@@ -19,7 +19,7 @@ struct ControlsPage : Screen {
 
 /// A finger on the reusable controls, in a window of the design size.
 struct ControlsTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     ControlsPage& page = game.make<ControlsPage>();
     GameWindow window{game};

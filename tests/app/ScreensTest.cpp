@@ -149,7 +149,7 @@ const std::map<std::string, std::function<void()>> screens = {
 /// Every file directly in ui/ but the two that hold the others together.
 std::vector<std::string> drawn() {
     std::vector<std::string> names;
-    for (auto& file : QDir(SOURCE_DIR "/ui").entryInfoList({"*.qml"}))
+    for (auto& file : QDir("ui").entryInfoList({"*.qml"}))
         if (auto name = file.baseName().toStdString(); name != "Main" && name != "Theme")
             names.push_back(name);
     return names;
@@ -169,7 +169,7 @@ std::string testName(std::string row) {
 }
 
 struct ScreensTest : testing::TestWithParam<std::string> {
-    App game{{.assets = SOURCE_DIR "/assets", .log = [](auto line) { said.emplace_back(line); }}};
+    App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
     GameWindow window{game};
 

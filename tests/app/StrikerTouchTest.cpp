@@ -15,7 +15,7 @@ namespace {
 
 /// A match in a window of a phone's shape.
 struct StrikerTouchTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     std::unique_ptr<GameWindow> window;
     MatchScene* scene = nullptr;

@@ -25,7 +25,7 @@ struct Sampler : Screen {
 };
 
 struct WindowTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     Sampler& sampler = game.make<Sampler>();
     GameWindow window{game};
@@ -110,12 +110,3 @@ TEST_F(WindowTest, SaysWhatIsMissing) {
 }
 
 } // namespace
-
-int main(int argc, char** argv) {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
-    AnimationClock::instance();
-    QGuiApplication program(argc, argv);
-    testing::InitGoogleMock(&argc, argv);
-    return RUN_ALL_TESTS();
-}

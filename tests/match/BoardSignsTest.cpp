@@ -10,7 +10,7 @@ namespace {
 
 /// What a board says and points out, with nobody playing.
 struct BoardSignsTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     Board& board = game.make<Board>(2);
     Node &small = *board.callouts.node("small"), &wide = *board.callouts.node("wide");

@@ -15,7 +15,7 @@ struct PlayedMatch {
 
     explicit PlayedMatch(GameModeEnum mode = GameModeEnum::BW, double fps = 60, uint64_t seed = 1,
                          GameTypeEnum type = GameTypeEnum::LOCAL, int onlineSeat = -1)
-        : game({.assets = SOURCE_DIR "/assets", .seed = seed}), fps(fps) {
+        : game({.assets = "assets", .seed = seed}), fps(fps) {
         installGame(game);
         userPrefs().GameType = type;
         userPrefs().GameMode = mode;

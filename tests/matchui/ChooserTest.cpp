@@ -44,7 +44,7 @@ struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
 };
 
 struct ChooserTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
     Network* network = nullptr;

@@ -130,7 +130,7 @@ TEST(GameUITest, SaysWhatIsPlayed) {
         {GameTypeEnum::TEAM_UP, GameVSTypeEnum::VS2, BW, "CPU, 2VS2", "Carrom", true, false},
     };
     for (auto& c : cases) {
-        App game({.assets = SOURCE_DIR "/assets"});
+        App game({.assets = "assets"});
         App::Enter in(game);
         userPrefs().GameType = c.type;
         userPrefs().GameVsType = c.seats;

@@ -102,7 +102,7 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
-        App game({.assets = SOURCE_DIR "/assets"});
+        App game({.assets = "assets"});
         installGame(game);
         startGame(game, Home);
         Driver driver(game);

@@ -14,7 +14,7 @@ struct Network : Object, InternetCheck {
 };
 
 struct PowerAimOfferTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     FakeAds& videos = game.make<FakeAds>();
     Object& asker = game.make<Object>();

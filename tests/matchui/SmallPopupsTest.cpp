@@ -12,7 +12,7 @@ using testing::IsEmpty;
 namespace {
 
 struct SmallPopupsTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     ToastManager& toasts = game.make<ToastManager>();
 

@@ -35,7 +35,7 @@ struct Levels : Object, Campaign {
 
 /// Somebody who has never seen the game, led by what it shows them.
 struct Newcomer {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
     Events* events;

@@ -13,7 +13,7 @@ using Lines = std::vector<std::string>;
 
 struct Game : testing::Test {
     Lines said, logged;
-    App game{{.data = "", .assets = SOURCE_DIR "/assets", .log = [this](auto line) {
+    App game{{.data = "", .assets = "assets", .log = [this](auto line) {
                   logged.emplace_back(line);
               }}};
     App::Enter in{game};

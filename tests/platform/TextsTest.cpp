@@ -78,7 +78,7 @@ TEST(Translations, MatchEnglish) {
         std::regex mark(R"(\{\[.*?\]\})");
         return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), mark), {});
     };
-    std::filesystem::path folder = SOURCE_DIR "/assets/texts";
+    std::filesystem::path folder = "assets/texts";
     auto english = read(folder / "en.json");
     for (auto& file : std::filesystem::directory_iterator(folder)) {
         auto terms = read(file);

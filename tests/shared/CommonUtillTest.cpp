@@ -37,7 +37,7 @@ protected:
         ~Folder() { std::filesystem::remove_all(path); }
         std::string path = testing::TempDir() + "CommonUtillTest";
     } folder;
-    App game{{.data = folder.path, .assets = SOURCE_DIR "/assets", .utc = 1'718'313'330'000}};
+    App game{{.data = folder.path, .assets = "assets", .utc = 1'718'313'330'000}};
     App::Enter in{game};
     Phone& phone = game.make<Phone>();
 

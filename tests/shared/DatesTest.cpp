@@ -16,7 +16,7 @@ constexpr int64_t Evening = 1'718'313'330'000;
 
 class DatesTest : public testing::Test {
 protected:
-    App game{{.assets = SOURCE_DIR "/assets", .utc = Evening}};
+    App game{{.assets = "assets", .utc = Evening}};
     App::Enter in{game};
 };
 

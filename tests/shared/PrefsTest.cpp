@@ -34,7 +34,7 @@ std::string asText(const PrefRow::Value& value) {
 
 /// The file says what games in players' hands have written: a row that differs from it loses their settings.
 TEST_F(PrefsTest, KeysKindsAndDefaultsAreThoseOnPlayersDevices) {
-    std::ifstream file(SOURCE_DIR "/tests/shared/PrefsOnDevices.tsv");
+    std::ifstream file("tests/shared/PrefsOnDevices.tsv");
     std::string line;
     int rows = 0;
     while (std::getline(file, line)) {

@@ -28,7 +28,7 @@ struct Outside : Object, DeviceActions {
 };
 
 struct PopupTest : testing::Test {
-    App game{{.assets = SOURCE_DIR "/assets"}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     Outside& outside = game.make<Outside>();
     Object& asker = game.make<Object>();

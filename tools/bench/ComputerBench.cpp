@@ -36,7 +36,7 @@ BENCHMARK(searchOfATokenAndPocket)->Unit(benchmark::kMicrosecond);
 /// Matches between two strengths, which change places after each.
 SelfPlay duel(GameModeEnum mode, AITier first, AITier second, int number) {
     if (number % 2) std::swap(first, second);
-    return SelfPlay::duel(ASSETS_DIR, mode, first, second, uint64_t(number));
+    return SelfPlay::duel(SOURCE_DIR "/assets", mode, first, second, uint64_t(number));
 }
 
 /// Plays each match to its end. `won` is the share of the first strength, or team; `dearestFrame` is in
@@ -77,7 +77,7 @@ const int registered = [] {
             add(
                 std::string(mode.name) + "/" + std::string(type.name), 5,
                 [mode = mode.value, type = type.value](int number) {
-                    return SelfPlay::teams(ASSETS_DIR, mode, type, uint64_t(4 * number + int(type)));
+                    return SelfPlay::teams(SOURCE_DIR "/assets", mode, type, uint64_t(4 * number + int(type)));
                 },
                 false);
     }

@@ -104,7 +104,7 @@ TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
 // --- Whole matches
 
 SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) {
-    return SelfPlay::duel(SOURCE_DIR "/assets", mode, person, computer, seed);
+    return SelfPlay::duel("assets", mode, person, computer, seed);
 }
 
 TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
@@ -129,7 +129,7 @@ TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
     for (auto& type : EnumMembers<TeamUpEnum>)
         for (auto& mode : EnumMembers<GameModeEnum>) {
             SCOPED_TRACE(std::string(type.name) + " " + std::string(mode.name));
-            auto teams = SelfPlay::teams(SOURCE_DIR "/assets", mode.value, type.value, uint64_t(type.value));
+            auto teams = SelfPlay::teams("assets", mode.value, type.value, uint64_t(type.value));
             EXPECT_THAT(teams.winner(), AnyOf(0, 1, 4));
             EXPECT_EQ(teams.game.failures(), 0);
         }

@@ -14,7 +14,7 @@ struct TeamMatch {
     TeamUpHandler* teams = nullptr;
 
     TeamMatch(TeamUpEnum type, GameModeEnum variant, uint64_t seed = 1)
-        : game({.assets = SOURCE_DIR "/assets", .seed = seed}) {
+        : game({.assets = "assets", .seed = seed}) {
         installGame(game);
         userPrefs().GameType = GameTypeEnum::TEAM_UP;
         userPrefs().TeamUpType = type;

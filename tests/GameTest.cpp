@@ -1,0 +1,59 @@
+#include "Game.h"
+
+#include "match/GameAudioHolder.h"
+#include "match/roles.h"
+#include "platform/Scenes.h"
+#include "shared/UserPrefs.h"
+#include "shared/services/Sound.h"
+#include "shared/services/Toasts.h"
+#include "shell/PopupManager.h"
+#include "shell/ProgressBar.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Need {
+    const char* role;
+    bool (*isPlayed)();
+};
+#define NEED(Role)                                                                                           \
+    Need { #Role, [] { return find<Role>() != nullptr; } }
+
+/// What is silent when it lacks in a scene: whoever asks for a role copes without.
+struct SceneNeeds {
+    const char* scene;
+    GameTypeEnum type = GameTypeEnum::COMPUTER;
+    std::vector<Need> needs = {};
+};
+const std::vector<SceneNeeds> scenes = {
+    {"ExitScene"},
+    {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"MainMenu_NewUI"},
+    {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
+};
+
+// The game's own set-up, not a test's, has to bring everybody that a scene needs.
+TEST(WholeGame, EachSceneHasWhoItNeeds) {
+    App game({.assets = "assets"});
+    installGame(game);
+    App::Enter in(game);
+    std::set<std::string> looked;
+    for (auto& row : scenes) {
+        looked.insert(row.scene);
+        userPrefs().GameType = row.type;
+        ASSERT_TRUE(game.scenes().load(row.scene));
+        game.tick(0.1, 0);
+        game.tick(0.1, 0);
+        for (auto& need : {NEED(Sound), NEED(Toasts), NEED(LoadingOverlay), NEED(PopupManager)})
+            EXPECT_TRUE(need.isPlayed()) << "nobody plays " << need.role << " in " << row.scene;
+        for (auto& need : row.needs)
+            EXPECT_TRUE(need.isPlayed()) << "nobody plays " << need.role << " in " << row.scene;
+    }
+    for (auto& scene : game.scenes().names())
+        EXPECT_TRUE(looked.contains(scene)) << scene << " lacks a row here";
+}
+
+} // namespace

@@ -1,0 +1,16 @@
+#include "app/GameWindow.h"
+
+#include <QGuiApplication>
+
+#include <filesystem>
+#include <gmock/gmock.h>
+
+int main(int argc, char** argv) {
+    std::filesystem::current_path(SOURCE_DIR); // tests find their files from there
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    AnimationClock::instance();
+    QGuiApplication program(argc, argv);
+    testing::InitGoogleMock(&argc, argv);
+    return RUN_ALL_TESTS();
+}
