@@ -6,7 +6,7 @@ import QtQuick
 QtObject {
     id: theme
 
-    // Device pixels to a design pixel. Kept by DesignSpace, so that pictures are decoded as large as they're seen.
+    // Device pixels to a design pixel. Kept by the window, so that pictures are decoded as large as they're seen.
     property real scale: 1
 
     // --- Colours
@@ -65,6 +65,8 @@ QtObject {
 
     // The address of a picture by its name in assets/art.
     function art(name) { return folder + "art/" + name }
+    // Window pixels to a design pixel: at least 1080 x 1920 of those fit in.
+    function fit(width, height) { return Math.min(width / 1080, height / 1920) }
     // Device pixels to `length` design pixels: how wide to decode a picture.
     function sharp(length) { return Math.ceil(Math.max(1, length) * scale) }
 

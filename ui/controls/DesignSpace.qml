@@ -7,7 +7,7 @@ Item {
     id: space
 
     default property alias content: page.data
-    readonly property real factor: width > 0 && height > 0 ? Math.min(width / 1080, height / 1920) : 1
+    readonly property real factor: width > 0 && height > 0 ? Theme.fit(width, height) : 1
 
     Item {
         id: page
@@ -15,12 +15,5 @@ Item {
         height: space.height / space.factor
         scale: space.factor
         transformOrigin: Item.TopLeft
-    }
-    Binding {
-        target: Theme
-        property: "scale"
-        value: space.factor * Screen.devicePixelRatio
-        when: space.width > 0 && space.height > 0
-        restoreMode: Binding.RestoreNone
     }
 }
