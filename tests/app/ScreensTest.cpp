@@ -65,7 +65,16 @@ const std::map<std::string, std::function<void()>> screens = {
          popup.panel1.togglesBtn.Tab_2.isOn = true;
          popup.later("choose", 0.5, [&] { popup.panel1.FreeStyleBtn.press(); });
      }},
-    {"ChooserHome", [] { app().scenes().load("MainMenu_NewUI"); }},
+    {"ChooserHome",
+     [] {
+         app().scenes().load("MainMenu_NewUI");
+         for (int i = 0; i < 3; ++i) app().tick(0.3, 0);
+         for (auto* screen : app().screens())
+             if (auto* chooser = dynamic_cast<ChooseModePopUp*>(screen)) {
+                 chooser->panel1.opponents.FriendBtn.press();
+                 chooser->panel1.togglesBtn.Tab_2.press();
+             }
+     }},
     {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
     {"CommonPopup",
      [] {

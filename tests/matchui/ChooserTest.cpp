@@ -81,7 +81,12 @@ TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
     } cases[] = {
         {COMPUTER, 0, {"CarromBWBtn", "StartBtn"}, COMPUTER, TeamUpEnum::SOLO, "Game_Local"},
         {COMPUTER, 0, {"Tab_2", "FreeStyleBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::SOLO, "Game_TeamUp"},
-        {COMPUTER, 0, {"Tab_2", "Tab_1", "FreeStyleBtn", "StartBtn"}, COMPUTER, TeamUpEnum::SOLO, "Game_Local"},
+        {COMPUTER,
+         0,
+         {"Tab_2", "Tab_1", "FreeStyleBtn", "StartBtn"},
+         COMPUTER,
+         TeamUpEnum::SOLO,
+         "Game_Local"},
         {LOCAL, 1, {"DiscPoolBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
         {LOCAL, 1, {"Tab_2", "DiscPoolBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
         {LOCAL, 1, {"Tab_2", "VSSOLO", "DiscPoolBtn"}, TEAM_UP, TeamUpEnum::VSSOLO, "Game_TeamUp"},

@@ -23,13 +23,27 @@ constexpr float RailHeight = 0.20f, TokenHeight = 0.105f, StrikerHeight = 0.095f
 
 Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 
-/// Numbers for one sample of one pixel.
+/// Numbers for one sample of one pixel. A pixel's samples are spread evenly over all that is chosen for them,
+/// so that a hundred are as smooth as thousands thrown by chance.
 struct Dice {
-    uint32_t state;
+    uint32_t pixel, sample;
+    uint32_t choice = 0;
+
     float next() {
-        state = state * 747796405u + 2891336453u;
-        uint32_t word = ((state >> ((state >> 28) + 4)) ^ state) * 277803737u;
-        return float((word >> 22 ^ word) & 0xffffff) / float(0x1000000);
+        // Fractions of the square roots of primes.
+        static constexpr double steps[] = {
+            0.41421356, 0.73205081, 0.23606798, 0.64575131, 0.31662479, 0.60555128, 0.12310563, 0.35889894,
+            0.79583152, 0.38516481, 0.56776436, 0.08276253, 0.40312424, 0.55743852, 0.85565460, 0.28010989};
+        double at = mixed(pixel * 16 + choice) / 4294967296.0 + sample * steps[choice % 16];
+        ++choice;
+        return float(at - std::floor(at));
+    }
+
+private:
+    static uint32_t mixed(uint32_t v) {
+        v = (v ^ v >> 16) * 0x7feb352du;
+        v = (v ^ v >> 15) * 0x846ca68bu;
+        return v ^ v >> 16;
     }
 };
 
@@ -109,11 +123,9 @@ public:
             for (int x = 0; x < w; ++x) {
                 Vec3 sum;
                 for (int i = 0; i < shot.samples; ++i) {
-                    Dice dice{uint32_t((y * w + x) * 9781 + i * 6271 + 1)};
-                    for (int k = 0; k < 3; ++k) dice.next();
-                    int side = int(std::sqrt(float(shot.samples)));
-                    float px = (x + (i % side + dice.next()) / side - w / 2.0f) / w * shot.view;
-                    float py = (h / 2.0f - y - (i / side % side + dice.next()) / side) / w * shot.view;
+                    Dice dice{uint32_t(y * w + x), uint32_t(i)};
+                    float px = (x + dice.next() - w / 2.0f) / w * shot.view;
+                    float py = (h / 2.0f - y - dice.next()) / w * shot.view;
                     Vec3 to = shot.eye + (ahead + right * px + up * py) * focus;
                     float a = dice.next() * 2 * float(M_PI), r = std::sqrt(dice.next()) * shot.lens;
                     Vec3 from = shot.eye + right * (r * std::cos(a)) + up * (r * std::sin(a));
