@@ -2,6 +2,7 @@
 
 #include "match/MatchScene.h"
 #include "matchui/GameOverUIManager.h"
+#include "matchui/OfflineToOnlineNotificationManager.h"
 #include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Analytics.h"
@@ -25,5 +26,6 @@ void installMatchUi(App& app) {
     app.scenes().add(SceneManager::localMatchSceneName, [](Object& scene) {
         auto& match = scene.make<MatchScene>();
         scene.make<GameUI_Local>(match.match);
+        scene.make<OfflineToOnlineNotificationManager>(match.match);
     });
 }

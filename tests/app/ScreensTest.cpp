@@ -7,6 +7,7 @@
 #include "matchui/ChooserHome.h"
 #include "matchui/ChooserInfo.h"
 #include "matchui/CommonPopup.h"
+#include "matchui/OfflineToOnlineNotification.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
 #include "matchui/ToastManager.h"
@@ -122,6 +123,11 @@ const std::map<std::string, std::function<void()>> screens = {
          Driver(app()).run("slide slider1 0.8");
      }},
     {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 100); }},
+    {"OfflineToOnlineNotification",
+     [] {
+         OfflineToOnlinePojo data{.Time = 1000};
+         app().scenes().root()->make<OfflineToOnlineNotification>(data);
+     }},
     {"OneBtnPopup",
      [] {
          auto& popup = app().make<OneBtnPopup>();
