@@ -12,6 +12,7 @@
 #include "matchui/TimerPopup.h"
 #include "matchui/ToastManager.h"
 #include "matchui/TutorialPopup.h"
+#include "matchui/WelcomePopup.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
 #include "shared/UserPrefs.h"
@@ -159,6 +160,7 @@ const std::map<std::string, std::function<void()>> screens = {
          auto& popup = app().make<TimerPopup>();
          popup.later("look at it", 0.5, [&popup] { popup.stop("StartTimer"); });
      }},
+    {"WelcomePopup", [] { app().make<WelcomePopup>(); }},
 };
 
 /// Every file directly in ui/ but the two that hold the others together.

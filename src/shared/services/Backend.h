@@ -28,6 +28,16 @@ public:
     virtual void updateChallengeModeStats() = 0;
 };
 
+/// The gems for the first sign-in with a social account.
+class SignInGift {
+public:
+    virtual ~SignInGift() = default;
+    /// The player has just signed in, and nobody has said welcome yet.
+    bool canShowWelcomePoupup = false;
+    /// Answers whether they were granted. Says itself when they were not.
+    virtual void Claim_FB_Login_Gems(Reply<bool> granted) = 0;
+};
+
 /// What friends see of the player.
 class Presence {
 public:
