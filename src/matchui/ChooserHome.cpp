@@ -14,11 +14,16 @@ ChooserHome::ChooserHome(ChooseModePopUp& chooser)
         playClip(Clip::Button);
         open();
     };
-    // After a match with a friend the next one is probably with them.
+    // Who played together probably goes on like that.
     auto& last = userPrefs();
-    bool withFriend = last.IsLocalType() || (last.IsTeamUpMode() && last.TeamUpType != TeamUpEnum::SOLO);
+    auto& tabs = chooser.panel1.togglesBtn;
+    bool teams = last.IsTeamUpMode();
+    auto seats = last.TeamUpType;
+    bool withFriend = last.IsLocalType() || (teams && seats != TeamUpEnum::SOLO);
     opponents.set(withFriend ? 1 : 0);
     open();
+    if (teams) tabs.chooseTeams();
+    if (teams && withFriend) tabs.OnClickTeamOptions(seats);
 }
 
 void ChooserHome::open() {
@@ -26,7 +31,7 @@ void ChooserHome::open() {
     bool teams = !tabs.isFirstButton();
     userPrefs().CanShowInterstitial = true;
     chooser.ShowPopup(opponents.chosen() == 0 ? ChooseModePopUp::Usual : ChooseModePopUp::Local);
-    if (teams) tabs.Tab_2.isOn = true;
+    if (teams) tabs.chooseTeams();
 }
 
 void ChooserHome::started() {

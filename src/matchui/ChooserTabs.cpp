@@ -44,6 +44,11 @@ void TogglesBtn::open(int chooserType) {
     write();
 }
 
+void TogglesBtn::chooseTeams() {
+    tabs.set(1);
+    write();
+}
+
 void TogglesBtn::write() {
     auto& chosen = userPrefs();
     bool first = isFirstButton(), options = type == 1 && !first;

@@ -122,6 +122,8 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
         }
         driver.step(0.5);
         EXPECT_EQ(game.scenes().active(), "MainMenu_NewUI");
+        EXPECT_EQ(driver.run("get FriendBtn")["isOn"], c.presses[0] == std::string("FriendBtn"));
+        EXPECT_EQ(driver.run("get Tab_2")["isOn"], c.scene == std::string("Game_TeamUp"));
         press("CarromBWBtn");
         EXPECT_EQ(game.failures(), 0);
     }
