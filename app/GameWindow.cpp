@@ -29,7 +29,7 @@ GameWindow::~GameWindow() { setSource({}); }
 
 void GameWindow::refresh() {
     scene.refresh();
-    AnimationClock::instance().moveTo(scene.app().time());
+    AnimationClock::instance().moveTo(scene.app().screenTime());
 }
 
 bool GameWindow::save(const QString& file) {

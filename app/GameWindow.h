@@ -8,8 +8,8 @@
 
 #include <memory>
 
-/// Runs QML's animations by game time, so that a stepped game and its picture agree. Qt takes one for the
-/// whole program, and before the first window.
+/// Runs QML's animations by the game's clock, so that a stepped game and its picture agree. Qt takes one for
+/// the whole program, and before the first window.
 class AnimationClock : public QAnimationDriver {
 public:
     static AnimationClock& instance() {

@@ -40,6 +40,10 @@ void MatchUI::ShowPauseUi() {
     popup.ShowPopup({this, [this](int answer) {
                          if (answer) leaveMatch();
                      }});
+    app().hold(&popup);
+    if (gameManager.timer.isTimerPaused) return;
+    gameManager.timer.pauseTimer(); // or its last seconds would tick on
+    popup.onClosed = {this, [this] { gameManager.timer.unpauseTimer(); }};
 }
 
 void MatchUI::leaveMatch() {

@@ -22,7 +22,7 @@ public:
     /// What has been let off so far.
     Prop<int> confetti{*this, "confetti", 0};
 
-    /// Asks whether the player is sure to leave the match.
+    /// Asks whether the player is sure to leave the match, which stands still meanwhile.
     void ShowPauseUi();
 
     // --- As the match tells it

@@ -75,7 +75,9 @@ void App::tick(double seconds, int64_t utc) {
     real += seconds;
     wall = utc;
     std::erase_if(holders, [](auto& h) { return !h; });
-    delta = holders.empty() ? std::min(seconds, LongestFrame) * timeScale : 0;
+    double step = std::min(seconds, LongestFrame);
+    seen += step;
+    delta = holders.empty() ? step * timeScale : 0;
     now += delta;
 
     wake();

@@ -64,6 +64,8 @@ public:
 
     /// Seconds of game time since the start.
     double time() const { return now; }
+    /// As game time, but it runs on while the game is held: for what lies over it.
+    double screenTime() const { return seen; }
     /// Length of this frame in game time.
     double frameTime() const { return delta; }
     /// Seconds since the start, whatever the game time does.
@@ -75,7 +77,8 @@ public:
     double timeScale = 1;
     /// How far the drawn moment lies between the last two physics steps, 0 to 1.
     double blend() const { return carried / PhysicsStep; }
-    /// Game time stands still until `release` or the holder's end (a full-screen advert, the store).
+    /// Game time stands still until `release` or the holder's end (a full-screen advert, the store, a
+    /// question in a match).
     void hold(Object* holder);
     void release(Object* holder);
     Random& random() { return chance; }
@@ -158,7 +161,7 @@ private:
 
     Options setup;
     App* entered = nullptr;
-    double now = 0, delta = 0, real = 0, carried = 0;
+    double now = 0, seen = 0, delta = 0, real = 0, carried = 0;
     int64_t frames = 0, wall = 0;
     int failed = 0;
     Random chance;

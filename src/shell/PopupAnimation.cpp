@@ -8,17 +8,21 @@ PopupAnimation::PopupAnimation(const char* name, double readingTime)
 }
 
 void PopupAnimation::enabled() {
-    touchableFrom = app().time() + readingTime;
+    touchableFrom = app().screenTime() + readingTime;
     playClip(Clip::Swoosh);
 }
 
 void PopupAnimation::HideAnim(std::function<void()> then) {
     if (leaving) return;
     leaving = true;
-    later("HideAnim", Hide_Time, [this, then = std::move(then)] {
-        if (then) then();
-        destroy();
-    });
+    goneAt = app().screenTime() + Hide_Time;
+    afterwards = std::move(then);
+}
+
+void PopupAnimation::frame() {
+    if (!leaving || app().screenTime() < goneAt) return;
+    if (afterwards) afterwards();
+    destroy();
 }
 
 // A popup keeps the back key from all below it, also while it can't be closed yet.
@@ -27,4 +31,4 @@ bool PopupAnimation::back() {
     return true;
 }
 
-bool PopupAnimation::takesTouches() const { return !leaving && app().time() >= touchableFrom; }
+bool PopupAnimation::takesTouches() const { return !leaving && app().screenTime() >= touchableFrom; }

@@ -6,11 +6,12 @@
 /// A popup: a screen that lies over the others to ask or tell something.
 ///
 /// It comes and goes with a short movement. Meanwhile nothing on it can be touched, so that the second tap of
-/// a hurried finger does nothing that nobody has read.
+/// a hurried finger does nothing that nobody has read. It moves on over a game that is held.
 class PopupAnimation : public Screen {
 public:
-    static constexpr double Show_Time = 0.25;
-    static constexpr double Hide_Time = 0.15;
+    /// It has dropped in from above and come to rest.
+    static constexpr double Show_Time = 0.27;
+    static constexpr double Hide_Time = 0.125;
 
     /// Leaves, as after an answer: `then` runs at the end, and the popup is gone.
     void HideAnim(std::function<void()> then = {});
@@ -31,9 +32,11 @@ protected:
     explicit PopupAnimation(const char* name, double readingTime = Show_Time);
 
     void enabled() override;
+    void frame() override;
     void destroyed() override { onClosed(); }
 
 private:
     const double readingTime;
-    double touchableFrom = 0;
+    double touchableFrom = 0, goneAt = 0;
+    std::function<void()> afterwards;
 };

@@ -129,6 +129,21 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
     }
 }
 
+TEST(MatchFlow, NobodyLosesATurnOverAQuestion) {
+    Evening evening(GameModeEnum::BW);
+    evening.step(3);
+    auto& timer = evening.match().timer;
+    ASSERT_FALSE(timer.isTimerPaused);
+    double left = timer.timeLeftToPlay;
+    evening.press("ExitBtn");
+    evening.step(60);
+    EXPECT_NEAR(timer.timeLeftToPlay, left, 0.05);
+    EXPECT_TRUE(evening.press("NoBtn"));
+    evening.step(1);
+    EXPECT_NEAR(timer.timeLeftToPlay, left - 0.85, 0.05);
+    EXPECT_EQ(evening.match().currentPlayerTurn, 0);
+}
+
 TEST(MatchFlow, LeavingAsksFirst) {
     Evening evening(GameModeEnum::BW);
     evening.step(1);

@@ -244,6 +244,7 @@ TEST_F(Game, HeldTimeStandsStill) {
     run(1);
     EXPECT_FALSE(called);
     EXPECT_DOUBLE_EQ(game.time(), 0);
+    EXPECT_NEAR(game.screenTime(), 1, 1e-9);
     game.release(&advert);
     run(0.2);
     EXPECT_TRUE(called);
