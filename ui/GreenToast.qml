@@ -10,10 +10,10 @@ DesignSpace {
         text: screen.control("text").text
         tone: Theme.green
         sign: "check"
-        Behavior on y { NumberAnimation { duration: 380; easing.type: Easing.InBack } }
+        Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.InBack } }
         transform: Translate {
             NumberAnimation on y { from: -260; to: 0; duration: 500; easing.type: Theme.spring }
         }
-        Glint { delay: 500 }
+        Glint { delay: 500; duration: 500 }
     }
 }

@@ -2,18 +2,24 @@ import QtQuick
 import "controls"
 
 DesignSpace {
-    id: space
-
-    // It rises to between the players and the board of a match.
+    // It grows as it rises to between the players and the board of a match.
     Toast {
+        id: toast
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height / 2 - 640
         height: 118
         text: screen.control("text").text
         opacity: screen.leaving ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 400 } }
-        transform: Translate {
-            NumberAnimation on y { from: 90; to: 0; duration: Theme.calm; easing.type: Theme.easeIn }
+        transform: Translate { id: rise }
+    }
+    SequentialAnimation {
+        running: true
+        PropertyAction { target: toast; property: "scale"; value: 0 }
+        PauseAnimation { duration: 200 }
+        ParallelAnimation {
+            NumberAnimation { target: toast; property: "scale"; to: 1; duration: 800; easing.type: Easing.OutSine }
+            NumberAnimation { target: rise; property: "y"; from: 240; to: 0; duration: 1900; easing.type: Easing.OutCirc }
         }
     }
 }

@@ -3,21 +3,23 @@
 #include "platform/App.h"
 #include "platform/Scenes.h"
 
-Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds)
+Toast::Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
+             double leaveTime)
     : Screen(name, Layer::Toast) {
     text = message;
     text.term(message, std::move(parameters));
     later("Leave", seconds, [this] { leaving = true; });
-    later("HideToast", seconds + LeaveTime, [this] { destroy(); });
+    later("HideToast", seconds + leaveTime, [this] { destroy(); });
 }
 
 void ToastManager::ShowToast(const std::string& term, Text::Parameters parameters, double seconds) {
     if (toastHandler) return;
     auto* scene = app().scenes().root();
-    toastHandler = &(scene ? *scene : *this).make<Toast>("PlainToast", term, std::move(parameters), seconds);
+    toastHandler =
+        &(scene ? *scene : *this).make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
 }
 
 void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds) {
     if (greenToastHandler) greenToastHandler->destroy();
-    greenToastHandler = &make<Toast>("GreenToast", term, std::move(parameters), seconds);
+    greenToastHandler = &make<Toast>("GreenToast", term, std::move(parameters), seconds, 0.5);
 }

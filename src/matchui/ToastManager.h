@@ -6,10 +6,10 @@
 /// A short note over everything that goes by itself.
 class Toast : public Screen {
 public:
-    /// `message` is a term, or a text that no language has and that stands as it is.
-    Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds);
-
-    static constexpr double LeaveTime = 0.4;
+    /// `message` is a term, or a text that no language has and that stands as it is. It stays for `seconds`,
+    /// then leaves for `leaveTime`.
+    Toast(const char* name, const std::string& message, Text::Parameters parameters, double seconds,
+          double leaveTime);
 
     Text text{*this, "text"};
     /// On its way out.

@@ -70,6 +70,20 @@ TEST_F(ControlsTest, AButtonIsPressedUpToItsEdgeAndNotBeyond) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(ControlsTest, AFingerThatSlidesOffAButtonHasChangedItsMind) {
+    page.go.onClick = [&] { ++clicks; };
+    for (bool away : {true, false}) {
+        QTest::mousePress(&window, Qt::LeftButton, {}, {250, 175});
+        frames(2);
+        if (away) QTest::mouseMove(&window, {250, 900});
+        frames(2);
+        QTest::mouseMove(&window, {250, 176});
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, {250, 176});
+        frames(2);
+        EXPECT_EQ(clicks, away ? 0 : 1);
+    }
+}
+
 TEST_F(ControlsTest, AButtonPressedWhileItSpringsBackKeepsItsSize) {
     auto* button = find("go", window.rootObject());
     ASSERT_TRUE(button);

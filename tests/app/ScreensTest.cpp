@@ -55,6 +55,7 @@ const std::map<std::string, std::function<void()>> screens = {
      [] { // the match that the others lie over
          for (auto* screen : app().screens())
              if (auto* board = dynamic_cast<Board*>(screen)) {
+                 board->obstacles.add(board->world, 1, Vec2{1, 1});
                  board->fly(Tokens::Red, 0, 1, 100);
                  board->pockets[1].falling.add(board->coins[0], Vec2{1, 1});
                  board->callouts.show(Callout::OpponentSlayer, 0);
@@ -228,9 +229,17 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             if (auto* found = touchedAt(place, **item)) return found;
         return in.acceptedMouseButtons() && in.contains(in.mapFromScene(place)) ? &in : nullptr;
     }
+    /// The lists of all screens by name, and whether there was anything in them to look at.
+    inline static std::map<std::string, bool> hasRows;
+    inline static size_t opened;
+    static void TearDownTestSuite() {
+        if (opened < screens.size()) return; // only some were asked for
+        for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
+    }
     void lookForControls(const Node& in) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
+            if (node->kind() == std::string("List")) hasRows[node->name()] |= !node->nodes().empty();
             if (auto* text = dynamic_cast<const Text*>(node); text && !text->term().empty()) {
                 EXPECT_TRUE(game.the<Texts>().translate(text->term()))
                     << text->path() << ": " << text->term();
@@ -302,6 +311,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
         }
         draw(language);
     }
+    ++opened;
     EXPECT_THAT(said, testing::IsEmpty());
 }
 

@@ -1,11 +1,11 @@
 import QtQuick
 import ".."
 
-// A popup: the veil over what lies beneath, a panel that springs in, its title and the way out. Children lie in
-// the panel, under the title, inside its margins.
+// A popup: the veil over what lies beneath, a panel that drops in from above, its title and the way out. Children
+// lie in the panel, under the title, inside its margins.
 //   title, or titleControl: a Text's state    closeControl: a Button's state; without it and `closable` no button
 //   emblem: a sign of assets/art/signs, in a medal on the upper edge
-//   panelWidth    panelHeight: 0 grows with the content    leaving: it springs out again    signal closed()
+//   panelWidth    panelHeight: 0 grows with the content    leaving: it shrinks away    signal closed()
 Item {
     id: popup
 
@@ -34,6 +34,7 @@ Item {
         width: Math.min(popup.panelWidth, popup.width - 2 * Theme.margin)
         height: Math.min(popup.height - 2 * Theme.margin, popup.panelHeight > 0 ? popup.panelHeight
                          : body.y + body.childrenRect.height + Theme.margin + 16)
+        transform: Translate { id: fall }
 
         Item {
             id: head
@@ -100,21 +101,21 @@ Item {
             onClicked: popup.closed()
         }
     }
-    ParallelAnimation {
+    NumberAnimation {
+        target: veil; property: "opacity"; from: 0; to: 1; duration: 170
         running: popup.visible && !popup.leaving
-        NumberAnimation { target: veil; property: "opacity"; from: 0; to: 1; duration: Theme.swift }
-        NumberAnimation { target: panel; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
-        NumberAnimation {
-            target: panel; property: "scale"; from: 0.82; to: 1
-            duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 1.2
-        }
+    }
+    // It falls a little too far and comes back to its place.
+    SequentialAnimation {
+        running: popup.visible && !popup.leaving
+        PropertyAction { target: fall; property: "y"; value: -(popup.height + panel.height) / 2 - 140 }
+        PauseAnimation { duration: 99 }
+        NumberAnimation { target: fall; property: "y"; to: 150; duration: 85 }
+        NumberAnimation { target: fall; property: "y"; to: 0; duration: 85 }
     }
     ParallelAnimation {
         running: popup.leaving
-        NumberAnimation { targets: [veil, panel]; property: "opacity"; to: 0; duration: Theme.quick; easing.type: Theme.easeOut }
-        NumberAnimation {
-            target: panel; property: "scale"; to: 0.86
-            duration: Theme.quick; easing.type: Easing.InBack; easing.overshoot: 1.2
-        }
+        NumberAnimation { target: veil; property: "opacity"; to: 0; duration: 125 }
+        NumberAnimation { target: panel; property: "scale"; to: 0; duration: 125; easing.type: Theme.easeOut }
     }
 }

@@ -1,7 +1,7 @@
 import QtQuick
 import ".."
 
-// A short message that slides in.
+// A short message. How it comes and goes is up to its user.
 //   text, or control: a Text's state    sign, or icon    tone: colour of its edge
 Item {
     id: toast
@@ -17,7 +17,6 @@ Item {
     implicitHeight: 132
 
     NinePatch {
-        id: body
         anchors.fill: parent
         name: "card"
         slice: 66
@@ -60,10 +59,5 @@ Item {
         font.family: Theme.font
         font.pixelSize: Theme.body
         font.weight: Font.DemiBold
-    }
-    ParallelAnimation {
-        running: toast.visible
-        NumberAnimation { target: body; property: "opacity"; from: 0; to: 1; duration: Theme.swift }
-        NumberAnimation { target: body; property: "scale"; from: 0.8; to: 1; duration: Theme.calm; easing.type: Theme.spring }
     }
 }

@@ -2,13 +2,14 @@ import QtQuick
 import ".."
 
 // The finger's part of every button: at least `Theme.touch` wide and high, also when its parent is smaller. Its
-// parent shrinks a little while it is pressed.
+// parent shrinks a little while it is pressed. A finger that slides off it has changed its mind.
 //   control: a Button's state, pressed when it is clicked    signal clicked()
 MouseArea {
     id: touch
 
     property var control: null
     property Item moves: parent // null: nothing does
+    property bool lost: false
 
     anchors.centerIn: parent
     width: Math.max(parent.width, Theme.touch)
@@ -17,6 +18,11 @@ MouseArea {
     scale: moves === parent && parent.scale > 0.5 ? 1 / parent.scale : 1
     enabled: control ? control.interactable : true
     onClicked: if (control) control.press()
+    onExited: lost = pressed
+    onPressedChanged: if (!pressed) lost = false
+    containmentMask: lost ? nowhere : null
+
+    Item { id: nowhere }
 
     states: State {
         name: "pressed"
