@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <set>
 
 namespace {
 
@@ -88,6 +89,36 @@ TEST(Translations, MatchEnglish) {
             EXPECT_EQ(marks(text), marks(english[key]));
         }
     }
+}
+
+/// Terms stand in the code as plain text: only reading it finds those that nobody has written a text for.
+TEST(Translations, EveryTermInTheCodeHasAText) {
+    std::set<std::string> used{
+#define TERM(name, key) key,
+#define PARAMETER(name)
+#include "shell/LanguageTerms.inc"
+    };
+    // What is said by a call, without what it gives for parameters; and what a Text begins with.
+    std::regex call(R"(\b(?:term|translate|say|Show\w*Toast|SetMessages\d?|Set\w+ModeText|ShowOneBtn\w+)\()"
+                    R"re(((?:[^;{}()"]|"[^"]*"|\([^()]*\))*))re");
+    std::regex inner(R"(\([^()]*\))"), literal(R"re("([^"]*)")re"), declared(R"(\bText\s[^;()]*;)"),
+        first(R"re(\{\*this, "\w+",\s*"([^"]+)")re");
+    using Each = std::sregex_iterator;
+    auto collect = [&](const std::string& in, const std::regex& what) {
+        for (Each it(in.begin(), in.end(), what), end; it != end; ++it) used.insert((*it)[1]);
+    };
+    for (auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (!file.is_regular_file()) continue;
+        std::ifstream stream(file.path());
+        std::string code(std::istreambuf_iterator<char>(stream), {});
+        for (Each it(code.begin(), code.end(), call), end; it != end; ++it)
+            collect(std::regex_replace((*it)[1].str(), inner, ""), literal);
+        for (Each it(code.begin(), code.end(), declared), end; it != end; ++it) collect(it->str(), first);
+    }
+    used.erase(""); // no text at all
+    EXPECT_GT(used.size(), 120u) << "they are written in another way now";
+    auto english = Json::parse(std::ifstream("assets/texts/en.json"));
+    for (auto& term : used) EXPECT_TRUE(english.contains(term)) << term;
 }
 
 } // namespace
