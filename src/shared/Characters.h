@@ -1,9 +1,11 @@
 #pragma once
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 
-// Lengths and cuts of UTF-8 text, counted in characters (code points), never inside one.
+// UTF-8 text by its characters (code points): lengths, cuts that never go through one, and the characters
+// themselves.
 
 constexpr bool startsCharacter(char c) { return (c & 0xC0) != 0x80; }
 
@@ -22,4 +24,27 @@ inline std::string_view firstCharacters(std::string_view text, int count) {
 /// The last `count` characters, or the whole text when it has no more.
 inline std::string_view lastCharacters(std::string_view text, int count) {
     return text.substr(firstCharacters(text, characterCount(text) - count).size());
+}
+
+inline std::u32string toCharacters(std::string_view text) {
+    std::u32string characters;
+    for (unsigned char c : text) {
+        if (c < 0x80)
+            characters += c;
+        else if (c >= 0xC0)
+            characters += c & (c >= 0xF0 ? 0x07 : c >= 0xE0 ? 0x0F : 0x1F);
+        else if (!characters.empty())
+            characters.back() = characters.back() << 6 | (c & 0x3F);
+    }
+    return characters;
+}
+
+inline std::string toUtf8(std::u32string_view characters) {
+    std::string text;
+    for (char32_t c : characters) {
+        int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+        text += char(more ? (0xFF00 >> (more + 1) & 0xFF) | c >> 6 * more : c);
+        while (more--) text += char(0x80 | (c >> 6 * more & 0x3F));
+    }
+    return text;
 }

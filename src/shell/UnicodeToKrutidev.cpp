@@ -1,5 +1,7 @@
 #include "shell/UnicodeToKrutidev.h"
 
+#include "shared/Characters.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -63,29 +65,6 @@ constexpr std::pair<std::u32string_view, std::u32string_view> codes[] = {
     // clang-format on
 };
 
-Letters decode(std::string_view text) {
-    Letters letters;
-    for (unsigned char c : text) {
-        if (c < 0x80)
-            letters += c;
-        else if (c >= 0xC0)
-            letters += c & (c >= 0xF0 ? 0x07 : c >= 0xE0 ? 0x0F : 0x1F);
-        else if (!letters.empty())
-            letters.back() = letters.back() << 6 | (c & 0x3F);
-    }
-    return letters;
-}
-
-std::string encode(const Letters& letters) {
-    std::string text;
-    for (char32_t c : letters) {
-        int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        text += char(more ? (0xFF00 >> (more + 1) & 0xFF) | c >> 6 * more : c);
-        while (more--) text += char(0x80 | (c >> 6 * more & 0x3F));
-    }
-    return text;
-}
-
 void replaceAll(Letters& text, std::u32string_view from, std::u32string_view to) {
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
         text.replace(at, from.size(), to);
@@ -124,12 +103,12 @@ void moveReph(Letters& text) {
 } // namespace
 
 std::string UnicodeToKrutidev::UnicodeToKrutiDev(std::string_view unicode) {
-    auto text = decode(unicode);
+    auto text = toCharacters(unicode);
     curlQuotes(text, U'\'', U'^', U'*');
     curlQuotes(text, U'"', U'\u00DF', U'\u00DE');
     for (auto [letter, whole] : nuktaLetters) replaceAll(text, Letters{letter, Nukta}, Letters{whole});
     moveShortI(text);
     moveReph(text);
     for (auto [letters, code] : codes) replaceAll(text, letters, code);
-    return encode(text);
+    return toUtf8(text);
 }

@@ -1,7 +1,9 @@
 #include "shell/LanguageTerms.h"
 #include "platform/App.h"
 #include "platform/Device.h"
+#include "shared/Characters.h"
 #include "shell/DeviceTypeChecker.h"
+#include "shell/LanguageHandler.h"
 #include "shell/UnicodeToKrutidev.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +31,22 @@ TEST(UnicodeToKrutidev, PutsSignsWhereTheyAreDrawn) {
         {"", ""},
     };
     for (auto& [unicode, font] : cases) EXPECT_EQ(UnicodeToKrutidev::UnicodeToKrutiDev(unicode), font);
+}
+
+TEST(LanguageHandler, PutsTheShortIBeforeItsLetterAndFoldsTheNukta) {
+    struct {
+        std::u32string_view typed, drawn;
+    } cases[] = {
+        {U"\u0915\u093F", U"\u093F\u0915"},
+        {U"\u0938\u094D\u0915\u093F", U"\u0938\u094D\u093F\u0915"}, // past one letter only
+        {U"\u093F\u0915 \u093F", U"\u093F\u0915 \u093F"},           // nothing to pass
+        {U"\u090B\u093C", U"\u0960"},
+        {U"\u0907\u093C\u093F", U"\u090C\u093F"}, // what it would pass has gone
+        {U"\u0915\u093C", U"\u0915\u093C"},
+        {U"Ann 7", U"Ann 7"},
+        {U"", U""},
+    };
+    for (auto& [typed, drawn] : cases) EXPECT_EQ(LanguageHandler::Fix_Hindi(toUtf8(typed)), toUtf8(drawn));
 }
 
 TEST(DeviceTypeChecker, ATabletIsLargeAndNotTall) {
