@@ -25,7 +25,11 @@ public:
     void advance() override {}
 
 private:
-    AnimationClock() { install(); }
+    AnimationClock() {
+        // Drawing on a thread of its own would bring another clock, and take longer for each picture.
+        qputenv("QSG_RENDER_LOOP", "basic");
+        install();
+    }
     /// Qt stops it while nothing moves, and counts from its last start.
     void start() override {
         begun = now;

@@ -1,12 +1,31 @@
 import QtQuick
 import "controls"
 
-// Leaving the game, over a board that has been cleared.
+// Leaving the game, over a board that is set up for the next match.
 DesignSpace {
     Image {
         anchors.fill: parent
         source: Theme.art("back/night.jpg")
         fillMode: Image.PreserveAspectCrop
+    }
+    BoardFace {
+        id: board
+        anchors.centerIn: parent
+        width: parent.width - 16
+
+        Repeater { // as a match begins: the queen, six round her, twelve round these
+            model: 19
+            TokenFace {
+                required property int index
+                readonly property bool inner: index < 7
+                readonly property real angle: (inner ? index * 60 : index * 30) * Math.PI / 180
+                readonly property real away: index === 0 ? 0 : inner ? 0.35 : index % 2 ? 0.61 : 0.7
+                x: board.width / 2 + Math.sin(angle) * away * board.unit
+                y: board.height / 2 - Math.cos(angle) * away * board.unit
+                diameter: board.unit * 0.34
+                kind: index === 0 ? "queen" : index % 2 ? "white" : "black"
+            }
+        }
     }
     PopupFrame {
         titleControl: screen.control("TitleText")

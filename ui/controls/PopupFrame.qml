@@ -18,6 +18,8 @@ Item {
     property real panelWidth: 940
     property real panelHeight: 0
     property bool leaving: false
+    // The way in: above the screen at 0, a little too far down at 1, at rest at 2.
+    property real way: 0
     signal closed()
 
     anchors.fill: parent
@@ -34,7 +36,10 @@ Item {
         width: Math.min(popup.panelWidth, popup.width - 2 * Theme.margin)
         height: Math.min(popup.height - 2 * Theme.margin, popup.panelHeight > 0 ? popup.panelHeight
                          : body.y + body.childrenRect.height + Theme.margin + 16)
-        transform: Translate { id: fall }
+        transform: Translate {
+            readonly property real above: (popup.height + panel.height) / 2 + 140
+            y: popup.way < 1 ? 150 - (1 - popup.way) * (above + 150) : (2 - popup.way) * 150
+        }
 
         Item {
             id: head
@@ -105,13 +110,12 @@ Item {
         target: veil; property: "opacity"; from: 0; to: 1; duration: 170
         running: popup.visible && !popup.leaving
     }
-    // It falls a little too far and comes back to its place.
-    SequentialAnimation {
+    SequentialAnimation on way {
         running: popup.visible && !popup.leaving
-        PropertyAction { target: fall; property: "y"; value: -(popup.height + panel.height) / 2 - 140 }
+        PropertyAction { value: 0 }
         PauseAnimation { duration: 99 }
-        NumberAnimation { target: fall; property: "y"; to: 150; duration: 85 }
-        NumberAnimation { target: fall; property: "y"; to: 0; duration: 85 }
+        NumberAnimation { to: 1; duration: 85 }
+        NumberAnimation { to: 2; duration: 85 }
     }
     ParallelAnimation {
         running: popup.leaving
