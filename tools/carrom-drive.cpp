@@ -42,8 +42,19 @@ int main(int argc, char** argv) {
         if (!window) {
             window = std::make_unique<GameWindow>(app);
             window->resize(app.device().width, app.device().height);
+            window->show();
+            // What is open has arrived by now.
+            for (int ago = 3; ago > 0; --ago) {
+                AnimationClock::instance().moveTo(app.screenTime() - ago);
+                QCoreApplication::processEvents();
+            }
         }
         return window->save(QString::fromStdString(file));
+    };
+    driver.onFrame = [&] {
+        if (!window) return;
+        window->refresh();
+        QCoreApplication::processEvents();
     };
     for (std::string command; std::getline(std::cin, command);) std::cout << driver.run(command) << std::endl;
     return 0;

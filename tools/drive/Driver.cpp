@@ -138,6 +138,7 @@ void Driver::step(double seconds) {
         passed += Frame;
         helpOut();
         app.tick(Frame, start + int64_t(std::llround(passed * 1000)));
+        if (onFrame) onFrame();
     }
 }
 

@@ -28,6 +28,8 @@ public:
 
     /// Writes the screen to a file; only where pictures can be drawn.
     std::function<bool(const std::string& file)> save;
+    /// After each frame, for whoever shows it.
+    std::function<void()> onFrame;
 
 private:
     using Words = std::vector<std::string>;
