@@ -21,6 +21,8 @@ public:
     Text StartText{*this, "StartText", "START_Main_Menu"};
 
     void OnClickStart();
+    /// Reports the match that is chosen.
+    static void FireAnalytics();
     /// Ends the sweep over the cards.
     void ResetAnimation() { cardScrollRect.BreakScrollToCardInTime(); }
 
@@ -35,7 +37,6 @@ private:
     void begin();
     void UpdateCardUI();
     void CardChanged(int index);
-    void FireAnalytics();
     void LoadGamePlay();
 
     OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};

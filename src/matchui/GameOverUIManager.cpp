@@ -13,8 +13,8 @@
 #include "shared/services/Toasts.h"
 #include "shell/SceneManager.h"
 
-GameOverUIManager::GameOverUIManager(GameManager& match)
-    : Screen("GameOverUIManager", Layer::Scene), match(match) {
+GameOverUIManager::GameOverUIManager(GameManager& match, const char* name)
+    : Screen(name, Layer::Scene), match(match) {
     modal = true;
     HomeBtn.onClick = [this] {
         playClip(Clip::Button);

@@ -9,7 +9,7 @@ class TeamUI;
 /// The result of an offline match: who won and with what, and the ways on, a new match or home.
 class GameOverUIManager : public Screen {
 public:
-    explicit GameOverUIManager(GameManager& match);
+    explicit GameOverUIManager(GameManager& match, const char* name = "GameOverUIManager");
 
     /// Of a match between seats 0 and 2, whose panels say who they are.
     void gameOverLocal(const PlayerUI& first, const PlayerUI& second);
@@ -47,6 +47,9 @@ public:
     Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
     Text HomeText{*this, "HomeText", "HOME"}, ReplayText{*this, "ReplayText", "REPLAY"};
 
+protected:
+    GameManager& match;
+
 private:
     void started() override;
     bool back() override;
@@ -62,6 +65,5 @@ private:
     void OnClickReplay();
     void ReplayGame();
 
-    GameManager& match;
     bool isLeaving = false;
 };

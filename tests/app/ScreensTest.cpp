@@ -6,7 +6,11 @@
 #include "match/teamup/TeamUpHandler.h"
 #include "matchui/ChooserHome.h"
 #include "matchui/ChooserInfo.h"
+#include "matchui/ChooserPopup.h"
 #include "matchui/CommonPopup.h"
+#include "matchui/GameOver_TeamUp.h"
+#include "matchui/GameUI_Local.h"
+#include "matchui/GameUI_TeamUpOffline.h"
 #include "matchui/OfflineToOnlineNotification.h"
 #include "matchui/OneBtnPopup.h"
 #include "matchui/TimerPopup.h"
@@ -79,6 +83,8 @@ const std::map<std::string, std::function<void()>> screens = {
              }
      }},
     {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
+    {"ChooserPopup", [] { app().make<ChooserPopup>(ChooserPopup::Computer); }},
+    {"ChooserPopup/Teams", [] { app().make<ChooserPopup>(ChooserPopup::Teams); }},
     {"CommonPopup",
      [] {
          auto& popup = app().make<CommonPopup>();
@@ -104,6 +110,20 @@ const std::map<std::string, std::function<void()>> screens = {
          find<TeamUpHandler>()->rules.winnningTeam = 0;
          find<MatchHud>()->gameOver();
          for (int i = 0; i < 20; ++i) app().tick(0.3, 0);
+     }},
+    {"GameOverUI",
+     [] {
+         auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
+         auto& result = hud.parent()->make<GameOverUI>(hud.gameManager);
+         result.gameOverLocal(hud.player1UI, hud.player2UI);
+     }},
+    {"GameOver_TeamUp",
+     [] {
+         openTeamUp();
+         auto& hud = dynamic_cast<GameUI_TeamUpOffline&>(*find<MatchHud>());
+         userPrefs().PlayerStats().multiplayerStats = {
+             .level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
+         hud.parent()->make<GameOver_TeamUp>(hud.gameManager).Init(hud.teamA, hud.teamB, 0);
      }},
     {"GameUI",
      [] {
