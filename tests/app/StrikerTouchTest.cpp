@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "drive/Driver.h"
 #include "match/MatchScene.h"
 #include "match/StrikerDragger.h"
 #include "platform/Scenes.h"
@@ -11,6 +12,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 /// A match in a window of a phone's shape.
@@ -21,10 +24,10 @@ struct StrikerTouchTest : testing::Test {
     MatchScene* scene = nullptr;
     QPointingDevice* screen = QTest::createTouchDevice();
 
-    StrikerTouchTest() {
+    explicit StrikerTouchTest(const char* name = "Game_Local") {
         installGame(game);
         userPrefs().GameType = GameTypeEnum::LOCAL;
-        startGame(game, "Game_Local");
+        startGame(game, name);
         game.tick(0.02, 0);
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
         window = std::make_unique<GameWindow>(game);
@@ -94,6 +97,36 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         scene->match.startTurn(0);
         frames(40);
     }
+}
+
+struct LessonTouchTest : StrikerTouchTest {
+    LessonTouchTest() : StrikerTouchTest("Tutorial") {}
+
+    void drag(QPoint from, QPoint to) {
+        QTest::mousePress(window.get(), Qt::LeftButton, {}, from);
+        frames(3);
+        QTest::mouseMove(window.get(), to);
+        frames(3);
+        QTest::mouseRelease(window.get(), Qt::LeftButton, {}, to);
+        frames(30);
+    }
+};
+
+// What shows how it's done lies over the board and must not catch the finger that does it.
+TEST_F(LessonTouchTest, TheFirstShotGoesThroughWhatExplainsIt) {
+    frames(200);
+    Driver(game).run("press ContinueBtn");
+    frames(40);
+    QPoint handle(270, 796);
+    drag(handle, handle + QPoint(80, 0));
+    double place = dragger().striker.position().x;
+    EXPECT_GT(place, 0.3);
+
+    auto shot = Driver(game).run("get GameUI_Tutorial")["shot"].get<std::vector<double>>();
+    double right = shot[2] - shot[0], up = shot[3] - shot[1], length = std::hypot(right, up);
+    drag(at(0, 0), at(-right / length, -up / length));
+    frames(150);
+    EXPECT_TRUE(scene->match.isGameOver);
 }
 
 } // namespace
