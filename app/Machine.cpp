@@ -11,6 +11,7 @@
 #include <QScreen>
 #include <QStandardPaths>
 #include <QTimeZone>
+#include <QTimer>
 #include <QUrlQuery>
 
 void readDevice(Device& device) {
@@ -56,9 +57,12 @@ void Machine::share(const Sharing& what) {
     QDesktopServices::openUrl(mail);
 }
 
+// Drawing steps the game, so it waits until the step that asks is over.
 void Machine::capture(const std::string& file, Reply<bool> done) {
-    auto* picture = dynamic_cast<GameWindow*>(&window);
-    done(picture && picture->save(QString::fromStdString(file)));
+    QTimer::singleShot(0, &window, [&window = window, file, done] {
+        auto* picture = dynamic_cast<GameWindow*>(&window);
+        done(picture && picture->save(QString::fromStdString(file)));
+    });
 }
 
 void Machine::quit() { QCoreApplication::quit(); }

@@ -66,14 +66,29 @@ public:
             measure.add(double(sincePicture.nsecsElapsed()) * 1e-9);
             sincePicture.start();
         });
+        window.installEventFilter(this);
         connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
-            bool away = state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden;
-            if (away != std::exchange(hidden, away)) this->app.pause(away);
+            lookAround();
             this->app.focus(state == Qt::ApplicationActive);
         });
     }
 
+    /// Tells the game once that it leaves the screen, and once that it is back.
+    void setAway(bool on) {
+        if (on != std::exchange(away, on)) app.pause(on);
+    }
+
 private:
+    /// Phones say that the whole program is hidden, desktops that its window is, when it is minimized. Either
+    /// way no more pictures are drawn, and so the game stands still.
+    void lookAround() {
+        auto state = QGuiApplication::applicationState();
+        setAway(state == Qt::ApplicationSuspended || state == Qt::ApplicationHidden || !window.isExposed());
+    }
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::Expose) lookAround();
+        return false;
+    }
     void step() {
         app.tick(double(since.nsecsElapsed()) * 1e-9, QDateTime::currentMSecsSinceEpoch());
         since.start();
@@ -85,7 +100,7 @@ private:
     GameWindow& window;
     Measure measure;
     QElapsedTimer since, sincePicture;
-    bool hidden = false;
+    bool away = false;
 };
 
 } // namespace
@@ -121,6 +136,6 @@ int main(int argc, char** argv) {
     window.resize(size.value(0).toInt(), size.value(1).toInt());
     window.show();
     int result = program.exec();
-    app.pause(true);
+    loop.setAway(true);
     return result;
 }

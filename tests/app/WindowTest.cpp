@@ -1,4 +1,5 @@
 #include "app/GameWindow.h"
+#include "app/Machine.h"
 #include "platform/App.h"
 
 #include <QGuiApplication>
@@ -107,6 +108,31 @@ TEST_F(WindowTest, SaysWhatIsMissing) {
     frames(1);
     EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
     EXPECT_THAT(window.stage().missed, ElementsAre(QString("Sampler.nothing")));
+}
+
+/// The program steps the game whenever a picture is drawn: never inside a step, then.
+TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
+    QTemporaryDir folder;
+    auto file = folder.filePath("screen.png").toStdString();
+    auto& machine = game.make<Machine>(window);
+    int steps = 0, nested = 0, taken = 0;
+    bool stepping = false;
+    auto step = [&] {
+        if (stepping) return void(++nested);
+        stepping = true;
+        game.tick(0.1, 0);
+        stepping = false;
+        ++steps;
+    };
+    QObject::connect(&window, &QQuickWindow::afterAnimating, step);
+    game.post([&] { machine.capture(file, {&machine, [&](bool done) { taken += done; }}); });
+    step();
+    ASSERT_TRUE(QTest::qWaitFor([&] {
+        step();
+        return taken == 1;
+    }));
+    EXPECT_EQ(nested, 0);
+    EXPECT_FALSE(QImage(QString::fromStdString(file)).isNull());
 }
 
 } // namespace
