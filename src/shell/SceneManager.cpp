@@ -15,26 +15,28 @@ bool SceneManager::LoadSceneMain(const std::string& scene) {
 }
 
 bool SceneManager::GoToOnlineMatch() {
+    if (!LoadScene(onlineMatchSceneName())) return false;
     if (userPrefs().GameType != GameTypeEnum::GOLD) Prefs::IsGold = false;
-    return LoadScene(onlineMatchSceneName());
+    return true;
 }
 
 bool SceneManager::GoToPreGameScene() {
-    if (userPrefs().GameType != GameTypeEnum::GOLD) {
-        Prefs::IsGold = false;
-        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-    }
-    return LoadScene(onlineMatchSceneName());
+    if (!GoToOnlineMatch()) return false;
+    if (userPrefs().GameType != GameTypeEnum::GOLD) userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+    return true;
+}
+
+bool SceneManager::LoadScene(const std::string& scene) {
+    if (!isLoading) return app().scenes().load(scene);
+    logLine("scene " + scene + " refused: another one is on its way");
+    return false;
 }
 
 // The scene comes one frame later, so that the overlay is seen while a large one is built.
 bool SceneManager::GoToSceneAsync(const std::string& scene, bool showLoading) {
     auto& scenes = app().scenes();
-    if (!scenes.has(scene) || !scenes.next().empty()) return scenes.load(scene);
-    if (std::exchange(isLoading, true)) {
-        logLine("scene " + scene + " refused: another one is on its way");
-        return false;
-    }
+    if (isLoading || !scenes.has(scene) || !scenes.next().empty()) return LoadScene(scene);
+    isLoading = true;
     if (auto* overlay = find<LoadingOverlay>(); overlay && showLoading) overlay->Show();
     hidesOverlay = showLoading;
     scenes.onLoaded = [this] {

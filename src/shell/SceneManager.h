@@ -93,7 +93,7 @@ public:
     bool GoToPreGameScene();
 
 private:
-    static bool LoadScene(const std::string& scene) { return app().scenes().load(scene); }
+    bool LoadScene(const std::string& scene);
     bool GoToSceneAsync(const std::string& scene, bool showLoading = true);
 
     bool isLoading = false;    ///< a scene waits for the overlay to be seen

@@ -45,6 +45,7 @@ TEST_F(SceneManagerTest, TheOverlayIsSeenBeforeTheSceneIsMadeAndGoesWithIt) {
 TEST_F(SceneManagerTest, OnlyTheFirstOfTwoIsTaken) {
     EXPECT_TRUE(sceneManager().StartPassNPlayMatch());
     EXPECT_FALSE(sceneManager().GoToMainMenu());
+    EXPECT_FALSE(sceneManager().GoToSetting());
     EXPECT_EQ(after(), "Game_Local");
     EXPECT_TRUE(sceneManager().GoToSetting());
     EXPECT_FALSE(sceneManager().GoToMainMenu());
@@ -59,6 +60,15 @@ TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
     EXPECT_FALSE(sceneManager().GoToLevel());
     EXPECT_EQ(after(), "MainMenu_NewUI");
     EXPECT_FALSE(overlay.shown);
+}
+
+TEST_F(SceneManagerTest, ARefusedOnlineMatchLeavesTheOfflineOneToPlayAgain) {
+    userPrefs().GameType = GameTypeEnum::COMPUTER;
+    Prefs::IsGold = true;
+    sceneManager().GoToMainMenu();
+    EXPECT_FALSE(sceneManager().GoToPreGameScene());
+    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::COMPUTER);
+    EXPECT_TRUE(Prefs::IsGold);
 }
 
 TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
