@@ -2,12 +2,33 @@
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
 #include "platform/Device.h"
+#include "platform/PreferenceStore.h"
 
 #include <QCommandLineParser>
+#include <QDateTime>
 #include <QDir>
 #include <QGuiApplication>
 
+#include <cstdlib>
 #include <iostream>
+
+namespace {
+
+/// A mistyped option must not start another game than the one asked for.
+qint64 number(const QString& text) {
+    bool isNumber = false;
+    auto value = text.toLongLong(&isNumber);
+    if (isNumber) return value;
+    std::cerr << '"' << text.toStdString() << "\" is no whole number\n";
+    std::exit(2);
+}
+
+qint64 instant(const QString& text) {
+    auto date = QDateTime::fromString(text, Qt::ISODate);
+    return date.isValid() ? date.toMSecsSinceEpoch() : number(text);
+}
+
+} // namespace
 
 // The whole game without a display: commands on standard input, a line of JSON for each on standard output.
 int main(int argc, char** argv) {
@@ -23,17 +44,18 @@ int main(int argc, char** argv) {
          {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"seed", "Seed of all chance.", "N", "1"},
-         {"clock", "Wall clock at the start, Unix milliseconds.", "UTC", "1767225600000"}});
+         {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
+          "1767225600000"}});
     line.process(program);
     auto size = line.value("size").split('x');
     if (line.isSet("data")) QDir().mkpath(line.value("data"));
 
     App app({.data = line.value("data").toStdString(),
              .assets = line.value("assets").toStdString(),
-             .seed = line.value("seed").toULongLong(),
-             .utc = line.value("clock").toLongLong()});
-    app.device().width = size.value(0).toInt();
-    app.device().height = size.value(1).toInt();
+             .seed = uint64_t(number(line.value("seed"))),
+             .utc = instant(line.value("clock"))});
+    app.device().width = int(number(size.value(0)));
+    app.device().height = int(number(size.value(1)));
     installGame(app);
 
     std::unique_ptr<GameWindow> window;
@@ -56,6 +78,11 @@ int main(int argc, char** argv) {
         window->refresh();
         QCoreApplication::processEvents();
     };
-    for (std::string command; std::getline(std::cin, command);) std::cout << driver.run(command) << std::endl;
+    for (std::string command; std::getline(std::cin, command);) {
+        auto answer = driver.run(command);
+        // Time stands still between commands, so the store would wait for the next one.
+        app.preferences().flush();
+        std::cout << answer.dump(-1, ' ', false, Json::error_handler_t::replace) << std::endl;
+    }
     return 0;
 }

@@ -110,6 +110,7 @@ TEST_F(PrefsTest, ToolsSetValuesByNameAndText) {
         {"SearchTime", "12x", false, "38"}, {"SearchTime", "-5", true, "-5"},
         {"SearchTime", "", false, "-5"},    {"SearchTime", "3000000000", false, "-5"},
         {"strickerId", "7", true, "7"},     {"oldRoom", "", true, ""},
+        {"AdsExpiry", "nan", false, "45"},  {"l_cachetime", "nan", false, "3.000000"},
     };
     for (auto& c : cases) {
         auto* row = prefsTables().find(c.row);

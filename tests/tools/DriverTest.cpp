@@ -19,10 +19,42 @@ TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
     EXPECT_EQ(game.scenes().active(), "");
 
+    game.scenes().load("Board"); // still on its way
+    EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD")["ok"], false);
+    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
+    driver.step(1);
+
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD GameMode=FREESTYLE")["ok"], true);
     EXPECT_TRUE(userPrefs().IsComputerType() && userPrefs().IsFreeStyle());
     EXPECT_EQ(Prefs::AITier, AITier::HARD);
     EXPECT_EQ(game.scenes().active(), "Board");
+}
+
+TEST(Driver, TakesTextsAsTheyStand) {
+    App game{{}};
+    App::Enter in(game);
+    game.scenes().add("Board", [](Object&) {});
+    Driver driver(game);
+    struct {
+        const char *value, *stored;
+    } cases[] = {
+        {R"({"n":"Asha K","p":"2"})", R"({"n":"Asha K","p":"2"})"},
+        {"  two  words ", "two  words"},
+        {R"("quoted words")", "quoted words"},
+        {R"("")", ""},
+        {R"(5" wide)", R"(5" wide)"},
+    };
+    for (auto& c : cases) {
+        EXPECT_EQ(driver.run(std::string("pref PlayerInfo ") + c.value)["value"], c.stored);
+        EXPECT_EQ(Prefs::PlayerInfo.get(), c.stored);
+    }
+    driver.run(R"(open Board RoomId="my room" PlayerInfo={"n":"Asha"} OldRoom="")");
+    EXPECT_EQ(userPrefs().RoomId, "my room");
+    EXPECT_EQ(Prefs::PlayerInfo.get(), R"({"n":"Asha"})");
+    EXPECT_EQ(game.scenes().active(), "Board");
+    EXPECT_EQ(driver.run("step 1 1")["ok"], false);
+    EXPECT_EQ(driver.run("match now")["ok"], false);
 }
 
 TEST(Driver, LetsTheComputerPlayForThePeopleHere) {

@@ -77,20 +77,38 @@ std::vector<std::string> split(const std::string& path) {
     return names;
 }
 
-/// Words by spaces; one in double quotes keeps its own.
-std::vector<std::string> wordsOf(const std::string& line) {
+constexpr std::string_view Blanks = " \t\r\n\v\f";
+
+std::string_view trimmed(std::string_view text) {
+    text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));
+    return text.substr(0, text.find_last_not_of(Blanks) + 1);
+}
+
+/// Takes a word off the front. In double quotes it may have blanks, as may the value of `name="some value"`;
+/// quotes elsewhere, as in JSON, belong to the word.
+std::string takeWord(std::string_view& line) {
+    auto end = std::min(line.find_first_of(Blanks), line.size());
+    auto value = line.starts_with('"') ? 0 : line.find('=') + 1;
+    std::string word(line.substr(0, end));
+    if (value < end && line[value] == '"') {
+        end = std::min(line.find('"', value + 1), line.size());
+        word = std::string(line.substr(0, value)).append(line.substr(value + 1, end - value - 1));
+        end = std::min(end + 1, line.size());
+    }
+    line = trimmed(line.substr(end));
+    return word;
+}
+
+/// At most so many words, of which the last is all the rest: a text needs no quotes there.
+std::vector<std::string> takeWords(std::string_view line, size_t most) {
     std::vector<std::string> words;
-    bool quoted = false, inside = false;
-    for (char c : line) {
-        if (c == '"') {
-            quoted = !quoted;
-            if (!std::exchange(inside, true)) words.emplace_back();
-        } else if (!quoted && isspace(static_cast<unsigned char>(c))) {
-            inside = false;
-        } else {
-            if (!std::exchange(inside, true)) words.emplace_back();
-            words.back() += c;
+    while (!line.empty()) {
+        bool quoted = line.size() > 1 && line.front() == '"' && line.find('"', 1) == line.size() - 1;
+        if (words.size() + 1 == most && !quoted) {
+            words.emplace_back(line);
+            break;
         }
+        words.push_back(takeWord(line));
     }
     return words;
 }
@@ -118,12 +136,13 @@ Driver::Driver(App& app) : app(app), start(app.utc()) {}
 Json Driver::run(const std::string& line) {
     App::Enter in(app);
     try {
-        auto words = wordsOf(line);
-        if (words.empty()) throw BadCommand("no command");
-        auto command = commands.find(words[0]);
-        if (command == commands.end()) throw BadCommand("no command is called \"" + words[0] + "\"");
-        words.erase(words.begin());
+        auto rest = trimmed(line);
+        if (rest.empty()) throw BadCommand("no command");
+        auto name = takeWord(rest);
+        auto command = commands.find(name);
+        if (command == commands.end()) throw BadCommand("no command is called \"" + name + "\"");
         auto& [least, most, act, use] = command->second;
+        auto words = takeWords(rest, most);
         if (words.size() < least || words.size() > most) throw BadCommand(std::string("use: ") + use);
         Json answer = {{"ok", true}};
         answer.update((this->*act)(words));
@@ -227,6 +246,7 @@ Json Driver::open(const Words& words) {
             before.emplace_back(row, row->value());
             if (!row->storeText(value)) throw BadCommand("\"" + value + "\" is no value for " + name);
         }
+        if (!app.scenes().load(scene)) throw BadCommand("another scene is on its way");
     } catch (...) {
         userPrefs() = std::move(session);
         while (!before.empty()) {
@@ -235,7 +255,6 @@ Json Driver::open(const Words& words) {
         }
         throw;
     }
-    if (!app.scenes().load(scene)) throw BadCommand("another scene is on its way");
     step(Frame);
     return {{"scene", app.scenes().active()}};
 }
