@@ -56,6 +56,7 @@ std::string SupportMail::CreateDetailString(const std::string& issue) {
 }
 
 std::string SupportMail::CreateIssueMailDetailText(const std::string& issue) {
+    if (app().dataFolder().empty()) return "";
     auto path = app().dataFolder() + "/detail.txt";
     std::ofstream file(path, std::ios::trunc);
     file << CreateDetailString(issue);
