@@ -43,8 +43,8 @@ bool GameWindow::save(const QString& file) {
 }
 
 void GameWindow::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back)
-        scene.back();
-    else
+    if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back) {
+        if (!event->isAutoRepeat()) scene.back(); // a key held down closes one thing only
+    } else
         QQuickView::keyPressEvent(event);
 }

@@ -2,6 +2,7 @@
 
 #include "app/GameWindow.h"
 #include "platform/App.h"
+#include "shared/SupportMail.h"
 
 #include <QDesktopServices>
 #include <QFile>
@@ -12,7 +13,6 @@
 #include <QStandardPaths>
 #include <QTimeZone>
 #include <QTimer>
-#include <QUrlQuery>
 
 void readDevice(Device& device) {
     if (auto* screen = QGuiApplication::primaryScreen()) {
@@ -48,14 +48,7 @@ void Machine::openLink(const std::string& address) {
 }
 
 // A desktop has no share sheet; the mail program is what comes nearest.
-void Machine::share(const Sharing& what) {
-    QUrl mail(QString::fromStdString("mailto:" + what.mailTo));
-    QUrlQuery query;
-    query.addQueryItem("subject", QUrl::toPercentEncoding(QString::fromStdString(what.subject)));
-    query.addQueryItem("body", QUrl::toPercentEncoding(QString::fromStdString(what.text)));
-    mail.setQuery(query);
-    QDesktopServices::openUrl(mail);
-}
+void Machine::share(const Sharing& what) { SupportMail::sendEmail(what.mailTo, what.subject, what.text); }
 
 // Drawing steps the game, so it waits until the step that asks is over.
 void Machine::capture(const std::string& file, Reply<bool> done) {

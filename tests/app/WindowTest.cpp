@@ -110,6 +110,21 @@ TEST_F(WindowTest, SaysWhatIsMissing) {
     EXPECT_THAT(window.stage().missed, ElementsAre(QString("Sampler.nothing")));
 }
 
+TEST_F(WindowTest, ABackKeyHeldDownClosesOneThingOnly) {
+    struct Popup : Screen {
+        Popup() : Screen("Sampler", Layer::Popup) {}
+        bool back() override { return destroy(), true; }
+    };
+    Ref<Popup> lower = &game.make<Popup>(), upper = &game.make<Popup>();
+    for (bool repeated : {false, true, true}) {
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_Escape, {}, {}, repeated);
+        QCoreApplication::sendEvent(&window, &press);
+        frames(1);
+    }
+    EXPECT_FALSE(upper);
+    EXPECT_TRUE(lower);
+}
+
 /// The program steps the game whenever a picture is drawn: never inside a step, then.
 TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
     QTemporaryDir folder;
