@@ -93,7 +93,8 @@ void GameManager::startTurn(int seat) {
         });
     if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : TurnTimer::TURN_TIME);
 
-    int shining = userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
+    int shining =
+        level || userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
     board.tokens.Start_Token_Shine(shining, isPlayedHere(seat));
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
     if (auto* sounds = find<GameAudioHolder>(); sounds && userPrefs().IsOnlineMode() && isPlayedHere(seat))

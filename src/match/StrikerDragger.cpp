@@ -185,7 +185,6 @@ void StrikerDragger::handOver() {
         cancel("changeTurnDelayOnline");
         later("changeTurnDelayOnline", 0.5, [this] { changeTurnDelayOnline(); });
     } else if (userPrefs().GameType == GameTypeEnum::CHALLENGE) {
-        strikerBaseMover.hideSliderBaseMover();
         run("Check_GloveAnim_Status", Check_GloveAnim_Status());
     } else {
         match.changePlayerTurn();
@@ -196,7 +195,6 @@ void StrikerDragger::handOver() {
 Routine StrikerDragger::Check_GloveAnim_Status() {
     do co_await nextFrame();
     while (find<MatchHud>() && find<MatchHud>()->Check_GloveAnim_Complete());
-    Show_LiveStriker_Anim(0, [this] { strikerBaseMover.showSliderBaseMover(); });
     match.changePlayerTurn();
 }
 
@@ -290,16 +288,17 @@ void StrikerDragger::paused(bool on) {
 // --- Laying out anew
 
 void StrikerDragger::resetCoins() {
+    match.resetGame();
     // One must not stand on another's spot.
     for (auto& coin : match.board.coins) coin.disappearCoin();
-    for (auto& coin : match.board.coins) coin.resetCoinToPos();
+    for (auto& coin : match.board.coins)
+        if (match.rules.match.board.test(size_t(coin.coinIndex))) coin.resetCoinToPos();
     isInteractable = false;
     strikerBaseMover.hideSliderBaseMover();
     later("resetCoinsSettled", 2, [this] {
         isInteractable = true;
         resetCoinsSettled();
     });
-    match.resetGame();
 }
 
 void StrikerDragger::resetCoinsSettled() {

@@ -291,6 +291,8 @@ void Scenes::change() {
     --app.makings;
     app.wake();
     if (onLoaded) onLoaded();
+    // It is drawn with this frame: nobody is to see it half set up.
+    app.start();
 }
 
 void App::place(Screen& screen) {

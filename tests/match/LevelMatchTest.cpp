@@ -48,6 +48,21 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
     EXPECT_GT(panel.progress, 0);
 }
 
+TEST(LevelMatchTest, EachShotIsATurn) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+    int turns = 0;
+    table.match().onTurn.connect(&table.match(), [&](int) { ++turns; });
+    table.match().startGameWithLevel(level(9));
+    Hand hand(table.match(), [&] { table.step(); });
+    for (int shots = 1; shots <= 3; ++shots) {
+        table.step(0.5);
+        EXPECT_EQ(turns, shots) << "what helps a single shot ends with it";
+        EXPECT_TRUE(table.board().tokens.whiteShine);
+        ASSERT_TRUE(hand.play({.yaw = 180, .pull = 0.4f}));
+        ASSERT_TRUE(table.settle());
+    }
+}
+
 TEST(LevelMatchTest, IsLostWithTheLastShot) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
     auto& panel = table.game.make<Panel>();

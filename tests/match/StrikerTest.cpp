@@ -411,6 +411,10 @@ TEST(StrikerTest, LaysTheBoardOutAnew) {
     t.step(2);
     t.finger(Surface::Press, t.base);
     EXPECT_TRUE(t.first.isMouseDown());
+
+    PlayedMatch withoutQueen(GameModeEnum::DISCPOOL);
+    withoutQueen.shooter().resetCoins();
+    EXPECT_EQ(withoutQueen.board().tokensInPlay().count(), 18u);
 }
 
 // --- The aim line

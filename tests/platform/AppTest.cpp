@@ -233,7 +233,9 @@ TEST_F(Game, OneSceneAtATime) {
     said.clear();
     game.scenes().load("Two");
     run(0.01);
-    EXPECT_THAT(said, ElementsAre("one disabled", "one destroyed", "two created", "two enabled"));
+    EXPECT_THAT(said, ElementsAre("one disabled", "one destroyed", "two created", "two enabled",
+                                  "two started"))
+        << "it is drawn with this frame";
 }
 
 TEST_F(Game, HeldTimeStandsStill) {

@@ -34,6 +34,7 @@ Decisions LevelRules::shotOver() {
         foul();
     else
         score();
+    if (!isGameOver) decide(Decide::SameShooter{0});
     isStrikerPotted = false;
     turnPottedTotal = 0;
     levelPottedList.clear();
@@ -43,7 +44,6 @@ Decisions LevelRules::shotOver() {
 void LevelRules::start() {
     total_Shots_left = std::max(1, total_Shots_left - 1);
     x = 1;
-    decide(Decide::NextShooter{0, false});
     decide(Decide::FillProgress{0});
     decide(Decide::ApplyExtraLife{});
     decide(Decide::ShowLevelCounts{false});
