@@ -24,8 +24,11 @@ GameWindow::GameWindow(App& app) : scene(app, this) {
     setSource(QUrl("qrc:/ui/Main.qml"));
 }
 
-// What is drawn looks at the stage, so it goes first.
-GameWindow::~GameWindow() { setSource({}); }
+// What is drawn looks at the stage and at the program's fonts, so it goes first: all of it, and now.
+GameWindow::~GameWindow() {
+    setSource({});
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
 
 void GameWindow::refresh() {
     scene.refresh();

@@ -331,6 +331,8 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
         }
         draw(language);
     }
+    app().scenes().load("Game_Local"); // it also has to go quietly
+    settle();
     ++opened;
     EXPECT_THAT(said, testing::IsEmpty());
 }
