@@ -84,7 +84,6 @@ struct GameManager::Carry {
         board.tokens.CalloutForQueen();
         tell<LevelHud>([](auto& hud) { hud.ApplyExtraLife_On_TurnChange(); });
     }
-    void operator()(const Decide::RefreshPowerAim&) const { match.onGameOver(); }
     void operator()(const Decide::CountLevelPots& it) const {
         match.reports.countLevelPots(it.tokens, it.awesome);
     }

@@ -41,6 +41,10 @@ bool GameManager::isPlayedHere(int seat) const {
     return player && !player->isCpu;
 }
 
+int GameManager::colourToPlay(int seat) const {
+    return level || userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
+}
+
 void GameManager::showProfile() {
     int seat = rules.match.localSeat = localStorage().online_me_playerIndex;
     if (seat < 0) return;
@@ -93,9 +97,7 @@ void GameManager::startTurn(int seat) {
         });
     if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : TurnTimer::TURN_TIME);
 
-    int shining =
-        level || userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
-    board.tokens.Start_Token_Shine(shining, isPlayedHere(seat));
+    board.tokens.Start_Token_Shine(colourToPlay(seat), isPlayedHere(seat));
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
     if (auto* sounds = find<GameAudioHolder>(); sounds && userPrefs().IsOnlineMode() && isPlayedHere(seat))
         sounds->playerTurnChangeSound();

@@ -58,6 +58,8 @@ public:
 
     /// Somebody at this device plays the seat, and no computer.
     bool isPlayedHere(int seat) const;
+    /// The colour that a seat has to pocket; `COIN_ALL` where every token counts for everybody.
+    int colourToPlay(int seat) const;
     /// Online, once the own seat is known: the board turns to it, and its striker plays as its player chose.
     void showProfile();
 

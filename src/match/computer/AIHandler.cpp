@@ -1,7 +1,6 @@
 #include "match/computer/AIHandler.h"
 
 #include "match/GameManager.h"
-#include "match/computer/Targets.h"
 
 void AIHandler::Init(int seat, AITier tier) {
     auto& searcher = moves[size_t(seat)];
@@ -12,7 +11,7 @@ void AIHandler::Init(int seat, AITier tier) {
 
 /// What the seat may pocket. At the end the queen comes first.
 std::vector<int> AIHandler::GetValidTokens(int seat) const {
-    int own = colourToPlay(match, seat);
+    int own = match.colourToPlay(seat);
     std::vector<int> valid;
     for (auto& coin : match.board.coins)
         if (coin.isCoinActive() && (own == CoinController::COIN_ALL || coin.coinType == own ||

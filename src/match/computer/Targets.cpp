@@ -2,16 +2,9 @@
 
 #include "match/GameManager.h"
 #include "match/StrikerDragger.h"
-#include "shared/UserPrefs.h"
 
 #include <algorithm>
 #include <vector>
-
-int colourToPlay(const GameManager& match, int seat) {
-    if (userPrefs().IsFreeStyle()) return CoinController::COIN_ALL;
-    if (userPrefs().IsTeamUpMode()) return seat % 2 ? CoinController::COIN_BLACK : CoinController::COIN_WHITE;
-    return match.rules.match.colourOf(seat);
-}
 
 float legacyAim(const GameManager& match, int seat) {
     auto& world = match.board.world;
@@ -26,7 +19,7 @@ float legacyAim(const GameManager& match, int seat) {
                 (coin.coinType == colour || (withQueen && coin.coinType == CoinController::COIN_QUEEN)))
                 tokens.push_back(coin.coinIndex);
     };
-    int own = colourToPlay(match, seat);
+    int own = match.colourToPlay(seat);
     bool any = own == CoinController::COIN_ALL;
     list(any ? int(CoinController::COIN_BLACK) : own, true);
     if (any) list(CoinController::COIN_WHITE, false);

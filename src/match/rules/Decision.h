@@ -94,8 +94,6 @@ struct FillProgress {
 };
 /// The panel applies what it has to say about extra lives between two turns.
 struct ApplyExtraLife {};
-/// The offer of a power aim is looked at anew.
-struct RefreshPowerAim {};
 /// The player's campaign statistics: tokens pocketed (less, when they go back), and shots with several.
 struct CountLevelPots {
     int tokens, awesome;
@@ -115,8 +113,8 @@ using Decision =
                  Decide::ShowCallout, Decide::ShowColour, Decide::HideColour, Decide::RemindOfCover,
                  Decide::SameShooter, Decide::NextShooter, Decide::EndMatch, Decide::TallyToken,
                  Decide::FireXpEvent, Decide::CountSoloPots, Decide::EndLevel, Decide::ShowLevelCounts,
-                 Decide::BreakStriker, Decide::FillProgress, Decide::ApplyExtraLife, Decide::RefreshPowerAim,
-                 Decide::CountLevelPots, Decide::TryAgain, Decide::FinishTutorial>;
+                 Decide::BreakStriker, Decide::FillProgress, Decide::ApplyExtraLife, Decide::CountLevelPots,
+                 Decide::TryAgain, Decide::FinishTutorial>;
 
 /// To be carried out in this order.
 using Decisions = std::vector<Decision>;

@@ -131,7 +131,6 @@ bool LevelRules::isOver() {
     if (!won && total_Shots_left > 0) return false;
     isGameOver = true;
     decide(Decide::ShowLevelCounts{true});
-    decide(Decide::RefreshPowerAim{});
     decide(Decide::EndLevel{won});
     return true;
 }
