@@ -43,6 +43,7 @@ int main(int argc, char** argv) {
         {{"data", "Folder for everything that is stored; nothing is when it is missing.", "folder"},
          {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
+         {"language", "Language of the device.", "code", "en"},
          {"seed", "Seed of all chance.", "N", "1"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
           "1767225600000"}});
@@ -56,6 +57,7 @@ int main(int argc, char** argv) {
              .utc = instant(line.value("clock"))});
     app.device().width = int(number(size.value(0)));
     app.device().height = int(number(size.value(1)));
+    app.device().language = line.value("language").toStdString();
     installGame(app);
 
     std::unique_ptr<GameWindow> window;
