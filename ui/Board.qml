@@ -32,11 +32,7 @@ DesignSpace {
         screen.control("field").touch(phase, right * cos + up * sin, up * cos - right * sin)
     }
 
-    Image {
-        anchors.fill: parent
-        source: Theme.art("back/night.jpg")
-        fillMode: Image.PreserveAspectCrop
-    }
+    Backdrop {}
     Component.onCompleted: Places.board = view
     Component.onDestruction: if (Places.board === view) Places.board = null
 

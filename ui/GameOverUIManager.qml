@@ -13,10 +13,7 @@ DesignSpace {
         id: page
         anchors.fill: parent
 
-        Image {
-            anchors.fill: parent
-            source: Theme.art("back/night.jpg")
-            fillMode: Image.PreserveAspectCrop
+        Backdrop {
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
         }
         Confetti {
@@ -49,7 +46,7 @@ DesignSpace {
             UiText {
                 id: title
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: parent.height / 2 - 800
+                y: parent.height / 2 - 750
                 width: parent.width - 120
                 height: 170
                 horizontalAlignment: Text.AlignHCenter
@@ -67,7 +64,7 @@ DesignSpace {
             Item {
                 id: sides
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: parent.height / 2 - 500
+                y: parent.height / 2 - 470
                 width: 1000
                 height: 700
 

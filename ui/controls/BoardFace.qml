@@ -15,11 +15,11 @@ Item {
     height: width
     scale: 1 / (Math.abs(Math.cos(turn * Math.PI / 180)) + Math.abs(Math.sin(turn * Math.PI / 180)))
 
-    Image {
+    Rim {
         anchors.centerIn: parent
         width: board.unit * 8
         height: width
-        source: Theme.art("board/shadow.png")
+        name: "board/shadow.png"
         rotation: -board.turn
     }
     Picture {
@@ -32,8 +32,9 @@ Item {
     Item {
         id: field
         anchors.fill: parent
+        clip: true // strikers come and go under the frame
     }
-    Picture {
+    Rim { // with the shadow that it throws on the field
         anchors.fill: parent
         name: "board/frame.png"
         rotation: -board.turn

@@ -6,11 +6,7 @@ import "../controls"
 DesignSpace {
     id: gallery
 
-    Image {
-        anchors.fill: parent
-        source: Theme.art("back/night.jpg")
-        fillMode: Image.PreserveAspectCrop
-    }
+    Backdrop {}
     Column {
         x: 40
         y: 40

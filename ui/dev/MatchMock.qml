@@ -12,11 +12,7 @@ DesignSpace {
         [-2.05, 0.90, "white"], [-1.75, -0.85, "white"], [0.55, 1.85, "black"], [-0.35, 1.10, "white"], [2.20, -1.15, "white"],
         [1.15, -0.90, "black"], [-2.20, -1.90, "black"], [0.0, 0.75, "white"], [1.30, 2.25, "black"]]
 
-    Image {
-        anchors.fill: parent
-        source: Theme.art("back/night.jpg")
-        fillMode: Image.PreserveAspectCrop
-    }
+    Backdrop {}
 
     PlayerPlate {
         anchors.left: board.left
