@@ -15,6 +15,8 @@ void GameUI_Local::started() {
 void GameUI_Local::gameOver() {
     int winner = gameManager.rules.winner();
     if (winner == 0) confetti += 1;
+    // The computer has no feelings to spare.
+    if (winner == 0 && userPrefs().IsComputerType()) later("StartConfetti", 1.7, [this] { confetti += 1; });
     end(winner == 0 ? Won : winner == 2 ? Lost : Draw, userPrefs().IsComputerType());
 }
 

@@ -41,6 +41,23 @@ Item {
         width: parent.width * 0.889
         value: avatar.time
     }
+    Rectangle { // its last seconds: a beat that everybody sees
+        id: beat
+        anchors.centerIn: parent
+        visible: avatar.active && avatar.time > 0 && avatar.time < 0.2
+        width: parent.width
+        height: width
+        radius: width / 2
+        color: "transparent"
+        border.color: Theme.red
+        border.width: parent.width * 0.04
+        ParallelAnimation {
+            running: beat.visible
+            loops: Animation.Infinite
+            NumberAnimation { target: beat; property: "scale"; from: 0.95; to: 1.3; duration: 1000; easing.type: Easing.OutCubic }
+            NumberAnimation { target: beat; property: "opacity"; from: 1; to: 0; duration: 1000; easing.type: Easing.InQuad }
+        }
+    }
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom

@@ -71,6 +71,7 @@ Item {
             }
         }
         Row {
+            anchors.left: plate.atRight ? undefined : parent.left
             anchors.right: plate.atRight ? parent.right : undefined
             height: 62
             spacing: 14
@@ -111,6 +112,7 @@ Item {
             Potted { kind: "queen"; count: plate.queen ? 0 : -1 }
         }
         Row {
+            anchors.left: plate.atRight ? undefined : parent.left
             anchors.right: plate.atRight ? parent.right : undefined
             visible: plate.hearts >= 0
             spacing: 4

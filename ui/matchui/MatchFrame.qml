@@ -12,6 +12,8 @@ Item {
     property Item place
     readonly property var info: node.control("localInfo")
     readonly property var callout: info.control("MeniuCallout")
+    readonly property int bursts: node.confetti
+    onBurstsChanged: (bursts % 2 ? cannons : fountain).start()
 
     anchors.fill: parent
 
@@ -25,12 +27,16 @@ Item {
     Binding { target: Places; property: "sky"; value: sky }
 
     Confetti {
+        id: cannons
         anchors.fill: parent
         style: 1
         seconds: 4.5
-
-        property int bursts: frame.node.confetti
-        onBurstsChanged: start()
+    }
+    Confetti {
+        id: fountain
+        anchors.fill: parent
+        style: 3
+        seconds: 3.5
     }
     MouseArea { // beside the open callout: closes it
         anchors.fill: parent
