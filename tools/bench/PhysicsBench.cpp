@@ -78,20 +78,6 @@ void bareBox2dStep(benchmark::State& state) {
 }
 BENCHMARK(bareBox2dStep);
 
-/// What an aim costs in a frame in which it changed.
-void previewOfABreak(benchmark::State& state) {
-    PhysicsWorld world, hidden;
-    BoardBodies board(world), preview(hidden);
-    board.striker->place(From);
-    preview.striker->setSolid(true);
-    for (auto _ : state) {
-        preview.copyPieces(board);
-        preview.striker->push(Force);
-        for (int i = 0; i < StepsOfABreak; ++i) hidden.step();
-    }
-}
-BENCHMARK(previewOfABreak);
-
 void circleCastOverFullBoard(benchmark::State& state) {
     PhysicsWorld world;
     BoardBodies board(world);
