@@ -4,6 +4,7 @@
 #include "shared/Prefs.h"
 #include "shared/UserPrefs.h"
 
+#include <functional>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -20,9 +21,10 @@ struct GameAudioHolderTest : testing::Test {
 
 TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
     using Holder = GameAudioHolder;
+    // std::invoke, since gcc's sanitizer loses `this` in (sounds.*play)().
     for (auto play :
          {&Holder::PlayStrickerHitCoin1Sound, &Holder::PlayStrickerHitCoin2Sound, &Holder::PlaytokenHitFrame})
-        for (float volume : {0.1f, 1.f}) (sounds.*play)(volume);
+        for (float volume : {0.1f, 1.f}) std::invoke(play, sounds, volume);
     for (auto play : {&Holder::PlayStrikerMovementSound,
                       &Holder::PlaytokenPocketed,
                       &Holder::PlayQueenPocketed,
@@ -49,7 +51,7 @@ TEST_F(GameAudioHolderTest, HasAFileForEverythingItPlays) {
                       &Holder::PlayChestRecievedSound,
                       &Holder::PlayChatRecievedSound,
                       &Holder::PlayEmojiRecievedSound})
-        (sounds.*play)();
+        std::invoke(play, sounds);
     for (int i = 1; i <= 12; i++) sounds.PlayGiftSound("c" + std::to_string(i));
     for (int i = 0; i < 6; i++) sounds.PlayEmojiSound(i);
     EXPECT_EQ(audio.heard.size(), 50u);
