@@ -16,7 +16,7 @@ QString Stage::language() const { return QString::fromStdString(shownLanguage); 
 bool Stage::rightToLeft() const { return shownLanguage == "ar" || shownLanguage == "ur"; }
 
 void Stage::back() {
-    game.post([this] { game.back(); });
+    game.post([&game = game] { game.back(); });
 }
 
 void Stage::missing(const QString& what) {

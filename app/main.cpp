@@ -103,9 +103,23 @@ private:
     bool away = false;
 };
 
+/// Without a graphics card the processor has to compute OpenGL. Qt's own renderer draws the same several
+/// times faster and in half the memory.
+void chooseRenderer() {
+#if defined(Q_OS_LINUX) && !defined(Q_OS_ANDROID)
+    bool hasCard = QFile::exists("/dev/dri") || QFile::exists("/dev/nvidiactl");
+    if (hasCard || qEnvironmentVariableIsSet("QT_QUICK_BACKEND")) return;
+    qputenv("QT_QUICK_BACKEND", "software");
+    // It doesn't wait for the display: milliseconds between two pictures, so that no more are drawn than
+    // seen.
+    qputenv("QT_QPA_UPDATE_IDLE_TIME", "12");
+#endif
+}
+
 } // namespace
 
 int main(int argc, char** argv) {
+    chooseRenderer();
     AnimationClock::instance();
     QGuiApplication program(argc, argv);
     program.setApplicationName("carrom");
