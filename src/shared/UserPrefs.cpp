@@ -23,6 +23,11 @@ PrefTable userRows() { return list; }
 
 namespace {
 
+/// What the game itself brings for a preference.
+template <class R> R builtIn(const Pref<std::string>& row) {
+    return readRecordText<R>(std::get<std::string_view>(row.missing)).value();
+}
+
 /// The record kept, or else the stored text decoded. Null when nothing is stored or it can't be read.
 template <class R> R* kept(std::optional<R>& cache, const std::string& stored) {
     if (!cache && !stored.empty()) {
@@ -115,15 +120,18 @@ bool UserPrefs::set(std::string_view field, std::string_view value) {
 // --- Records
 
 UserStats_Node& UserPrefs::PlayerStats() {
-    if (!kept(nodeY, Prefs::PlayerStats))
-        nodeY =
-            readRecordText<UserStats_Node>(std::get<std::string_view>(Prefs::PlayerStats.missing)).value();
+    if (!kept(nodeY, Prefs::PlayerStats)) nodeY = builtIn<UserStats_Node>(Prefs::PlayerStats);
     return *nodeY;
 }
 
 void UserPrefs::SetPlayerStats(std::optional<UserStats_Node> stats) {
     if (stats) Prefs::PlayerStats = recordText(*stats);
     nodeY = std::move(stats);
+}
+
+TextMap<int> UserPrefs::XpList() {
+    auto received = readRecordText<TextMap<int>>(Prefs::XpMap.get());
+    return received ? *received : builtIn<TextMap<int>>(Prefs::XpMap);
 }
 
 LockedDealsData* UserPrefs::SavedLockedDealsData() {

@@ -124,6 +124,10 @@ public:
     /// Stores the record and keeps it. With nothing, the stored one is decoded anew next time.
     void SetPlayerStats(std::optional<UserStats_Node> stats);
 
+    /// Experience that each level needs, by its number as text. The built-in table where the one received
+    /// can't be read.
+    static TextMap<int> XpList();
+
     // --- Piggy bank and locked deals: the server's last answers
 
     /// Null where none is stored, or an unreadable one.

@@ -45,6 +45,15 @@ TEST_F(UserPrefsTest, StatisticsAreStoredAndDecodedAnew) {
     EXPECT_EQ(session.PlayerStats().multiplayerStats.level, 1) << "unreadable";
 }
 
+TEST_F(UserPrefsTest, LevelsNeedWhatTheReceivedTableSays) {
+    EXPECT_EQ(session.XpList().size(), 175u);
+    EXPECT_EQ(session.XpList()["175"], 2000);
+    Prefs::XpMap = R"({"1":0,"2":"150"})";
+    EXPECT_EQ(session.XpList()["2"], 150);
+    Prefs::XpMap = R"({"1":0,"2":)";
+    EXPECT_EQ(session.XpList()["2"], 100);
+}
+
 TEST_F(UserPrefsTest, OffersAreDecodedFromTheStore) {
     EXPECT_FALSE(session.IsAllDealsClaimed() || session.IsAllPiggyBankClaimed() ||
                  session.IsCurrentPiggyBankisFull());
