@@ -7,6 +7,7 @@ DesignSpace {
     id: view
 
     readonly property int beat: screen.entrance
+    readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
 
     Item {
@@ -118,13 +119,26 @@ DesignSpace {
                     sign: "replay"
                     control: screen.control("ReplayBtn")
                 }
-                UiButton {
+                Row {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    width: 480
-                    sign: "home"
-                    style: Theme.secondary
-                    caption: screen.control("HomeText")
-                    control: screen.control("HomeBtn")
+                    spacing: 30
+
+                    UiButton {
+                        width: view.sharing.shown ? 460 : 640
+                        sign: "home"
+                        style: Theme.secondary
+                        caption: screen.control("HomeText")
+                        control: screen.control("HomeBtn")
+                    }
+                    Repeater {
+                        model: view.sharing.shown ? [["FacebookBtn", "person"], ["FbShareBtn", "add-friend"], ["ShareBtn", "share"]] : []
+                        IconButton {
+                            required property var modelData
+                            control: view.sharing.control(modelData[0])
+                            sign: modelData[1]
+                            face: "green"
+                        }
+                    }
                 }
             }
         }

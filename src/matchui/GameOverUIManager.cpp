@@ -52,6 +52,7 @@ void GameOverUIManager::decide(int winner, bool againstComputer) {
 
     match.reports.completed(winner);
     isCheerful = winner <= 0 || !againstComputer;
+    if (isCheerful) sharing.offer(againstComputer ? "Computer_Generic_msg" : "Friend_Generic_msg");
     if (isCheerful && userPrefs().IsAgainstComputer())
         later("ShowRatingPopup", 2, [] {
             if (auto* prompt = find<RatingPrompt>()) prompt->ShowReviewPopup();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/GameManager.h"
+#include "matchui/ResultSharing.h"
 #include "platform/Screen.h"
 
 class PlayerUI;
@@ -46,6 +47,7 @@ public:
 
     Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
     Text HomeText{*this, "HomeText", "HOME"}, ReplayText{*this, "ReplayText", "REPLAY"};
+    ResultSharing sharing{*this};
 
 protected:
     GameManager& match;

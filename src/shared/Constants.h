@@ -109,6 +109,8 @@ struct Constants {
     static constexpr const char* TERMS_AND_CONDITIONS_URL = PRIVACY_POLICY_URL;
     /// The game's page in the store.
     static constexpr const char* GameLinkAndroid = "https://carrom-zelvar.example/get";
+    /// What players send to friends; it leads into the game, or to the store.
+    static constexpr const char* dynamicLinkUrl = "https://carrom-zelvar.example/share";
     static constexpr const char* ldbLeagueService = "https://league.carrom-zelvar.example/";
     static constexpr const char* FLOATING_ICON_DEFAULT =
         R"({"s":0,"i":"https://carrom-zelvar.example/icons/whatsnew.png","t":"whatsnew","at":1,"ac":"fc"})";

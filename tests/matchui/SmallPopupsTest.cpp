@@ -104,6 +104,7 @@ TEST_F(SmallPopupsTest, AButtonThatNeedsAConnectionSaysSoWithoutOne) {
 TEST_F(SmallPopupsTest, AGiftIsClaimedOnce) {
     struct Gifts : Object, SignInGift {
         Gifts() { provide<SignInGift>(*this); }
+        void Add_FB_Gem_Listner(Reply<> known) override { known(); }
         void Claim_FB_Login_Gems(Reply<bool> granted) override { asked.push_back(granted); }
         std::vector<Reply<bool>> asked;
     };

@@ -34,6 +34,8 @@ public:
     virtual ~SignInGift() = default;
     /// The player has just signed in, and nobody has said welcome yet.
     bool canShowWelcomePoupup = false;
+    /// Answers as soon as `Prefs::Recieved_FB_Gem` says whether the player has had them.
+    virtual void Add_FB_Gem_Listner(Reply<> known) = 0;
     /// Answers whether they were granted. Says itself when they were not.
     virtual void Claim_FB_Login_Gems(Reply<bool> granted) = 0;
 };

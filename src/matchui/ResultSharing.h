@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "shared/NativeShareScript.h"
+
+/// How a player tells others of a result. Where there is a social network, who isn't signed in there is asked
+/// to do that first, and greeted with a gift.
+class ResultSharing : public Group {
+public:
+    explicit ResultSharing(Node& result);
+
+    /// There is something to tell, with these words. Before, nothing is offered.
+    void offer(std::string term);
+
+    /// Sign in, share the game there, share a picture of the result anywhere.
+    Button FacebookBtn{*this, "FacebookBtn"}, FbShareBtn{*this, "FbShareBtn"}, ShareBtn{*this, "ShareBtn"};
+
+private:
+    void CheckFbLogIn();
+    void FbLogin();
+    void showWelcomePopup();
+    void FbShare();
+    void GenericShare();
+
+    std::string message;
+    bool isWelcomed = false;
+    NativeShareScript& nativeShare = make<NativeShareScript>();
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/Reply.h"
+
+#include <string>
+
+/// The social network that players may sign in with.
+class SocialNetwork {
+public:
+    virtual ~SocialNetwork() = default;
+    /// The player's account is tied to one there.
+    virtual bool isUserFbLoggedIn() const = 0;
+    /// Lets the player sign in there and ties the accounts. Answers whether that was done.
+    virtual void loginWithFacebook(Reply<bool> done) = 0;
+    /// Shows a link to whom the player chooses there.
+    virtual void Invite_Friend(const std::string& title, const std::string& link) = 0;
+};
