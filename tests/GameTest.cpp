@@ -18,7 +18,9 @@ struct Need {
     bool (*isPlayed)();
 };
 #define NEED(Role)                                                                                           \
-    Need { #Role, [] { return find<Role>() != nullptr; } }
+    Need {                                                                                                   \
+#Role, [] { return find<Role>() != nullptr; }                                                        \
+    }
 
 /// What is silent when it lacks in a scene: whoever asks for a role copes without.
 struct SceneNeeds {

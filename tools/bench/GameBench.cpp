@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "drive/Driver.h"
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
 #include "platform/Scenes.h"
@@ -8,10 +9,12 @@
 #include <QGuiApplication>
 #include <QTemporaryDir>
 
+#include <algorithm>
 #include <benchmark/benchmark.h>
+#include <chrono>
 #include <deque>
 
-// What a player waits for, and what each frame costs before anything is drawn.
+// What a player waits for, and what each frame costs.
 
 namespace {
 
@@ -62,6 +65,43 @@ void frameOfAMatch(benchmark::State& state) {
     }
 }
 BENCHMARK(frameOfAMatch)->Unit(benchmark::kMicrosecond);
+
+/// What a player sees of a match, and what each picture costs: a second of play by the computer is an
+/// iteration.
+void picturesOfAMatch(benchmark::State& state) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    AnimationClock::instance();
+    int words = 1;
+    char name[] = "carrom-bench", *line[] = {name, nullptr};
+    QGuiApplication program(words, line);
+    App game({.assets = SOURCE_DIR "/assets"});
+    installGame(game);
+    Driver driver(game);
+    driver.run("open Game_Local GameType=COMPUTER GameMode=BW AITier=HARD");
+    driver.run("auto HARD");
+    GameWindow window(game);
+    window.resize(540, 960);
+    window.show();
+    std::vector<double> costs;
+    for (auto _ : state)
+        for (int i = 0; i < 60; ++i) {
+            auto begin = std::chrono::steady_clock::now();
+            driver.step(1.0 / 60);
+            window.refresh();
+            QCoreApplication::processEvents();
+            benchmark::DoNotOptimize(window.grabWindow());
+            std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
+            costs.push_back(took.count());
+        }
+    costs.erase(costs.begin()); // the first one loads everything
+    std::ranges::sort(costs);
+    auto part = [&](double share) { return costs[size_t(double(costs.size() - 1) * share)]; };
+    state.counters["median"] = part(0.5);
+    state.counters["99%"] = part(0.99);
+    state.counters["worst"] = part(1);
+}
+BENCHMARK(picturesOfAMatch)->Iterations(60)->Unit(benchmark::kMillisecond);
 
 void preferenceWrites(benchmark::State& state) {
     QTemporaryDir data;
