@@ -26,7 +26,7 @@ void readDevice(Device& device) {
     device.osText = QSysInfo::prettyProductName().toStdString();
     device.id = QString::fromLatin1(QSysInfo::machineUniqueId()).toStdString();
     auto region = QLocale::system();
-    device.language = region.name().left(2).toStdString();
+    device.language = region.name().section('_', 0, 0).toStdString();
     // The game writes Latin digits; other digits' marks don't go with them.
     if (region.zeroDigit() != "0") region = QLocale::c();
     device.numbers = {.point = region.decimalPoint().toStdString(),
