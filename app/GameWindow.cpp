@@ -5,10 +5,25 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QFont>
 #include <QKeyEvent>
 #include <QQmlContext>
 
+namespace {
+
+/// The game's font has Latin and Devanagari letters; the others come from the device's fonts. These go with it
+/// and are asked first: left to itself, Qt mixes in serifs, and an Arabic that can't join the letters of Urdu.
+void chooseOtherFonts() {
+    QStringList fonts{"Noto Sans", "Noto Kufi Arabic"};
+    for (auto* script : {"Bengali", "Gujarati", "Kannada", "Malayalam", "Tamil", "Telugu"})
+        fonts << "Noto Sans " + QString(script);
+    QFont::insertSubstitutions("Poppins", fonts);
+}
+
+} // namespace
+
 GameWindow::GameWindow(App& app) : scene(app, this) {
+    chooseOtherFonts();
     setTitle("Carrom");
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
