@@ -144,7 +144,7 @@ const std::map<std::string, std::function<void()>> screens = {
          openLesson();
          Driver(app()).run("slide slider1 0.8");
      }},
-    {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 100); }},
+    {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 1000); }},
     {"OfflineToOnlineNotification",
      [] {
          OfflineToOnlinePojo data{.Time = 1000};
@@ -159,7 +159,7 @@ const std::map<std::string, std::function<void()>> screens = {
     {"PlainToast",
      [] {
          find<Toasts>()->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
-                                   {{"Striker_use", "3"}}, 100);
+                                   {{"Striker_use", "3"}}, 1000);
      }},
     {"PopupUi",
      [] {
@@ -214,7 +214,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     ScreensTest() {
         said.clear();
         qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& line) {
-            said.push_back(line.toStdString());
+            // The device's fonts write what the game's own can't.
+            if (!line.contains("OpenType support missing")) said.push_back(line.toStdString());
         });
         installGame(game);
     }
@@ -278,10 +279,12 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         }
     }
     /// The screen as a player sees it, for whoever asked for pictures.
-    void draw(const std::string& language) {
+    void draw(const std::string& language, bool inAllShapes) {
         auto* folder = std::getenv("PICTURES");
         if (!folder) return;
-        for (QSize size : {QSize(1080, 1920), QSize(1080, 2400), QSize(768, 1024), QSize(720, 1280)}) {
+        std::vector<QSize> shapes{{1080, 1920}};
+        if (inAllShapes) shapes.insert(shapes.end(), {{1080, 2400}, {768, 1024}, {720, 1280}});
+        for (QSize size : shapes) {
             window.resize(size);
             settle();
             window.save(QString("%1/%2-%3-%4x%5.png")
@@ -295,6 +298,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         if (item.inherits("QQuickText") && item.property("text").toString() != "") {
             auto text = item.property("text").toString().toStdString();
             EXPECT_FALSE(item.property("truncated").toBool()) << "cut: " << text;
+            EXPECT_LE(item.property("contentWidth").toDouble(), item.width() + 1) << "too wide: " << text;
+            EXPECT_LE(item.property("contentHeight").toDouble(), item.height() + 1) << "too high: " << text;
             int size = item.property("fontInfo").value<QJSValue>().property("pixelSize").toInt();
             EXPECT_GE(size, 24) << "too small to read: " << text;
             auto place = item.mapRectToScene({0, 0, item.width(), item.height()});
@@ -317,11 +322,15 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     auto open = game.screens();
     auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == file(); });
     ASSERT_NE(screen, open.end());
-    for (auto* language : {"en", "hi", "ar"}) {
-        game.the<Texts>().use(language);
-        // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner.
-        for (QSize size : {QSize(270, 480), QSize(270, 600), QSize(360, 480)}) {
-            SCOPED_TRACE(std::string(language) + " " + std::to_string(size.width()) + " x " +
+    for (auto* language : game.the<Texts>().languages()) {
+        game.the<Texts>().use(language->code);
+        // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner. The first
+        // has the least room; the others matter once for each direction of reading.
+        std::vector<QSize> shapes{{270, 480}};
+        bool inAll = language->code == "en" || language->code == "ar";
+        if (inAll) shapes.insert(shapes.end(), {{270, 600}, {360, 480}});
+        for (QSize size : shapes) {
+            SCOPED_TRACE(language->code + " " + std::to_string(size.width()) + " x " +
                          std::to_string(size.height()));
             window.resize(size);
             window.show();
@@ -329,7 +338,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
             lookForCuts(*window.contentItem());
             lookForControls(**screen);
         }
-        draw(language);
+        draw(language->code, inAll);
     }
     app().scenes().load("Game_Local"); // it also has to go quietly
     settle();
