@@ -76,6 +76,12 @@ Item {
             height: 62
             spacing: 14
 
+            component Bump: SequentialAnimation { // something has arrived
+                id: bump
+                property Item of
+                NumberAnimation { target: bump.of; property: "scale"; to: 1.5; duration: 110; easing.type: Easing.OutCubic }
+                NumberAnimation { target: bump.of; property: "scale"; to: 1; duration: 300; easing.type: Theme.spring }
+            }
             component Potted: Row {
                 property alias kind: face.kind
                 property int count
@@ -92,24 +98,64 @@ Item {
                     }
                 }
                 UiText {
+                    id: number
                     height: 62
                     visible: parent.count > 0 || face.kind !== "queen"
                     text: parent.count
                     size: 40
                     strong: true
+                    onTextChanged: counted.restart()
+                    Bump { id: counted; of: number }
                 }
             }
             UiText {
+                id: total
                 height: 62
                 visible: plate.points !== ""
                 text: plate.points
                 size: 46
                 strong: true
                 color: Theme.gold
+                onTextChanged: scored.restart()
+                Bump { id: scored; of: total }
             }
             Potted { kind: "white"; count: plate.white }
             Potted { kind: "black"; count: plate.black }
             Potted { kind: "queen"; count: plate.queen ? 0 : -1 }
+        }
+        Row { // a place for each token on the way to the win
+            id: places
+
+            readonly property int filled: Math.max(plate.black, plate.white)
+
+            anchors.left: plate.atRight ? undefined : parent.left
+            anchors.right: plate.atRight ? parent.right : undefined
+            layoutDirection: plate.atRight ? Qt.RightToLeft : Qt.LeftToRight
+            visible: plate.hearts < 0 && filled >= 0
+            spacing: 4
+            Repeater {
+                model: 9
+                Rectangle {
+                    id: hole
+                    required property int index
+                    readonly property bool taken: index < places.filled
+                    width: 21
+                    height: width
+                    radius: width / 2
+                    color: "#60060b1a"
+                    border.color: Theme.edge
+                    border.width: 2
+                    Rectangle {
+                        anchors.fill: parent
+                        radius: width / 2
+                        color: Theme.gold
+                        border.color: Theme.brass
+                        border.width: 3
+                        scale: hole.taken ? 1 : 0
+                        Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3 } }
+                    }
+                }
+            }
         }
         Row {
             anchors.left: plate.atRight ? undefined : parent.left
