@@ -51,3 +51,10 @@ void GameUI::bounceProfile(int seat) {
 void GameUI::setProgress(int seat, double left) {
     if (auto* panel = panelOf(seat)) panel->ProgressUI = left;
 }
+
+/// The match is decided: nobody's time runs any more.
+void GameUI::hideExit() {
+    MatchUI::hideExit();
+    player1UI.ProgressUI = 0;
+    player2UI.ProgressUI = 0;
+}

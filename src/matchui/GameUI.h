@@ -18,6 +18,7 @@ public:
     void addTokens(int seat, int kind, int count) override;
     void setQueen(int seat) override;
     void setProgress(int seat, double left) override;
+    void hideExit() override;
 
 protected:
     explicit GameUI(GameManager& match);
