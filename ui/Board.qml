@@ -124,6 +124,7 @@ DesignSpace {
             control: node.control("text")
             visible: node.shown
             icon: icons[node.look] || ""
+            grand: ["win", "perfect", "slayer"].includes(node.look)
         }
         ColourNote {
             id: note

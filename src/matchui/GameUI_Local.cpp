@@ -16,7 +16,7 @@ void GameUI_Local::gameOver() {
     int winner = gameManager.rules.winner();
     if (winner == 0) confetti += 1;
     // The computer has no feelings to spare.
-    if (winner == 0 && userPrefs().IsComputerType()) later("StartConfetti", 1.7, [this] { confetti += 1; });
+    if (winner == 0 && userPrefs().IsComputerType()) later("StartConfetti", 2.4, [this] { confetti += 1; });
     end(winner == 0 ? Won : winner == 2 ? Lost : Draw, userPrefs().IsComputerType());
 }
 

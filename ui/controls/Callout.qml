@@ -3,6 +3,7 @@ import ".."
 
 // What just happened, in large letters over the board, on a dark band that fades to both sides.
 //   text, or control: a Text's state    icon    tone: colour of the letters
+//   grand: for what happens once in a match
 Item {
     id: callout
 
@@ -10,10 +11,11 @@ Item {
     property string text: control ? control.text : ""
     property string icon: ""
     property color tone: Theme.gold
+    property bool grand: false
 
     visible: control ? control.shown : true
     implicitWidth: 1080
-    implicitHeight: 164
+    implicitHeight: grand ? 270 : 164
 
     Item {
         id: band
@@ -24,8 +26,8 @@ Item {
             gradient: Gradient {
                 orientation: Gradient.Horizontal
                 GradientStop { position: 0.0; color: "#00060b1a" }
-                GradientStop { position: 0.3; color: "#cc060b1a" }
-                GradientStop { position: 0.7; color: "#cc060b1a" }
+                GradientStop { position: callout.grand ? 0.12 : 0.3; color: "#cc060b1a" }
+                GradientStop { position: callout.grand ? 0.88 : 0.7; color: "#cc060b1a" }
                 GradientStop { position: 1.0; color: "#00060b1a" }
             }
         }
@@ -50,9 +52,17 @@ Item {
                 id: mark
                 anchors.verticalCenter: parent.verticalCenter
                 visible: name !== ""
-                width: 118
+                width: callout.grand ? 200 : 118
                 height: width
                 name: callout.icon
+                Picture {
+                    anchors.centerIn: parent
+                    z: -1
+                    width: parent.width * 2
+                    height: width
+                    visible: callout.grand
+                    name: "ui/glow-gold.png"
+                }
             }
             UiText {
                 id: label
@@ -60,7 +70,7 @@ Item {
                 width: Math.min(measure.advanceWidth + 4, callout.width - 260 - (mark.visible ? 160 : 0))
                 height: band.height - 40
                 text: callout.text
-                size: Theme.title + 10
+                size: callout.grand ? Theme.huge + 10 : Theme.title + 10
                 strong: true
                 color: callout.tone
                 style: Text.Raised
