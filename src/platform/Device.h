@@ -20,7 +20,7 @@ struct Device {
     std::string version = "1.0";
     int versionCode = 749;
     int sdkLevel = 33;
-    std::string language = "en"; ///< two letters
+    std::string language = "en"; ///< "en", "hi"...
     std::string country = "";    ///< two letters, from the SIM card; empty when unknown
     int utcOffset = 0;           ///< seconds, without daylight saving
     int utcOffsetNow = 0;        ///< seconds, with it

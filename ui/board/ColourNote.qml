@@ -36,7 +36,7 @@ Item {
             }
             UiText {
                 width: Math.min(implicitWidth, 860)
-                height: 56
+                height: 66
                 text: note.node.control("text").text
                 size: Theme.small + 4
             }

@@ -55,8 +55,9 @@ Item {
             layoutDirection: plate.atRight ? Qt.RightToLeft : Qt.LeftToRight
 
             UiText {
+                anchors.verticalCenter: parent.verticalCenter
                 width: parent.width - (flag.visible ? 58 : 0)
-                height: parent.height
+                height: 66 // some scripts have tall lines
                 horizontalAlignment: plate.atRight ? Text.AlignRight : Text.AlignLeft
                 text: plate.name
                 size: 34
