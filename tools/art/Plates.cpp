@@ -139,14 +139,15 @@ QImage makeKnob() {
     return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
 }
 
-// Half a ring, the left one; ProgressRing turns two of them. Its line lies at 88% of the picture's half.
+// Half a ring, the left one; ProgressRing turns two of them. Its line lies at 88% of the picture's half. Both ends
+// are a little longer, so that no gap shows where two halves meet.
 QImage makeArc(uint32_t from, uint32_t to) {
-    const int size = 320;
+    const int size = 320, longer = 8;
     const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
     QImage picture(size, size, QImage::Format_ARGB32);
     picture.fill(Qt::transparent);
     for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size / 2; ++x) {
+        for (int x = 0; x < size / 2 + longer; ++x) {
             float d = std::hypot(x + 0.5f - c, y + 0.5f - c) - r,
                   line = smoothstep(width + 0.7f, width - 0.7f, std::abs(d));
             float halo = 0.45f * std::exp(-std::max(0.0f, std::abs(d) - width) / 3.5f) *

@@ -30,6 +30,7 @@ Item {
     }
     Half {
         first: true
+        visible: ring.value > 0.01 // below, the longer end of the picture would show
         turn: 360 * Math.max(0, Math.min(0.5, ring.value))
     }
     Half {
