@@ -124,6 +124,34 @@ Item {
             Potted { kind: "black"; count: plate.black }
             Potted { kind: "queen"; count: plate.queen ? 0 : -1 }
         }
+        Rectangle { // how far the points are on the way to the win
+            id: way
+
+            readonly property var points: plate.points.split("/").map(Number)
+
+            anchors.left: plate.atRight ? undefined : parent.left
+            anchors.right: plate.atRight ? parent.right : undefined
+            visible: plate.hearts < 0 && points.length === 2
+            width: 221
+            height: 21
+            radius: height / 2
+            color: "#60060b1a"
+            border.color: Theme.edge
+            border.width: 2
+
+            Rectangle {
+                anchors.left: plate.atRight ? undefined : parent.left
+                anchors.right: plate.atRight ? parent.right : undefined
+                visible: width > 0
+                width: way.points[0] > 0 ? Math.max(height, parent.width * Math.min(1, way.points[0] / way.points[1])) : 0
+                height: parent.height
+                radius: height / 2
+                color: Theme.gold
+                border.color: Theme.brass
+                border.width: 3
+                Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
+            }
+        }
         Row { // a place for each token on the way to the win
             id: places
 
