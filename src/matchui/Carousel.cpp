@@ -25,6 +25,7 @@ void CardScrollRect::SetupCardScroll(int cards) {
 
 void CardScrollRect::go(int index, Way how, double time) {
     cancel("ScrollToCardInTime");
+    drag.value = index; // a finger goes on from there
     selectedCardIndex = index;
     seconds = time;
     way = how;

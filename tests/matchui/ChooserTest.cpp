@@ -146,6 +146,23 @@ TEST_F(ChooserTest, StrengthAndStrikerHoldForTheNextMatch) {
     EXPECT_EQ(Prefs::AITier, AITier::EASY) << "chosen already";
 }
 
+TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheStrikers) {
+    open(COMPUTER);
+    press("CarromBWBtn");
+    driver.step(4);
+    auto& panel = chooser->dificultyPopup;
+    press("RightButton");
+    auto& finger = panel.cardScrollRect.drag;
+    for (int card : {0, 1, 0}) {
+        ASSERT_TRUE(finger.grab());
+        finger.slide(card);
+        finger.letGo();
+        EXPECT_EQ(panel.cardScrollRect.selectedCardIndex, card);
+        EXPECT_TRUE(panel.AmInView(panel.assets_Items[size_t(card)])) << "only there can it be taken";
+        press("RightButton");
+    }
+}
+
 TEST_F(ChooserTest, VideosUnlockAStrikerForOneMatch) {
     open(COMPUTER);
     press("CarromBWBtn");
@@ -236,6 +253,36 @@ TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
     press("DiscPoolBtn");
     press("FreeStyleBtn");
     EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen"));
+}
+
+TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
+    struct {
+        const char* what;
+        GameTypeEnum before;
+        int type;
+        bool teams, connected;
+        const char* heard;
+    } cases[] = {
+        {"the home screen's local button", LOCAL, 0, false, true, nullptr},
+        {"the same for friends", LOCAL, 1, true, true, nullptr},
+        {"a private match that is set up", PRIVATE, 1, false, true, "room"},
+        {"the same, gone over to teams", PRIVATE, 1, true, true, "private match"},
+        {"the same without a connection", PRIVATE, 1, false, false, nullptr},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        around->heard.clear();
+        network->connected = c.connected;
+        userPrefs().PrivateRoomType = 0;
+        userPrefs().GameType = c.before;
+        chooser = &game.make<ChooseModePopUp>();
+        chooser->ShowPopup(c.type, c.before == LOCAL);
+        driver.step(0.5);
+        if (c.teams) press("Tab_2");
+        press("closeBtn");
+        EXPECT_FALSE(chooser);
+        EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
+    }
 }
 
 } // namespace
