@@ -1,6 +1,7 @@
 #include "match/GameAudioHolder.h"
 #include "match/GameManager.h"
 #include "match/MatchReports.h"
+#include "match/StrikerDragger.h"
 #include "shared/UserPrefs.h"
 
 /// What each decision of the rules means on the board, for the strikers and on the HUD.
@@ -91,7 +92,9 @@ struct GameManager::Carry {
     // --- The tutorial
 
     void operator()(const Decide::TryAgain&) const {
-        tell<TutorialHud>([](auto& hud) { hud.setViewForStep2(); });
+        match.dragger(0)->Show_LiveStriker_Anim(0, [] {
+            if (auto* hud = find<TutorialHud>()) hud->setViewForStep2();
+        });
     }
     void operator()(const Decide::FinishTutorial&) const {
         match.isGameOver = true;

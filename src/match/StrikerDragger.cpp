@@ -144,7 +144,7 @@ void StrikerDragger::setThrustedTrue() {
 }
 
 void StrikerDragger::physicsStep() {
-    if (shot == Armed && match.board.isAtRest()) shot = Settled;
+    if (shot == Armed && match.board.isAtRest() && !isRunning("fall")) shot = Settled;
 }
 
 void StrikerDragger::potted(PhysicsBody& pocket) {
@@ -165,17 +165,11 @@ Routine StrikerDragger::fall(Vec2 pocket) {
 }
 
 void StrikerDragger::settle() {
-    auto& body = striker.body();
     shot = Resting;
     thrust = 0;
-    body.stop();
-    body.setSolid(false);
+    striker.body().stop();
+    striker.body().setSolid(false);
     face(BoardSheet::seatYaw(playerIndex));
-    if (userPrefs().GameType == GameTypeEnum::TUTORIAL) {
-        striker.scale = 1;
-        striker.place(strikerBasePos());
-        body.setActive(striker.shown());
-    }
     onSettled();
 }
 
@@ -324,7 +318,7 @@ void StrikerDragger::frame() {
 void StrikerDragger::lateFrame() {
     bool aiming = shot == Aiming, blocked = isStrikerBlocked();
     striker.blocked = blocked && !isCpu;
-    striker.ready = shot == Resting && isThere() && isInteractable && !blocked;
+    striker.ready = shot == Resting && isThere() && isInteractable && !blocked && !match.isGameOver;
     striker.aiming = aiming;
     striker.loaded = aiming && thrust >= BoardSheet::LeastThrust;
     striker.power = aiming ? aim.scaleValue() / OwnScale : IdlePower;

@@ -82,6 +82,7 @@ TEST(TutorialTest, TheShownShotPocketsTheTokenFromAnyPlace) {
                 player.shoot(pull, aside);
                 player.driver.step(5);
                 EXPECT_TRUE(player.isDone());
+                EXPECT_EQ(player.driver.run("get Striker1")["ready"], false);
             }
 }
 

@@ -1,11 +1,9 @@
 #include "match/rules/TutorialRules.h"
 
+// The praise comes with the token's fall, not when the striker rests as well.
 Decisions TutorialRules::tokenPocketed(int token, int) {
-    potted |= token == Token;
-    return {};
+    if (token != Token) return {};
+    return {Decide::FinishTutorial{}};
 }
 
-Decisions TutorialRules::shotOver() {
-    if (potted) return {Decide::FinishTutorial{}};
-    return {Decide::ReturnToken{Token}, Decide::TryAgain{}};
-}
+Decisions TutorialRules::shotOver() { return {Decide::ReturnToken{Token}, Decide::TryAgain{}}; }

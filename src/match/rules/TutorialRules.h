@@ -12,7 +12,4 @@ public:
     void strikerPocketed() override {}
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
-
-private:
-    bool potted = false;
 };

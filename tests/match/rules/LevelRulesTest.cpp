@@ -121,8 +121,7 @@ TEST(TutorialRules, TriesUntilTheTokenIsIn) {
     ASSERT_EQ(decisions.size(), 2u);
     EXPECT_EQ(std::get<Decide::ReturnToken>(decisions[0]).token, 8);
     EXPECT_TRUE(std::holds_alternative<Decide::TryAgain>(decisions[1]));
-    rules.tokenPocketed(8, 0);
-    decisions = rules.shotOver();
+    decisions = rules.tokenPocketed(8, 0);
     ASSERT_EQ(decisions.size(), 1u);
     EXPECT_TRUE(std::holds_alternative<Decide::FinishTutorial>(decisions[0]));
 }
