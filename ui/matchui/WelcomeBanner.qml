@@ -2,13 +2,18 @@ import QtQuick
 import ".."
 import "../controls"
 
-// The greeting over the board. It comes in two beats: the plaque with its discs, then the words.
+// The greeting over the board. It comes in two beats: three discs drop onto it, then they rise and a plaque with the
+// words unfolds beneath them.
 //   control: the greeting's state    speaking: the words are there
 Item {
     id: banner
 
     property var control
     property bool speaking: true
+    // It stays unfolded while the words fade.
+    property bool open: false
+    onSpeakingChanged: if (speaking) open = true
+    Component.onCompleted: open = speaking
 
     implicitWidth: 960
     implicitHeight: 300
@@ -28,9 +33,12 @@ Item {
     Panel {
         id: plaque
         anchors.fill: parent
+        opacity: banner.open ? 1 : 0
+        scale: banner.open ? 1 : 0.4
+        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on scale { NumberAnimation { duration: 500; easing.type: Theme.spring } }
 
         UiText {
-            id: words
             anchors.fill: parent
             anchors.margins: 44
             anchors.topMargin: 84
@@ -51,18 +59,12 @@ Item {
             visible: banner.speaking
             delay: 700
         }
-        NumberAnimation on scale {
-            running: banner.control.shown
-            from: 0.5
-            to: 1
-            duration: 500
-            easing.type: Theme.spring
-        }
     }
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: -82
+        y: banner.open ? -82 : (parent.height - height) / 2
         spacing: 10
+        Behavior on y { NumberAnimation { duration: 500; easing.type: Theme.spring } }
         Repeater {
             model: ["white", "queen", "black"]
             TokenFace {
@@ -76,7 +78,7 @@ Item {
                 SequentialAnimation on scale {
                     running: banner.control.shown
                     PropertyAction { value: 0 }
-                    PauseAnimation { duration: 300 + disc.index * 130 }
+                    PauseAnimation { duration: 150 + disc.index * 150 }
                     NumberAnimation { to: 1; duration: 420; easing.type: Theme.spring; easing.overshoot: 2.5 }
                 }
             }
