@@ -18,6 +18,7 @@ Item {
 
     Repeater {
         model: game.screens
+        onItemAdded: index => { if (index === 0) curtain.restart() }
 
         Loader {
             required property var node
@@ -26,6 +27,20 @@ Item {
             anchors.fill: parent
             visible: node.shown
             source: node.name() + ".qml"
+        }
+    }
+    Rectangle { // a new scene comes out of the dark
+        anchors.fill: parent
+        color: Theme.night
+        opacity: 0
+        visible: opacity > 0
+        NumberAnimation on opacity {
+            id: curtain
+            running: false
+            from: 1
+            to: 0
+            duration: Theme.calm
+            easing.type: Easing.OutQuad
         }
     }
 }
