@@ -71,6 +71,9 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
         match.step(c.wait - 0.7);
+        // The computer doesn't mind a second burst; a friend who lost would.
+        bool won = c.wait == 5;
+        EXPECT_EQ(screen<GameUI_Local>(match.game)->confetti, won ? c.type == Computer ? 2 : 1 : 0);
         EXPECT_EQ(screen<GameOverUIManager>(match.game), nullptr);
         match.step(0.2);
         auto* result = screen<GameOverUIManager>(match.game);
