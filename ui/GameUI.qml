@@ -13,6 +13,9 @@ DesignSpace {
         anchors.right: place.right
         y: (place.y - (screen.isShared ? place.sliderHeight : 0) - height) / 2
         height: 220
+        transform: Translate {
+            NumberAnimation on y { from: -400; to: 0; duration: 500; easing.type: Theme.easeIn }
+        }
 
         PlayerPanel {
             id: first

@@ -16,6 +16,9 @@ DesignSpace {
         anchors.right: place.right
         y: (place.y - (screen.isShared ? place.sliderHeight : 0) - height) / 2
         height: first.height
+        transform: Translate {
+            NumberAnimation on y { from: -400; to: 0; duration: 500; easing.type: Theme.easeIn }
+        }
 
         TeamPanel {
             id: first

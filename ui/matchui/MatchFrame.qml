@@ -57,6 +57,9 @@ Item {
         y: (frame.place.y + frame.place.height + frame.place.sliderHeight + frame.height - height) / 2
         width: frame.place.width - 24
         height: Theme.touch
+        transform: Translate {
+            NumberAnimation on y { from: 400; to: 0; duration: 500; easing.type: Theme.easeIn }
+        }
 
         IconButton {
             anchors.left: parent.left
