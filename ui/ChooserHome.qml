@@ -5,11 +5,7 @@ import "controls"
 DesignSpace {
     id: space
 
-    Image {
-        anchors.fill: parent
-        source: Theme.art("back/night.jpg")
-        fillMode: Image.PreserveAspectCrop
-    }
+    Backdrop {}
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 46

@@ -3,11 +3,7 @@ import "controls"
 
 // Leaving the game, over a board that is set up for the next match.
 DesignSpace {
-    Image {
-        anchors.fill: parent
-        source: Theme.art("back/night.jpg")
-        fillMode: Image.PreserveAspectCrop
-    }
+    Backdrop {}
     BoardFace {
         id: board
         anchors.centerIn: parent
