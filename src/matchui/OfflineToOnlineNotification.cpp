@@ -110,6 +110,13 @@ void OfflineToOnlineNotification::OnClick_Play() {
     if (!startLiveMatch()) OnClick_Later();
 }
 
+/// It lies on top, so the key is meant for it and not for the match.
+bool OfflineToOnlineNotification::back() {
+    if (leaving) return false;
+    OnClick_Later();
+    return true;
+}
+
 void OfflineToOnlineNotification::OnClick_Later() {
     if (leaving) return;
     leaving = true;

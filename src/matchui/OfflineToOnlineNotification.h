@@ -25,4 +25,5 @@ public:
 
 private:
     bool takesTouches() const override { return !leaving; }
+    bool back() override;
 };

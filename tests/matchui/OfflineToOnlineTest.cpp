@@ -95,15 +95,18 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
 }
 
 TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
-    for (bool told : {false, true}) {
+    for (std::string told : {"", "press LaterBtn", "back"}) {
+        SCOPED_TRACE(told);
         OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1,"time":5})"; });
         ASSERT_EQ(evening.askedAfter(), 1);
         evening.step(4.5);
-        EXPECT_EQ(told && evening.driver.run("press LaterBtn")["ok"] == true, told);
+        if (!told.empty()) {
+            EXPECT_EQ(evening.driver.run(told)["ok"], true);
+        }
         evening.step(0.8);
         EXPECT_EQ(evening.driver.run("press PlayBtn")["ok"], false);
         EXPECT_TRUE(evening.isAsked());
-        evening.step(told ? 0.3 : 0.8);
+        evening.step(told.empty() ? 0.8 : 0.3);
         EXPECT_FALSE(evening.isAsked());
     }
 }
