@@ -181,7 +181,8 @@ const std::map<std::string, std::function<void()>> screens = {
          auto& popup = app().make<TimerPopup>();
          popup.later("look at it", 0.5, [&popup] { popup.stop("StartTimer"); });
      }},
-    {"WelcomePopup", [] { app().make<WelcomePopup>(); }},
+    {"WelcomePopup",
+     [] { app().make<WelcomePopup>().text.term("HI_X_Name", {{"X_Name", "Maximiliana W."}}); }},
 };
 
 /// Every file directly in ui/ but the two that hold the others together.
