@@ -56,6 +56,7 @@ GameOverUIManager {
                 Text {
                     text: view.profile.control("img_Flag").text
                     visible: view.profile.control("img_Flag").shown
+                    textFormat: Text.PlainText
                     font.family: "Noto Color Emoji"
                     font.pixelSize: 32
                 }

@@ -48,6 +48,7 @@ DesignSpace {
                 Text {
                     anchors.centerIn: parent
                     text: screen.control("emojiPic").text
+                    textFormat: Text.PlainText
                     font.family: "Noto Color Emoji"
                     font.pixelSize: 50
                 }

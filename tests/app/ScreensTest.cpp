@@ -301,6 +301,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             EXPECT_FALSE(item.property("truncated").toBool()) << "cut: " << text;
             EXPECT_LE(item.property("contentWidth").toDouble(), item.width() + 1) << "too wide: " << text;
             EXPECT_LE(item.property("contentHeight").toDouble(), item.height() + 1) << "too high: " << text;
+            EXPECT_EQ(item.property("textFormat").toInt(), Qt::PlainText) << "may be markup: " << text;
             int size = item.property("fontInfo").value<QJSValue>().property("pixelSize").toInt();
             EXPECT_GE(size, 24) << "too small to read: " << text;
             auto place = item.mapRectToScene({0, 0, item.width(), item.height()});

@@ -68,6 +68,7 @@ Item {
                 visible: text !== ""
                 anchors.verticalCenter: parent.verticalCenter
                 text: plate.flag
+                textFormat: Text.PlainText
                 font.pixelSize: 36
             }
         }
