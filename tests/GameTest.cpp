@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "Monkey.h"
 
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
@@ -56,6 +57,13 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
     }
     for (auto& scene : game.scenes().names())
         EXPECT_TRUE(looked.contains(scene)) << scene << " lacks a row here";
+}
+
+TEST(WholeGame, SurvivesMonkeys) {
+    for (uint64_t seed = 0; seed < Monkey::count(4) && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        Monkey(seed).play(1500);
+    }
 }
 
 } // namespace

@@ -1,0 +1,260 @@
+#pragma once
+
+#include "Game.h"
+#include "drive/Driver.h"
+#include "match/GameManager.h"
+#include "match/StrikerDragger.h"
+#include "matchui/TimerPopup.h"
+#include "platform/Scenes.h"
+#include "shared/Prefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Backend.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <deque>
+
+/// A connection that comes and goes, and adverts that are there or not, cover the game for a while, and may
+/// end without a reward.
+struct FickleWorld : Object, InternetCheck, Ads {
+    explicit FickleWorld(Random& chance) : chance(chance) {
+        provide<InternetCheck>(*this);
+        provide<Ads>(*this);
+    }
+    bool IsConnected() const override { return chance.uniform() < 0.9; }
+    void load(RewardedAd, Reply<bool> done) override {
+        later("load", chance.between(0, 12), [this, done] { done(chance.uniform() < 0.7); });
+    }
+    bool isLoaded(RewardedAd) const override { return chance.uniform() < 0.7; }
+    void show(RewardedAd, Reply<bool> done) override {
+        cover([this, done] { done(chance.uniform() < 0.7); });
+    }
+    void request(InterstitialAd) override {}
+    bool canShow(InterstitialAd) const override { return true; }
+    void show(InterstitialAd, Reply<> done) override { cover(done); }
+
+private:
+    struct Advert : Screen {
+        Advert(double seconds, std::function<void()> then)
+            : Screen("Advert", Layer::Advert), end(app().screenTime() + seconds), then(std::move(then)) {
+            modal = true;
+            app().hold(this);
+        }
+        bool back() override { return true; }
+        void frame() override {
+            if (isDestroyed() || app().screenTime() < end) return;
+            then();
+            destroy();
+        }
+        const double end;
+        const std::function<void()> then;
+    };
+    void cover(std::function<void()> then) {
+        if (chance.uniform() < 0.5) return then();
+        make<Advert>(chance.between(0, 30), std::move(then));
+    }
+    Random& chance;
+};
+
+/// Plays the whole game as nobody would: presses whatever can be pressed, often twice, turns back half-way
+/// and puts the device away in the midst of it. The game has to bear it, and to let it out whenever it wants
+/// home.
+class Monkey {
+public:
+    explicit Monkey(uint64_t seed)
+        : chance(seed),
+          game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
+        App::Enter in(game);
+        installGame(game);
+        if (seed % 2) {
+            game.make<FickleWorld>(chance);
+            Prefs::IsPowerUp_Active = true;
+            Prefs::PowerUPOn = true;
+        }
+        Prefs::TutorialAB = seed % 4 < 2 ? "A" : "B";
+        startGame(game);
+    }
+
+    /// Plays for so many seconds, or until something is wrong.
+    void play(double seconds) {
+        App::Enter in(game);
+        double end = game.realTime() + seconds, enough = chance.between(0, 100);
+        while (game.realTime() < end && !testing::Test::HasFailure()) {
+            act();
+            if (game.realTime() < enough) continue;
+            goHome();
+            enough = game.realTime() + chance.between(10, 1000);
+        }
+        if (testing::Test::HasFailure()) ADD_FAILURE() << testing::PrintToString(story);
+    }
+
+    /// So many of them: `MONKEYS=500 build/carrom-tests --gtest_filter='*Monkey*'` is for a coffee break.
+    static uint64_t count(uint64_t usual) {
+        auto* wanted = std::getenv("MONKEYS");
+        return wanted ? std::strtoull(wanted, nullptr, 10) : usual;
+    }
+
+private:
+    Random chance;
+    std::deque<std::string> story; ///< the last things that happened
+
+public:
+    App game;
+    Driver driver{game};
+
+private:
+    void note(const std::string& what) {
+        story.push_back(std::to_string(game.realTime()) + " " + what);
+        if (story.size() > 30) story.pop_front();
+    }
+
+    void wait(double seconds) {
+        driver.step(seconds);
+        EXPECT_EQ(game.failures(), 0);
+        EXPECT_LE(all<GameManager>().size(), 1u) << "matches at once";
+        std::vector<std::string> open;
+        for (auto* screen : game.screens())
+            if (!screen->isDestroyed()) open.push_back(screen->name());
+        std::ranges::sort(open);
+        EXPECT_EQ(std::ranges::adjacent_find(open), open.end()) << testing::PrintToString(open);
+    }
+
+    /// Everything of a kind that is there.
+    template <class T> std::vector<T*> all(bool (*fits)(T&) = [](T&) { return true; }) {
+        std::vector<T*> found;
+        collect(*game.scenes().root()->parent(), found, fits);
+        return found;
+    }
+    template <class T> static void collect(Object& in, std::vector<T*>& found, bool (*fits)(T&)) {
+        for (auto* child : in.children()) {
+            if (auto* one = dynamic_cast<T*>(child); one && fits(*one)) found.push_back(one);
+            collect(*child, found, fits);
+        }
+    }
+
+    // --- What it does
+
+    void act() {
+        if (!game.scenes().root()) return driver.step(0.1);
+        int what = chance.range(0, 16);
+        if (what == 0) return goBack();
+        if (what == 1) return lookOn();
+        if (what == 2) return putAway();
+        if (what == 3) {
+            driver.run("auto HARD");
+            return wait(chance.between(0, 500));
+        }
+        what < 7 ? shoot() : press();
+        if (chance.uniform() < 0.7) wait(chance.uniform() * chance.uniform() * 4);
+    }
+
+    void press() {
+        auto controls = all<Control>([](Control& c) {
+            return c.canTouch() && !dynamic_cast<Group*>(&c) && !dynamic_cast<Surface*>(&c);
+        });
+        if (controls.empty()) return;
+        Ref<Control> control = controls[size_t(chance.range(0, int(controls.size())))];
+        note("press " + control->path());
+        for (int taps = chance.range(1, 4); taps > 0 && control; --taps) {
+            if (auto* button = dynamic_cast<Button*>(control.get()))
+                button->press();
+            else if (auto* toggle = dynamic_cast<Toggle*>(control.get()))
+                toggle->press();
+            else if (auto* slider = dynamic_cast<Slider*>(control.get()))
+                slide(slider);
+            if (chance.uniform() < 0.5) wait(chance.between(0, 0.2));
+        }
+    }
+
+    void slide(Ref<Slider> slider) {
+        slider->grab();
+        for (int moves = chance.range(0, 5); moves > 0 && slider; --moves) {
+            slider->slide(chance.between(slider->min, slider->max));
+            wait(chance.between(0, 0.3));
+            if (chance.uniform() < 0.1) putAway();
+        }
+        if (slider) slider->letGo();
+    }
+
+    void shoot() {
+        auto matches = all<GameManager>();
+        auto* shooter = matches.empty() ? nullptr : matches[0]->dragger(matches[0]->currentPlayerTurn);
+        if (!shooter) return;
+        Ref<Surface> field = &matches[0]->board.field;
+        Vec2 at = shooter->striker.position();
+        if (!field || !field->touch(Surface::Press, at.x, at.z)) return;
+        note("aim");
+        for (int moves = chance.range(0, 6); moves > 0 && field; --moves) {
+            field->touch(Surface::Move, at.x + chance.between(-1, 1), at.z + chance.between(-2, 2));
+            wait(chance.between(0, 0.5));
+            if (chance.uniform() < 0.1) putAway();
+            if (chance.uniform() < 0.1) goBack();
+        }
+        if (field) field->touch(chance.uniform() < 0.9 ? Surface::Release : Surface::Cancel, at.x, at.z);
+    }
+
+    /// The back key closes what is on top.
+    void goBack() {
+        note("back");
+        Ref<Screen> top = game.screens().back();
+        bool closes = top && top->layer == Layer::Popup && top->modal && top->takesTouches() &&
+                      !dynamic_cast<TimerPopup*>(top.get()); // its video may be on the way
+        game.back();
+        wait(0.3);
+        EXPECT_FALSE(closes && top);
+    }
+
+    /// Whoever does nothing loses the turn, and no more.
+    void lookOn() {
+        note("look on");
+        driver.run("auto off");
+        auto matches = all<GameManager>();
+        Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
+        bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
+        double left = runs ? match->timer.timeLeftToPlay : 0;
+        wait(15);
+        EXPECT_FALSE(runs && match && match->timer.timeLeftToPlay == left) << "the match stands still";
+    }
+
+    /// Another program is looked at. The finger is gone then; all else goes on where it was.
+    void putAway() {
+        note("away and back");
+        bool isInHand = !all<StrikerDragger>([](auto& d) { return d.isMouseDown(); }).empty() ||
+                        !all<Slider>([](auto& s) { return s.held.get(); }).empty();
+        auto before = driver.run("screens");
+        game.focus(false);
+        game.pause(true);
+        game.pause(false);
+        game.focus(true);
+        if (isInHand) return;
+        EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
+    }
+
+    /// What somebody does who has had enough: back, and where a screen asks, on.
+    void goHome() {
+        note("go home");
+        driver.run("auto off");
+        for (double end = game.realTime() + 120; game.realTime() < end;) {
+            if (isHome()) {
+                double before = game.time();
+                wait(1);
+                EXPECT_GT(game.time(), before) << "time stands still";
+                return;
+            }
+            bool isAnswered = false;
+            for (auto* button : {"ExitPopup.YesBtn", "TutorialPopup.ContinueBtn", "GameUI_Tutorial.skipBtn"})
+                isAnswered = isAnswered || driver.run(std::string("press ") + button)["ok"] == true;
+            if (!isAnswered) game.back();
+            wait(0.5);
+        }
+        ADD_FAILURE() << "no way out of " << driver.run("screens").dump(1);
+    }
+    bool isHome() {
+        return game.scenes().active() == "MainMenu_NewUI" &&
+               !all<Button>([](auto& b) {
+                    return b.name() == std::string("CarromBWBtn") && b.canTouch();
+                }).empty();
+    }
+};

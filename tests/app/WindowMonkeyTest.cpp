@@ -1,0 +1,18 @@
+#include "Monkey.h"
+#include "app/GameWindow.h"
+
+namespace {
+
+// Whatever comes over whatever, the picture finds all it asks for.
+TEST(WholeWindow, FollowsMonkeys) {
+    for (uint64_t seed = 0; seed < Monkey::count(2) && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        Monkey monkey(seed);
+        GameWindow window(monkey.game);
+        window.resize(270, 480);
+        monkey.driver.onFrame = [&] { window.refresh(); };
+        monkey.play(300);
+    }
+}
+
+} // namespace
