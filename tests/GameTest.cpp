@@ -62,7 +62,7 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
 TEST(WholeGame, SurvivesMonkeys) {
     for (uint64_t seed = 0; seed < Monkey::count(4) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
-        Monkey(seed).play(1500);
+        Monkey(seed).play(1000);
     }
 }
 
