@@ -282,7 +282,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     /// The screen as a player sees it, for whoever asked for pictures.
     void draw(const std::string& language, bool inAllShapes) {
         auto* folder = std::getenv("PICTURES");
-        if (!folder) return;
+        if (!folder || !QDir().mkpath(folder)) return;
         std::vector<QSize> shapes{{1080, 1920}};
         if (inAllShapes) shapes.insert(shapes.end(), {{1080, 2400}, {768, 1024}, {720, 1280}});
         for (QSize size : shapes) {
