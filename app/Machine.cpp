@@ -38,7 +38,7 @@ void readDevice(Device& device) {
     device.utcOffsetNow = zone.offsetFromUtc(now);
 }
 
-Machine::Machine(QWindow& window) : window(window) {
+Machine::Machine(GameWindow& window) : window(window) {
     provide<DeviceActions>(*this);
     provide<Http>(*this);
 }
@@ -52,10 +52,8 @@ void Machine::share(const Sharing& what) { SupportMail::sendEmail(what.mailTo, w
 
 // Drawing steps the game, so it waits until the step that asks is over.
 void Machine::capture(const std::string& file, Reply<bool> done) {
-    QTimer::singleShot(0, &window, [&window = window, file, done] {
-        auto* picture = dynamic_cast<GameWindow*>(&window);
-        done(picture && picture->save(QString::fromStdString(file)));
-    });
+    QTimer::singleShot(0, &window,
+                       [&window = window, file, done] { done(window.save(QString::fromStdString(file))); });
 }
 
 void Machine::quit() { QCoreApplication::quit(); }

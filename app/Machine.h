@@ -3,12 +3,13 @@
 #include "platform/Device.h"
 
 #include <QNetworkAccessManager>
-#include <QWindow>
+
+class GameWindow;
 
 /// What this machine gives the game: its facts, its web client, its links.
 class Machine : public Object, public DeviceActions, public Http {
 public:
-    explicit Machine(QWindow& window);
+    explicit Machine(GameWindow& window);
 
     void openLink(const std::string& address) override;
     void share(const Sharing& what) override;
@@ -18,7 +19,7 @@ public:
     void send(HttpRequest request, Reply<HttpResponse> done) override;
 
 private:
-    QWindow& window;
+    GameWindow& window;
     QNetworkAccessManager network;
 };
 

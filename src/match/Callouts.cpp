@@ -1,6 +1,7 @@
 #include "match/Callouts.h"
 
 #include "match/GameAudioHolder.h"
+#include "match/teamup/Player.h"
 #include "shared/UserPrefs.h"
 
 #include <algorithm>
@@ -69,16 +70,5 @@ bool Callouts::show(Callout callout, int seat, int count) {
 bool Callouts::canShowToast(int seat) const {
     auto& match = userPrefs();
     if (match.IsComputerType()) return seat == 0;
-    if (!match.IsTeamUpMode()) return true;
-    switch (match.TeamUpType) {
-    case TeamUpEnum::SOLO:
-        return seat == 0;
-    case TeamUpEnum::DUO:
-        return seat == 0 || seat == 2;
-    case TeamUpEnum::VSSOLO:
-        return seat == 0 || seat == 1;
-    case TeamUpEnum::VSDUO:
-        break;
-    }
-    return true;
+    return !match.IsTeamUpMode() || isPerson(match.TeamUpType, seat);
 }

@@ -1,11 +1,6 @@
 #pragma once
 
-#include "match/BoardSheet.h"
-#include "shared/GameTypes.h"
-
 #include <string>
-
-class GameManager;
 
 /// What a callout says; how it looks and where it stands follows from it.
 enum class Callout {

@@ -15,11 +15,6 @@ namespace {
 
 constexpr double TurnTime = 0.1;
 
-bool isConnected() {
-    auto* internet = find<InternetCheck>();
-    return internet && internet->IsConnected();
-}
-
 void toast(const char* term) {
     if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
 }
@@ -103,7 +98,7 @@ void ChooseModePopUp::choose(GameModeEnum variant) {
 void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
     auto& chosen = userPrefs();
     chosen.RoomMode = variant;
-    if (!isConnected()) return toast("check_your_internet_and_try_again");
+    if (!isInternetThere()) return toast("check_your_internet_and_try_again");
     if (chosen.PrivateRoomType != 1) {
         HideAnim([callback = Callback] {
             auto* roads = find<PrivateMatchRoads>();
@@ -126,7 +121,7 @@ void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
 }
 
 void ChooseModePopUp::chooseLive(GameModeEnum variant) {
-    if (!isConnected()) return toast("check_your_internet_and_try_again");
+    if (!isInternetThere()) return toast("check_your_internet_and_try_again");
     if (variant != BW || userPrefs().IsGame2VS2()) {
         auto* timers = find<LiveMatchTimers>();
         if (!timers || !timers->Active(variant)) return toast("Coming_Soon!");
@@ -136,9 +131,7 @@ void ChooseModePopUp::chooseLive(GameModeEnum variant) {
 }
 
 void ChooseModePopUp::StartMatch() {
-    if (isStarting) return;
-    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
-    isStarting = sceneManager().StartBotMatch();
+    if (!isStarting) isStarting = ChooserDificultyPanel::LoadGamePlay();
 }
 
 // --- Pages, and the way out
@@ -173,7 +166,7 @@ bool ChooseModePopUp::back() {
 /// A choice that interrupted a private match leads back to it.
 void ChooseModePopUp::HidePopup() {
     auto& chosen = userPrefs();
-    if (type == Usual || !fromPrivate || !isConnected()) return HideAnim();
+    if (type == Usual || !fromPrivate || !isInternetThere()) return HideAnim();
     if (chosen.IsLocalType()) {
         chosen.GameType = PRIVATE;
         chosen.GameMode = chosen.RoomMode;

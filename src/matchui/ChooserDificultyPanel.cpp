@@ -73,12 +73,13 @@ void ChooserDificultyPanel::OnClickStart() {
     FireAnalytics();
     // Teams have a strength of their own, which must be the one chosen here.
     if (userPrefs().IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
-    PowerAimOffer::propose({this, [this] { LoadGamePlay(); }});
+    PowerAimOffer::propose({this, [this] { isStarting = LoadGamePlay(); }});
 }
 
-void ChooserDificultyPanel::LoadGamePlay() {
+bool ChooserDificultyPanel::LoadGamePlay() {
+    if (!sceneManager().StartBotMatch()) return false;
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
-    isStarting = sceneManager().StartBotMatch();
+    return true;
 }
 
 void ChooserDificultyPanel::FireAnalytics() {

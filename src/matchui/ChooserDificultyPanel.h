@@ -21,6 +21,8 @@ public:
     Text StartText{*this, "StartText", "START_Main_Menu"};
 
     void OnClickStart();
+    /// Into the match that is chosen, with its music. False when another screen is on its way.
+    static bool LoadGamePlay();
     /// Reports the match that is chosen.
     static void FireAnalytics();
     /// Ends the sweep over the cards.
@@ -37,7 +39,6 @@ private:
     void begin();
     void UpdateCardUI();
     void CardChanged(int index);
-    void LoadGamePlay();
 
     OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
     Json selectedAssets; ///< kind to id

@@ -4,7 +4,6 @@
 #include "matchui/PowerAimOffer.h"
 #include "shared/UserPrefs.h"
 #include "shared/services/Sound.h"
-#include "shell/SceneManager.h"
 
 ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), opening(opening) {
     for (auto* choice : {&opponents, &variants, &sizes, &partners})
@@ -48,14 +47,10 @@ void ChooserPopup::turnTo(int page) {
 
 void ChooserPopup::OnClickNext() {
     playClip(Clip::Button);
-    if (pnl_TeamUp.shown() && opening != Variant && userPrefs().IsComputerType())
-        return turnTo(2);
+    if (pnl_TeamUp.shown() && opening != Variant && userPrefs().IsComputerType()) return turnTo(2);
     if (std::exchange(isStarting, true)) return;
     ChooserDificultyPanel::FireAnalytics();
-    PowerAimOffer::propose({this, [this] {
-                                if (auto* sound = find<Sound>()) sound->PlayGameMusic();
-                                isStarting = sceneManager().StartBotMatch();
-                            }});
+    PowerAimOffer::propose({this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(); }});
 }
 
 void ChooserPopup::ClosePopup() {

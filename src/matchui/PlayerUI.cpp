@@ -55,8 +55,8 @@ void PlayerUI::SetRedActive(bool hasQueen) {
 }
 
 void PlayerUI::refreshPoints() {
-    constexpr int OfflineWinScore = 160;
-    int target = userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : OfflineWinScore;
+    int target =
+        userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
     totalScoreValue = std::to_string(match.scores.getPlayerScore(playerIndex)) + "/" + std::to_string(target);
 }
 

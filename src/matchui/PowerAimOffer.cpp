@@ -20,8 +20,7 @@ void logStep(const char* step) {
 /// Only against the computer, and only to players who have few.
 bool isWorthwhile() {
     auto& chosen = userPrefs();
-    auto* internet = find<InternetCheck>();
-    return chosen.IsAgainstComputer() && Prefs::IsPowerUp_Active && internet && internet->IsConnected() &&
+    return chosen.IsAgainstComputer() && Prefs::IsPowerUp_Active && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 

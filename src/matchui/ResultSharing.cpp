@@ -33,10 +33,11 @@ void ResultSharing::CheckFbLogIn() {
 
 void ResultSharing::FbLogin() {
     playClip(Clip::Button);
-    find<SocialNetwork>()->loginWithFacebook({this, [this](bool done) {
-                                                  CheckFbLogIn();
-                                                  if (done) showWelcomePopup();
-                                              }});
+    if (auto* network = find<SocialNetwork>())
+        network->loginWithFacebook({this, [this](bool done) {
+                                        CheckFbLogIn();
+                                        if (done) showWelcomePopup();
+                                    }});
 }
 
 void ResultSharing::showWelcomePopup() {

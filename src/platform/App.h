@@ -70,7 +70,6 @@ public:
     double frameTime() const { return delta; }
     /// Seconds since the start, whatever the game time does.
     double realTime() const { return real; }
-    int64_t frameNumber() const { return frames; }
     /// Wall clock, Unix milliseconds.
     int64_t utc() const { return wall; }
     /// Game seconds in a real second; 1 is normal.

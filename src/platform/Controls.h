@@ -12,7 +12,7 @@
 /// A text, kept as a term with its parameters, so that it follows the language; or as it stands.
 class Text : public Node {
 public:
-    using Parameters = std::vector<std::pair<std::string, std::string>>;
+    using Parameters = Texts::Parameters;
 
     Text(Node& parent, const char* name, std::string term = "") : Node(parent, name) {
         if (!term.empty()) this->term(std::move(term));

@@ -134,6 +134,6 @@ void Object::stopAll() {
 bool Object::isRunning(std::string_view name) const {
     if (runningRoutines)
         for (auto& r : owner->running)
-            if (r->who == this && r->name == name) return true;
+            if (r->who == this && r->name == name && !r->stopped) return true;
     return false;
 }

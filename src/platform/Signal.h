@@ -20,7 +20,6 @@ public:
         for (auto& l : listeners)
             if (l.who.get() == listener) l.who = {};
     }
-    bool isUsed() const { return own || !listeners.empty(); }
 
     /// Tells everybody, at once. Listeners may come and go meanwhile; a new one hears the next event.
     void operator()(Args... args) {

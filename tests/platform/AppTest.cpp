@@ -13,9 +13,7 @@ using Lines = std::vector<std::string>;
 
 struct Game : testing::Test {
     Lines said, logged;
-    App game{{.data = "", .assets = "assets", .log = [this](auto line) {
-                  logged.emplace_back(line);
-              }}};
+    App game{{.data = "", .assets = "assets", .log = [this](auto line) { logged.emplace_back(line); }}};
     App::Enter in{game};
 
     void run(double seconds) {
@@ -145,6 +143,13 @@ TEST_F(Game, RoutinesNestAndEnd) {
     EXPECT_THAT(said, ElementsAre("a in", "a out", "b in", "b out", "done"));
     EXPECT_FALSE(walker.isRunning("Outer"));
 
+    walker.run("one", walker.Outer());
+    walker.run("other", walker.Outer());
+    walker.stop("one");
+    EXPECT_FALSE(walker.isRunning("one")) << "stopped, it has ended at once, whatever else still runs";
+    EXPECT_TRUE(walker.isRunning("other"));
+    walker.stopAll();
+
     said.clear();
     walker.run("Outer", walker.Outer());
     walker.setActive(false);
@@ -233,8 +238,8 @@ TEST_F(Game, OneSceneAtATime) {
     said.clear();
     game.scenes().load("Two");
     run(0.01);
-    EXPECT_THAT(said, ElementsAre("one disabled", "one destroyed", "two created", "two enabled",
-                                  "two started"))
+    EXPECT_THAT(said,
+                ElementsAre("one disabled", "one destroyed", "two created", "two enabled", "two started"))
         << "it is drawn with this frame";
 }
 

@@ -139,8 +139,8 @@ QImage makeKnob() {
     return onShadow(relief.lit({.shadow = 0, .crease = 0.4f, .grain = 0}), cover, 7, 8, 0.6f);
 }
 
-// Half a ring, the left one; ProgressRing turns two of them. Its line lies at 88% of the picture's half. Both ends
-// are a little longer, so that no gap shows where two halves meet.
+// Half a ring, the left one; ProgressRing turns two of them. Its line lies at 88% of the picture's half. Both
+// ends are a little longer, so that no gap shows where two halves meet.
 QImage makeArc(uint32_t from, uint32_t to) {
     const int size = 320, longer = 8;
     const float c = size / 2.0f, r = c * 0.90f, width = c * 0.060f;
@@ -241,7 +241,6 @@ Pictures platePictures() {
         {"ui/arc-gold.png", [] { return makeArc(0xf0a830, 0xffe28a); }},
         {"ui/arc-red.png", [] { return makeArc(0xe8322e, 0xff9a7a); }},
         {"ui/glow-gold.png", [] { return makeGlow(0xffcf70); }},
-        {"ui/glow-blue.png", [] { return makeGlow(0x6fa4ff); }},
         {"ui/rays.png", makeRays},
         {"ui/spinner.png", makeSpinner},
     };

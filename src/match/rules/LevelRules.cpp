@@ -7,7 +7,6 @@
 namespace {
 
 constexpr int ShotsByDefault = 4;
-constexpr int LongestStreak = 4;
 /// The part of the progress bar that tokens fill; stars fill the rest.
 constexpr double TokensShare = 0.35;
 

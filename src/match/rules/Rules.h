@@ -7,6 +7,11 @@ class Rules {
 public:
     virtual ~Rules() = default;
 
+    /// Points that end an offline match in `FREESTYLE`.
+    static constexpr int FreeStyleTarget = 160;
+    /// Scoring shots in a row. A streak that gets there starts anew.
+    static constexpr int LongestStreak = 4;
+
     /// A token fell into a pocket and is off the board.
     virtual Decisions tokenPocketed(int token, int pocket) = 0;
     /// The striker fell into a pocket.

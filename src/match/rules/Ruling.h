@@ -1,8 +1,8 @@
 #pragma once
 
 #include "match/ScoreManager.h"
-#include "match/rules/Decision.h"
 #include "match/rules/MatchState.h"
+#include "match/rules/Rules.h"
 
 #include <algorithm>
 #include <utility>
@@ -13,12 +13,9 @@ struct Ruling {
     ScoreManager& scores;
     Decisions& decisions;
 
-    /// Points that end an offline match in `FREESTYLE`.
-    static constexpr int FreeStyleTarget = 160;
-
     int shooter() const { return match.currentPlayerTurn; }
     bool hasFreeStyleWinner() const {
-        return std::max(scores.getPlayerScore(0), scores.getPlayerScore(2)) >= FreeStyleTarget;
+        return std::max(scores.getPlayerScore(0), scores.getPlayerScore(2)) >= Rules::FreeStyleTarget;
     }
     void decide(Decision decision) { decisions.push_back(std::move(decision)); }
     void returnToken(int token) {

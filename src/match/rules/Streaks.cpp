@@ -38,8 +38,8 @@ void Streaks::Set_Streak() {
 
     streak += std::max(steps, 0);
     if (streak >= 2 && calls)
-        decide(Decide::ShowCallout{Callout::Streak, shooter(), std::min(streak, LongestStreak)});
-    if (streak < LongestStreak) return;
+        decide(Decide::ShowCallout{Callout::Streak, shooter(), std::min(streak, Rules::LongestStreak)});
+    if (streak < Rules::LongestStreak) return;
     if (match.IsOnlineMode) fire('e');
     streak = 0;
 }

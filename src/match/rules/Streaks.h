@@ -23,9 +23,6 @@ public:
     void Check_Perfact_Game();
 
 private:
-    /// One that is reached starts anew.
-    static constexpr int LongestStreak = 4;
-
     int earned() const;
     void fire(char event) { decide(Decide::FireXpEvent{event, shooter()}); }
 };

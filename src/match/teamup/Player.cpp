@@ -7,17 +7,20 @@ int Player::CountOfPotted(int kind) const {
                              [&](int token) { return Tokens::kindOf(token) == kind; }));
 }
 
-std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant) {
+bool isPerson(TeamUpEnum type, int seat) {
     // Who sits where: "h" a person, "c" the computer.
     static constexpr const char* Seats[] = {"hccc", "hchc", "hhcc", "hhhh"};
+    return Seats[size_t(type)][seat] == 'h';
+}
 
+std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant) {
     std::array<Player, 4> players;
     int people = 0, computers = 0;
     for (int seat = 0; seat < 4; ++seat) {
         auto& player = players[size_t(seat)];
         player.id = seat;
         player.teamId = seat % 2;
-        player.isAI = Seats[size_t(type)][seat] == 'c';
+        player.isAI = !isPerson(type, seat);
         player.name = player.isAI ? "CPU" : "PLAYER";
         player.number = player.isAI ? ++computers : ++people;
         if (variant != GameModeEnum::FREESTYLE)

@@ -21,6 +21,8 @@ struct Player {
     bool HasCoin(int kind) const { return CountOfPotted(kind) > 0; }
 };
 
+/// Whether a person plays the seat, not the computer.
+bool isPerson(TeamUpEnum type, int seat);
 /// The four seats before the first turn. Team 0 plays white and team 1 black, in `FREESTYLE` all play all.
 std::array<Player, 4> teamUpPlayers(TeamUpEnum type, GameModeEnum variant);
 /// The board stays as it is: one person, or two on one side.

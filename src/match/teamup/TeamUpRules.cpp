@@ -7,7 +7,6 @@ namespace {
 
 constexpr int TokensOfAColour = 9;
 constexpr int Draw = 4;
-constexpr int LongestStreak = 4;
 /// So many turns begin with the colour to pocket.
 constexpr int ToldTurns = 4;
 

@@ -26,9 +26,8 @@ public:
     int winnningTeam = -1; ///< 4 is a draw
     /// Tokens of a kind that a team has.
     int teamPotted(int team, int kind) const;
-    /// What decides in `FREESTYLE`: who has so many wins at once.
+    /// What decides in `FREESTYLE`.
     int points(int team) const;
-    static constexpr int FreeStyleTarget = 160;
     /// -1 while the queen is not covered.
     int TeamWithQueen() const { return playerWhoHasQueen < 0 ? -1 : playerWhoHasQueen % 2; }
     /// The turn has passed since the match began: no perfect game any more.

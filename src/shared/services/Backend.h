@@ -64,6 +64,12 @@ public:
     Signal<bool> onChange;
 };
 
+/// Whether it has one for sure.
+inline bool isInternetThere() {
+    auto* check = find<InternetCheck>();
+    return check && check->IsConnected();
+}
+
 /// Rows about matches for the makers' statistics.
 class MatchLog {
 public:
