@@ -4,35 +4,21 @@
 #include "platform/App.h"
 #include "platform/Surface.h"
 
-#include <QJsonDocument>
 #include <QQmlEngine>
 
 namespace {
 
-QVariant toVariant(const Json& json) {
-    switch (json.type()) {
-    case Json::value_t::boolean:
-        return json.get<bool>();
-    case Json::value_t::number_integer:
-    case Json::value_t::number_unsigned:
-        return json.get<int>();
-    case Json::value_t::number_float:
-        return json.get<double>();
-    case Json::value_t::string:
-        return QString::fromStdString(json.get_ref<const std::string&>());
-    case Json::value_t::array: {
-        QVariantList list;
-        for (auto& item : json) list.append(toVariant(item));
-        return list;
-    }
-    case Json::value_t::object: {
-        QVariantMap map;
-        for (auto& [key, value] : json.items()) map.insert(QString::fromStdString(key), toVariant(value));
-        return map;
-    }
-    default:
-        return {};
-    }
+template <class T> QVariant plain(T value) { return value; }
+QVariant plain(const std::string& text) { return QString::fromStdString(text); }
+QVariant plain(Vec2 place) { return QVariantList{double(place.x), double(place.z)}; }
+template <class T> QVariant plain(const std::vector<T>& items) {
+    QVariantList list;
+    for (auto& item : items) list.append(plain(item));
+    return list;
+}
+
+QVariant toVariant(const NodeField::Value& value) {
+    return std::visit([](auto& held) { return plain(held); }, value);
 }
 
 const QString Shown = QStringLiteral("shown");

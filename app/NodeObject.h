@@ -1,6 +1,8 @@
 #pragma once
 
+#ifndef Q_MOC_RUN // it can't read all of the standard library
 #include "platform/Screen.h"
+#endif
 
 #include <QAbstractListModel>
 #include <QPointer>

@@ -4,6 +4,8 @@
 #include "platform/Log.h"
 #include "platform/Texts.h"
 
+#include <QDirIterator>
+
 Stage::Stage(App& app, QObject* parent) : QObject(parent), game(app), open(this) {
     game.onScreensChanged = [this] { screensStale = true; };
     App::Enter in(game);
@@ -14,6 +16,15 @@ Stage::~Stage() { game.onScreensChanged = nullptr; }
 
 QString Stage::language() const { return QString::fromStdString(shownLanguage); }
 bool Stage::rightToLeft() const { return shownLanguage == "ar" || shownLanguage == "ur"; }
+
+QUrl Stage::fileOf(const QString& screen) {
+    for (QDirIterator files(":/ui", {screen + ".qml"}, QDir::Files, QDirIterator::Subdirectories);
+         files.hasNext();)
+        if (auto file = files.next(); !file.contains("/parts/") && !file.contains("/controls/"))
+            return "qrc" + file;
+    missing(screen + ".qml");
+    return {};
+}
 
 void Stage::back() {
     game.post([&game = game] { game.back(); });

@@ -3,6 +3,7 @@
 #include "app/NodeObject.h"
 
 #include <QObject>
+#include <QUrl>
 
 class App;
 class QQmlEngine;
@@ -23,6 +24,8 @@ public:
     bool rightToLeft() const;
     QString language() const;
 
+    /// The QML file that draws the screen of that name.
+    Q_INVOKABLE QUrl fileOf(const QString& screen);
     Q_INVOKABLE void back();
     /// What QML can't find in the game's state.
     void missing(const QString& what);

@@ -4,11 +4,11 @@
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shell/PopupManager.h"
-#include "shell/ProgressBar.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/popups/PopupManager.h"
+#include "shell/waiting/ProgressBar.h"
 
 #include <gmock/gmock.h>
 

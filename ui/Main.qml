@@ -1,6 +1,7 @@
 import QtQuick
 
-// Everything that is open, lowest first. Each screen is the QML file of its name and finds its state as `screen`.
+// Everything that is open, lowest first. Each screen is the QML file of its name, in its feature's folder, and
+// finds its state as `screen`.
 Item {
     id: window
 
@@ -26,7 +27,7 @@ Item {
 
             anchors.fill: parent
             visible: node.shown
-            source: node.name() + ".qml"
+            source: game.fileOf(node.name())
         }
     }
     Rectangle { // a new scene comes out of the dark

@@ -1,8 +1,8 @@
 #include "match/GameAudioHolder.h"
 #include "match/GameManager.h"
 #include "match/MatchReports.h"
-#include "match/StrikerDragger.h"
-#include "shared/UserPrefs.h"
+#include "match/striker/StrikerDragger.h"
+#include "shared/session/UserPrefs.h"
 
 /// What each decision of the rules means on the board, for the strikers and on the HUD.
 struct GameManager::Carry {

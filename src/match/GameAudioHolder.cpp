@@ -1,8 +1,8 @@
 #include "match/GameAudioHolder.h"
 
 #include "platform/App.h"
-#include "shared/Prefs.h"
-#include "shared/UserPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 

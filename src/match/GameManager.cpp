@@ -1,11 +1,11 @@
 #include "match/GameManager.h"
 
 #include "match/GameAudioHolder.h"
-#include "match/StrikerCatalogue.h"
-#include "match/StrikerDragger.h"
 #include "match/rules/TutorialRules.h"
-#include "shared/LocalStorage.h"
-#include "shared/UserPrefs.h"
+#include "match/striker/StrikerCatalogue.h"
+#include "match/striker/StrikerDragger.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "match/Board.h"
 #include "match/MatchReports.h"
 #include "match/ScoreManager.h"
 #include "match/TurnTimer.h"
+#include "match/board/Board.h"
 #include "match/roles.h"
 #include "match/rules/LevelRules.h"
 #include "match/rules/MatchRules.h"

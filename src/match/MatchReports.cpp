@@ -1,12 +1,13 @@
 #include "match/MatchReports.h"
 
 #include "match/GameManager.h"
-#include "match/StrikerDragger.h"
-#include "match/StrikerReports.h"
-#include "shared/UserPrefs.h"
+#include "match/striker/StrikerDragger.h"
+#include "match/striker/StrikerReports.h"
+#include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 

@@ -1,12 +1,13 @@
 #include "match/MatchScene.h"
 
 #include "match/GameAudioHolder.h"
-#include "match/OfflineAssets.h"
-#include "match/StrikerDragger.h"
+#include "match/board/OfflineAssets.h"
 #include "match/computer/ComputerPlayer.h"
+#include "match/striker/StrikerDragger.h"
 #include "match/teamup/TeamUpHandler.h"
-#include "shared/UserPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Cosmetics.h"
+#include "shared/session/UserPrefs.h"
 
 MatchScene::MatchScene()
     : board(make<Board>(userPrefs().IsGame2VS2() && !userPrefs().IsTeamUpMode() ? 4 : 2)),

@@ -3,8 +3,8 @@
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/App.h"
-#include "shared/LocalStorage.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 #include <cmath>

@@ -163,6 +163,14 @@ void App::tellLanguageChanged() {
 
 // --- Objects
 
+void App::cast(std::type_index role, Player player) {
+    if (player.who->dying) return;
+    if (players.emplace(role, player).second)
+        ++player.who->roles;
+    else
+        logFailure(std::string("a second player of the role ") + role.name() + ": the first one plays on");
+}
+
 void App::enlist(Object& object) {
     object.place = objects.size();
     objects.push_back(&object);

@@ -145,6 +145,7 @@ private:
     /// Runs foreign code; what it throws is logged and survived.
     template <class F> void guard(F&& what);
     template <class F> void each(uint8_t call, F&& what);
+    void cast(std::type_index role, Player player);
     void enlist(Object& object);
     void wake();
     void start();
@@ -220,12 +221,4 @@ template <class T, class... Args> T& Object::make(Args&&... args) {
     return object;
 }
 
-template <class Role> void Object::provide(Role& player) {
-    app().players[typeid(Role)] = {&player, this};
-    ++roles;
-}
-
-template <class Role> void Object::withdraw() {
-    auto it = app().players.find(typeid(Role));
-    if (it != app().players.end() && it->second.who == this) app().players.erase(it);
-}
+template <class Role> void Object::provide(Role& player) { app().cast(typeid(Role), {&player, this}); }

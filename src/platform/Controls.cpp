@@ -49,14 +49,20 @@ bool Control::canTouch() const {
     return true;
 }
 
-bool Button::press() {
+bool Control::takePress() {
     if (!canTouch()) return false;
+    if (auto* feedback = app().find<PressFeedback>()) feedback->pressed();
+    return true;
+}
+
+bool Button::press() {
+    if (!takePress()) return false;
     onClick();
     return true;
 }
 
 bool Toggle::press() {
-    if (!canTouch()) return false;
+    if (!takePress()) return false;
     isOn = !isOn;
     return true;
 }

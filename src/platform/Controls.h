@@ -58,6 +58,17 @@ public:
     Prop<bool> interactable{*this, "interactable", true};
     /// On screen, interactable, and nothing modal lies over it.
     bool canTouch() const;
+
+protected:
+    /// Whether a press counts; if so, the player is told that it did.
+    bool takePress();
+};
+
+/// Hears of each button and toggle that a finger has pressed, before it acts: whoever makes them click.
+class PressFeedback {
+public:
+    virtual ~PressFeedback() = default;
+    virtual void pressed() = 0;
 };
 
 /// A part of a screen with nodes of its own: a player's panel, a page. Uninteractable, it locks all in it.

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <nlohmann/json.hpp>
+// For source files that open or build a tree. No header includes it.
 
-/// The JSON tree of the whole game. It keeps the order of keys: some stored records rely on it.
-using Json = nlohmann::ordered_json;
+#include "platform/JsonName.h"
+
+#include <nlohmann/json.hpp>

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "platform/Json.h"
 #include "platform/Object.h"
 #include "platform/Signal.h"
+#include "platform/Vec2.h"
 
-#include <concepts>
 #include <string>
 #include <string_view>
+#include <variant>
+#include <vector>
 
 class NodeField;
 class Node;
@@ -73,10 +74,13 @@ private:
 /// One value of a node that its picture shows. Use `Prop`.
 class NodeField {
 public:
+    /// What a picture can be shown. An enum stands as its number.
+    using Value = std::variant<bool, int, double, std::string, std::vector<double>, std::vector<Vec2>>;
+
     NodeField(Node& node, const char* name);
     NodeField(const NodeField&) = delete;
 
-    virtual Json read() const = 0;
+    virtual Value read() const = 0;
 
     Node& node;
     const char* const name;
@@ -89,8 +93,8 @@ protected:
 };
 
 /// A field that reads and is set like a plain value: `Prop<bool> queenShown{*this, "queenShown", false};`
-/// Setting the value that it has does nothing. `onChange`, if set, runs at once on each change, also on one
-/// made by code.
+/// Setting the value that it has does nothing. `onChange` tells its listeners at once of each change, also of
+/// one made by code.
 template <class T> class Prop : public NodeField {
 public:
     Prop(Node& node, const char* name, T value = {}) : NodeField(node, name), value(std::move(value)) {}
@@ -99,10 +103,7 @@ public:
         if (value == next) return *this;
         value = std::move(next);
         changed();
-        if (onChange) {
-            auto tell = onChange;
-            tell(value);
-        }
+        onChange(value);
         return *this;
     }
     Prop& operator+=(const T& by) { return *this = value + by; }
@@ -111,14 +112,14 @@ public:
     const T& get() const { return value; }
     const T* operator->() const { return &value; }
 
-    Json read() const override {
+    Value read() const override {
         if constexpr (std::is_enum_v<T>)
             return int(value);
         else
             return value;
     }
 
-    std::function<void(const T&)> onChange;
+    Event<const T&> onChange;
 
 private:
     T value;

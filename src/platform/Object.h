@@ -85,10 +85,9 @@ public:
 
     // --- Serving others
 
-    /// Plays a role, which others then reach by `find<Role>()`, until this object ends.
+    /// Plays a role, which others then reach by `find<Role>()`, until this object ends. A role has one
+    /// player: a second one is a failure, and the first plays on.
     template <class Role> void provide(Role& player);
-    /// Gives a role back before the object ends.
-    template <class Role> void withdraw();
 
 protected:
     virtual void enabled() {}

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "platform/JsonName.h"
 #include "platform/TextMap.h"
-
-#include <nlohmann/json_fwd.hpp>
 
 #include <array>
 #include <limits>
@@ -11,8 +10,6 @@
 #include <string_view>
 #include <type_traits>
 #include <vector>
-
-using Json = nlohmann::ordered_json; // declared only: whoever opens a tree includes platform/Json.h
 
 /// A record is a plain struct with one table that gives its members their JSON keys:
 ///

@@ -5,16 +5,11 @@
 #include <functional>
 #include <vector>
 
-/// An event that others listen to. A subscription ends with its listener.
-template <class... Args> class Signal {
+/// Something that happens, and any number of others who listen to it. A subscription ends with its listener.
+template <class... Args> class Event {
 public:
     using Handler = std::function<void(Args...)>;
 
-    /// The handler of the signal's own class; replaces the one before.
-    Signal& operator=(Handler handler) {
-        own = std::move(handler);
-        return *this;
-    }
     void connect(Object* listener, Handler handler) { listeners.push_back({listener, std::move(handler)}); }
     void disconnect(Object* listener) {
         for (auto& l : listeners)
@@ -23,7 +18,7 @@ public:
 
     /// Tells everybody, at once. Listeners may come and go meanwhile; a new one hears the next event.
     void operator()(Args... args) {
-        if (auto handler = own) handler(args...);
+        if (listeners.empty()) return;
         ++telling;
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
             if (listeners[i].who)
@@ -36,7 +31,25 @@ private:
         Ref<Object> who;
         Handler call;
     };
-    Handler own;
     std::vector<Listener> listeners;
     int telling = 0;
+};
+
+/// An event with one handler that says what it does, and is told before the listeners: a button's click.
+template <class... Args> class Signal : public Event<Args...> {
+public:
+    using Handler = typename Event<Args...>::Handler;
+
+    /// Replaces the handler before. Who only wants to know, connects.
+    Signal& operator=(Handler handler) {
+        own = std::move(handler);
+        return *this;
+    }
+    void operator()(Args... args) {
+        if (auto handler = own) handler(args...);
+        Event<Args...>::operator()(args...);
+    }
+
+private:
+    Handler own;
 };

@@ -6,9 +6,10 @@
 #include "shared/Characters.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
-#include "shared/Prefs.h"
-#include "shared/UserPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/records/BetRoom.h"
+#include "shared/session/UserPrefs.h"
 
 #include <charconv>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "shared/Dates.h"
 #include "shared/Seats.h"
 #include "shared/SupportMail.h"
+#include "shared/time/Dates.h"
 
 #include <cstdint>
 #include <optional>

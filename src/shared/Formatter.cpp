@@ -3,7 +3,7 @@
 #include "platform/App.h"
 #include "platform/Device.h"
 #include "shared/Characters.h"
-#include "shared/Prefs.h"
+#include "shared/prefs/SettingsPrefs.h"
 
 #include <charconv>
 

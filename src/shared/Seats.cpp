@@ -1,6 +1,6 @@
 #include "shared/Seats.h"
 
-#include "shared/UserPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 

@@ -4,11 +4,12 @@
 #include "platform/Device.h"
 #include "platform/Log.h"
 #include "platform/Texts.h"
-#include "shared/LocalStorage.h"
 #include "shared/Url.h"
-#include "shared/UserPrefs.h"
 #include "shared/services/Backend.h"
+#include "shared/services/Clips.h"
 #include "shared/services/Sound.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
 #include <fstream>
 

@@ -5,7 +5,7 @@
 
 bool ButtonScript::press() {
     if (isInternetThere()) return Button::press();
-    if (!canTouch()) return false;
+    if (!takePress()) return false;
     if (auto* toasts = find<Toasts>()) toasts->ShowToast("check_your_internet_and_try_again");
     return true;
 }

@@ -1,6 +1,7 @@
 #include "shell/SceneManager.h"
 
-#include "shared/UserPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/UserPrefs.h"
 
 const char* SceneManager::onlineMatchSceneName() {
     return userPrefs().IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;

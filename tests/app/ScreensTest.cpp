@@ -1,31 +1,32 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
-#include "match/Board.h"
+#include "match/aim/AimPrefs.h"
+#include "match/board/Board.h"
 #include "match/roles.h"
 #include "match/teamup/TeamUpHandler.h"
-#include "matchui/ChooserHome.h"
-#include "matchui/ChooserInfo.h"
-#include "matchui/ChooserPopup.h"
-#include "matchui/CommonPopup.h"
-#include "matchui/GameOver_TeamUp.h"
-#include "matchui/GameUI_Local.h"
-#include "matchui/GameUI_TeamUpOffline.h"
-#include "matchui/OfflineToOnlineNotification.h"
-#include "matchui/OneBtnPopup.h"
-#include "matchui/TimerPopup.h"
-#include "matchui/ToastManager.h"
-#include "matchui/TutorialPopup.h"
-#include "matchui/WelcomePopup.h"
+#include "matchui/chooser/ChooserHome.h"
+#include "matchui/chooser/ChooserInfo.h"
+#include "matchui/chooser/ChooserPopup.h"
+#include "matchui/hud/GameUI_Local.h"
+#include "matchui/hud/GameUI_TeamUpOffline.h"
+#include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "matchui/offer/TimerPopup.h"
+#include "matchui/result/GameOver_TeamUp.h"
+#include "matchui/result/WelcomePopup.h"
+#include "matchui/tutorial/TutorialPopup.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
-#include "shell/ExitPopup.h"
-#include "shell/PopupManager.h"
-#include "shell/ProgressBar.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/popups/CommonPopup.h"
+#include "shell/popups/ExitPopup.h"
+#include "shell/popups/OneBtnPopup.h"
+#include "shell/popups/PopupManager.h"
+#include "shell/toasts/ToastManager.h"
+#include "shell/waiting/ProgressBar.h"
 
 #include <QCoreApplication>
-#include <QDir>
+#include <QDirIterator>
 #include <QQuickItem>
 
 #include <gmock/gmock.h>
@@ -182,15 +183,18 @@ const std::map<std::string, std::function<void()>> screens = {
          popup.later("look at it", 0.5, [&popup] { popup.stop("StartTimer"); });
      }},
     {"WelcomePopup",
-     [] { app().make<WelcomePopup>().text.term("HI_X_Name", {{"X_Name", "Maximiliana W."}}); }},
+     [] {
+         app().make<WelcomePopup>().text.term("HI_X_Name", {{"X_Name", "Maximiliana W."}});
+     }},
 };
 
 /// Every file directly in ui/ but the two that hold the others together.
 std::vector<std::string> drawn() {
     std::vector<std::string> names;
-    for (auto& file : QDir("ui").entryInfoList({"*.qml"}))
-        if (auto name = file.baseName().toStdString(); name != "Main" && name != "Theme")
-            names.push_back(name);
+    for (QDirIterator files("ui", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
+        if (auto file = files.nextFileInfo();
+            !QStringList{"ui", "controls", "parts"}.contains(file.dir().dirName()))
+            names.push_back(file.baseName().toStdString());
     return names;
 }
 
@@ -326,8 +330,8 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     ASSERT_NE(screen, open.end());
     for (auto* language : game.the<Texts>().languages()) {
         game.the<Texts>().use(language->code);
-        // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner. The first
-        // has the least room; the others matter once for each direction of reading.
+        // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner. The
+        // first has the least room; the others matter once for each direction of reading.
         std::vector<QSize> shapes{{270, 480}};
         bool inAll = language->code == "en" || language->code == "ar";
         if (inAll) shapes.insert(shapes.end(), {{270, 600}, {360, 480}});

@@ -2,9 +2,9 @@
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
 #include "match/MatchScene.h"
-#include "match/StrikerDragger.h"
+#include "match/striker/StrikerDragger.h"
 #include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>

@@ -1,8 +1,7 @@
 #include "match/GameAudioHolder.h"
 
 #include "FakeAudio.h"
-#include "shared/Prefs.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <functional>
 #include <gmock/gmock.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/MatchScene.h"
-#include "match/StrikerDragger.h"
+#include "match/striker/StrikerDragger.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,7 @@
 #include "match/PlayedMatch.h"
 
+#include "StandIn.h"
+
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -58,7 +60,7 @@ TEST(MatchTest, RandomShotsLeaveASoundBoard) {
 
 /// Notes what the screens around the board are told.
 struct Hud : Object, MatchHud {
-    Hud() { provide<MatchHud>(*this); }
+    Hud() { standIn<MatchHud>(*this); }
     void setProfile(bool) override { ++profiles; }
     void bounceProfile(int seat) override { turns.push_back(seat); }
     void bounceOpponentProfile() override {}

@@ -1,6 +1,6 @@
 #include "match/PlayedMatch.h"
-#include "shared/LocalStorage.h"
 #include "shared/Seats.h"
+#include "shared/session/LocalStorage.h"
 
 #include <gmock/gmock.h>
 

@@ -3,8 +3,8 @@
 #include "Game.h"
 #include "match/Hand.h"
 #include "platform/Scenes.h"
-#include "shared/LocalStorage.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
 /// A match in its scene, from before its first frame on.
 struct PlayedMatch {

@@ -1,12 +1,12 @@
-#include "matchui/TimerPopup.h"
-#include "matchui/ToastManager.h"
-#include "matchui/WelcomePopup.h"
+#include "matchui/offer/TimerPopup.h"
+#include "matchui/result/WelcomePopup.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
-#include "shared/Prefs.h"
+#include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Backend.h"
 #include "shell/ButtonScript.h"
-#include "shell/ProgressBar.h"
+#include "shell/toasts/ToastManager.h"
+#include "shell/waiting/ProgressBar.h"
 
 #include <gmock/gmock.h>
 

@@ -2,6 +2,7 @@
 #include "platform/Reply.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
+#include "platform/Steps.h"
 
 #include <gmock/gmock.h>
 
@@ -212,6 +213,33 @@ TEST_F(Game, RolesEndWithTheirPlayer) {
     EXPECT_EQ(find<Bell>(), nullptr);
 }
 
+TEST_F(Game, ASecondPlayerOfARoleIsAFailureAndTheFirstPlaysOn) {
+    int first = 0, second = 0;
+    auto& ringer = game.make<Ringer>(first);
+    auto& intruder = game.make<Ringer>(second);
+    EXPECT_EQ(game.failures(), 1);
+    find<Bell>()->ring();
+    intruder.destroy();
+    find<Bell>()->ring();
+    EXPECT_EQ(first, 2);
+
+    ringer.destroy(); // its place is free at once
+    game.make<Ringer>(second);
+    find<Bell>()->ring();
+    EXPECT_EQ(second, 1);
+    EXPECT_EQ(game.failures(), 1);
+}
+
+TEST_F(Game, StepsRunByRankWhateverTheOrderOfTheirFeatures) {
+    enum class Morning { Wake, Wash, Leave };
+    steps<Morning>().add(Morning::Leave, [&] { said.push_back("leave"); });
+    steps<Morning>().add(Morning::Wake, [&] { said.push_back("wake"); });
+    steps<Morning>().add(Morning::Wake, [&] { said.push_back("sleep on"); });
+    EXPECT_EQ(game.failures(), 1);
+    steps<Morning>().run();
+    EXPECT_THAT(said, ElementsAre("wake", "leave"));
+}
+
 TEST_F(Game, SubscriptionsEndWithTheirListener) {
     Signal<int> signal;
     auto& a = game.make<Object>();
@@ -309,11 +337,14 @@ TEST_F(Game, ControlsAreFoundAndTouched) {
 TEST_F(Game, ValuesTellOnlyOfChanges) {
     auto& board = game.make<Board>();
     std::vector<double> seen;
-    board.base.value.onChange = [&](double v) { seen.push_back(v); };
+    int changes = 0;
+    board.base.value.onChange.connect(&board, [&](double v) { seen.push_back(v); });
+    board.base.value.onChange.connect(&board, [&](double) { ++changes; });
     board.base.value = 0.5;
     board.base.value = 0.5;
     board.base.slide(7);
     EXPECT_THAT(seen, ElementsAre(0.5, 1));
+    EXPECT_EQ(changes, int(seen.size())) << "each listener hears all";
 }
 
 } // namespace

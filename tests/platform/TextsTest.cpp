@@ -96,7 +96,7 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
     std::set<std::string> used{
 #define TERM(name, key) key,
 #define PARAMETER(name)
-#include "shell/LanguageTerms.inc"
+#include "shell/language/LanguageTerms.inc"
     };
     // What is said by a call, without what it gives for parameters; and what a Text begins with.
     std::regex call(R"(\b(?:term|translate|say|Show\w*Toast|SetMessages\d?|Set\w+ModeText|ShowOneBtn\w+)\()"

@@ -2,9 +2,11 @@
 
 #include "platform/Device.h"
 #include "shared/NativeShareScript.h"
-#include "shared/Prefs.h"
-#include "shared/TimeoutScript.h"
-#include "shared/UserPrefs.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/waiting/TimeoutScript.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #include "shared/Formatter.h"
 
 #include "platform/Device.h"
-#include "shared/Prefs.h"
+#include "shared/prefs/SettingsPrefs.h"
 
 #include <gtest/gtest.h>
 

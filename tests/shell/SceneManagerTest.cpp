@@ -1,6 +1,7 @@
 #include "shell/SceneManager.h"
 
-#include "shared/UserPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
 

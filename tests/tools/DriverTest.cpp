@@ -1,15 +1,17 @@
 #include "drive/Driver.h"
 
 #include "Game.h"
+#include "match/computer/ComputerPrefs.h"
 #include "platform/Scenes.h"
-#include "shared/Prefs.h"
-#include "shared/UserPrefs.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
 
 TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
     App game{{}};
     App::Enter in(game);
+    installGame(game);
     game.scenes().add("Board", [](Object&) {});
     Driver driver(game);
 

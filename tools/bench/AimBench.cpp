@@ -1,5 +1,5 @@
-#include "match/Board.h"
 #include "match/aim/PredictionManager.h"
+#include "match/board/Board.h"
 
 #include <benchmark/benchmark.h>
 

@@ -4,7 +4,7 @@
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
 #include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <QGuiApplication>
 #include <QTemporaryDir>

@@ -1,18 +1,21 @@
 #include "drive/Driver.h"
 
 #include "match/GameManager.h"
-#include "match/StrikerDragger.h"
 #include "match/computer/ComputerPlayer.h"
+#include "match/striker/StrikerDragger.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
-#include "shared/PrefsTables.h"
-#include "shared/UserPrefs.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shared/session/UserPrefs.h"
 
 #include <charconv>
 #include <cmath>
 #include <sstream>
 #include <stdexcept>
+
+/// A place as pictures read it.
+void to_json(Json& json, Vec2 place) { json = {place.x, place.z}; }
 
 namespace {
 
@@ -32,7 +35,8 @@ double number(const std::string& word) {
 
 Json describe(const Node& node, bool deep) {
     Json json = {{"name", node.name()}, {"kind", node.kind()}, {"shown", node.shown()}};
-    for (auto* field = node.fields(); field; field = field->next) json[field->name] = field->read();
+    for (auto* field = node.fields(); field; field = field->next)
+        json[field->name] = std::visit([](const auto& value) { return Json(value); }, field->read());
     if (deep)
         for (auto* inner : node.nodes()) json["nodes"].push_back(describe(*inner, true));
     return json;

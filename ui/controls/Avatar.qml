@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A round portrait in its frame; the groove of the frame holds the time that is left in a turn.
 //   portrait: a picture of assets/art, or an address    frame: a file of assets/art/frames

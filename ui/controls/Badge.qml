@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A small red number for news; hidden at 0.
 //   count    text: instead of the number

@@ -1,5 +1,4 @@
 import QtQuick
-import ".."
 
 // The board without pieces. Pieces are its children: they lie on the field, under the frame and its shadow.
 //   unit: design pixels to a board unit    Its middle is (width / 2, height / 2).

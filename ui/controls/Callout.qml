@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // What just happened, in large letters over the board, on a dark band that fades to both sides.
 //   text, or control: a Text's state    icon    tone: colour of the letters

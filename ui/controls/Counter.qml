@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // An amount the player owns, with its icon; with `more` also the way to get more.
 //   text, or control: a Text's state    icon    more    signal clicked()

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // The root of every screen's file. It fits what lies in it to the window: children live in design pixels, at least
 // 1080 x 1920 of them; a longer or wider window gives more in that direction.

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A round button with a sign.
 //   sign: a picture of assets/art/signs    icon: any picture, in its own colours

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A picture of assets/art/ui/stretch, whose corners keep their size while its middle stretches.
 //   name    slice: the corners' size    margin: how far its shadow reaches out of this item

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A picture of assets/art by its name. Give it a width and a height: it is decoded as wide as it is seen. Animate
 // its `scale`, never its size, since each new width is read from the file again.

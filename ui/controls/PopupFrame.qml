@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A popup: the veil over what lies beneath, a panel that drops in from above, its title and the way out. Children
 // lie in the panel, under the title, inside its margins.

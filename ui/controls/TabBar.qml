@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // Pages to choose from, side by side.
 //   tabs: [{ sign: "home", text: "Home", count: 0, control: a Button's state }, ...]    current

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A short message. How it comes and goes is up to its user.
 //   text, or control: a Text's state    sign, or icon    tone: colour of its edge

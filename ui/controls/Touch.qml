@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // The finger's part of every button: at least `Theme.touch` wide and high, also when its parent is smaller. Its
 // parent shrinks a little while it is pressed. A finger that slides off it has changed its mind.

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A button with a text, a sign, or both.
 //   text    sign: a picture of assets/art/signs    icon: any picture, in its own colours

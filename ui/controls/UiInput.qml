@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A line to type in.
 //   text, hint    control: an Input's state    limit: longest text    signals edited(text), accepted()

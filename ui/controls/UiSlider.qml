@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A handle on a track. Setting `value` moves the handle; the finger only asks, by `moved`.
 // Right-to-left languages mirror it; switch that off where it stands for a place.

@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A text. Give it a width, and a height when it may wrap: a longer translation then shrinks until it fits.
 //   control: a Text's state    size: a rank of Theme, title to small    strong: bold

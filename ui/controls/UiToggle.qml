@@ -1,5 +1,5 @@
 import QtQuick
-import ".."
+import "qrc:/ui"
 
 // A switch.
 //   on    control: a Toggle's state    signal toggled(): the finger asked for the other state

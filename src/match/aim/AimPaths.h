@@ -5,9 +5,6 @@
 
 #include <vector>
 
-/// A place as pictures read it.
-inline void to_json(Json& json, Vec2 place) { json = {place.x, place.z}; }
-
 /// What a power aim shows on the board while a finger aims: lines from corner to corner, in board units.
 class AimPaths : public Node {
 public:

@@ -1,9 +1,9 @@
 #include "match/aim/PendingPowerUps.h"
 
+#include "match/aim/AimPrefs.h"
 #include "platform/Json.h"
 #include "platform/Record.h"
 #include "shared/Constants.h"
-#include "shared/Prefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 

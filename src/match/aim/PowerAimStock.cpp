@@ -1,8 +1,8 @@
 #include "match/aim/PowerAimStock.h"
 
 #include "shared/Constants.h"
-#include "shared/UserPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 

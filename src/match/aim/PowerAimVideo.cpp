@@ -2,9 +2,9 @@
 
 #include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
-#include "shared/UserPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 

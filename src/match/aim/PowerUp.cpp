@@ -2,16 +2,16 @@
 
 #include "match/GameAudioHolder.h"
 #include "match/GameManager.h"
-#include "match/StrikerDragger.h"
+#include "match/aim/AimPrefs.h"
 #include "match/aim/PendingPowerUps.h"
 #include "match/aim/PowerAimStock.h"
 #include "match/aim/PowerAimVideo.h"
+#include "match/striker/StrikerDragger.h"
 #include "shared/Formatter.h"
-#include "shared/LocalStorage.h"
-#include "shared/UserPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 
@@ -58,10 +58,7 @@ int freeOnes() {
 
 PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, name), match(match) {
     show(hasPowerAim());
-    onClick.connect(this, [this] {
-        playClip(Clip::Button);
-        userPrefs().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP();
-    });
+    onClick.connect(this, [this] { userPrefs().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP(); });
     match.onTurn.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); });
 }

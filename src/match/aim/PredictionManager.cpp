@@ -1,6 +1,6 @@
 #include "match/aim/PredictionManager.h"
 
-#include "match/Board.h"
+#include "match/board/Board.h"
 
 namespace {
 

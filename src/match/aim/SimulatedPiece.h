@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/BoardBodies.h"
+#include "match/board/BoardBodies.h"
 
 /// A piece in the world of a preview, which can note its way.
 class SimulatedPiece : public BodyOwner {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/BoardBodies.h"
+#include "match/board/BoardBodies.h"
 #include "match/computer/AIModel.h"
 #include "match/computer/PossibleHit.h"
 #include "match/computer/SeatView.h"

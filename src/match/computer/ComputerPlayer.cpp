@@ -1,10 +1,11 @@
 #include "match/computer/ComputerPlayer.h"
 
 #include "match/GameManager.h"
-#include "match/StrikerDragger.h"
+#include "match/computer/ComputerPrefs.h"
 #include "match/computer/Targets.h"
+#include "match/striker/StrikerDragger.h"
 #include "shared/CommonUtill.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/BoardSheet.h"
+#include "match/board/BoardSheet.h"
 
 #include <algorithm>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "match/computer/Targets.h"
 
 #include "match/GameManager.h"
-#include "match/StrikerDragger.h"
+#include "match/striker/StrikerDragger.h"
 
 #include <algorithm>
 #include <vector>

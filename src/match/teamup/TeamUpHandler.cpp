@@ -1,9 +1,9 @@
 #include "match/teamup/TeamUpHandler.h"
 
 #include "match/GameManager.h"
-#include "match/StrikerDragger.h"
-#include "shared/UserPrefs.h"
+#include "match/striker/StrikerDragger.h"
 #include "shared/services/Ads.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 // The players see how the shot ended before the board turns away.

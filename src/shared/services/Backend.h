@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Json.h"
+#include "platform/JsonName.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 
@@ -13,7 +13,7 @@ public:
     virtual ~CloudFunctionCaller() = default;
     /// Answers the reply, or nothing when the call failed.
     virtual void CallFunction(const std::string& name, const Json& arguments,
-                              Reply<std::optional<Json>> done = {}) = 0;
+                              Reply<std::optional<Json>> done) = 0;
 };
 
 /// Who plays, and the records that the server keeps of them.

@@ -1,93 +1,21 @@
 #pragma once
 
 #include "platform/App.h"
+#include "platform/Audio.h"
 
 #include <string_view>
 
-/// The effects of the screens. Those of the match are played by its GameAudioHolder.
-enum class Clip {
-    // Everywhere
-    Button,
-    Swoosh,
-    CoinCollect,
-    GemCollect,
-    LevelIngame,
-    TurnTimer,
-
-    // Matchmaking
-    Bet,
-    Thump,
-    OpponentFound,
-    MatchFound,
-    VS,
-
-    // Wheels
-    SpinStart,
-    Spinning,
-    SpinReward,
-    HotWheelSpinComplete,
-    WheelFlip,
-    CoinFlip,
-    CoinAppear,
-    CoinFalling,
-    ScoreReceived,
-    ScoreCounter, ///< only heard while no other effect sounds
-
-    // Chests, cards and the asset store
-    ChestPromptHome,
-    ChestUnlockTimer,
-    ChestUnlocked,
-    ChestAchieveGameOver,
-    ProChestAction,
-    EliteChestAction,
-    MasterChestAction,
-    GMasterChestAction,
-    CardThrow,
-    CardFlip,
-    AssetsStoreScreenOpen,
-    StrikerShine,
-
-    // Seven-day reward
-    FTUPopup,
-    ActiveCard,
-    WooshImpact,
-
-    // Daily tasks, piggy bank, leagues
-    TaskChestDrop,
-    TaskChestOpen,
-    TaskChestReward,
-    RewardActivated,
-    PiggyPop,
-    PiggyCoins,
-    PiggyDoor,
-    PiggyLever,
-    LeagueUp,
-    LeagueDown,
-
-    // Tutorial and levels
-    WelcomeTutorial,
-    BullsEye,
-    TutorialBCheer,
-    TutorialBConfetti,
-    StrikerBreak,
-
-    // Trick-shot challenge
-    BoardAppear,
-    BoardShake,
-    BumperBoardSlide,
-    BumperPopup,
-    BumperDrum,
-    TopSlidePopup,
-    Target,
-    Potted,
-    CallOutMsg,
-    ShotMissed,
-    RewardDone,
-    CoinsGemsCollect,
-
-    // Voice calls
-    VoiceCallRing,
-    DialTone,
+/// An effect of the screens: its file in assets/sounds, and how it goes with what else is heard.
+struct SoundEffect {
+    enum Way {
+        Instead,     ///< of what the source was playing
+        Over,        ///< whatever it plays
+        OverSilence, ///< only while no effect sounds
+        Beside,      ///< on a source that is free, if there is one
+    };
+    std::string_view file;
+    AudioSource source = AudioSource::Layers;
+    Way way = Over;
 };
 
 enum class BETCITY { INDIA, SINGAPORE, FRANCE, LONDON, USA };
@@ -99,7 +27,7 @@ public:
 
     // Effects
 
-    virtual void play(Clip clip) = 0;
+    virtual void play(const SoundEffect& clip) = 0;
     /// The confetti of a match result.
     virtual void PlayConfettiSound() = 0;
     /// The confetti of one of the four celebrations, from 0.
@@ -140,6 +68,6 @@ public:
 };
 
 /// Plays an effect of the screens, if anybody plays sounds.
-inline void playClip(Clip clip) {
+inline void playClip(const SoundEffect& clip) {
     if (auto* sound = find<Sound>()) sound->play(clip);
 }

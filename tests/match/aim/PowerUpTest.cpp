@@ -1,5 +1,7 @@
 #include "match/aim/PowerUp.h"
 
+#include "StandIn.h"
+#include "match/aim/AimPrefs.h"
 #include "match/aim/Aimer.h"
 #include "match/aim/PendingPowerUps.h"
 #include "platform/Json.h"
@@ -26,7 +28,7 @@ struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
     Services() {
         provide<Ads>(*this);
         provide<CloudFunctionCaller>(*this);
-        provide<Toasts>(*this);
+        standIn<Toasts>(*this);
         provide<Analytics>(*this);
     }
 

@@ -2,6 +2,7 @@
 
 #include "drive/SelfPlay.h"
 #include "match/PlayedMatch.h"
+#include "match/computer/ComputerPrefs.h"
 
 #include <gmock/gmock.h>
 

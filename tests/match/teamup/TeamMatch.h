@@ -5,7 +5,7 @@
 
 #include "Game.h"
 #include "platform/Scenes.h"
-#include "shared/UserPrefs.h"
+#include "shared/session/UserPrefs.h"
 
 /// A match of two teams in its scene.
 struct TeamMatch {

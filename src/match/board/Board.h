@@ -1,0 +1,72 @@
+#pragma once
+
+#include "match/aim/AimPaths.h"
+#include "match/board/BoardBodies.h"
+#include "match/board/Callouts.h"
+#include "match/board/CoinController.h"
+#include "match/board/FlyingToken.h"
+#include "match/board/LevelObjectClass.h"
+#include "match/board/Obstacle.h"
+#include "match/board/PocketCoinAnimator.h"
+#include "match/board/Striker.h"
+#include "match/board/TokenColorToast.h"
+#include "match/board/TokenController.h"
+#include "platform/Screen.h"
+#include "platform/Surface.h"
+
+#include <memory>
+#include <vector>
+
+/// The board of a match, as it is played on, drawn and touched: the world with its bodies, 19 tokens, 4
+/// pockets, 2 or 4 strikers with their base-line sliders. It knows no rules.
+///
+/// A striker set is a striker, its slider and what plays them. Two sets serve seats 0 and 2, four serve each
+/// seat.
+class Board : public Screen {
+public:
+    explicit Board(int sets);
+
+    int sets() const { return strikerSets; }
+    int seatOf(int set) const { return sets() == 2 ? set * 2 : set; }
+    Tokens::Board tokensInPlay() const;
+    /// The strikers on the board and all tokens in play.
+    bool isAtRest() const;
+
+    PhysicsWorld world;
+    BoardBodies bodies{world};
+
+    /// 0 to 8 black, 9 to 17 white, 18 the queen.
+    List<CoinController> coins{*this, "coins"};
+    List<Obstacle> obstacles{*this, "obstacles"};
+    /// PT1 to PT4.
+    List<PocketCoinAnimator> pockets{*this, "pockets"};
+    Prop<int> strikerSets{*this, "strikerSets"};
+    std::vector<std::unique_ptr<Striker>> strikers;
+    /// Where a striker stands on its base line: -1.35 to 1.35 along the x or z axis.
+    std::vector<std::unique_ptr<Slider>> sliders;
+    /// A finger on the field, in board units.
+    Surface field{*this, "field"};
+    /// How the board is turned for the player at the device, degrees.
+    Prop<double> turn{*this, "turn", 0};
+    /// The match is set up: strikers and sliders show.
+    Prop<bool> revealed{*this, "revealed", false};
+
+    TokenController tokens{*this};
+    List<FlyingToken> flights{*this, "flights"};
+    Callouts callouts{*this};
+    TokenColorToast tokenColorToast{*this};
+    AimPaths aimPaths{*this};
+    /// What stands at a striker that can't be shot from where it is.
+    Text blockedText{*this, "blockedText", "BLOCKED"};
+
+    /// Puts the tokens and obstacles of a level on it, and nothing else.
+    void setLevelCoinsFor(const LevelObjectClass& level);
+    /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.
+    void fly(int coinType, int pocket, int panel, double delay);
+
+    /// A token fell into a pocket; it is off the board by now.
+    Signal<CoinController&, PocketCoinAnimator&> onPocketed;
+
+private:
+    void solve() override { world.step(); }
+};

@@ -1,0 +1,32 @@
+#include "match/board/CoinController.h"
+
+#include "match/GameAudioHolder.h"
+#include "match/board/Board.h"
+
+CoinController::CoinController(Board& board, int index)
+    : Piece("", *board.bodies.tokens[index]), coinIndex(index), coinType(Tokens::kindOf(index)),
+      coinPos(position()), board(board) {
+    constexpr const char* Looks[] = {"black", "white", "queen"};
+    look = Looks[coinType];
+}
+
+void CoinController::disappearCoin() {
+    body().stop();
+    hide();
+}
+
+void CoinController::resetCoinToPos() {
+    // It must not stand in its own way.
+    hide();
+    place(board.world.freeSpot(
+              coinPos, BoardSheet::TokenRadius,
+              {.layers = BodyLayer::Token | BodyLayer::Boundary | BodyLayer::Striker | BodyLayer::Obstacle}),
+          0);
+    body().stop();
+    show();
+}
+
+void CoinController::touched(PhysicsBody&, PhysicsBody& other, float speed) {
+    if (other.tag() != Tag::Boundary) return;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->PlaytokenHitFrame(speed / 40);
+}

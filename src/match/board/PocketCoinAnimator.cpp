@@ -1,0 +1,40 @@
+#include "match/board/PocketCoinAnimator.h"
+
+#include "match/GameAudioHolder.h"
+#include "match/board/Board.h"
+
+FallingToken::FallingToken(const CoinController& coin, Vec2 velocity) {
+    look = coin.look.get();
+    x = coin.position().x;
+    z = coin.position().z;
+    vx = velocity.x;
+    vz = velocity.z;
+}
+
+PocketCoinAnimator::PocketCoinAnimator(Board& board, int index)
+    : index(index), PocketName(BoardSheet::PocketNames[index]), board(board) {
+    board.bodies.pockets[index]->owner = this;
+    x = BoardSheet::PocketSpots[index].x;
+    z = BoardSheet::PocketSpots[index].z;
+}
+
+void PocketCoinAnimator::triggerEntered(PhysicsBody&, PhysicsBody& other) {
+    auto* coin = other.ownerAs<CoinController>();
+    // What fell in the same step may be off the board, or back on it elsewhere, by now.
+    if (!coin || !coin->isCoinActive()) return;
+
+    constexpr double FallSeconds = 0.6, GlintSeconds = 1;
+    auto& copy = falling.add(*coin, coin->body().velocity());
+    copy.later("fallen", FallSeconds, [this, &copy] { falling.remove(copy); });
+    if (!glint) {
+        glint = true;
+        later("Stop_Pocket_Glint", GlintSeconds, [this] { glint = false; });
+    }
+    if (auto* sounds = find<GameAudioHolder>()) {
+        sounds->PlayStrickerHitCoin2Sound(coin->body().velocity().length() / 20);
+        coin->coinType == CoinController::COIN_QUEEN ? sounds->PlayQueenPocketed()
+                                                     : sounds->PlaytokenPocketed();
+    }
+    coin->disappearCoin();
+    board.onPocketed(*coin, *this);
+}

@@ -1,0 +1,4 @@
+#include "match/board/BoardPrefs.h"
+#include "shared/prefs/PrefsTables.h"
+
+void installBoard(App& app) { app.the<PrefsTables>().add(Prefs::boardRows); }

@@ -1,0 +1,4 @@
+#include "match/computer/ComputerPrefs.h"
+#include "shared/prefs/PrefsTables.h"
+
+void installComputer(App& app) { app.the<PrefsTables>().add(Prefs::computerRows); }

@@ -1,0 +1,42 @@
+#include "match/striker/StrikerAim.h"
+
+#include <algorithm>
+
+namespace {
+// A finger that held still and then moved no farther than this in its last moment only rolled off. On a phone
+// that is a millimetre, and at full pull it would turn the shot by four degrees.
+constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
+constexpr float LiftSlip = 0.12f, Still = 0.03f;
+// Less is a touch, not a pull.
+constexpr float LeastPull = 0.05f;
+} // namespace
+
+void StrikerAim::press(Vec2 at, double time) {
+    start = point = at;
+    latest = {{at, time}};
+}
+
+void StrikerAim::move(Vec2 to, double time) {
+    point = to;
+    latest.push_back({to, time});
+    while (latest[1].time <= time - LiftSeconds - StillSeconds) latest.erase(latest.begin());
+}
+
+void StrikerAim::release(double time) {
+    auto at = [this](double then) {
+        auto it = std::find_if(latest.rbegin(), latest.rend(), [&](auto& s) { return s.time <= then; });
+        return it == latest.rend() ? start : it->point;
+    };
+    Vec2 held = at(time - LiftSeconds), before = at(time - LiftSeconds - StillSeconds);
+    if (distance(held, before) < Still && distance(held, point) < LiftSlip) point = held;
+}
+
+float StrikerAim::pull() const { return std::min(distance(start, point), BoardSheet::MaxPull); }
+
+Vec2 StrikerAim::direction() const {
+    return distance(start, point) < LeastPull ? Vec2{} : (start - point).unit();
+}
+
+double StrikerAim::scaleValue() const { return pull() < LeastPull ? 0.5 : 2 * pull() + 0.9; }
+
+int StrikerAim::tint() const { return std::clamp(int(scaleValue()) + 1, 1, 4); }

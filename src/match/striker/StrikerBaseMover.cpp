@@ -1,0 +1,65 @@
+#include "match/striker/StrikerBaseMover.h"
+
+#include "match/GameManager.h"
+#include "match/striker/StrikerDragger.h"
+#include "match/striker/StrikerReports.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+// Faster than any finger, so that the striker sticks to it; and a jump from end to end still reads as a
+// slide.
+constexpr float Speed = 2.7f / 0.18f;
+} // namespace
+
+StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
+    : Object(dragger), baseMoverSlider(slider), dragger(dragger) {
+    slider.value.onChange.connect(this, [this](double value) { slideTo(value); });
+}
+
+/// The two sides see the line run the other way round.
+Vec2 StrikerBaseMover::spot(double value) const {
+    Vec2 base = dragger.strikerBasePos();
+    float along = float(value);
+    if (base.z != 0) return {along, base.z};
+    bool against = dragger.playerIndex == 3 && !userPrefs().IsTeamUpMode();
+    return {base.x, against ? -along : along};
+}
+
+bool StrikerBaseMover::isMirrored() const {
+    Vec2 way = spot(1) - spot(0), right = facing(float(dragger.match.board.turn) + 90);
+    return dot(way, right) < 0;
+}
+
+void StrikerBaseMover::slideTo(double value) {
+    if (baseMoverSlider.held) reportSlide();
+    if (dragger.strikerAnim_running() || !dragger.isStrikerRested() || !dragger.isLinkUp()) return;
+    target = spot(value);
+    dragger.sendAim(0, 0, 0);
+}
+
+void StrikerBaseMover::setDirectValue(double value) {
+    target.reset();
+    dragger.striker.place(spot(value));
+}
+
+void StrikerBaseMover::frame() {
+    if (!target) return;
+    Vec2 at = dragger.striker.position(), way = *target - at;
+    float step = Speed * float(app().frameTime());
+    if (way.length() <= step) return arrive();
+    dragger.striker.place(at + way.unit() * step);
+}
+
+void StrikerBaseMover::arrive() {
+    if (target) dragger.striker.place(*std::exchange(target, std::nullopt));
+}
+
+void StrikerBaseMover::hideSliderBaseMover() { baseMoverSlider.interactable = false; }
+
+void StrikerBaseMover::showSliderBaseMover() {
+    if (userPrefs().GameType != GameTypeEnum::TUTORIAL) baseMoverSlider.interactable = true;
+}
+
+void StrikerBaseMover::showSliderBaseMoverTutorial() {
+    if (userPrefs().GameType == GameTypeEnum::TUTORIAL) baseMoverSlider.interactable = true;
+}

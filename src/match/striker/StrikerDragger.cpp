@@ -1,0 +1,329 @@
+#include "match/striker/StrikerDragger.h"
+
+#include "match/GameAudioHolder.h"
+#include "match/GameManager.h"
+#include "match/striker/AimLine.h"
+#include "match/striker/StrikerReports.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+
+namespace {
+// What a finger can hit: 12 mm on a phone, where the striker itself is 4 mm wide.
+constexpr float TouchRadius = 0.6f;
+// Degrees that an aimed striker turns in a frame at most.
+constexpr float FastestTurn = 57.29578f;
+// Below this squared speed a token counts as nearly still.
+constexpr float StillEnough = 0.001f;
+// Size of the power circle at the striker's own, and while nothing is aimed.
+constexpr double OwnScale = 1.5, IdlePower = 0.5;
+constexpr double PottedScale = 1 / 1.3;
+constexpr double FallSeconds = 0.12;
+} // namespace
+
+StrikerDragger::StrikerDragger(GameManager& match, int set)
+    : match(match), striker(*match.board.strikers[set]), strikerBaseMover(*this, *match.board.sliders[set]),
+      playerIndex(match.board.seatOf(set)), entrance(*this, striker), contacts(*this) {
+    match.draggers[set] = this;
+    match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { touch(finger); });
+    onSettled = [this] { handOver(); };
+}
+
+// --- A finger
+
+void StrikerDragger::touch(Surface::Touch finger) {
+    Vec2 point{float(finger.x), float(finger.z)};
+    if (finger.phase == Surface::Press)
+        press(point);
+    else if (shot != Aiming)
+        return;
+    else if (finger.phase == Surface::Move)
+        aim.move(point, app().time());
+    else if (finger.phase == Surface::Release)
+        release();
+    else
+        callOff();
+}
+
+bool StrikerDragger::isThere() const { return striker.body().isActive() && !entrance.isMoving(); }
+
+bool StrikerDragger::canShoot() const {
+    if (isCpu || !isInteractable || !isThere()) return false;
+    if (match.currentPlayerTurn != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
+    if (userPrefs().IsSuperShotMode() && !IsSuperShotEnable) return false;
+    if (find<MatchLink>() && !(isLinkUp() && isOwnOnlineTurn())) return false;
+    auto* hud = find<MatchHud>();
+    return match.board.field.canTouch() && !(hud && hud->Check_GloveAnim_Complete());
+}
+
+void StrikerDragger::press(Vec2 point) {
+    if (shot != Resting || distance(point, striker.position()) > TouchRadius || !canShoot()) return;
+    strikerBaseMover.arrive();
+    if (isStrikerBlocked()) return;
+    strikerBaseMover.hideSliderBaseMover();
+    aim.press(point, app().time());
+    shot = Aiming;
+    onTaken();
+}
+
+void StrikerDragger::release() {
+    aim.release(app().time());
+    thrust = aimedThrust();
+    if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
+    // However fast the finger was, it goes where it was aimed.
+    face(yawOf(aim.direction()));
+    ++totalShotsFired[playerIndex];
+    if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
+        link->sendShot(playerIndex, turnCounter, aim.scaleValue(), thrust, striker.body().yaw());
+    IsSuperShotEnable = false;
+    shoot();
+    reportShot();
+    onShot();
+}
+
+void StrikerDragger::callOff() {
+    resetStrikerToPos();
+    if (isInteractable) strikerBaseMover.showSliderBaseMover();
+    onCalledOff();
+}
+
+void StrikerDragger::OnSkipTurn() {
+    isInteractable = false;
+    if (shot == Aiming) callOff();
+}
+
+double StrikerDragger::aimedThrust() const {
+    return BoardSheet::thrust(aim.pull(), striker.body().matter().mass, float(ApplyForceFactor));
+}
+
+void StrikerDragger::turnToAim() {
+    Vec2 ahead = aim.direction();
+    if (ahead == Vec2{}) return;
+    float yaw = striker.body().yaw(), turn = std::remainder(yawOf(ahead) - yaw, 360.f);
+    face(yaw + std::clamp(turn, -FastestTurn, FastestTurn));
+}
+
+void StrikerDragger::face(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
+
+bool StrikerDragger::isStrikerBlocked() const {
+    return shot == Resting && isThere() && !userPrefs().IsSuperShotMode() &&
+           !match.board.world
+                .overlaps(striker.position(), BoardSheet::StrikerRadius,
+                          {.layers = BodyLayer::Token | BodyLayer::Obstacle})
+                .empty();
+}
+
+// --- The shot
+
+bool StrikerDragger::cpuMouseUp() {
+    if (!isStrikerRested()) return false;
+    strikerBaseMover.arrive();
+    shoot();
+    return true;
+}
+
+void StrikerDragger::shoot() {
+    shot = Flying;
+    strikerBaseMover.hideSliderBaseMover();
+    auto& body = striker.body();
+    body.setSolid(true);
+    body.push(facing(body.yaw()) * float(thrust));
+    cancel("setThrustedTrue");
+    later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
+    match.shotFired();
+}
+
+void StrikerDragger::setThrustedTrue() {
+    if (shot != Flying) return;
+    if (std::ranges::all_of(match.board.bodies.tokens,
+                            [](auto* token) { return token->velocity().squared() < StillEnough; }))
+        shot = Armed;
+    else
+        later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
+}
+
+void StrikerDragger::physicsStep() {
+    if (shot == Armed && match.board.isAtRest() && !isRunning("fall")) shot = Settled;
+}
+
+void StrikerDragger::potted(PhysicsBody& pocket) {
+    if (userPrefs().IsSuperShotMode()) return;
+    striker.body().setActive(false);
+    striker.scale = PottedScale;
+    run("fall", fall(pocket.position()));
+    match.strikerPotted(pocket.ownerAs<PocketCoinAnimator>()->index);
+}
+
+Routine StrikerDragger::fall(Vec2 pocket) {
+    Vec2 edge = striker.position();
+    for (double t = 0; t < 1;) {
+        co_await nextFrame();
+        t = std::min(t + app().frameTime() / FallSeconds, 1.0);
+        striker.place(edge + (pocket - edge) * float(t));
+    }
+}
+
+void StrikerDragger::settle() {
+    shot = Resting;
+    thrust = 0;
+    striker.body().stop();
+    striker.body().setSolid(false);
+    face(BoardSheet::seatYaw(playerIndex));
+    onSettled();
+}
+
+void StrikerDragger::handOver() {
+    if (find<MatchLink>()) {
+        if (!localStorage().allowSendingData || !isOwnOnlineTurn()) return;
+        cancel("changeTurnDelayOnline");
+        later("changeTurnDelayOnline", 0.5, [this] { changeTurnDelayOnline(); });
+    } else if (userPrefs().GameType == GameTypeEnum::CHALLENGE) {
+        run("Check_GloveAnim_Status", Check_GloveAnim_Status());
+    } else {
+        match.changePlayerTurn();
+    }
+}
+
+/// The next shot of a level waits for what its HUD lets fly over the board.
+Routine StrikerDragger::Check_GloveAnim_Status() {
+    do co_await nextFrame();
+    while (find<MatchHud>() && find<MatchHud>()->Check_GloveAnim_Complete());
+    match.changePlayerTurn();
+}
+
+// --- Online
+
+bool StrikerDragger::isLinkUp() const {
+    auto* link = find<MatchLink>();
+    return !link || (link->isConnected() && !link->isStarting());
+}
+
+/// The board record in force names this device's seat, and this striker plays it.
+bool StrikerDragger::isOwnOnlineTurn() const {
+    auto& online = localStorage();
+    auto& record = online.tokensFinalPosition;
+    return online.online_me_playerIndex == playerIndex && online.online_current_playerIndex == playerIndex &&
+           record && record->hasShooter() && record->c == turnCounter;
+}
+
+void StrikerDragger::sendAim(double powerScale, double force, double yaw) {
+    if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
+        link->sendAim(powerScale, force, yaw, turnCounter, false);
+}
+
+void StrikerDragger::changeTurnDelayOnline() {
+    auto* link = find<MatchLink>();
+    if (!link || !isOwnOnlineTurn()) return;
+    match.changePlayerTurn();
+    link->sendBoard();
+}
+
+// --- Coming and going
+
+void StrikerDragger::Show_LiveStriker_Anim(double delay, std::function<void()> done) {
+    cancel("show_striker_Anim");
+    if (delay > 0)
+        later("show_striker_Anim", delay, [this, done = std::move(done)] { enter(done); });
+    else
+        enter(std::move(done));
+}
+
+void StrikerDragger::enter(std::function<void()> done) {
+    isInteractable = true;
+    resetCoinsSettled();
+    if (auto* sounds = find<GameAudioHolder>();
+        sounds && entrance.stage() != StrikerEntrance::Entering && striker.position() != strikerBasePos())
+        sounds->PlayStrikerMovementSound();
+    entrance.enter(strikerBasePos(), [this, done = std::move(done)] {
+        if (done && !isCpu) done();
+    });
+    strikerBaseMover.baseMoverSlider.value = 0;
+}
+
+void StrikerDragger::Hide_Striker_Anim() {
+    if (userPrefs().GameType == GameTypeEnum::TUTORIAL || userPrefs().IsSuperShotMode()) return;
+    cancel("show_striker_Anim");
+    resetCoinsSettled();
+    entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });
+}
+
+void StrikerDragger::ResetAnimations() {
+    cancel("show_striker_Anim");
+    entrance.halt();
+    strikerBaseMover.baseMoverSlider.value = 0;
+    resetStrikerToPos();
+}
+
+void StrikerDragger::UpdateParams(int seat, bool cpu) {
+    isCpu = cpu;
+    if (seat != playerIndex) {
+        // The one that the last player had is seen leaving while this one comes in.
+        auto& left = *match.board.strikers[1 - striker.set];
+        left.look = striker.look.get();
+        left.place(striker.position(), striker.body().yaw());
+        left.opacity = striker.opacity.get();
+        left.show();
+        if (!ghost) ghost.emplace(*this, left);
+        ghost->leave(strikerBasePos(), {});
+        striker.hide();
+    }
+    playerIndex = seat;
+    face(BoardSheet::seatYaw(seat));
+    Show_LiveStriker_Anim(0);
+}
+
+void StrikerDragger::paused(bool on) {
+    // No finger is left on it when the player comes back.
+    if (on && shot == Aiming) callOff();
+    if (!on && find<MatchLink>()) entrance.finish();
+}
+
+// --- Laying out anew
+
+void StrikerDragger::resetCoins() {
+    match.resetGame();
+    // One must not stand on another's spot.
+    for (auto& coin : match.board.coins) coin.disappearCoin();
+    for (auto& coin : match.board.coins)
+        if (match.rules.match.board.test(size_t(coin.coinIndex))) coin.resetCoinToPos();
+    isInteractable = false;
+    strikerBaseMover.hideSliderBaseMover();
+    later("resetCoinsSettled", 2, [this] {
+        isInteractable = true;
+        resetCoinsSettled();
+    });
+}
+
+void StrikerDragger::resetCoinsSettled() {
+    if (shot == Aiming) shot = Resting;
+    thrust = 0;
+}
+
+void StrikerDragger::resetStrikerToPos() {
+    resetCoinsSettled();
+    face(BoardSheet::seatYaw(playerIndex));
+}
+
+// --- Each frame
+
+void StrikerDragger::frame() {
+    if (shot == Settled) settle();
+    if (shot != Aiming) return;
+    turnToAim();
+    thrust = aimedThrust();
+    sendAim(aim.scaleValue(), thrust, striker.body().yaw());
+}
+
+void StrikerDragger::lateFrame() {
+    bool aiming = shot == Aiming, blocked = isStrikerBlocked();
+    striker.blocked = blocked && !isCpu;
+    striker.ready = shot == Resting && isThere() && isInteractable && !blocked && !match.isGameOver;
+    striker.aiming = aiming;
+    striker.loaded = aiming && thrust >= BoardSheet::LeastThrust;
+    striker.power = aiming ? aim.scaleValue() / OwnScale : IdlePower;
+    striker.tint = aiming ? aim.tint() : 1;
+    striker.opposite = playerIndex == 2 && match.board.turn == 0;
+    striker.mirrored = strikerBaseMover.isMirrored();
+    if (aiming) striker.aimLine = aimLine(match.board.world, striker.body(), aimLineLength);
+}

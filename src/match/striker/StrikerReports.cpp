@@ -1,0 +1,43 @@
+#include "match/striker/StrikerReports.h"
+
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// The first lesson is followed step by step, each step once in a run of the game.
+struct LessonSteps {
+    bool slid = false, shot = false;
+};
+
+void reportStep(bool LessonSteps::*step, const char* first, const char* second) {
+    if (userPrefs().GameType != GameTypeEnum::TUTORIAL || !userPrefs().Tutorial()) return;
+    if (std::exchange(app().the<LessonSteps>().*step, true)) return;
+    if (auto* analytics = find<Analytics>()) analytics->logEvent(Prefs::TutorialAB == "A" ? first : second);
+}
+
+} // namespace
+
+const char* matchKind() {
+    constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
+    auto& chosen = userPrefs();
+    if (chosen.IsTeamUpMode()) return chosen.TeamUpType == TeamUpEnum::SOLO ? "Computer" : "Online Friend";
+    if (chosen.GameType == GameTypeEnum::GOLD) return "Live";
+    size_t type = size_t(chosen.GameType);
+    return type < std::size(Kinds) ? Kinds[type] : "";
+}
+
+void reportSlide() { reportStep(&LessonSteps::slid, "tutorial_striker_slide", "tutorial_2_striker_slide"); }
+
+void reportShot() {
+    reportStep(&LessonSteps::shot, "tutorial_strike", "tutorial_2_strike");
+    auto type = userPrefs().GameType;
+    if (type == GameTypeEnum::CHALLENGE && userPrefs().nodeY)
+        ++userPrefs().nodeY->challengeStats.totalStrikeHit;
+    if (type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT || Prefs::FTU_2_Gameplay > 1)
+        return;
+    if (auto* analytics = find<Analytics>())
+        analytics->logEvent("FTU_2_First_Game_strike", {{"Game_Made", matchKind()}});
+    Prefs::FTU_2_Gameplay = 2;
+}

@@ -1,0 +1,72 @@
+#include "matchui/chooser/Carousel.h"
+
+#include "shared/services/Sound.h"
+
+CardScrollRect::CardScrollRect(Node& parent, const char* name) : Group(parent, name) {
+    LeftButton.onClick = [this] { OnClickLeftRightBtn(LEFT); };
+    RightButton.onClick = [this] { OnClickLeftRightBtn(RIGHT); };
+    drag.onDown = [this] { BreakScrollToCardInTime(); };
+    drag.value.onChange.connect(this, [this](double card) {
+        selectedCardIndex = int(card + 0.5);
+        SetupLeftRightButton();
+    });
+    drag.onUp = [this] { settle(); };
+    SetupLeftRightButton();
+}
+
+void CardScrollRect::SetupCardScroll(int cards) {
+    cardCount = cards;
+    selectedCountPerCard.assign(size_t(cards), 0);
+    drag.max = std::max(0, cards - 1);
+    if (cards > 1) selectedCardIndex = 0;
+    SetupLeftRightButton();
+    OnSelectedCardChange(selectedCardIndex);
+}
+
+void CardScrollRect::go(int index, Way how, double time) {
+    cancel("ScrollToCardInTime");
+    drag.value = index; // a finger goes on from there
+    selectedCardIndex = index;
+    seconds = time;
+    way = how;
+    ways += 1;
+    SetupLeftRightButton();
+    if (how == Way::Jump || how == Way::Glide) PlayBetSound();
+}
+
+void CardScrollRect::ScrollToCardInTime(int index, double time) {
+    go(index, Way::Sweep, time);
+    for (auto* arrow : {&LeftButton, &RightButton}) arrow->interactable = false;
+    later("ScrollToCardInTime", time, [this] { SetupLeftRightButton(); });
+}
+
+void CardScrollRect::BreakScrollToCardInTime() {
+    if (isPending("ScrollToCardInTime")) go(selectedCardIndex, Way::Jump);
+}
+
+void CardScrollRect::OnClickLeftRightBtn(Direction direction) {
+    if (cardCount < 2) return;
+    int next = selectedCardIndex + direction, inside = (next + cardCount) % cardCount;
+    go(inside, next == inside ? Way::Glide : Way::Jump);
+    OnSelectedCardChange(inside);
+}
+
+void CardScrollRect::settle() {
+    OnSelectedCardChange(selectedCardIndex);
+    PlayBetSound();
+}
+
+/// Cards with tunes have an end to either side, others go round.
+void CardScrollRect::SetupLeftRightButton() {
+    LeftButton.interactable = cardCount > 1 && (!doScaling || selectedCardIndex > 0);
+    RightButton.interactable = cardCount > 1 && (!doScaling || selectedCardIndex < cardCount - 1);
+}
+
+/// Loud at the first visit, soft later.
+void CardScrollRect::PlayBetSound() {
+    auto* sound = find<Sound>();
+    if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;
+    sound->StopHomeMusic();
+    int& visits = selectedCountPerCard[size_t(int(selectedCardIndex))];
+    sound->PlayBetCityMusic(BETCITY(int(selectedCardIndex)), visits++ == 0 ? 1 : 0.2f);
+}

@@ -1,0 +1,171 @@
+#include "matchui/chooser/ChooseModePopUp.h"
+
+#include "matchui/chooser/ChooserInfo.h"
+#include "matchui/chooser/ChooserRoles.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+using enum GameTypeEnum;
+using enum GameModeEnum;
+
+namespace {
+
+constexpr double TurnTime = 0.1;
+
+void toast(const char* term) {
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
+}
+
+} // namespace
+
+ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
+    panel1.CarromBWBtn.onClick = [this] { choose(BW); };
+    panel1.FreeStyleBtn.onClick = [this] { choose(FREESTYLE); };
+    panel1.DiscPoolBtn.onClick = [this] { choose(DISCPOOL); };
+    panel1.togglesBtn.onChange = [this] { resetTimers(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    infoBtn.onClick = [this] { parent()->make<ChooserInfo>(type == Local); };
+}
+
+void ChooseModePopUp::ShowPopup(int chooserType, bool ignortype, Reply<> callback) {
+    auto& chosen = userPrefs();
+    Callback = std::move(callback);
+    Prefs::TutorialSession = false;
+    fromPrivate = chosen.GameType == PRIVATE;
+    if (!ignortype) chosen.GameType = chooserType == Usual ? COMPUTER : LOCAL;
+    type = chooserType;
+    panel1.togglesBtn.open(type);
+    dificultyPopup.hide();
+    panel1.show();
+    resetTimers();
+    SetupHeader();
+}
+
+void ChooseModePopUp::SetupHeader() {
+    auto& chosen = userPrefs();
+    bool four = chosen.IsGame2VS2() && chosen.PrivateRoomType == 1;
+    struct {
+        const char *term, *sign;
+    } head = type != Usual || chosen.IsLocalType() ? decltype(head){"LOCAL_Main_Menu", "friends"}
+             : chosen.GameType == MULTIPLAYER      ? decltype(head){"LIVE_MATCH_Main_Menu", "globe"}
+             : chosen.GameType != PRIVATE          ? decltype(head){"COMPUTER", "robot"}
+             : four                                ? decltype(head){"2vs2", "team"}
+                    : decltype(head){"PLAY_WITH_FRIENDS_PrivateRoom", "friends"};
+    title.term(head.term);
+    emblem = head.sign;
+    variant = chosen.GameMode;
+    constexpr const char* terms[] = {"CARROM_BW", "FREESTYLE", "Disc_pool"};
+    TXT_ComputerAlt.term(terms[int(chosen.GameMode)]);
+    sizeText = chosen.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
+    // Without a screen below there is nowhere to go from the first page.
+    closeBtn.show(modal || dificultyPopup.shown());
+}
+
+void ChooseModePopUp::resetTimers() {
+    auto& chosen = userPrefs();
+    auto* timers = find<LiveMatchTimers>();
+    std::pair<GameModeEnum, Text*> rows[] = {
+        {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
+    for (auto [variant, text] : rows) {
+        // Classic carrom of two players is always open.
+        bool timed = timers && chosen.GameType == MULTIPLAYER && (variant != BW || chosen.IsGame2VS2());
+        text->show(timed);
+        if (timed) timers->ResetUI(variant, *text);
+    }
+}
+
+// --- A variant
+
+void ChooseModePopUp::choose(GameModeEnum variant) {
+    auto& chosen = userPrefs();
+    chosen.GameMode = variant;
+    if (chosen.GameType == PRIVATE) return choosePrivate(variant);
+    if (chosen.GameType == MULTIPLAYER) return chooseLive(variant);
+    if (type == Usual) return turnTo(dificultyPopup);
+    StartMatch();
+}
+
+void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
+    auto& chosen = userPrefs();
+    chosen.RoomMode = variant;
+    if (!isInternetThere()) return toast("check_your_internet_and_try_again");
+    if (chosen.PrivateRoomType != 1) {
+        HideAnim([callback = Callback] {
+            auto* roads = find<PrivateMatchRoads>();
+            if (callback.isWanted())
+                callback();
+            else if (roads)
+                roads->Show_RoomCreatorPanel();
+        });
+        return;
+    }
+    auto* timers = find<LiveMatchTimers>();
+    if (chosen.IsGame2VS2()) {
+        if (!timers || !timers->Active(variant)) return toast("Coming_Soon!");
+        if (variant == BW && !timers->GameModeStarted(variant))
+            return timers->ShowGameModeWarningPopup(variant);
+    }
+    HideAnim([] {
+        if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen();
+    });
+}
+
+void ChooseModePopUp::chooseLive(GameModeEnum variant) {
+    if (!isInternetThere()) return toast("check_your_internet_and_try_again");
+    if (variant != BW || userPrefs().IsGame2VS2()) {
+        auto* timers = find<LiveMatchTimers>();
+        if (!timers || !timers->Active(variant)) return toast("Coming_Soon!");
+        if (!timers->GameModeStarted(variant)) return timers->ShowGameModeWarningPopup(variant);
+    }
+    sceneManager().GoToBetScene();
+}
+
+void ChooseModePopUp::StartMatch() {
+    if (!isStarting) isStarting = ChooserDificultyPanel::LoadGamePlay();
+}
+
+// --- Pages, and the way out
+
+bool ChooseModePopUp::takesTouches() const {
+    return !turning && app().time() >= touchableFrom && PopupAnimation::takesTouches();
+}
+
+void ChooseModePopUp::turnTo(Group& page) {
+    turning = true;
+    later("turn", TurnTime, [this, &page] {
+        panel1.show(&page == &panel1);
+        dificultyPopup.show(&page == &dificultyPopup);
+        SetupHeader();
+        turning = false;
+        // The second tap of a hurried finger finds nothing to start here.
+        touchableFrom = app().time() + Show_Time;
+    });
+}
+
+void ChooseModePopUp::ClosePopup() {
+    if (!dificultyPopup.shown()) return HidePopup();
+    dificultyPopup.ResetAnimation();
+    turnTo(panel1);
+}
+
+bool ChooseModePopUp::back() {
+    if (!modal && !dificultyPopup.shown() && takesTouches()) return false;
+    return PopupAnimation::back();
+}
+
+/// A choice that interrupted a private match leads back to it.
+void ChooseModePopUp::HidePopup() {
+    auto& chosen = userPrefs();
+    if (type == Usual || !fromPrivate || !isInternetThere()) return HideAnim();
+    if (chosen.IsLocalType()) {
+        chosen.GameType = PRIVATE;
+        chosen.GameMode = chosen.RoomMode;
+        return choosePrivate(chosen.RoomMode);
+    }
+    HideAnim([] {
+        if (auto* roads = find<PrivateMatchRoads>()) roads->PrivateMatchBtn_OnClick();
+    });
+}

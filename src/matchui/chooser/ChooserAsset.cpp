@@ -1,0 +1,90 @@
+#include "matchui/chooser/ChooserAsset.h"
+
+#include "matchui/chooser/ChooserDificultyPanel.h"
+#include "shared/Constants.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+
+namespace {
+
+constexpr RewardedAd Videos[] = {RewardedAd::HigheCpm, RewardedAd::OfflineAssets};
+
+void logStep(const char* step) {
+    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, "offlineAssets");
+}
+
+} // namespace
+
+AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : item(item), panel(panel) {
+    useBtn.onClick = [this] {
+        playClip(Clip::StrikerShine);
+        this->panel.SetInUse(this->item.Type, this->item.Id);
+    };
+    AdsBtn.onClick = [this] { OnClickAd(); };
+    OnSelected();
+}
+
+bool AssetItem::isInView() const { return panel.AmInView(*this); }
+
+void AssetItem::OnSelected() {
+    auto stored = item.LoadAssetsState();
+    state = panel.AmSelected(item.Type, item.Id) ? CarromAssets::InUse : stored;
+    useBtn.show(state == CarromAssets::Unlocked);
+    AdsBtn.show(state < CarromAssets::Unlocked);
+    addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
+    // What is beside the middle can't be touched there.
+    for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView();
+}
+
+// --- Videos
+
+void AssetItem::OnClickAd() {
+    if (adLoadingObj) return;
+    auto* ads = find<Ads>();
+    if (!ads) return fail();
+    for (auto video : Videos)
+        if (ads->isLoaded(video)) return ShowRewardedAd();
+    LoadAds();
+}
+
+/// Whichever comes first is shown.
+void AssetItem::LoadAds() {
+    adLoadingObj = true;
+    requests = int(std::size(Videos));
+    for (auto video : Videos) find<Ads>()->load(video, {this, [this](bool loaded) { AdLoaded(loaded); }});
+    later("AD_TIMEOUT", Constants::AD_TIMEOUT_DURATION, [this] {
+        requests = 1;
+        AdLoaded(false);
+    });
+}
+
+void AssetItem::AdLoaded(bool loaded) {
+    if (!adLoadingObj || (!loaded && --requests > 0)) return;
+    adLoadingObj = false;
+    cancel("AD_TIMEOUT");
+    if (!loaded) return fail();
+    if (isInView()) ShowRewardedAd();
+}
+
+void AssetItem::ShowRewardedAd() {
+    auto* ads = find<Ads>();
+    auto video = ads->isLoaded(Videos[0]) ? Videos[0] : Videos[1];
+    ads->show(video, {this, [this](bool earned) {
+                          logStep(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+                          if (earned) ClaimReward();
+                      }});
+}
+
+void AssetItem::fail() {
+    logStep(Constants::REWARDED_FAILED);
+    auto* toasts = find<Toasts>();
+    if (toasts && isInView()) toasts->ShowToast("NO_ADS_AVAILABLE");
+}
+
+void AssetItem::ClaimReward() {
+    bool more = state == CarromAssets::Locked && item.adCountToUse > 1;
+    item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
+    OnSelected();
+}

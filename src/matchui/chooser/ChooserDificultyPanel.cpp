@@ -1,0 +1,94 @@
+#include "matchui/chooser/ChooserDificultyPanel.h"
+
+#include "match/board/BoardPrefs.h"
+#include "match/computer/ComputerPrefs.h"
+#include "matchui/offer/PowerAimOffer.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Sound.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+constexpr AITier Tiers[] = {AITier::EASY, AITier::MEDIUM, AITier::HARD};
+
+} // namespace
+
+ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser) : Group(chooser, "dificultyPopup") {
+    hide();
+    togglesBtn.onChange = [](int index) { Prefs::AITier = Tiers[index]; };
+    cardScrollRect.OnSelectedCardChange = [this](int index) { CardChanged(index); };
+    StartBtn.onClick = [this] { OnClickStart(); };
+}
+
+void ChooserDificultyPanel::enabled() {
+    if (std::exchange(isInitialized, true))
+        return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
+    begin();
+}
+
+void ChooserDificultyPanel::begin() {
+    togglesBtn.set(1);
+    Prefs::AITier = AITier::MEDIUM;
+    selectedAssets = {{"BOARD", 1}, {"STRIKER", 5}, {"TOKENS", 9}};
+    Prefs::AssetsInUse = recordText(selectedAssets);
+    // What videos unlock is there for those who can see some.
+    for (auto& item : CarromAssets::all())
+        if (find<Ads>() || item.LoadAssetsState() == CarromAssets::Unlocked) assets_Items.add(item, *this);
+
+    // The row runs past once from its end, so that everybody sees what there is.
+    cardScrollRect.SetupCardScroll(int(assets_Items.size()));
+    cardScrollRect.DirectSelectCard(int(assets_Items.size()) - 1);
+    later("ScrollToZero", 0.4, [this] { cardScrollRect.ScrollToCardInTime(0, 3); });
+}
+
+// --- Looks
+
+bool ChooserDificultyPanel::AmSelected(OfflineAssetsType type, int id) const {
+    auto* selected = selectedAssets.find(nameOf(type));
+    return selected && *selected == id;
+}
+
+void ChooserDificultyPanel::SetInUse(OfflineAssetsType type, int id) {
+    selectedAssets[nameOf(type)] = id;
+    Prefs::AssetsInUse = recordText(selectedAssets);
+    UpdateCardUI();
+}
+
+void ChooserDificultyPanel::UpdateCardUI() {
+    for (auto& card : assets_Items) card.OnSelected();
+}
+
+void ChooserDificultyPanel::CardChanged(int index) {
+    currentInView = index;
+    UpdateCardUI();
+}
+
+// --- Start
+
+void ChooserDificultyPanel::OnClickStart() {
+    if (std::exchange(isStarting, true)) return;
+    FireAnalytics();
+    // Teams have a strength of their own, which must be the one chosen here.
+    if (userPrefs().IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
+    PowerAimOffer::propose({this, [this] { isStarting = LoadGamePlay(); }});
+}
+
+bool ChooserDificultyPanel::LoadGamePlay() {
+    if (!sceneManager().StartBotMatch()) return false;
+    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+    return true;
+}
+
+void ChooserDificultyPanel::FireAnalytics() {
+    auto* analytics = find<Analytics>();
+    if (!analytics) return;
+    auto& chosen = userPrefs();
+    bool team = chosen.IsTeamUpMode();
+    bool computer = team ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
+    constexpr const char* Variants[][2] = {
+        {"BW", "team_BW"}, {"FreeStyle", "team_Freestyle"}, {"Discpool", "team_Discpool"}};
+    analytics->logEvent("select_content", {{"content_type", computer ? "computer" : "local"},
+                                           {"item_id", Variants[int(chosen.GameMode)][team]}});
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "matchui/chooser/Carousel.h"
+#include "matchui/chooser/ChooserAsset.h"
+#include "matchui/chooser/ChooserOneOf.h"
+#include "platform/TextMap.h"
+
+/// The last page before an offline match: how strong the computer plays, the looks of the pieces, and Start.
+class ChooserDificultyPanel : public Group {
+public:
+    explicit ChooserDificultyPanel(Node& chooser);
+
+    Toggle easyBtn{*this, "easyBtn"}, mediumBtn{*this, "mediumBtn"}, hardBtn{*this, "hardBtn"};
+    Text easyBtntext{*this, "easyBtntext", "EASY"}, mediumBtnText{*this, "mediumBtnText", "MEDIUM"},
+        hardBtnText{*this, "hardBtnText", "HARD"};
+
+    List<AssetItem> assets_Items{*this, "assets_Items"};
+    CardScrollRect cardScrollRect{*this, "cardScrollRect"};
+
+    Button StartBtn{*this, "StartBtn"};
+    Text StartText{*this, "StartText", "START_Main_Menu"};
+
+    void OnClickStart();
+    /// Into the match that is chosen, with its music. False when another screen is on its way.
+    static bool LoadGamePlay();
+    /// Reports the match that is chosen.
+    static void FireAnalytics();
+    /// Ends the sweep over the cards.
+    void ResetAnimation() { cardScrollRect.BreakScrollToCardInTime(); }
+
+    // --- For the cards
+
+    bool AmSelected(OfflineAssetsType type, int id) const;
+    void SetInUse(OfflineAssetsType type, int id);
+    bool AmInView(const AssetItem& card) const { return assets_Items.indexOf(card) == currentInView; }
+
+private:
+    void enabled() override;
+    void begin();
+    void UpdateCardUI();
+    void CardChanged(int index);
+
+    OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
+    TextMap<int> selectedAssets; ///< kind to id
+    bool isInitialized = false, isStarting = false;
+    int currentInView = 0;
+};

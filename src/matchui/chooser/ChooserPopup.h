@@ -1,0 +1,53 @@
+#pragma once
+
+#include "matchui/chooser/ChooserOneOf.h"
+#include "shell/popups/PopupAnimation.h"
+
+/// Sets up an offline match in short: against whom and by which rules; then, against the computer, alone or
+/// in teams.
+class ChooserPopup : public PopupAnimation {
+public:
+    /// What it asks for at first. `Variant` leaves the kind of match as it is.
+    enum Opening { Variant, Computer, Friend, Teams };
+    explicit ChooserPopup(Opening opening);
+
+    /// Back to the first page, or away.
+    void ClosePopup() override;
+
+    Text headingTxt{*this, "headingTxt", "Set_up_match"};
+    /// Leads on: to the second page or into the match.
+    Button saveBtn{*this, "saveBtn"}, closeBtn{*this, "closeBtn"};
+    Text txt_Start{*this, "txt_Start"};
+
+    struct FirstPage : Group {
+        explicit FirstPage(Node& popup) : Group(popup, "pnl_TeamUp") {}
+        Toggle btn_Computer{*this, "btn_Computer"}, btn_Local{*this, "btn_Local"};
+        Toggle btn_BW{*this, "btn_BW"}, btn_Freestyle{*this, "btn_Freestyle"};
+    } pnl_TeamUp{*this};
+
+    struct SecondPage : Group {
+        explicit SecondPage(Node& popup) : Group(popup, "pnl_TeamOptions") {}
+        Toggle btn_Solo{*this, "btn_Solo"}, btn_TeamUp{*this, "btn_TeamUp"};
+        /// Who plays at the player's side.
+        Group teamUpOptions{*this, "teamUpOptions"};
+        Toggle btn_ComputerTeamUp{teamUpOptions, "btn_ComputerTeamUp"},
+            btn_LocalTeamUp{teamUpOptions, "btn_LocalTeamUp"};
+    } pnl_TeamOptions{*this};
+
+    // What stands on the choices.
+    Text computer{*this, "computer", "COMPUTER"}, friendText{*this, "friend", "FRIEND"};
+    Text classic{*this, "classic", "CARROM_BW"}, freestyle{*this, "freestyle", "FREESTYLE"};
+    Text partner{*this, "partner", "Your_partner"};
+
+private:
+    void changed();
+    void turnTo(int page);
+    void OnClickNext();
+
+    const Opening opening;
+    OneOf opponents{&pnl_TeamUp.btn_Computer, &pnl_TeamUp.btn_Local};
+    OneOf variants{&pnl_TeamUp.btn_BW, &pnl_TeamUp.btn_Freestyle};
+    OneOf sizes{&pnl_TeamOptions.btn_Solo, &pnl_TeamOptions.btn_TeamUp};
+    OneOf partners{&pnl_TeamOptions.btn_ComputerTeamUp, &pnl_TeamOptions.btn_LocalTeamUp};
+    bool isStarting = false;
+};

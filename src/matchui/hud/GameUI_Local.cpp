@@ -1,0 +1,21 @@
+#include "matchui/hud/GameUI_Local.h"
+
+#include "matchui/result/GameOverUIManager.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/UserPrefs.h"
+
+void GameUI_Local::started() {
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Local GamePlay");
+}
+
+void GameUI_Local::gameOver() {
+    int winner = gameManager.rules.winner();
+    if (winner == 0) confetti += 1;
+    // The computer has no feelings to spare.
+    if (winner == 0 && userPrefs().IsComputerType()) later("StartConfetti", 2.4, [this] { confetti += 1; });
+    end(winner == 0 ? Won : winner == 2 ? Lost : Draw, userPrefs().IsComputerType());
+}
+
+void GameUI_Local::ShowGameOver() {
+    parent()->make<GameOverUIManager>(gameManager).gameOverLocal(player1UI, player2UI);
+}

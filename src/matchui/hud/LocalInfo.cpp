@@ -1,0 +1,57 @@
+#include "matchui/hud/LocalInfo.h"
+
+#include "match/computer/ComputerPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+const char* typeTerm(const UserPrefs& match) {
+    if (match.IsTeamUpMode()) return "FRIENDS_Main_Menu";
+    switch (match.GameType) {
+    case GameTypeEnum::MULTIPLAYER:
+        return "LIVE";
+    case GameTypeEnum::PRIVATE:
+        return "FRIENDS_Main_Menu";
+    case GameTypeEnum::GOLD:
+        return "Gold";
+    default:
+        return "LOCAL_Main_Menu";
+    }
+}
+
+} // namespace
+
+LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
+    MenuBtn.onClick = [this] { ShowCallout(); };
+    InfoBtn.onClick = [this] { ShowInfoPanel(); };
+    enable_MenuCallout(false);
+}
+
+void LocalInfo::started() { languageChanged(); }
+
+void LocalInfo::languageChanged() {
+    auto& match = userPrefs();
+    StyleType.term(match.IsDiscPool() ? "Disc_pool" : match.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    Point.show(match.IsFreeStyle());
+
+    bool team = match.IsTeamUpMode();
+    bool computer = match.IsAgainstComputer();
+    DifficultyType.show(computer);
+    DifficultyType.term(std::string(nameOf(AITier(Prefs::AITier))));
+
+    const char* term = computer ? "CPU" : typeTerm(match);
+    auto type = app().the<Texts>().translate(term).value_or(term);
+    ModeType = type + ", " + (team || match.IsGame2VS2() ? "2VS2" : "1VS1");
+}
+
+void LocalInfo::ShowCallout() { enable_MenuCallout(!isOpen()); }
+
+void LocalInfo::ShowInfoPanel() {
+    MeniuCallout.hide();
+    InfoPanel.show();
+}
+
+void LocalInfo::enable_MenuCallout(bool on) {
+    MeniuCallout.show(on);
+    InfoPanel.hide();
+}

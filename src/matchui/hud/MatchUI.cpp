@@ -1,0 +1,74 @@
+#include "matchui/hud/MatchUI.h"
+
+#include "match/GameAudioHolder.h"
+#include "shared/AvatarsList.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Sound.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/ExitPopup.h"
+
+MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Scene), gameManager(match) {
+    provide<MatchHud>(*this);
+    avatarsList().SetRandomAvatarlist();
+    ExitBtn.onClick = [this] { ShowPauseUi(); };
+    powerUpBtn.onClick.connect(this, [this] { localInfo.enable_MenuCallout(false); });
+}
+
+// --- Leaving
+
+void MatchUI::hideExit() {
+    ExitBtn.hide();
+    localInfo.enable_MenuCallout(false);
+}
+
+bool MatchUI::back() {
+    if (localInfo.isOpen())
+        localInfo.enable_MenuCallout(false);
+    else if (ExitBtn.shown())
+        ShowPauseUi();
+    return true;
+}
+
+void MatchUI::ShowPauseUi() {
+    localInfo.enable_MenuCallout(false);
+    auto& popup = parent()->make<ExitPopup>();
+    popup.SetMessages2("Leave_match", "Leave_match_message", "Leave_match_no", "Leave_match_yes");
+    popup.ShowPopup({this, [this](int answer) {
+                         if (answer) leaveMatch();
+                     }});
+    app().hold(&popup);
+    if (gameManager.timer.isTimerPaused) return;
+    gameManager.timer.pauseTimer(); // or its last seconds would tick on
+    popup.onClosed = {this, [this] { gameManager.timer.unpauseTimer(); }};
+}
+
+void MatchUI::leaveMatch() {
+    if (!sceneManager().GoToMainMenu()) return;
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    gameManager.reports.left();
+    if (auto* account = find<Account>(); account && userPrefs().nodeY) account->updateSoloModeStats();
+    userPrefs().TabNumber = 2;
+}
+
+// --- The end
+
+void MatchUI::end(End end, bool againstComputer) {
+    if (end == Won && againstComputer)
+        later("showYouWinPanel", 0.5, [this] { showYouWinPanel(); });
+    else if (end == Won)
+        later("PlayLevelCompleted", 0.5, [] {
+            if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
+        });
+    else if (end == Lost && againstComputer)
+        gameManager.showYouLosePanel();
+
+    later("ShowGameOver", end == Won ? 5 : 1.5, [this] {
+        ShowGameOver();
+        // Nothing of the match is seen any more once the result has come up.
+        later("DisableUnusedGameObjectOnGameover", 0.2, [this] {
+            gameManager.board.hide();
+            hide();
+        });
+    });
+}

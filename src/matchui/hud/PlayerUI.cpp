@@ -1,0 +1,94 @@
+#include "matchui/hud/PlayerUI.h"
+
+#include "shared/AvatarsList.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/Seats.h"
+#include "shared/services/Cosmetics.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/language/LanguageTerms.h"
+
+PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
+    : Group(hud, name), playerIndex(seat), match(match) {
+    Left_txt.hide();
+    bubble.hide();
+}
+
+void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
+                                   const std::string& country, int level) {
+    SetNameTxt(name);
+    avatarImg.source = avatar;
+    countryflag.show(!country.empty());
+    if (!country.empty()) countryflag = FlagList::GetFlag(country);
+    Levelvalue.show(level > 0);
+    Levelvalue = std::to_string(level);
+
+    bool freestyle = userPrefs().IsFreeStyle();
+    bool black = match.rules.match.isBlackSeat(playerIndex);
+    blackCoinScore.value = 0;
+    whiteCoinScore.value = 0;
+    blackCoinScore.show(!freestyle && black);
+    whiteCoinScore.show(!freestyle && !black);
+    queenCoinScore.hide();
+    totalScoreValue.show(freestyle);
+    refreshPoints();
+}
+
+// There is room for a whole name in a match of two at one device.
+void PlayerUI::SetNameTxt(const std::string& name) {
+    nameTxt = userPrefs().IsOnlineMode() ? Formatter::FormatName(name) : name;
+}
+
+void PlayerUI::SetFrame(int id) {
+    if (auto* cosmetics = find<Cosmetics>()) frameImage.source = cosmetics->frame(id);
+}
+
+void PlayerUI::AddTokens(int kind, int count) {
+    (kind == Constants::BLACK_INDEX ? blackCoinScore : whiteCoinScore).value += count;
+    refreshPoints();
+}
+
+void PlayerUI::SetRedActive(bool hasQueen) {
+    queenCoinScore.show(hasQueen && !userPrefs().IsFreeStyle());
+    refreshPoints();
+}
+
+void PlayerUI::refreshPoints() {
+    int target =
+        userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
+    totalScoreValue = std::to_string(match.scores.getPlayerScore(playerIndex)) + "/" + std::to_string(target);
+}
+
+// --- Online
+
+void PlayerUI::updateHearts(int lost) {
+    constexpr int All = 3;
+    auto& seats = localStorage().node_P;
+    auto* record = seats && userPrefs().IsGame2VS2() ? seats->player(playerIndex) : nullptr;
+    if (record) lost = record->total_heart;
+    if (lost >= 0 && lost <= All) hearts = All - lost;
+    Left_txt.show(seats && seats->hasLeft(Seats::getPlayerId_ToString(playerIndex)));
+    Left_txt.term(lost >= All ? "out" : "Left_the_match");
+}
+
+void PlayerUI::showSmiley(const std::string& picture, bool large) {
+    bubble.smileyEmoji.source = picture;
+    bubble.chat = "";
+    bubble.isLarge = large;
+    openBubble();
+}
+
+void PlayerUI::showChat(const std::string& message) {
+    bubble.smileyEmoji.source = "";
+    bubble.chat.term(LanguageTerms::getChatTerm(message));
+    bubble.isLarge = false;
+    openBubble();
+}
+
+void PlayerUI::openBubble() {
+    bubble.hide(); // so that it pops up anew
+    bubble.show();
+    cancel("hideSmileyRecived");
+    later("hideSmileyRecived", 2, [this] { bubble.hide(); });
+}

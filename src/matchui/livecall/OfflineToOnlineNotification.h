@@ -1,0 +1,29 @@
+#pragma once
+
+#include "matchui/livecall/OfflineToOnlineNotificationManager.h"
+#include "platform/Screen.h"
+
+/// Somebody seems to be waiting for the player: a card that slides in over an offline match, offers a live
+/// one, and goes by itself.
+class OfflineToOnlineNotification : public Screen {
+public:
+    explicit OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData);
+
+    static constexpr double SlideSeconds = 1;
+
+    void OnClick_Play();
+    void OnClick_Later();
+
+    Picture ProfilePic{*this, "ProfilePic"};
+    Text msgText{*this, "msgText"}, playText{*this, "playText"}, laterText{*this, "laterText", "LATER"};
+    /// An emoji.
+    Text emojiPic{*this, "emojiPic"};
+    Button PlayBtn{*this, "PlayBtn"}, LaterBtn{*this, "LaterBtn"};
+    /// How long it stays.
+    Prop<double> stay{*this, "stay"};
+    Prop<bool> leaving{*this, "leaving", false};
+
+private:
+    bool takesTouches() const override { return !leaving; }
+    bool back() override;
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "match/GameManager.h"
+#include "matchui/result/ResultSharing.h"
+#include "platform/Screen.h"
+
+class PlayerUI;
+class TeamUI;
+
+/// The result of an offline match: who won and with what, and the ways on, a new match or home.
+class GameOverUIManager : public Screen {
+public:
+    explicit GameOverUIManager(GameManager& match, const char* name = "GameOverUIManager");
+
+    /// Of a match between seats 0 and 2, whose panels say who they are.
+    void gameOverLocal(const PlayerUI& first, const PlayerUI& second);
+    /// Of a match of two teams. The first one won with 0, the second one with 1, nobody else.
+    void Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam);
+
+    struct Player : Node {
+        using Node::Node;
+        Text name{*this, "name"};
+        Picture avatar{*this, "avatar"}, frame{*this, "frame"};
+    };
+    /// One side of the result.
+    struct Side : Player {
+        using Player::Player;
+        /// The second one of a team.
+        Player partner{*this, "partner"};
+        /// What it potted: tokens of its colour with the queen, or points.
+        Prop<std::string> token{*this, "token"};
+        Text count{*this, "count"};
+        Node queen{*this, "queen"};
+    };
+    /// The winner, or seat 0 after a draw; and the other one.
+    Side golProfileI{*this, "golProfileI"}, golProfileJ{*this, "golProfileJ"};
+    /// Says who won.
+    Text WinnerTxt{*this, "WinnerTxt"};
+    /// The first side is crowned: not after a draw.
+    Prop<bool> hasWinner{*this, "hasWinner", true};
+    /// Somebody at the device has something to celebrate.
+    Prop<bool> isCheerful{*this, "isCheerful", false};
+    /// What comes in with which beat: 1 the two sides and the buttons, 2 a blow between them, 3 the crown.
+    Prop<int> entrance{*this, "entrance", 0};
+    /// Which of the celebrations is on, from 0; -1 for none.
+    Prop<int> confetti{*this, "confetti", -1};
+
+    Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
+    Text HomeText{*this, "HomeText", "HOME"}, ReplayText{*this, "ReplayText", "REPLAY"};
+    ResultSharing sharing{*this};
+
+protected:
+    GameManager& match;
+
+private:
+    void started() override;
+    bool back() override;
+    void fill(Side& side, const PlayerUI& player);
+    void fill(Side& side, const TeamUI& team);
+    void decide(int winner, bool againstComputer);
+    Routine StartAnim();
+    Routine PlayGameOverNewConfetti();
+    void ShowLeadingToast();
+    void showAds();
+
+    void goHome();
+    void OnClickReplay();
+    void ReplayGame();
+
+    bool isLeaving = false;
+};

@@ -1,0 +1,47 @@
+#include "matchui/result/GameOver_TeamUp.h"
+
+#include "match/computer/ComputerPrefs.h"
+#include "shared/AvatarsList.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+
+void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
+    tier = AITier(std::clamp(int(tier.get()) + (hasWon ? 1 : -1), int(AITier::OLD), int(AITier::HARD)));
+}
+
+GameOver_TeamUp::GameOver_TeamUp(GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
+    UpdateProfileInfo();
+}
+
+void GameOver_TeamUp::Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam) {
+    GameOverUIManager::Init(teamA, teamB, winningTeam);
+    // Between four friends no computer has played. A draw counts as won.
+    if (userPrefs().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, winningTeam != 1);
+}
+
+void GameOver_TeamUp::UpdateProfileInfo() {
+    profile.img_Profile.source = AvatarsList::getImage(PlayerIdentity::getUserAvatar());
+    profile.txt_userName = PlayerIdentity::PlayerName();
+    auto country = PlayerIdentity::PlayerCountry();
+    profile.img_Flag.show(!country.empty());
+    profile.img_Flag = FlagList::GetFlag(country);
+
+    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    profile.txt_coins = Formatter::AbbreviateNumber(online.totalCoins);
+    profile.txt_gems = Formatter::AbbreviateNumber(online.totalGems);
+    profile.txt_level = std::to_string(online.level);
+    auto levels = readRecordText<TextMap<int>>(Prefs::XpMap.get());
+    auto* needed = levels ? levels->find(std::to_string(online.level + 1)) : nullptr;
+    profile.txt_xp.show(needed);
+    if (!needed) return;
+    profile.txt_xp = std::to_string(online.xp) + "/" + std::to_string(*needed);
+    profile.img_xp = *needed > 0 ? std::clamp(double(online.xp) / *needed, 0.0, 1.0) : 1;
+}
+
+void GameOverUI::gameOverLocal(const PlayerUI& first, const PlayerUI& second) {
+    GameOverUIManager::gameOverLocal(first, second);
+    if (userPrefs().IsComputerType()) UpdateAITier(Prefs::AITier, match.rules.winner() == 0);
+}

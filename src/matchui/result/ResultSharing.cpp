@@ -1,0 +1,65 @@
+#include "matchui/result/ResultSharing.h"
+
+#include "matchui/result/WelcomePopup.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/services/Backend.h"
+#include "shared/services/SocialNetwork.h"
+#include "shell/waiting/ProgressBar.h"
+
+ResultSharing::ResultSharing(Node& result) : Group(result, "sharing") {
+    FacebookBtn.onClick = [this] { FbLogin(); };
+    FbShareBtn.onClick = [this] { FbShare(); };
+    ShareBtn.onClick = [this] { GenericShare(); };
+    CheckFbLogIn();
+}
+
+void ResultSharing::offer(std::string term) {
+    message = std::move(term);
+    CheckFbLogIn();
+}
+
+void ResultSharing::CheckFbLogIn() {
+    auto* network = find<SocialNetwork>();
+    bool isSignedIn = network && network->isUserFbLoggedIn();
+    show(!message.empty());
+    FacebookBtn.show(network && !isSignedIn);
+    FbShareBtn.show(isSignedIn);
+    ShareBtn.show(isSignedIn || !network);
+}
+
+// --- Signing in
+
+void ResultSharing::FbLogin() {
+    if (auto* network = find<SocialNetwork>())
+        network->loginWithFacebook({this, [this](bool done) {
+                                        CheckFbLogIn();
+                                        if (done) showWelcomePopup();
+                                    }});
+}
+
+void ResultSharing::showWelcomePopup() {
+    auto* gift = find<SignInGift>();
+    if (!gift || std::exchange(isWelcomed, true)) return;
+    gift->canShowWelcomePoupup = true;
+    if (auto* overlay = find<ProgressBar>()) overlay->DisableOnTime(Constants::LOGIN_TIMEOUT_DURATION);
+    gift->Add_FB_Gem_Listner({this, [this] {
+                                  if (auto* overlay = find<ProgressBar>()) overlay->Hide();
+                                  parent()->parent()->make<WelcomePopup>(); // beside the result
+                              }});
+}
+
+// --- Telling others
+
+void ResultSharing::FbShare() {
+    if (auto* network = find<SocialNetwork>())
+        network->Invite_Friend(CommonUtill::HashTagText, Constants::dynamicLinkUrl);
+}
+
+/// One at a time: the picture is taken a moment after the press.
+void ResultSharing::GenericShare() {
+    ShareBtn.interactable = false;
+    auto text = app().the<Texts>().translate(message, {{"X_Link", Constants::dynamicLinkUrl}});
+    nativeShare.ShareScreenshotInAnroid("Checkout Carrom Zelvar!", text.value_or(""),
+                                        [this] { ShareBtn.interactable = true; });
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+
+/// A message of the first lessons. However it is closed, the player goes on.
+class TutorialPopup : public PopupAnimation {
+public:
+    /// In a level, it says what comes after the first one.
+    TutorialPopup();
+
+    /// What it says, as terms.
+    void setText(const std::string& message, const std::string& button, const std::string& heading);
+
+    /// Something was achieved; otherwise something is to be learnt.
+    Prop<bool> isReward{*this, "isReward", true};
+    Text heading{*this, "heading", "Congratulations"}, message{*this, "message"};
+    /// The text of the button.
+    Text continuBtn{*this, "continuBtn", "Continue"};
+    Button ContinueBtn{*this, "ContinueBtn"};
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "shared/Constants.h"
+#include "shared/prefs/PrefsRow.h"
+
+// Levels and the trick shot.
+// clang-format off
+PREF_TABLE(Prefs, levelRows,
+    (std::string, LevelData, "lfJ1") // the level file
+    (int, FileVersion, "lfJ_v", Constants::DefaultFileVersion)
+    (std::string, FileName, "level_file_name", "level6.txt")
+    (std::string, LevelPlayerStats, "levelplayerstats")
+    (std::string, LevelStats, "levelStatsCached")
+    (std::string, LevelGameOverAb, "levelGameOverAb", "A")
+    (bool, IsSuperShotActive, "isSuperShotActive", true)
+    (bool, IsSuperShotVersion, "isSuperShotVersion", false) // first-run events are counted
+    (std::string, GetCurrentDateSuperShot, "getCurrentDateSuperShot")
+    (int, LevelEntryFirstTime, "LevelEntryFirstTime", -1) // highest level whose first start was reported
+    (int, LevelCompletionFirstTime, "LevelCompletionFirstTime", -1) // the same for its first win
+)
+// clang-format on

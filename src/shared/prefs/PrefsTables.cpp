@@ -1,0 +1,41 @@
+#include "shared/prefs/PrefsTables.h"
+
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "shared/session/StoredMatch.h"
+
+#include <algorithm>
+
+PrefsTables::PrefsTables() {
+    add(Prefs::accountRows);
+    add(Prefs::settingsRows);
+    add(Prefs::firstGamesRows);
+    add(Prefs::onlineRows);
+    add(Prefs::roomRows);
+    add(Prefs::shopRows);
+    add(Prefs::rewardRows);
+    add(Prefs::socialRows);
+    add(Prefs::levelRows);
+    add(Prefs::homeRows);
+    add(Prefs::competitionRows);
+    add(Prefs_LeaderBoard::rows);
+    add(StoredMatch::rows);
+}
+
+const PrefRow* PrefsTables::find(std::string_view nameOrKey) const {
+    auto first = [&](auto&& fits) {
+        auto it = std::find_if(all.begin(), all.end(), fits);
+        return it == all.end() ? nullptr : *it;
+    };
+    if (auto* row = first([&](auto* row) { return row->name == nameOrKey; })) return row;
+    return first([&](auto* row) { return row->storeKey() == nameOrKey; });
+}

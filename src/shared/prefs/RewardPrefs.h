@@ -1,0 +1,48 @@
+#pragma once
+
+#include "shared/prefs/PrefsRow.h"
+
+// Rewards, and the reminders of them.
+// clang-format off
+PREF_TABLE(Prefs, rewardRows,
+    (std::string, RewardConfig, "reward_config_u1", // "amount~currency~status~picture" of each step
+     R"({"r1":"500~c~1~1","r2":"1500~c~1~2","r3":"2000~c~1~3","r4":"5~g~1~7",)"
+     R"("r5":"2500~c~1~4","r6":"5000~c~1~5","r7":"15~g~1~8","r8":"10000~c~1~6"})")
+    (std::string, LastDateAds, "lastDateAds", "0,0") // "server day,videos watched that day"
+    (int, Daily_Reward_Limit, "daily_reward_no", 8)
+    (std::string, Daily_Bonus, "daily_bonus") // when the next one is due, Unix milliseconds
+    (std::string, RewardBonus, "RewardBonus")
+    (int, Daily_Bonus_Coin, "daily_bonus_coin", 0)
+    (int, Reward_Ads_Coin, "Reward_Ads_Coin", 0)
+    (int, VideoWatch, "ad_watched", 0) // for lucky spins, today
+    (int, SpinType, "spintype", 1)
+    (std::string, DailyAndLuckySpin_AB, "dailyAndLuckSpin_AB", "A")
+    (int, FriendsCounForFb, "fbcount", 0)
+    (int, FB_Login_Gem, "fbgem", 30)
+    (std::string, Recieved_FB_Gem, "R_FB_Gem", "0") // "0" until the gems of the first login are granted
+    (std::string, GameLaunchRewardClaimDate, "GLRDate") // server days
+    (std::string, TimelinePopupRewardDate, "TRPDate")
+    (std::string, SevenDayRewardData, "sevenDayRewardData")
+    (std::vector<bool>, RewardDayClaim, "rewardDayClaim") // one flag for each of the seven days
+    (std::string, SevenDayRewardClaimDate, "seven_day_reward_claim_date")
+    (bool, IsAll7RewardCollected, "isAll7RewardCollected", false)
+    (bool, Is7DayRewardCompleted, "is7DaysRewardCompleted", false)
+    (std::string, SavedLockedDealsData, "locked_deals_data") // LockedDealsData
+    (std::string, SavedPiggyBankData, "pgy_bnk_data") // PiggyBankResponseData
+    (std::string, BumperSpinPrize, "bsPrize")
+
+    // --- Reminders: the id of the scheduled notification, 0 when there is none
+
+    (int, IsDailyNotifyMe, "dailynotify", 0)
+    (int, IsLuckyNotifyMe, "luckynotify", 0)
+    (int, IsRewardNotifyMe, "rewardnotify", 0)
+    (int, IsSuperShotNotifyMe, "IsSuperShotNotifyMe", 0)
+    (int, IsSevenDayRewardNotify, "isSevenDayNotify", 0)
+    (int, IsSevenDayRewardMissNotify, "IsSevenDayRewardMissNotify", 0)
+    (int, Is7DaysRewardNotify, "is7DaysRewardNotify", 0)
+    (int, IsLeaugeOverNotifyMe1, "leagueovernotify1", 0)
+    (int, IsLeaugeEndNotifyMe1, "leagueendnotify1", 0)
+    (std::string, LastLeagueEndTime, "LstLeagueNotfyTm") // date and time
+    (std::string, LocalNotificationConfig, "localNotif", R"({"g":0,"b":0,"db":0,"lo":0,"le":0,"rt":0,"ls":0})")
+)
+// clang-format on

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "platform/App.h"
+#include "shared/records/MoveResponse.h"
+#include "shared/records/Node_P.h"
+#include "shared/records/TokensFinalPosition.h"
+#include "shared/records/Users_Node.h"
+#include "shared/session/StoredMatch.h"
+
+#include <optional>
+#include <string>
+
+/// The current online match, as far as many classes share it, and what is stored of it to find the way back
+/// after a restart.
+///
+/// The fields start anew with each run. Whoever starts, leaves or ends a match sets and empties them.
+class LocalStorage {
+public:
+    // --- The running match
+
+    int online_current_playerIndex = -1; ///< seat to shoot, 0 to 3
+    int online_me_playerIndex = -1;      ///< own seat
+    bool allowSendingData = false;       ///< this device owes the others the next board
+    int fakeBetId = -1;                  ///< bet of a match against a simulated opponent
+
+    // The last records received; empty between matches.
+    std::optional<Users_Node> node_U;
+    std::optional<Node_P> node_P;
+    std::optional<TokensFinalPosition> tokensFinalPosition;
+    std::optional<MoveResponse> moveFinalResponse;
+
+    // --- Stored: the way back into a match
+
+    /// The PlayerStatus record of the match, as text.
+    std::string getPsNodeData() const { return StoredMatch::PsNodeData; }
+    void setPsNodeData(std::string text = {}) { StoredMatch::PsNodeData = std::move(text); }
+    std::string getLastGameId() const { return StoredMatch::LastGameId; }
+    void setLastGameId(std::string id) { StoredMatch::LastGameId = std::move(id); }
+    int getLastServerId() const { return StoredMatch::LastServerId; }
+    void setLastServerId(int id) { StoredMatch::LastServerId = id; }
+    /// The own seat, "i" to "l".
+    std::string getPlayerKey() const { return StoredMatch::PlayerKey; }
+    void setPlayerKey(std::string key) { StoredMatch::PlayerKey = std::move(key); }
+    /// The user id of the opponent at a seat, "i" to "l".
+    std::string get_Oppenent_UserId(const std::string& seatKey) const;
+    void set_Oppenent_UserId(const std::string& userId, const std::string& seatKey);
+
+    /// Counter of the last move sent or seen, and of the last board seen.
+    int get_C_from_NODE_M() const { return StoredMatch::C_from_NODE_M; }
+    void set_C_from_NODE_M(int counter) { StoredMatch::C_from_NODE_M = counter; }
+    int get_C_from_NODE_T() const { return StoredMatch::C_from_NODE_T; }
+    void set_C_from_NODE_T(int counter) { StoredMatch::C_from_NODE_T = counter; }
+
+    /// Status of each seat.
+    int get_i_from_NODE_P() const { return StoredMatch::i_from_NODE_P; }
+    void set_i_from_NODE_P(int status) { StoredMatch::i_from_NODE_P = status; }
+    int get_j_from_NODE_P() const { return StoredMatch::j_from_NODE_P; }
+    void set_j_from_NODE_P(int status) { StoredMatch::j_from_NODE_P = status; }
+    int get_k_from_NODE_P() const { return StoredMatch::k_from_NODE_P; }
+    void set_k_from_NODE_P(int status) { StoredMatch::k_from_NODE_P = status; }
+    int get_l_from_NODE_P() const { return StoredMatch::l_from_NODE_P; }
+    void set_l_from_NODE_P(int status) { StoredMatch::l_from_NODE_P = status; }
+    int get_m_node_exists() const { return StoredMatch::m_node_exists; }
+    void set_m_node_exists(int exists) { StoredMatch::m_node_exists = exists; }
+
+    // --- Stored: the player
+
+    /// Entry fee of the last match. Above 16,777,216 the lowest digits are lost.
+    float getLastGameCoinsValue() const { return StoredMatch::LastGameCoinsValue; }
+    void setLastGameCoinsValue(int64_t coins) { StoredMatch::LastGameCoinsValue = float(coins); }
+    /// The striker chosen; 1 where none is.
+    int get_Me_StrikerID() const;
+    void set_Me_StrikerID(int id) { StoredMatch::Me_StrikerID = id; }
+
+    int getLastFakeBetId() const { return StoredMatch::LastFakeBetId; }
+    void setLastFakeBetId(int id) { StoredMatch::LastFakeBetId = id; }
+    /// Forgets the simulated match, the running one too.
+    void clearLastFakeBetId();
+
+    /// Date and time of the first visit to the home screen, and which days' return has been counted since.
+    std::string getStartDateTime() const { return StoredMatch::StartDateTime; }
+    void setStartDateTime(std::string text) { StoredMatch::StartDateTime = std::move(text); }
+    int isDay1EvetLogged() const { return StoredMatch::D1EventLogged; }
+    void setD1EventLogged(int logged) { StoredMatch::D1EventLogged = logged; }
+    int isDay7EvetLogged() const { return StoredMatch::D7EventLogged; }
+    void setD7EventLogged(int logged) { StoredMatch::D7EventLogged = logged; }
+    int isDay15EvetLogged() const { return StoredMatch::D15EventLogged; }
+    void setD15EventLogged(int logged) { StoredMatch::D15EventLogged = logged; }
+    int isDay30EvetLogged() const { return StoredMatch::D30EventLogged; }
+    void setD30EventLogged(int logged) { StoredMatch::D30EventLogged = logged; }
+
+    /// Forgets who was signed in and the match they were in.
+    void clearAuthData();
+};
+
+/// The online match of the running game.
+inline LocalStorage& localStorage() { return app().the<LocalStorage>(); }

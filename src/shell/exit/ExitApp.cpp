@@ -1,0 +1,40 @@
+#include "shell/exit/ExitApp.h"
+
+#include "platform/Device.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+ExitApp::ExitApp() : Screen("ExitApp", Layer::Scene) {
+    NoBtn.onClick = [this] { back(); };
+    YesBtn.onClick = [this] { yes(); };
+}
+
+void ExitApp::started() {
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Exit App");
+    if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
+    if (auto* ads = find<Ads>()) {
+        ads->showPanel(AdPanel::Banner, false);
+        ads->showPanel(AdPanel::ExitScene, true);
+        ads->show(InterstitialAd::Exit);
+    }
+}
+
+void ExitApp::destroyed() {
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitScene, false);
+}
+
+bool ExitApp::back() {
+    auto& scenes = sceneManager();
+    if (scenes.Prev_Scene == SceneManager::loginSceneName) return scenes.GoToLoginScene(), true;
+    if (scenes.Prev_Scene.find(SceneManager::mainMenuSceneName) == std::string::npos) return true;
+    userPrefs().TabNumber = 2;
+    if (scenes.GoToMainMenu())
+        if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);
+    return true;
+}
+
+void ExitApp::yes() {
+    if (auto* device = find<DeviceActions>()) device->quit();
+}

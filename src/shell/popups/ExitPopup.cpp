@@ -1,0 +1,35 @@
+#include "shell/popups/ExitPopup.h"
+
+#include "shared/Formatter.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Backend.h"
+#include "shared/services/League.h"
+#include "shell/SceneManager.h"
+#include "shell/language/LanguageTerms.h"
+
+void ExitPopup::setText(int64_t coins) {
+    SetMessages2("Leave_match",
+                 LanguageTerms::You_would_lose_X_coins_if_you_leave_the_match_in_between_Exit_anyway, "No",
+                 "YES", {{LanguageTerms::Coin, Formatter::AbbreviateNumberInit(coins)}});
+}
+
+void ExitPopup::setText2(const std::string& question) {
+    SetMessages2("", question, LanguageTerms::Wait, "YES");
+}
+
+void ExitPopup::enabled() {
+    PopupUi::enabled();
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitPopup, true);
+}
+
+void ExitPopup::disabled() {
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::ExitPopup, false);
+}
+
+void ExitPopup::answer(int what) {
+    if (what && SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName()) {
+        if (auto* presence = find<Presence>()) presence->Current_Presence(1);
+        if (auto* league = find<League>()) league->Fetch_Rank();
+    }
+    PopupUi::answer(what);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "shell/popups/PopupUi.h"
+
+/// Asks in a match whether the player is sure. Made anew for each question.
+class ExitPopup : public PopupUi {
+public:
+    /// A press in its first moments was meant for what lay there before: so much hangs on it.
+    ExitPopup() : PopupUi("ExitPopup", 0.4) {}
+
+    /// Whether to leave a match that so many coins depend on.
+    void setText(int64_t coins);
+    /// Any question whose No means to wait.
+    void setText2(const std::string& question);
+
+private:
+    void enabled() override;
+    void disabled() override;
+    void answer(int what) override;
+};

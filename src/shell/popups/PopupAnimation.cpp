@@ -1,0 +1,34 @@
+#include "shell/popups/PopupAnimation.h"
+
+#include "shared/services/Clips.h"
+
+PopupAnimation::PopupAnimation(const char* name, double readingTime)
+    : Screen(name, Layer::Popup), readingTime(readingTime) {
+    modal = true;
+}
+
+void PopupAnimation::enabled() {
+    touchableFrom = app().screenTime() + readingTime;
+    playClip(Clip::Swoosh);
+}
+
+void PopupAnimation::HideAnim(std::function<void()> then) {
+    if (leaving) return;
+    leaving = true;
+    goneAt = app().screenTime() + Hide_Time;
+    afterwards = std::move(then);
+}
+
+void PopupAnimation::frame() {
+    if (!leaving || app().screenTime() < goneAt) return;
+    if (afterwards) afterwards();
+    destroy();
+}
+
+// A popup keeps the back key from all below it, also while it can't be closed yet.
+bool PopupAnimation::back() {
+    if (takesTouches()) ClosePopup();
+    return true;
+}
+
+bool PopupAnimation::takesTouches() const { return !leaving && app().screenTime() >= touchableFrom; }

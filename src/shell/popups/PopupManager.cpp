@@ -1,0 +1,71 @@
+#include "shell/popups/PopupManager.h"
+
+#include "shared/CommonUtill.h"
+
+PopupUi& PopupManager::replace(Ref<PopupUi>& shared) {
+    if (shared) shared->ClosePopup();
+    auto& popup = make<PopupUi>();
+    shared = &popup;
+    return popup;
+}
+
+PopupUi& PopupManager::ShowOneBtnPopup(const std::string& title, const std::string& message,
+                                       const std::string& btnText, Reply<int> answer,
+                                       Text::Parameters parameters) {
+    auto& popup = replace(oneBtnPopupCommon);
+    popup.SetMessages2(title, message, "", btnText, std::move(parameters));
+    popup.ShowPopup(std::move(answer));
+    return popup;
+}
+
+PopupUi& PopupManager::ShowOneBtnPopups3(const std::string& title, const std::string& message1,
+                                         const std::string& message2, const std::string& btnText,
+                                         Reply<int> answer, Text::Parameters parameters) {
+    auto& popup = replace(oneBtnPopupCommon);
+    popup.SetMessages3(title, message1, message2, btnText, std::move(parameters));
+    popup.ShowPopup(std::move(answer));
+    return popup;
+}
+
+PopupUi& PopupManager::ShowOneBtnPopupWithDialog(const std::string& title, const std::string& message,
+                                                 const std::string& btnText, Reply<int> answer,
+                                                 Text::Parameters parameters) {
+    auto& popup = ShowOneBtnPopup(title, message, btnText, std::move(answer), std::move(parameters));
+    popup.closeBtn.show();
+    return popup;
+}
+
+void PopupManager::ShowMailUsPopup() {
+    ShowOneBtnPopupWithDialog("no_league_data", "league_fetch_failed_message", "mail_us",
+                              {this, [](int yes) {
+                                   if (yes) CommonUtill::WriteMail("Carrom | League - Issue | ");
+                               }});
+}
+
+void PopupManager::closePopup() {
+    if (oneBtnPopupCommon) oneBtnPopupCommon->ClosePopup();
+}
+
+PopupUi& PopupManager::showLogoutConfirmationDialog(Reply<> onYesClick) {
+    auto& popup = replace(twoBtnPopupCommon);
+    popup.SetMessages2("logout_title", "logout_confirmMessage_popUp", "No", "YES");
+    popup.ShowPopup({this, [onYesClick](int yes) {
+                         if (yes) onYesClick();
+                     }});
+    return popup;
+}
+
+void PopupManager::ShowAppBlockDialog(bool required, Reply<> done) {
+    if (required) {
+        auto& popup = ShowOneBtnPopupWithDialog("upDateAvailable", "upDateAvailableMessage", "update");
+        popup.YesBtn.onClick = [] { CommonUtill::goToStore(); };
+        return;
+    }
+    if (std::exchange(IsSoftUpdateDialogShown, true)) return;
+    auto& popup = replace(twoBtnPopupCommon);
+    popup.SetMessages2("upDateAvailable", "upDateAvailableMessage", "LATER", "update");
+    popup.ShowPopup({this, [done](int yes) {
+                         if (yes) CommonUtill::goToStore();
+                         done();
+                     }});
+}

@@ -1,0 +1,69 @@
+#include "shell/popups/PopupUi.h"
+
+namespace {
+
+/// "09:05 PM"
+std::string clockText(LocalTime time) {
+    auto minutes =
+        std::chrono::floor<std::chrono::minutes>(time - std::chrono::floor<std::chrono::days>(time));
+    int hour = int(minutes.count() / 60), minute = int(minutes.count() % 60);
+    auto two = [](int n) { return std::string(n < 10 ? "0" : "") + std::to_string(n); };
+    return two((hour + 11) % 12 + 1) + ":" + two(minute) + (hour < 12 ? " AM" : " PM");
+}
+
+} // namespace
+
+PopupUi::Slot::Slot(LocalTime from, LocalTime to) {
+    time.term("X_To_Y", {{"from", clockText(from)}, {"to", clockText(to)}});
+}
+
+PopupUi::PopupUi(const char* name, double readingTime) : PopupAnimation(name, readingTime) {
+    hide();
+    message2.hide();
+    closeBtn.hide();
+    YesBtn.onClick = [this] { press(1); };
+    NoBtn.onClick = [this] { press(0); };
+    closeBtn.onClick = [this] { press(0); };
+}
+
+void PopupUi::SetMessages2(const std::string& title, const std::string& body, const std::string& no,
+                           const std::string& yes, Text::Parameters parameters) {
+    TitleText.term(title);
+    message.term(body, std::move(parameters));
+    YesText.term(yes);
+    NoText.term(no);
+    NoBtn.show(!no.empty());
+}
+
+void PopupUi::SetMessages3(const std::string& title, const std::string& body1, const std::string& body2,
+                           const std::string& button, Text::Parameters parameters) {
+    SetMessages2(title, body1, "", button, parameters);
+    message2.term(body2, std::move(parameters));
+    message2.show();
+}
+
+void PopupUi::SetGameModeText(const Schedule& schedule, const std::string& title, const std::string& body) {
+    SetMessages2(title, body, "", "ok");
+    slots.clear();
+    for (auto& [from, to] : schedule) slots.add(from, to);
+}
+
+void PopupUi::SetGoldModeText(const Schedule& schedule) {
+    SetGameModeText(schedule, "goldRoom", "goldNotReadyWarning");
+}
+
+void PopupUi::SetGoldLevelPopup(int level) {
+    SetMessages2("goldRoom", "goldLevelWarning", "", "ok", {{"param1", std::to_string(level)}});
+}
+
+void PopupUi::ShowPopup(Reply<int> answer) {
+    callback = std::move(answer);
+    show();
+}
+
+void PopupUi::press(int what) { answer(what); }
+
+void PopupUi::answer(int what) {
+    callback(what);
+    HideAnim();
+}

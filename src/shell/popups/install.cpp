@@ -1,0 +1,4 @@
+#include "platform/App.h"
+#include "shell/popups/PopupManager.h"
+
+void installPopups(App& app) { app.make<PopupManager>(); }

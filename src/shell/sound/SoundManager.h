@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/Audio.h"
+#include "platform/Controls.h"
+#include "shared/services/Sound.h"
+
+/// The app-wide player: the effects of all screens but the board, and the music.
+class SoundManager : public Object, public Sound, public PressFeedback {
+public:
+    SoundManager();
+
+    void play(const SoundEffect& clip) override;
+    void PlayConfettiSound() override;
+    void PlayConfettiSound(int index) override;
+    void PlayConfettiCheerSound(int index) override;
+    void PlayChestIdleSound(std::string_view chestType) override;
+    void StopBetSound() override;
+    void StopEffects() override;
+
+    void PlayHomeMusic() override;
+    void PlayGameMusic() override;
+    void PlayDailyBonusMusic() override;
+    void PlayBetCityMusic(BETCITY city, float volume) override;
+    void PlayChestHomePromptHome(float volume) override;
+    void StopHomeMusic() override;
+    void PauseBgMusic(bool isPause) override;
+
+    void PlayProffileRollingSound() override;
+    void StopProffileRollingSound() override;
+    void playHotWheelSpinningSound() override;
+    void SetAudio_Pitch(float value) override;
+    void stopHotWheelSpinningSound() override;
+
+    void EnableSound(bool enable) override;
+    void ToggleSound() override;
+    void EnableMusic(bool enable) override;
+    void ToggleMusic() override;
+
+    /// Brings the effects back to their pitch after 3 s.
+    Routine resetPitch();
+
+private:
+    void pressed() override;
+    /// An effect over all others.
+    void layer(std::string_view clip);
+    void music(AudioSource source, std::string_view clip, Audio::How how);
+    void stop(AudioSource source);
+};

@@ -1,0 +1,4 @@
+#include "platform/App.h"
+#include "shell/sound/SoundManager.h"
+
+void installSound(App& app) { app.make<SoundManager>(); }

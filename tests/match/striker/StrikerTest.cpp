@@ -1,0 +1,593 @@
+#include "FakeAudio.h"
+#include "StandIn.h"
+#include "match/GameAudioHolder.h"
+#include "match/PlayedMatch.h"
+#include "match/striker/AimLine.h"
+#include "match/striker/StrikerCatalogue.h"
+#include "platform/Screen.h"
+#include "shared/prefs/OnlinePrefs.h"
+
+#include <algorithm>
+#include <gmock/gmock.h>
+
+using namespace BoardSheet;
+using testing::DoubleNear;
+using testing::ElementsAre;
+using testing::Not;
+using testing::StartsWith;
+
+void PrintTo(Vec2 v, std::ostream* out) { *out << v.x << ", " << v.z; }
+
+namespace {
+
+MATCHER_P(IsAt, where, "") { return distance(arg, where) < 0.001f; }
+
+/// Two people at one board, the first of them to shoot. Turn changes are only counted.
+struct Table {
+    App game{{}};
+    App::Enter in{game};
+    GameTypeEnum chosen = userPrefs().GameType = GameTypeEnum::LOCAL;
+    Board& board = game.make<Board>(2);
+    GameManager& match = game.make<GameManager>(board);
+    StrikerDragger &first = match.make<StrikerDragger>(match, 0),
+                   &second = match.make<StrikerDragger>(match, 1);
+    Striker& striker = first.striker;
+    Slider& slider = first.strikerBaseMover.baseMoverSlider;
+    const Vec2 base = BaseSpots[0];
+    double fps;
+    int turns = 0;
+
+    explicit Table(double fps = 60) : fps(fps) {
+        match.currentPlayerTurn = 0;
+        for (auto* dragger : {&first, &second}) dragger->onSettled = [this] { ++turns; };
+        second.striker.hide();
+        step();
+    }
+
+    void step(double seconds = 0) {
+        for (int frames = std::max(1, int(std::lround(seconds * fps))); frames > 0; --frames)
+            game.tick(1 / fps, 0);
+    }
+    /// Until the turn is handed over; false if that doesn't come.
+    bool settle() {
+        for (int before = turns, frames = int(20 * fps); turns == before; --frames) {
+            if (!frames) return false;
+            step();
+        }
+        return true;
+    }
+    bool tokensRest() {
+        return std::ranges::all_of(board.bodies.tokens, [](auto* token) { return token->isAtRest(); });
+    }
+    void clear() {
+        for (auto& coin : board.coins) coin.disappearCoin();
+    }
+    void put(int coin, Vec2 spot) {
+        board.coins[coin].show();
+        board.coins[coin].place(spot);
+    }
+
+    void finger(Surface::Phase phase, Vec2 at) {
+        board.field.touch(phase, at.x, at.z);
+        step();
+    }
+    /// Takes the striker and pulls it back as a hand does.
+    void aim(float yaw, float pull) {
+        Vec2 at = striker.position();
+        finger(Surface::Press, at);
+        for (int i = 1; i <= 4; ++i) {
+            Vec2 to = at - facing(yaw) * (pull * float(i) / 4);
+            board.field.touch(Surface::Move, to.x, to.z);
+            step(0.05);
+        }
+        step(0.1);
+    }
+    void shoot(float yaw, float pull) {
+        aim(yaw, pull);
+        finger(Surface::Release, {});
+    }
+};
+
+// --- A finger
+
+TEST(StrikerTest, SlidesIsAimedFliesAndHandsOver) {
+    Table t;
+    ASSERT_TRUE(t.slider.grab());
+    t.slider.slide(0.9);
+    t.step(0.1);
+    t.slider.letGo();
+    EXPECT_THAT(t.striker.position(), IsAt(Vec2{0.9f, -1.75f}));
+    EXPECT_TRUE(t.striker.ready);
+
+    t.aim(-25, 1);
+    EXPECT_TRUE(t.striker.aiming);
+    EXPECT_FALSE(t.striker.ready);
+    EXPECT_FALSE(t.slider.grab()) << "nobody aims and slides at once";
+    EXPECT_NEAR(t.striker.yaw, -25, 0.01);
+    EXPECT_NEAR(t.striker.power, 2.9 / 1.5, 0.01);
+    EXPECT_EQ(t.striker.tint, 3);
+
+    t.finger(Surface::Release, {});
+    EXPECT_FALSE(t.striker.aiming);
+    EXPECT_EQ(t.first.totalShotsFired[0], 1);
+    EXPECT_FALSE(t.first.isStrikerRested());
+
+    ASSERT_TRUE(t.settle());
+    EXPECT_TRUE(t.tokensRest());
+    EXPECT_THAT(t.board.coins[18].position(), Not(IsAt(HomeSpots[18]))) << "it flew through the tokens";
+    EXPECT_TRUE(t.first.isStrikerRested());
+    EXPECT_EQ(t.striker.yaw, 0);
+}
+
+TEST(StrikerTest, RefusedPresses) {
+    struct Popup : Screen {
+        Popup() : Screen("Popup", Layer::Popup) { modal = true; }
+    };
+    struct {
+        const char* because;
+        void (*make)(Table&);
+        Vec2 beside = {};
+    } cases[] = {
+        {"beside it", [](Table&) {}, {0.7f, 0}},
+        {"another seat's turn", [](Table& t) { t.match.currentPlayerTurn = 2; }},
+        {"the computer plays it", [](Table& t) { t.first.isCpu = true; }},
+        {"the time was up", [](Table& t) { t.first.OnSkipTurn(); }},
+        {"the match is over", [](Table& t) { t.match.isGameOver = true; }},
+        {"it lies on a token",
+         [](Table& t) {
+             t.put(0, t.base + Vec2{0.37f, 0});
+         }},
+        {"it comes in",
+         [](Table& t) { t.first.Hide_Striker_Anim(), t.step(1), t.first.Show_LiveStriker_Anim(0); }},
+        {"it leaves", [](Table& t) { t.first.Hide_Striker_Anim(); }},
+        {"it flies", [](Table& t) { t.clear(), t.shoot(0, 0.3f); }},
+        {"a popup covers the board", [](Table& t) { t.game.make<Popup>(); }},
+        {"no trick shot is allowed", [](Table&) { userPrefs().GameType = GameTypeEnum::SUPERSHOT; }},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.because);
+        Table t;
+        c.make(t);
+        t.finger(Surface::Press, t.striker.position() + c.beside);
+        EXPECT_FALSE(t.first.isMouseDown());
+    }
+    Table t;
+    t.finger(Surface::Press, t.base + Vec2{0.4f, -0.4f});
+    EXPECT_TRUE(t.first.isMouseDown()) << "a finger is wider than the striker";
+}
+
+TEST(StrikerTest, PullGivesPower) {
+    // Speed in board units a second; 0 for no shot.
+    struct {
+        float pull, speed;
+    } cases[] = {{0, 0}, {0.25f, 0}, {0.27f, 2.97f}, {1, 11}, {1.5f, 16.49f}, {2.5f, 16.49f}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.pull);
+        Table t;
+        t.clear();
+        // From one frame to the next, as a fast hand on a slow device: all the more it goes where it was
+        // aimed.
+        t.finger(Surface::Press, t.base);
+        t.finger(Surface::Move, t.base + Vec2{0, c.pull});
+        t.finger(Surface::Release, {});
+        t.step(0.02);
+        EXPECT_NEAR(t.striker.body().velocity().z, -c.speed, c.speed / 30);
+        EXPECT_EQ(t.first.isStrikerRested(), c.speed == 0);
+        EXPECT_EQ(t.slider.canTouch(), c.speed == 0) << "without a shot the turn goes on";
+    }
+}
+
+TEST(StrikerTest, FingerThatRollsOffDoesNotTurnTheShot) {
+    struct {
+        const char* what;
+        double heldFor;
+        Vec2 last, aimed;
+    } cases[] = {
+        {"rolls off after it held still", 0.3, {0.08f, -1.03f}, {0, -1}},
+        {"moves on purpose", 0.3, {0.3f, -1}, {0.3f, -1}},
+        {"is on its way", 0, {0.08f, -1.03f}, {0.08f, -1.03f}},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        StrikerAim aim;
+        double time = 0;
+        aim.press({0, 0}, time);
+        for (int i = 1; i <= 20; ++i) aim.move({0, -0.05f * float(i)}, time += 0.01);
+        aim.move(c.last, time += c.heldFor + 0.01);
+        aim.release(time + 0.01);
+        EXPECT_THAT(aim.direction(), IsAt(-c.aimed.unit()));
+    }
+}
+
+// --- The shot
+
+TEST(StrikerTest, SameShotAtAnyFrameRate) {
+    auto play = [](double fps) {
+        Table t(fps);
+        t.shoot(3, 1.3f);
+        EXPECT_TRUE(t.settle());
+        std::vector<Vec2> spots{t.striker.position()};
+        for (auto& coin : t.board.coins) spots.push_back(coin.isCoinActive() ? coin.position() : Vec2{9, 9});
+        return spots;
+    };
+    auto usual = play(60);
+    EXPECT_EQ(play(20), usual);
+    EXPECT_EQ(play(120), usual);
+}
+
+TEST(StrikerTest, WaitsForTokensThatStillRun) {
+    Table t;
+    t.clear();
+    t.put(0, {-2, 0});
+    t.shoot(0, 1);
+    t.step(1.2);
+    // The striker comes to rest late, and a token has only just been hit.
+    t.striker.body().stop();
+    t.board.coins[0].body().kick({0, 6});
+    ASSERT_TRUE(t.settle());
+    EXPECT_TRUE(t.tokensRest());
+    EXPECT_GT(t.board.coins[0].position().z, 1);
+}
+
+TEST(StrikerTest, EveryShotEnds) {
+    struct {
+        const char* what;
+        void (*make)(Table&);
+    } cases[] = {
+        {"into a pocket", [](Table& t) { t.clear(), t.shoot(yawOf(PocketSpots[1] - t.base), 0.6f); }},
+        {"the computer's, from a token",
+         [](Table& t) {
+             t.put(0, t.base + Vec2{0.2f, 0});
+             t.first.isCpu = true;
+             t.first.thrust = 3000;
+             EXPECT_TRUE(t.first.cpuMouseUp());
+             EXPECT_FALSE(t.first.cpuMouseUp()) << "it is in flight";
+         }},
+        {"taken off the board", [](Table& t) { t.shoot(0, 1), t.first.Hide_Striker_Anim(); }},
+        {"switched off", [](Table& t) { t.shoot(0, 1), t.striker.hide(); }},
+        {"to rest on a token's home",
+         [](Table& t) { t.shoot(0, 1), t.step(0.5), t.put(1, t.striker.position()); }},
+        {"away from the game and back",
+         [](Table& t) { t.shoot(0, 1), t.game.pause(true), t.game.pause(false); }},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Table t;
+        c.make(t);
+        EXPECT_TRUE(t.settle());
+        t.step(3);
+        EXPECT_EQ(t.turns, 1);
+
+        t.first.isCpu = false;
+        t.clear();
+        t.first.Show_LiveStriker_Anim(0);
+        t.step(0.7);
+        EXPECT_THAT(t.striker.position(), IsAt(t.base));
+        EXPECT_EQ(t.striker.scale, 1);
+        t.finger(Surface::Press, t.base);
+        EXPECT_TRUE(t.first.isMouseDown());
+    }
+}
+
+TEST(StrikerTest, PocketKeepsTheStriker) {
+    Table t;
+    t.clear();
+    t.shoot(yawOf(PocketSpots[1] - t.base), 0.6f);
+    ASSERT_TRUE(t.settle());
+    EXPECT_THAT(t.striker.position(), IsAt(PocketSpots[1]));
+    EXPECT_LT(t.striker.scale, 1);
+    EXPECT_FALSE(t.striker.body().isActive()) << "tokens that follow don't hit it";
+}
+
+TEST(StrikerTest, HitsSoundAsHardAsTheyAre) {
+    struct {
+        float pull;
+        bool atToken;
+        const char* first;
+    } cases[] = {{1.5f, true, "over striker-hits-token 0.8"},
+                 {0.3f, true, "over striker-touches-token 0.1"},
+                 {1.5f, false, "over hits-frame 0.3"}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.first);
+        Table t;
+        auto& audio = t.game.make<FakeAudio>();
+        auto& sounds = t.match.make<GameAudioHolder>();
+        sounds.provide(sounds);
+        t.clear();
+        if (c.atToken) t.put(0, {0, 0});
+        t.shoot(0, c.pull);
+        t.step(1);
+        ASSERT_FALSE(audio.heard.empty());
+        EXPECT_THAT(audio.heard[0], StartsWith(c.first));
+    }
+}
+
+TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
+    struct Hud : Object, MatchHud {
+        Hud() { standIn<MatchHud>(*this); }
+        bool Check_GloveAnim_Complete() const override { return glove; }
+        void setProfile(bool) override {}
+        void bounceProfile(int) override {}
+        void bounceOpponentProfile() override {}
+        void hideExit() override {}
+        void addTokens(int, int, int) override {}
+        void setQueen(int) override {}
+        void setProgress(int, double) override {}
+        void showTimeAlert(bool) override {}
+        void Set_BoltGray() override {}
+        void gameOver() override {}
+        void winOrLossShown() override {}
+        bool glove = false;
+    };
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::CHALLENGE);
+    auto& hud = table.game.make<Hud>();
+    table.match().startGameWithLevel({.numberOfShots = 9, .coinsList = {{.coinColor = "Black", .z = 1}}});
+    table.step(1);
+    int left = table.match().level->total_Shots_left;
+
+    Hand hand(table.match(), [&] { table.step(); });
+    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
+    hud.glove = true;
+    table.step(8);
+    EXPECT_EQ(table.match().level->total_Shots_left, left);
+    hud.glove = false;
+    table.step(1);
+    EXPECT_EQ(table.match().level->total_Shots_left, left - 1);
+
+    hud.glove = true;
+    EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
+    EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot under a glove";
+}
+
+// --- Coming and going
+
+TEST(StrikerTest, WhatWasAskedForLastCounts) {
+    // '+' come in, '-' leave, each 0.2 s after the one before; '.' waits as long.
+    struct {
+        const char* asked;
+        bool there;
+        int arrivals;
+    } cases[] = {
+        {"-", false, 0},      {"-....+", true, 1}, {"-+", true, 1},   {"-....+-", false, 0},
+        {"-....++", true, 1}, {"--", false, 0},    {"-+-+", true, 1},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.asked);
+        Table t;
+        int arrivals = 0;
+        for (const char* ask = c.asked; *ask; ++ask) {
+            if (*ask == '+') t.first.Show_LiveStriker_Anim(0.01, [&] { ++arrivals; });
+            if (*ask == '-') t.first.Hide_Striker_Anim();
+            t.step(0.2);
+        }
+        t.step(1);
+        EXPECT_EQ(t.striker.shown(), c.there);
+        EXPECT_EQ(arrivals, c.arrivals);
+        EXPECT_FALSE(t.first.strikerAnim_running());
+        EXPECT_EQ(t.striker.opacity, c.there);
+        EXPECT_EQ(t.striker.body().isActive(), c.there);
+        EXPECT_THAT(t.striker.position(), IsAt(t.base * (c.there ? 1 : VanishFactor)));
+    }
+}
+
+TEST(StrikerTest, PauseDropsAnAim) {
+    Table t;
+    t.aim(0, 1);
+    t.game.pause(true);
+    t.game.pause(false);
+    t.finger(Surface::Release, {});
+    t.step(0.1);
+    EXPECT_THAT(t.striker.position(), IsAt(t.base));
+    EXPECT_TRUE(t.slider.canTouch());
+}
+
+TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
+    Table t;
+    userPrefs().GameType = GameTypeEnum::TEAM_UP;
+    for (int seat : {1, 2, 3, 0}) {
+        SCOPED_TRACE(seat);
+        t.first.UpdateParams(seat, false);
+        t.step(0.1);
+        EXPECT_TRUE(t.second.striker.shown()) << "the last player's striker is seen leaving";
+        EXPECT_FALSE(t.second.striker.ready);
+        t.step(1);
+        EXPECT_FALSE(t.second.striker.shown());
+        EXPECT_THAT(t.striker.position(), IsAt(BaseSpots[seat]));
+        t.slider.value = 0.5;
+        t.step(0.1);
+        Vec2 along = seat % 2 ? Vec2{0, 0.5f} : Vec2{0.5f, 0};
+        EXPECT_THAT(t.striker.position(), IsAt(BaseSpots[seat] + along));
+    }
+}
+
+TEST(StrikerTest, LaysTheBoardOutAnew) {
+    Table t;
+    t.shoot(0, 1.5f);
+    ASSERT_TRUE(t.settle());
+    t.first.Show_LiveStriker_Anim(0);
+    t.step(1);
+    t.first.resetCoins();
+    for (auto& coin : t.board.coins) EXPECT_THAT(coin.position(), IsAt(coin.coinPos));
+    t.finger(Surface::Press, t.base);
+    EXPECT_FALSE(t.first.isMouseDown());
+    t.step(2);
+    t.finger(Surface::Press, t.base);
+    EXPECT_TRUE(t.first.isMouseDown());
+
+    PlayedMatch withoutQueen(GameModeEnum::DISCPOOL);
+    withoutQueen.shooter().resetCoins();
+    EXPECT_EQ(withoutQueen.board().tokensInPlay().count(), 18u);
+}
+
+// --- The aim line
+
+TEST(StrikerTest, AimLineEndsAtTheFirstThingAhead) {
+    struct {
+        const char* what;
+        Vec2 from;
+        float yaw, token;
+        double length;
+    } cases[] = {
+        {"nothing near", {0, -1.75f}, 0, 4, 5},
+        {"just cut", {0, -1.75f}, 0, 1.5f, 3},
+        {"at its beginning", {0, -1.75f}, 0, 1.2f, 0},
+        {"nearer than its beginning", {0, -1.75f}, 0, 0.5f, 0},
+        {"over a pocket to the corner", {1.5f, 1.5f}, 45, 9, 5},
+        {"a rail", {1.35f, -1.75f}, 90, 9, 1.6},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Table t;
+        t.clear();
+        // One behind the other: the nearer counts, whichever comes first.
+        if (c.token < 4) t.put(5, c.from + facing(c.yaw) * (c.token + TokenRadius + 0.5f));
+        if (c.token < 9) t.put(7, c.from + facing(c.yaw) * (c.token + TokenRadius));
+        t.striker.place(c.from, c.yaw);
+        EXPECT_NEAR(aimLine(t.board.world, t.striker.body(), 5), c.length, 0.01);
+    }
+}
+
+TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
+    int shots = 0;
+    for (uint64_t seed = 1; seed <= 100; ++seed) {
+        SCOPED_TRACE(seed);
+        Table t;
+        Random chance(seed);
+        int before = shots;
+        t.first.onShot.connect(&t.match, [&] { ++shots; });
+        for (int i = 0; i < 40; ++i) {
+            void (*deeds[])(Table&, float) = {
+                [](Table& t, float some) { t.aim(40 * some, 1 + some); },
+                [](Table& t, float) { t.finger(Surface::Release, {}); },
+                [](Table& t, float some) { t.shoot(40 * some, 1 + some); },
+                [](Table& t, float some) { t.slider.slide(some); },
+                [](Table& t, float) { t.first.Show_LiveStriker_Anim(0); },
+                [](Table& t, float) { t.first.Hide_Striker_Anim(); },
+                [](Table& t, float) { t.game.pause(true), t.game.pause(false); },
+            };
+            deeds[chance.range(0, int(std::size(deeds)))](t, float(chance.between(-1, 1)));
+            if (chance.range(0, 2) == 0) t.step(chance.between(0, 3));
+        }
+        t.finger(Surface::Cancel, {});
+        t.step(8);
+        EXPECT_EQ(t.turns, shots - before) << "each shot ends once";
+        t.clear();
+        t.first.Show_LiveStriker_Anim(0);
+        t.step(0.7);
+        t.finger(Surface::Press, t.base);
+        EXPECT_TRUE(t.first.isMouseDown());
+    }
+    EXPECT_GT(shots, 100);
+}
+
+// --- Online
+
+/// Hears what the other side would.
+struct Link : Object, MatchLink {
+    Link() { provide<MatchLink>(*this); }
+    bool isConnected() const override { return connected; }
+    bool isStarting() const override { return false; }
+    int protocol() const override { return 1; }
+    double turnAge() const override { return 0; }
+    void sendAim(double scale, double thrust, double yaw, int counter, bool) override {
+        aims.push_back({scale, thrust, yaw, double(counter)});
+    }
+    void sendShot(int seat, int counter, double, double thrust, double yaw) override {
+        shots.push_back({double(seat), thrust, yaw, double(counter)});
+    }
+    void sendBoard() override { ++boards; }
+    void sendGameOver(bool, bool) override {}
+    void addTokenPotted(int) override {}
+    void fireXpEvent(const std::string&, int) override {}
+    void changeTurn(const std::string&) override {}
+
+    bool connected = true;
+    std::vector<std::vector<double>> aims, shots;
+    int boards = 0;
+};
+
+struct OnlineTable : Table {
+    Link& link = game.make<Link>();
+
+    OnlineTable() {
+        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+        auto& online = localStorage();
+        online.online_me_playerIndex = online.online_current_playerIndex = 0;
+        online.allowSendingData = true;
+        online.tokensFinalPosition = {.c = 5, .u = "i"};
+        first.turnCounter = 5;
+    }
+};
+
+TEST(StrikerTest, TellsTheOtherSideHowItPlays) {
+    OnlineTable t;
+    t.slider.value = 0.5;
+    EXPECT_THAT(t.link.aims, ElementsAre(ElementsAre(0, 0, 0, 5)));
+    t.shoot(10, 1);
+    EXPECT_THAT(t.link.aims.back(),
+                ElementsAre(DoubleNear(2.9, 0.01), DoubleNear(1925, 1), DoubleNear(10, 0.01), 5));
+    EXPECT_THAT(t.link.shots, ElementsAre(ElementsAre(0, DoubleNear(1925, 1), DoubleNear(10, 0.01), 5)));
+}
+
+TEST(StrikerTest, PlaysOnlyWhileTheOtherSideHears) {
+    struct {
+        const char* because;
+        void (*make)(OnlineTable&);
+    } cases[] = {
+        {"no connection", [](OnlineTable& t) { t.link.connected = false; }},
+        {"the other player's turn", [](OnlineTable&) { localStorage().online_current_playerIndex = 2; }},
+        {"an old turn", [](OnlineTable&) { localStorage().tokensFinalPosition->c = 6; }},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.because);
+        OnlineTable t;
+        t.aim(0, 1);
+        c.make(t);
+        t.finger(Surface::Release, {});
+        EXPECT_TRUE(t.link.shots.empty());
+        EXPECT_TRUE(t.first.isStrikerRested());
+        t.finger(Surface::Press, t.base);
+        EXPECT_FALSE(t.first.isMouseDown());
+    }
+}
+
+TEST(StrikerTest, IsInPlaceAfterAPause) {
+    OnlineTable t;
+    bool there = false;
+    t.first.Hide_Striker_Anim();
+    t.step(1);
+    t.first.Show_LiveStriker_Anim(0, [&] { there = true; });
+    t.step(0.1);
+    t.game.pause(true);
+    t.game.pause(false);
+    EXPECT_TRUE(there) << "the others have gone on meanwhile";
+    EXPECT_THAT(t.striker.position(), IsAt(t.base));
+}
+
+TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
+    OnlineTable t;
+    Prefs::Strikers = R"([{"i":1,"m":3,"p":250,"f":0.2,"b":0.5,"a":0,"t":20},
+                          {"i":7,"m":4,"p":300,"f":0.1,"b":0.8,"a":12,"t":40}])";
+    localStorage().set_Me_StrikerID(7);
+    Users_Node users;
+    users.striker1_id = 1; // behind what the player has chosen since
+    users.striker2_id = 99;
+    users.curP_vcode = 700;
+    users.opp_vcode = 665;
+    Set_Striker_Attributes(t.match, users);
+
+    using Values = std::vector<float>;
+    auto plays = [](StrikerDragger& d) {
+        auto& m = d.striker.body().matter();
+        return Values{m.mass, float(d.ApplyForceFactor), m.bounciness, float(d.aimLineLength),
+                      float(d.turnTime)};
+    };
+    EXPECT_EQ(plays(t.first), (Values{4, 300, 0.8f, 12, 30}));
+    EXPECT_EQ(plays(t.second), (Values{3, 250, 0.5f, 5, 30}));
+    users.opp_vcode = 666;
+    Set_Striker_Attributes(t.match, users);
+    EXPECT_EQ(t.first.turnTime, 40);
+    EXPECT_EQ(t.second.turnTime, 20);
+}
+
+} // namespace

@@ -1,0 +1,292 @@
+#include "FakeAds.h"
+#include "Game.h"
+#include "StandIn.h"
+#include "drive/Driver.h"
+#include "match/MatchScene.h"
+#include "match/board/BoardPrefs.h"
+#include "match/board/OfflineAssets.h"
+#include "match/computer/ComputerPrefs.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "matchui/chooser/ChooserRoles.h"
+#include "platform/Scenes.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+
+#include <gmock/gmock.h>
+
+using enum GameTypeEnum;
+using enum GameModeEnum;
+using testing::ElementsAre;
+
+namespace {
+
+struct Network : Object, InternetCheck {
+    Network() { provide<InternetCheck>(*this); }
+    bool IsConnected() const override { return connected; }
+    bool connected = true;
+};
+
+/// Remembers what was said and where the player was sent.
+struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
+    Surroundings() {
+        standIn<Toasts>(*this);
+        provide<PrivateMatchRoads>(*this);
+        provide<LiveMatchTimers>(*this);
+    }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
+    void PrivateMatchBtn_OnClick() override { heard.push_back("private match"); }
+    void Show_RoomCreatorPanel() override { heard.push_back("room"); }
+    void ShowTeamupModeScreen() override { heard.push_back("team-up screen"); }
+    bool Active(GameModeEnum variant) const override { return variant != DISCPOOL; }
+    bool GameModeStarted(GameModeEnum variant) const override { return variant == BW; }
+    void ShowGameModeWarningPopup(GameModeEnum) override { heard.push_back("hours"); }
+    void ResetUI(GameModeEnum, Text& timer) override { timer = "19:00"; }
+
+    std::vector<std::string> heard;
+};
+
+struct ChooserTest : testing::Test {
+    App game{{.assets = "assets"}};
+    App::Enter in{game};
+    Driver driver{game};
+    Network* network = nullptr;
+    Surroundings* around = nullptr;
+    Ref<ChooseModePopUp> chooser;
+
+    ChooserTest() {
+        installGame(game);
+        network = &game.make<Network>();
+        around = &game.make<Surroundings>();
+        game.scenes().add("Bet_Scene2", [](Object&) {});
+    }
+    void open(GameTypeEnum match, int type = ChooseModePopUp::Usual) {
+        userPrefs().GameType = match;
+        chooser = &game.make<ChooseModePopUp>();
+        chooser->ShowPopup(type, true);
+        driver.step(0.5);
+    }
+    bool press(const std::string& name) {
+        bool done = driver.run("press " + name)["ok"] == true;
+        driver.step(0.5);
+        return done;
+    }
+};
+
+TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
+    struct {
+        GameTypeEnum match;
+        int type;
+        std::vector<const char*> presses;
+        GameTypeEnum played;
+        TeamUpEnum team;
+        const char* scene;
+    } cases[] = {
+        {COMPUTER, 0, {"CarromBWBtn", "StartBtn"}, COMPUTER, TeamUpEnum::SOLO, "Game_Local"},
+        {COMPUTER, 0, {"Tab_2", "FreeStyleBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::SOLO, "Game_TeamUp"},
+        {COMPUTER,
+         0,
+         {"Tab_2", "Tab_1", "FreeStyleBtn", "StartBtn"},
+         COMPUTER,
+         TeamUpEnum::SOLO,
+         "Game_Local"},
+        {LOCAL, 1, {"DiscPoolBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
+        {LOCAL, 1, {"Tab_2", "DiscPoolBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
+        {LOCAL, 1, {"Tab_2", "VSSOLO", "DiscPoolBtn"}, TEAM_UP, TeamUpEnum::VSSOLO, "Game_TeamUp"},
+        {LOCAL, 1, {"Tab_2", "DUO", "Tab_1", "DiscPoolBtn"}, LOCAL, TeamUpEnum::DUO, "Game_Local"},
+        {LOCAL, 0, {"CarromBWBtn", "StartBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.presses));
+        userPrefs().TeamUpType = TeamUpEnum::SOLO;
+        open(c.match, c.type);
+        for (auto* name : c.presses) EXPECT_TRUE(press(name)) << name;
+        EXPECT_EQ(userPrefs().GameType, c.played);
+        EXPECT_EQ(userPrefs().TeamUpType, c.team);
+        EXPECT_EQ(game.scenes().active(), c.scene);
+        if (chooser) chooser->destroy();
+        driver.step(0.1);
+    }
+}
+
+TEST_F(ChooserTest, AHurriedFingerStartsNothing) {
+    open(COMPUTER);
+    ASSERT_EQ(driver.run("press CarromBWBtn")["ok"], true);
+    for (int i = 0; i < 15; ++i) {
+        EXPECT_EQ(driver.run("press StartBtn")["ok"], false);
+        driver.step(0.02);
+    }
+    EXPECT_EQ(chooser->TXT_ComputerAlt.term(), "CARROM_BW");
+    driver.step(0.5);
+    // Back leads to the variants first, then away.
+    game.back();
+    driver.step(0.5);
+    EXPECT_TRUE(chooser && chooser->panel1.shown());
+    game.back();
+    driver.step(0.5);
+    EXPECT_FALSE(chooser);
+}
+
+TEST_F(ChooserTest, StrengthAndStrikerHoldForTheNextMatch) {
+    Prefs::AITier = AITier::HARD;
+    open(COMPUTER);
+    press("CarromBWBtn");
+    EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
+    EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":1,"STRIKER":5,"TOKENS":9})");
+    EXPECT_FALSE(press("mediumBtn")) << "one of them stays chosen";
+    press("easyBtn");
+    EXPECT_EQ(Prefs::AITier, AITier::EASY);
+    driver.step(4); // all strikers run past
+    press("RightButton");
+    ASSERT_TRUE(press("assets_Items[1].useBtn"));
+    EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":1,"STRIKER":6,"TOKENS":9})");
+    std::vector<int> used;
+    for (auto& card : chooser->dificultyPopup.assets_Items)
+        if (card.state == CarromAssets::InUse) used.push_back(card.item.Id);
+    EXPECT_THAT(used, ElementsAre(6));
+    press("closeBtn");
+    press("FreeStyleBtn");
+    EXPECT_EQ(Prefs::AITier, AITier::EASY) << "chosen already";
+}
+
+TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheStrikers) {
+    open(COMPUTER);
+    press("CarromBWBtn");
+    driver.step(4);
+    auto& panel = chooser->dificultyPopup;
+    press("RightButton");
+    auto& finger = panel.cardScrollRect.drag;
+    for (int card : {0, 1, 0}) {
+        ASSERT_TRUE(finger.grab());
+        finger.slide(card);
+        finger.letGo();
+        EXPECT_EQ(panel.cardScrollRect.selectedCardIndex, card);
+        EXPECT_TRUE(panel.AmInView(panel.assets_Items[size_t(card)])) << "only there can it be taken";
+        press("RightButton");
+    }
+}
+
+TEST_F(ChooserTest, VideosUnlockAStrikerForOneMatch) {
+    open(COMPUTER);
+    press("CarromBWBtn");
+    for (auto& card : chooser->dificultyPopup.assets_Items)
+        EXPECT_FALSE(card.AdsBtn.shown()) << "nobody has videos";
+    chooser->destroy();
+
+    auto& ads = game.make<FakeAds>();
+    ads.loaded = false;
+    open(COMPUTER);
+    press("CarromBWBtn");
+    driver.step(4);
+    for (int i = 0; i < 4; ++i) press("RightButton");
+    auto& card = chooser->dificultyPopup.assets_Items[4];
+    ASSERT_TRUE(card.AdsBtn.press());
+    ASSERT_EQ(ads.asked.size(), 2u);
+    ads.asked[0](false);
+    driver.step(0.1);
+    EXPECT_TRUE(card.adLoadingObj) << "the other one may come";
+    ads.asked[1](false);
+    driver.step(0.1);
+    EXPECT_THAT(around->heard, ElementsAre("NO_ADS_AVAILABLE"));
+    ads.loaded = true;
+    EXPECT_EQ(card.addCounterText.text(), "2");
+    for (bool earned : {true, false, true}) {
+        ASSERT_TRUE(card.AdsBtn.press());
+        ads.running(earned);
+        driver.step(0.1);
+        EXPECT_EQ(card.addCounterText.text(), "1");
+    }
+    ASSERT_TRUE(card.useBtn.press());
+
+    // Played with once, it is locked again, and the match after it has the usual one.
+    for (auto* look : {"peacock", "sapphire"}) {
+        game.scenes().load("Game_Local");
+        driver.step(0.1);
+        auto& scene = dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]);
+        EXPECT_EQ(scene.board.strikers[0]->look.get(), look);
+        EXPECT_EQ(card.item.LoadAssetsState(), CarromAssets::Locked);
+    }
+}
+
+TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
+    struct {
+        bool connected, four;
+        const char *button, *heard;
+    } cases[] = {
+        {false, false, "CarromBWBtn", "check_your_internet_and_try_again"},
+        {true, false, "FreeStyleBtn", "hours"},
+        {true, false, "DiscPoolBtn", "Coming_Soon!"},
+        {true, true, "DiscPoolBtn", "Coming_Soon!"},
+        {true, false, "CarromBWBtn", nullptr},
+        {true, true, "CarromBWBtn", nullptr},
+    };
+    Prefs::Is2VS2Active = true;
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.button);
+        around->heard.clear();
+        network->connected = c.connected;
+        Prefs::IsComingFromBetRoom = c.four ? 2 : 1;
+        open(MULTIPLAYER);
+        EXPECT_EQ(userPrefs().IsGame2VS2(), c.four);
+        press(c.button);
+        EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
+        EXPECT_TRUE(chooser);
+        chooser->destroy();
+        driver.step(0.1);
+    }
+    Prefs::Is2VS2Active = false;
+    open(MULTIPLAYER);
+    EXPECT_FALSE(press("Tab_2")) << "covered";
+    EXPECT_FALSE(userPrefs().IsGame2VS2());
+}
+
+TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
+    userPrefs().PrivateRoomType = 0;
+    open(PRIVATE);
+    press("Tab_2");
+    EXPECT_EQ(userPrefs().PrivateRoomType, 2);
+    press("FreeStyleBtn");
+    EXPECT_EQ(userPrefs().RoomMode, FREESTYLE);
+    EXPECT_THAT(around->heard, ElementsAre("room"));
+    EXPECT_FALSE(chooser);
+
+    userPrefs().PrivateRoomType = 1;
+    open(PRIVATE);
+    EXPECT_FALSE(press("Tab_1"));
+    press("DiscPoolBtn");
+    press("FreeStyleBtn");
+    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen"));
+}
+
+TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
+    struct {
+        const char* what;
+        GameTypeEnum before;
+        int type;
+        bool teams, connected;
+        const char* heard;
+    } cases[] = {
+        {"the home screen's local button", LOCAL, 0, false, true, nullptr},
+        {"the same for friends", LOCAL, 1, true, true, nullptr},
+        {"a private match that is set up", PRIVATE, 1, false, true, "room"},
+        {"the same, gone over to teams", PRIVATE, 1, true, true, "private match"},
+        {"the same without a connection", PRIVATE, 1, false, false, nullptr},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        around->heard.clear();
+        network->connected = c.connected;
+        userPrefs().PrivateRoomType = 0;
+        userPrefs().GameType = c.before;
+        chooser = &game.make<ChooseModePopUp>();
+        chooser->ShowPopup(c.type, c.before == LOCAL);
+        driver.step(0.5);
+        if (c.teams) press("Tab_2");
+        press("closeBtn");
+        EXPECT_FALSE(chooser);
+        EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
+    }
+}
+
+} // namespace

@@ -1,0 +1,172 @@
+#include "drive/Driver.h"
+#include "match/PlayedMatch.h"
+#include "matchui/hud/GameUI.h"
+#include "shared/Constants.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const char* Home = "MainMenu_NewUI";
+
+/// A whole evening with one game, by the names of what a finger presses.
+struct Evening : PlayedMatch {
+    Driver driver{game};
+
+    using PlayedMatch::PlayedMatch;
+
+    bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
+    /// Presses one after the other, each when the one before has done its work, and sits down at the board.
+    void choose(std::initializer_list<const char*> names) {
+        for (auto* name : names) {
+            step(0.5);
+            ASSERT_TRUE(press(name)) << name;
+        }
+        step(0.1);
+        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+        ASSERT_TRUE(scene);
+    }
+    bool has(const std::string& name) { return driver.run("get " + name)["ok"] == true; }
+
+    /// What the panels say of the tokens is what was booked.
+    void expectHonestPanels() {
+        auto& hud = dynamic_cast<GameUI&>(*game.find<MatchHud>());
+        auto& scores = match().scores;
+        for (auto* panel : {&hud.player1UI, &hud.player2UI}) {
+            int seat = panel->playerIndex;
+            if (userPrefs().IsFreeStyle()) {
+                EXPECT_EQ(panel->totalScoreValue.text(),
+                          std::to_string(scores.getPlayerScore(seat)) + "/160");
+                continue;
+            }
+            auto& counter = seat == 0 ? panel->blackCoinScore : panel->whiteCoinScore;
+            int colour = seat == 0 ? Constants::BLACK_INDEX : Constants::WHITE_INDEX;
+            EXPECT_TRUE(counter.shown());
+            EXPECT_EQ(counter.value, scores.getPlayerCoinCountForColor(seat, colour));
+            EXPECT_EQ(panel->queenCoinScore.shown(),
+                      scores.getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX) > 0);
+        }
+    }
+    void playToTheEnd() {
+        Hand hand(match(), [this] { step(); });
+        for (int shots = 0; !match().isGameOver && shots < 400; ++shots) {
+            hand.play(hand.choose());
+            ASSERT_TRUE(settle());
+            step();
+            expectHonestPanels();
+        }
+        ASSERT_TRUE(match().isGameOver);
+    }
+};
+
+TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
+    for (auto [mode, button] : {std::pair(GameModeEnum::BW, "CarromBWBtn"),
+                                {GameModeEnum::FREESTYLE, "FreeStyleBtn"},
+                                {GameModeEnum::DISCPOOL, "DiscPoolBtn"}}) {
+        SCOPED_TRACE(nameOf(mode));
+        Evening evening;
+        startGame(evening.game, Home);
+        evening.choose({button});
+        EXPECT_EQ(userPrefs().GameMode, mode);
+        evening.playToTheEnd();
+        EXPECT_FALSE(evening.press("ExitBtn"));
+        evening.step(1.5 + 5 + 1);
+        ASSERT_TRUE(evening.press("ReplayBtn"));
+        evening.press("HomeBtn"); // too late: one way out is taken
+        evening.step(0.1);
+
+        EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
+        EXPECT_FALSE(evening.has("ReplayBtn"));
+        evening.scene = dynamic_cast<MatchScene*>(evening.game.scenes().root()->children()[0]);
+        evening.expectHonestPanels();
+        evening.playToTheEnd();
+        evening.step(7.5);
+        ASSERT_TRUE(evening.press("HomeBtn"));
+        evening.step(0.1);
+        EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
+        evening.choose({button}); // and another one
+        EXPECT_EQ(evening.game.failures(), 0);
+    }
+}
+
+// From the first screen into each kind of match and back, as somebody does who only looks at the pictures.
+TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
+    struct {
+        std::vector<const char*> presses;
+        const char* scene;
+    } cases[] = {
+        {{"CarromBWBtn", "easyBtn", "StartBtn"}, "Game_Local"},
+        {{"Tab_2", "FreeStyleBtn", "hardBtn", "StartBtn"}, "Game_TeamUp"},
+        {{"FriendBtn", "DiscPoolBtn"}, "Game_Local"},
+        {{"FriendBtn", "Tab_2", "DUO", "CarromBWBtn"}, "Game_TeamUp"},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.presses));
+        App game({.assets = "assets"});
+        installGame(game);
+        startGame(game, Home);
+        Driver driver(game);
+        auto press = [&](const char* name) {
+            driver.step(0.5);
+            ASSERT_EQ(driver.run(std::string("press ") + name)["ok"], true) << name;
+        };
+        for (auto* name : c.presses) press(name);
+        for (auto* way : {"ReplayBtn", "HomeBtn"}) {
+            driver.step(0.5);
+            EXPECT_EQ(game.scenes().active(), c.scene);
+            driver.run("auto MEDIUM");
+            for (int minutes = 0; driver.run("match")["over"] == false && minutes < 60; ++minutes)
+                driver.step(60);
+            driver.step(8);
+            press(way);
+        }
+        driver.step(0.5);
+        EXPECT_EQ(game.scenes().active(), "MainMenu_NewUI");
+        EXPECT_EQ(driver.run("get FriendBtn")["isOn"], c.presses[0] == std::string("FriendBtn"));
+        EXPECT_EQ(driver.run("get Tab_2")["isOn"], c.scene == std::string("Game_TeamUp"));
+        press("CarromBWBtn");
+        EXPECT_EQ(game.failures(), 0);
+    }
+}
+
+TEST(MatchFlow, NobodyLosesATurnOverAQuestion) {
+    Evening evening(GameModeEnum::BW);
+    evening.step(3);
+    auto& timer = evening.match().timer;
+    ASSERT_FALSE(timer.isTimerPaused);
+    double left = timer.timeLeftToPlay;
+    evening.press("ExitBtn");
+    evening.step(60);
+    EXPECT_NEAR(timer.timeLeftToPlay, left, 0.05);
+    EXPECT_TRUE(evening.press("NoBtn"));
+    evening.step(1);
+    EXPECT_NEAR(timer.timeLeftToPlay, left - 0.85, 0.05);
+    EXPECT_EQ(evening.match().currentPlayerTurn, 0);
+}
+
+TEST(MatchFlow, LeavingAsksFirst) {
+    Evening evening(GameModeEnum::BW);
+    evening.step(1);
+    ASSERT_TRUE(evening.press("MenuBtn"));
+    ASSERT_TRUE(evening.press("InfoBtn"));
+    // Back closes what is on top, and never leaves by itself.
+    evening.game.back();
+    EXPECT_EQ(evening.driver.run("get InfoPanel")["shown"], false);
+    EXPECT_FALSE(evening.has("ExitPopup"));
+    for (bool open : {true, false}) {
+        evening.game.back();
+        evening.step(0.5);
+        EXPECT_EQ(evening.has("ExitPopup"), open);
+    }
+    ASSERT_TRUE(evening.press("ExitBtn"));
+    EXPECT_FALSE(evening.press("ExitBtn")) << "one question is enough";
+    evening.press("YesBtn");
+    evening.step(0.5);
+    EXPECT_EQ(evening.game.scenes().active(), "Game_Local") << "a second tap that came too early";
+    evening.press("YesBtn");
+    evening.step(0.1);
+    EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
+    EXPECT_EQ(userPrefs().TabNumber, 2);
+}
+
+} // namespace

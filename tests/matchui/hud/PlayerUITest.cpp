@@ -1,0 +1,44 @@
+#include "matchui/hud/PlayerUI.h"
+
+#include "match/PlayedMatch.h"
+#include "matchui/hud/GameUI.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct PlayerUITest : testing::Test {
+    PlayedMatch match{GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0};
+    PlayerUI& panel = dynamic_cast<GameUI&>(*match.game.find<MatchHud>()).player2UI;
+};
+
+TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
+    auto& record = localStorage().node_P.emplace();
+    panel.updateHearts(1);
+    EXPECT_EQ(panel.hearts, 2);
+    panel.updateHearts(5);
+    EXPECT_EQ(panel.hearts, 2) << "no such count";
+    EXPECT_FALSE(panel.Left_txt.shown());
+
+    // Of four, the server's record knows better.
+    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    record.player3 = Node_P_ij{.total_heart = 3};
+    record.UsersLeftStatus["k"] = 1;
+    panel.updateHearts(0);
+    EXPECT_EQ(panel.hearts, 0);
+    EXPECT_TRUE(panel.Left_txt.shown());
+    EXPECT_EQ(panel.Left_txt.text(), "OUT");
+}
+
+TEST_F(PlayerUITest, TheLastWordStaysForTwoSeconds) {
+    panel.showSmiley("icons/crown.png", false);
+    match.step(1.5);
+    panel.showChat("HELLO!");
+    EXPECT_EQ(panel.bubble.smileyEmoji.source.get(), "");
+    match.step(1.5);
+    EXPECT_TRUE(panel.bubble.shown());
+    match.step(0.6);
+    EXPECT_FALSE(panel.bubble.shown());
+}
+
+} // namespace

@@ -1,0 +1,152 @@
+#include "drive/Driver.h"
+#include "match/PlayedMatch.h"
+#include "matchui/livecall/LiveCallPrefs.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/time/Dates.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Matches before the next one, none of them today.
+void playedSolo(int matches) {
+    userPrefs().PlayerStats().soloStats.playedCount = matches;
+    Prefs::LastSavedSoloDate = "";
+}
+
+/// An offline match in a game that has live ones too.
+struct OfflineEvening : PlayedMatch {
+    Driver driver{game};
+
+    explicit OfflineEvening(const std::function<void()>& before = {}) {
+        for (auto* name : {"Game_Multiplayer", "Game_Multiplayer2"}) game.scenes().add(name, [](Object&) {});
+        playedSolo(0);
+        userPrefs().PlayerStats().multiplayerStats.totalPlayed = 0;
+        if (before) before();
+        game.scenes().load("Game_Local");
+        step(0.2);
+        scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
+    }
+    bool isAsked() { return driver.run("get OfflineToOnlineNotification")["ok"] == true; }
+    /// The shot of one of the players after which they are asked; 0 for none.
+    int askedAfter() {
+        Hand hand(match(), [this] { step(); });
+        for (int shot = 0; shot < 20; ++shot) {
+            auto& player = shooter();
+            hand.play({.pull = 0.3f});
+            if (isAsked()) return player.totalShotsFired[size_t(player.playerIndex)];
+            settle();
+            step();
+        }
+        return 0;
+    }
+};
+
+TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
+    struct {
+        const char* what;
+        std::function<void()> before;
+        bool asks;
+    } cases[] = {
+        {"no live match yet", {}, true},
+        {"asked an hour ago",
+         [] {
+             Prefs::LastNotificationShownTime =
+                 Dates::DateTimeText(Dates::getLocalTime() - std::chrono::hours(1));
+         },
+         false},
+        {"asked yesterday",
+         [] {
+             Prefs::LastNotificationShownTime =
+                 Dates::DateTimeText(Dates::getLocalTime() - std::chrono::hours(25));
+         },
+         true},
+        {"an unreadable time", [] { Prefs::LastNotificationShownTime = "soon"; }, true},
+        {"3 live matches, 6 alone",
+         [] {
+             playedSolo(6);
+             userPrefs().PlayerStats().multiplayerStats.totalPlayed = 3;
+         },
+         true},
+        {"3 live matches, 5 alone",
+         [] {
+             playedSolo(5);
+             userPrefs().PlayerStats().multiplayerStats.totalPlayed = 3;
+         },
+         false},
+        {"live matches not known", [] { userPrefs().PlayerStats().multiplayerStats.totalPlayed = -1; },
+         false},
+        {"the third match of the day",
+         [] {
+             playedSolo(2);
+             Prefs::LastSavedSoloDate = Dates::getCurrentDateTime();
+             Prefs::TodaySoloCountAtDayStart = 1;
+         },
+         false},
+        {"no shot left", [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
+        {"broken settings", [] { Prefs::OfflineToOnline = "{"; }, true},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        OfflineEvening evening(c.before);
+        int shot = evening.askedAfter();
+        EXPECT_EQ(shot >= 3 && shot < 10, c.asks) << shot;
+        EXPECT_EQ(shot != 0, c.asks);
+    }
+}
+
+TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
+    for (std::string told : {"", "press LaterBtn", "back"}) {
+        SCOPED_TRACE(told);
+        OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1,"time":5})"; });
+        ASSERT_EQ(evening.askedAfter(), 1);
+        evening.step(4.5);
+        if (!told.empty()) {
+            EXPECT_EQ(evening.driver.run(told)["ok"], true);
+        }
+        evening.step(0.8);
+        EXPECT_EQ(evening.driver.run("press PlayBtn")["ok"], false);
+        EXPECT_TRUE(evening.isAsked());
+        evening.step(told.empty() ? 0.8 : 0.3);
+        EXPECT_FALSE(evening.isAsked());
+    }
+}
+
+TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
+    struct {
+        long long coins;
+        const char* running;
+        int bet;
+        const char* scene;
+    } cases[] = {
+        {2999, "", 3, "Game_Multiplayer"},
+        {3000, "", 4, "Game_Multiplayer"},
+        {299, "", 0, "Game_Local"},
+        {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
+        {299, "{", 0, "Game_Local"},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.coins) + c.running);
+        OfflineEvening evening([&] {
+            Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})";
+            Prefs::Bets =
+                R"([{"i":1,"a":100},{"i":2,"a":200},{"i":4,"a":1000},{"i":3,"a":500},{"i":5,"a":600}])";
+            Prefs::BetsCityActive = R"({"1":"a","2":"b","3":"c","4":"d"})";
+            Prefs::Selected_BetID = 0;
+            userPrefs().PlayerStats().multiplayerStats.totalCoins = c.coins;
+            localStorage().setPsNodeData(c.running);
+        });
+        ASSERT_EQ(evening.askedAfter(), 1);
+        ASSERT_EQ(evening.driver.run("press PlayBtn")["ok"], true);
+        evening.step(1.1);
+        EXPECT_EQ(evening.game.scenes().active(), c.scene);
+        EXPECT_EQ(Prefs::Selected_BetID, c.bet);
+        EXPECT_EQ(userPrefs().isMatchStartFromOfflineToOnlineNotify, c.bet == 3 || c.bet == 4);
+        EXPECT_FALSE(evening.isAsked());
+    }
+}
+
+} // namespace

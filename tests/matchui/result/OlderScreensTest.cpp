@@ -1,0 +1,101 @@
+#include "drive/Driver.h"
+#include "match/PlayedMatch.h"
+#include "match/computer/ComputerPrefs.h"
+#include "matchui/chooser/ChooserPopup.h"
+#include "matchui/hud/GameUI_Local.h"
+#include "matchui/result/GameOver_TeamUp.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum AITier;
+
+TEST(OlderScreensTest, TheComputerGrowsWithItsPlayer) {
+    App game({});
+    App::Enter in(game);
+    for (auto [before, won, after] : {std::tuple{MEDIUM, true, HARD},
+                                      {HARD, true, HARD},
+                                      {MEDIUM, false, EASY},
+                                      {OLD, false, OLD},
+                                      {UNDEFINED, true, OLD}}) {
+        Prefs::AITier2 = before;
+        UpdateAITier(Prefs::AITier2, won);
+        EXPECT_EQ(Prefs::AITier2, after);
+    }
+}
+
+TEST(OlderScreensTest, OnlyMatchesWithTheComputerChangeItsStrength) {
+    for (auto type : {GameTypeEnum::COMPUTER, GameTypeEnum::LOCAL}) {
+        PlayedMatch match(GameModeEnum::BW, 60, 1, type);
+        auto& hud = dynamic_cast<GameUI_Local&>(*match.game.find<MatchHud>());
+        match.match().scores.setPlayerScore(0, 0);
+        hud.parent()->make<GameOverUI>(hud.gameManager).gameOverLocal(hud.player1UI, hud.player2UI);
+        EXPECT_EQ(Prefs::AITier, type == GameTypeEnum::COMPUTER ? HARD : MEDIUM);
+    }
+}
+
+TEST(OlderScreensTest, SaysWhatThePlayerHasReached) {
+    PlayedMatch match;
+    userPrefs().PlayerStats().multiplayerStats = {.level = 5, .xp = 80, .totalCoins = 2500000};
+    auto& profile = match.scene->make<GameOver_TeamUp>(match.match()).profile;
+    EXPECT_EQ(profile.txt_coins.text(), "2.5M");
+    EXPECT_EQ(profile.txt_xp.text(), "80/200");
+    EXPECT_EQ(profile.img_xp, 0.4);
+}
+
+TEST(OlderScreensTest, TheShortWayLeadsIntoTheChosenMatch) {
+    struct {
+        ChooserPopup::Opening opening;
+        std::vector<const char*> presses;
+        GameTypeEnum type;
+        GameModeEnum mode;
+        TeamUpEnum team;
+    } cases[] = {
+        {ChooserPopup::Computer,
+         {"btn_Freestyle", "saveBtn", "btn_Solo", "saveBtn"},
+         GameTypeEnum::COMPUTER,
+         GameModeEnum::FREESTYLE,
+         TeamUpEnum::DUO},
+        {ChooserPopup::Computer,
+         {"btn_Local", "saveBtn"},
+         GameTypeEnum::LOCAL,
+         GameModeEnum::BW,
+         TeamUpEnum::VSDUO},
+        {ChooserPopup::Teams, {"saveBtn"}, GameTypeEnum::TEAM_UP, GameModeEnum::BW, TeamUpEnum::DUO},
+        {ChooserPopup::Teams,
+         {"btn_ComputerTeamUp", "saveBtn"},
+         GameTypeEnum::TEAM_UP,
+         GameModeEnum::BW,
+         TeamUpEnum::SOLO},
+        {ChooserPopup::Teams,
+         {"closeBtn", "btn_Local", "saveBtn"},
+         GameTypeEnum::LOCAL,
+         GameModeEnum::BW,
+         TeamUpEnum::DUO},
+        {ChooserPopup::Variant,
+         {"btn_Freestyle", "saveBtn"},
+         GameTypeEnum::LOCAL,
+         GameModeEnum::FREESTYLE,
+         TeamUpEnum::VSDUO},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.presses));
+        PlayedMatch evening;
+        userPrefs().TeamUpType = TeamUpEnum::VSDUO;
+        evening.game.make<ChooserPopup>(c.opening);
+        Driver driver(evening.game);
+        for (auto* name : c.presses) {
+            driver.step(0.5);
+            EXPECT_EQ(driver.run(std::string("press ") + name)["ok"], true) << name;
+        }
+        driver.step(0.5);
+        EXPECT_EQ(evening.game.scenes().active(),
+                  c.type == GameTypeEnum::TEAM_UP ? "Game_TeamUp" : "Game_Local");
+        EXPECT_EQ(userPrefs().GameType, c.type);
+        EXPECT_EQ(userPrefs().GameMode, c.mode);
+        EXPECT_EQ(userPrefs().TeamUpType, c.team);
+    }
+}
+
+} // namespace

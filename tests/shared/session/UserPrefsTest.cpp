@@ -1,0 +1,156 @@
+#include "shared/session/UserPrefs.h"
+
+#include "shared/Seats.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int64_t Hour = 3'600'000;
+
+struct UserPrefsTest : testing::Test {
+    App game{{.utc = 1'718'313'330'000}};
+    App::Enter in{game};
+    UserPrefs& session = userPrefs();
+};
+
+TEST_F(UserPrefsTest, ToolsSetFieldsByName) {
+    EXPECT_TRUE(session.IsOnlineMode()) << "until a mode is chosen";
+    EXPECT_TRUE(session.set("GameType", "COMPUTER"));
+    EXPECT_TRUE(session.set("GameVsType", "VS2"));
+    EXPECT_TRUE(session.set("CanShowInterstitial", "true"));
+    EXPECT_TRUE(session.set("LastInterstitialShown", "1718313330000"));
+    EXPECT_TRUE(session.set("RoomId", "12345678"));
+    EXPECT_TRUE(session.IsComputerType() && session.IsGame2VS2() && session.CanShowInterstitial);
+    EXPECT_FALSE(session.IsOnlineMode());
+    EXPECT_EQ(session.LastInterstitialShown, 1'718'313'330'000);
+    EXPECT_EQ(session.RoomId, "12345678");
+
+    EXPECT_FALSE(session.set("GameType", "BW"));
+    EXPECT_FALSE(session.set("TabNumber", "2x"));
+    EXPECT_FALSE(session.set("IsGameRunning", ""));
+    EXPECT_FALSE(session.set("gameType", "LOCAL"));
+    EXPECT_TRUE(session.IsComputerType());
+}
+
+TEST_F(UserPrefsTest, StatisticsAreStoredAndDecodedAnew) {
+    EXPECT_EQ(session.PlayerStats().multiplayerStats.totalPlayed, -1) << "a new player's";
+    session.SetPlayerStats(UserStats_Node{.soloStats = {.playedCount = 7}});
+    session.PlayerStats().soloStats.playedCount = 8;
+    session.SetPlayerStats({});
+    EXPECT_EQ(session.PlayerStats().soloStats.playedCount, 7);
+
+    session.SetPlayerStats({});
+    Prefs::PlayerStats = "{\"s\":";
+    EXPECT_EQ(session.PlayerStats().multiplayerStats.level, 1) << "unreadable";
+}
+
+TEST_F(UserPrefsTest, LevelsNeedWhatTheReceivedTableSays) {
+    EXPECT_EQ(session.XpList().size(), 175u);
+    EXPECT_EQ(session.XpList()["175"], 2000);
+    Prefs::XpMap = R"({"1":0,"2":"150"})";
+    EXPECT_EQ(session.XpList()["2"], 150);
+    Prefs::XpMap = R"({"1":0,"2":)";
+    EXPECT_EQ(session.XpList()["2"], 100);
+}
+
+TEST_F(UserPrefsTest, OffersAreDecodedFromTheStore) {
+    EXPECT_FALSE(session.IsAllDealsClaimed() || session.IsAllPiggyBankClaimed() ||
+                 session.IsCurrentPiggyBankisFull());
+    Prefs::SavedLockedDealsData = R"({"m":200,"data":{"d3":{"s":2}}})";
+    Prefs::SavedPiggyBankData = R"({"data":{"c":2,"p1":{"s":2},"p2":{"c":50,"rc":50,"s":1}}})";
+    EXPECT_TRUE(session.IsAllDealsClaimed());
+    EXPECT_TRUE(session.IsCurrentPiggyBankisFull());
+    EXPECT_FALSE(session.IsAllPiggyBankClaimed());
+    session.ResetLockedDealData();
+    EXPECT_FALSE(session.SavedLockedDealsData());
+}
+
+TEST_F(UserPrefsTest, IdentityComesFromTheStoredUser) {
+    EXPECT_EQ(session.MyName() + session.PlayerName() + session.getUserAvatar(), "");
+    EXPECT_EQ(session.PlayerCountry(), "OT");
+
+    Prefs::PlayerInfo = R"({"n":"Maximilian","c":"in","a":"0","f":"fb12"})";
+    EXPECT_EQ(session.MyName(), "Maximilian");
+    EXPECT_EQ(session.PlayerName(), "Maximil...");
+    EXPECT_EQ(session.PlayerCountry(), "IN");
+    EXPECT_EQ(session.getUserAvatar(), "fb12");
+
+    session.PlayerStats().UserAssets["a3"] = 17;
+    session.PlayerStats().UserAssets["a4"] = 5;
+    Prefs::ActiveAssetStore = false;
+    EXPECT_EQ(session.getUserAvatar(), "fb12");
+    Prefs::ActiveAssetStore = true;
+    EXPECT_EQ(session.getUserAvatar(), "17");
+    EXPECT_EQ(session.getUserFrameId(), 5);
+
+    Prefs::PlayerInfo = "{";
+    EXPECT_EQ(session.MyName(), "");
+}
+
+TEST_F(UserPrefsTest, TutorialIsDueUntilSomethingWasPlayed) {
+    EXPECT_TRUE(session.Tutorial());
+    session.SetTutorial(false);
+    EXPECT_FALSE(session.Tutorial());
+    EXPECT_TRUE(session.Tutorial2());
+
+    session.enableTutorial_session = true;
+    session.PlayerStats().soloStats.playedCount = 1;
+    EXPECT_TRUE(session.Tutorial2()) << "developers see it once more";
+    EXPECT_FALSE(session.Tutorial2());
+    EXPECT_FALSE(Prefs::canShowTutorial2);
+}
+
+TEST_F(UserPrefsTest, DailyCountRunsForADayFromTheFirstMatch) {
+    auto play = [&](int64_t after) {
+        game.tick(0.01, game.utc() + after);
+        ++session.PlayerStats().soloStats.playedCount;
+        session.UpdateDailySoloModeCount(session.PlayerStats().soloStats);
+        return session.GetDailySoloCount();
+    };
+    session.PlayerStats().soloStats.playedCount = 40;
+    EXPECT_EQ(session.GetDailySoloCount(), 0);
+    EXPECT_EQ(play(0), 1);
+    EXPECT_EQ(play(23 * Hour), 2);
+    game.tick(0.01, game.utc() + Hour);
+    EXPECT_EQ(session.GetDailySoloCount(), 0);
+    EXPECT_EQ(play(0), 1);
+
+    Prefs::LastSavedSoloDate = "yesterday";
+    EXPECT_EQ(session.GetDailySoloCount(), 0);
+    EXPECT_EQ(play(0), 1);
+}
+
+TEST_F(UserPrefsTest, GuestsGetEveryAvatarAndNoOther) {
+    std::set<std::string> avatars;
+    for (int i = 0; i < 1000; ++i) avatars.insert(session.RandomAvatar());
+    EXPECT_EQ(avatars.size(), 20u);
+    EXPECT_TRUE(avatars.contains("1") && avatars.contains("20"));
+}
+
+TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
+    const struct {
+        GameVSTypeEnum players;
+        std::vector<std::string> letters; ///< of seats -1 to 4
+        std::vector<int> seats;           ///< of letters i, j, k, l, m
+    } cases[] = {
+        {GameVSTypeEnum::VS1, {"", "i", "j", "j", "l", ""}, {0, 2, 2, 3, -1}},
+        {GameVSTypeEnum::VS2, {"", "i", "j", "k", "l", ""}, {0, 1, 2, 3, -1}},
+    };
+    for (auto& each : cases) {
+        session.GameVsType = each.players;
+        for (int seat = -1; seat <= 4; ++seat)
+            EXPECT_EQ(Seats::getPlayerId_ToString(seat), each.letters[seat + 1]);
+        for (int letter = 0; letter < 5; ++letter)
+            EXPECT_EQ(Seats::getPlayerId(std::string(1, char('i' + letter))), each.seats[letter]);
+    }
+    EXPECT_EQ(Seats::getPlayerKeyFromId("j"), "p2");
+    EXPECT_EQ(Seats::getPlayerIdFromPlayerKey("p4"), "l");
+    EXPECT_EQ(Seats::getPlayerIdFromPlayerKey("p5") + Seats::getPlayerKeyFromId("m"), "");
+}
+
+} // namespace

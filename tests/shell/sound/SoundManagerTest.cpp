@@ -1,0 +1,121 @@
+#include "shell/sound/SoundManager.h"
+
+#include "FakeAudio.h"
+#include "platform/Screen.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct SoundManagerTest : testing::Test {
+    App game{{}};
+    App::Enter in{game};
+    FakeAudio& audio = game.make<FakeAudio>();
+    SoundManager& sound = game.make<SoundManager>();
+};
+
+TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
+    // Effects stand wherever they are needed.
+    std::regex effect(R"re(SoundEffect \w+\{"([^"]+)")re");
+    for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream file(entry.path());
+        std::smatch found;
+        for (std::string line; std::getline(file, line);)
+            if (line.find("SoundEffect ") != line.npos && std::regex_search(line, found, effect))
+                sound.play({found[1].str()});
+    }
+    for (int i = 0; i < 5; i++) {
+        sound.PlayConfettiSound(i);
+        sound.PlayConfettiCheerSound(i);
+        sound.PlayBetCityMusic(BETCITY(i), 1);
+    }
+    for (const char* chest : {"p", "e", "m", "gm"}) sound.PlayChestIdleSound(chest);
+    sound.PlayConfettiSound();
+    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    sound.PlayConfettiSound();
+    sound.PlayHomeMusic();
+    sound.PlayGameMusic();
+    sound.PlayDailyBonusMusic();
+    sound.PlayProffileRollingSound();
+    sound.playHotWheelSpinningSound();
+    EXPECT_GT(audio.heard.size(), 80u);
+    EXPECT_THAT(audio.missing(), IsEmpty());
+}
+
+TEST_F(SoundManagerTest, WhateverAFingerPressesClicks) {
+    struct Page : Screen {
+        Page() : Screen("Page", Layer::Scene) {}
+        Button button{*this, "button"};
+        Toggle toggle{*this, "toggle"};
+    };
+    auto& page = game.make<Page>();
+    page.toggle.isOn = true; // by code
+    page.button.interactable = false;
+    page.button.press();
+    EXPECT_THAT(audio.heard, IsEmpty());
+    page.button.interactable = true;
+    page.button.press();
+    page.toggle.press();
+    EXPECT_EQ(audio.heard.size(), 2u);
+}
+
+TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
+    sound.ToggleSound();
+    sound.play(Clip::Button);
+    sound.PlayConfettiSound();
+    sound.PlayChestIdleSound("gm");
+    EXPECT_THAT(audio.heard, IsEmpty());
+    sound.PlayProffileRollingSound();
+    sound.play(Clip::HotWheelSpinComplete);
+    EXPECT_THAT(audio.heard, ElementsAre("start reels pitch 2 looped", "over wheel-stop"))
+        << "reels and wheels follow the music";
+    audio.heard.clear();
+
+    sound.ToggleMusic();
+    sound.PlayGameMusic();
+    sound.PauseBgMusic(false);
+    sound.PlayBetCityMusic(BETCITY::FRANCE, 1);
+    EXPECT_THAT(audio.heard, ElementsAre("pause music"));
+    sound.StopProffileRollingSound();
+    EXPECT_EQ(audio.heard.back(), "stop loops") << "what began before the switch must not spin for ever";
+
+    sound.ToggleMusic();
+    EXPECT_EQ(audio.heard.back(), "start home-music looped");
+    sound.ToggleSound();
+    sound.play(Clip::Button);
+    EXPECT_EQ(audio.heard.back(), "start button");
+}
+
+TEST_F(SoundManagerTest, SomeEffectsGiveWayToOthers) {
+    sound.play(Clip::ScoreCounter);
+    sound.play(Clip::TaskChestOpen);
+    EXPECT_THAT(audio.heard, ElementsAre("over score-counter", "over task-chest-open"));
+    EXPECT_THAT(audio.sources, ElementsAre(AudioSource::Layers, AudioSource::Effects));
+    audio.busy = {AudioSource::Effects};
+    sound.play(Clip::ScoreCounter);
+    sound.play(Clip::TaskChestOpen);
+    EXPECT_EQ(audio.heard.size(), 3u);
+    EXPECT_EQ(audio.sources.back(), AudioSource::Layers);
+}
+
+TEST_F(SoundManagerTest, UnknownNumbersAreSilent) {
+    sound.PlayChestIdleSound("x");
+    sound.PlayConfettiSound(4);
+    sound.PlayConfettiSound(-1);
+    sound.PlayConfettiCheerSound(2);
+    EXPECT_THAT(audio.heard, IsEmpty());
+    sound.PlayBetCityMusic(BETCITY(5), 1);
+    EXPECT_THAT(audio.heard, ElementsAre("stop music"));
+}
+
+} // namespace

@@ -1,5 +1,0 @@
-// A challenge is worth a yes.
-PopupUi {
-    yesStyle: Theme.positive
-    emblem: "friends"
-}

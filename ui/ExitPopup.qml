@@ -1,6 +1,0 @@
-// Staying is the friendly choice.
-PopupUi {
-    yesStyle: Theme.danger
-    noStyle: Theme.positive
-    emblem: "exit"
-}

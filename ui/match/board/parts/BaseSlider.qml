@@ -1,0 +1,77 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The base line under a finger: the striker's own picture is the handle.
+//   control: the Slider's state    look: of the striker    mirrored: the board is turned round
+//   ready: it shows
+Item {
+    id: slider
+
+    property var control
+    property string look
+    property bool mirrored: false
+    property bool ready: true
+    readonly property real margin: 60
+    readonly property real part: (control.value - control.min) / (control.max - control.min)
+    readonly property real handle: margin + (width - 2 * margin) * (mirrored ? 1 - part : part)
+
+    implicitWidth: 860
+    implicitHeight: Theme.touch
+    visible: opacity > 0
+    opacity: !control.shown || !ready ? 0 : control.interactable ? 1 : 0.45
+    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+
+    NinePatch {
+        anchors.verticalCenter: parent.verticalCenter
+        width: parent.width
+        height: 60
+        name: "well"
+        slice: 58
+        tall: 120
+    }
+    Repeater {
+        model: 9
+        Rectangle {
+            required property int index
+            anchors.verticalCenter: parent.verticalCenter
+            x: slider.margin + (slider.width - 2 * slider.margin) * index / 8 - width / 2
+            width: 4
+            height: index % 4 ? 14 : 26
+            radius: 2
+            color: Theme.edge
+        }
+    }
+    StrikerFace {
+        x: slider.handle
+        y: slider.height / 2
+        look: slider.look
+        diameter: 116
+        scale: finger.pressed ? 1.12 : 1
+        Behavior on scale { NumberAnimation { duration: Theme.quick } }
+    }
+    MouseArea {
+        id: finger
+
+        // From the handle's middle to the finger that holds it: taking hold moves nothing.
+        property real grip: 0
+
+        function follow(x) {
+            const part = Math.max(0, Math.min(1, (x - grip - slider.margin) / (slider.width - 2 * slider.margin)))
+            slider.control.slide(slider.control.min + (slider.mirrored ? 1 - part : part) * (slider.control.max - slider.control.min))
+        }
+
+        anchors.fill: parent
+        enabled: slider.control.interactable
+        preventStealing: true
+        onPressed: mouse => {
+            grip = mouse.x - slider.handle
+            if (Math.abs(grip) > Theme.touch / 2) grip = 0
+            slider.control.grab()
+            follow(mouse.x)
+        }
+        onPositionChanged: mouse => follow(mouse.x)
+        onReleased: slider.control.letGo()
+        onCanceled: slider.control.letGo()
+    }
+}

@@ -1,0 +1,34 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// A small copy of a token on its way to a player's tray.
+//   node: its state    from, to: points
+TokenFace {
+    id: token
+
+    required property var node
+    property point from
+    property point to
+    property real part: 0
+
+    kind: node.look
+    diameter: 56
+    x: from.x + (to.x - from.x) * part
+    // In a bow, so that several don't hide each other.
+    y: from.y + (to.y - from.y) * part - Math.sin(part * Math.PI) * 90
+    scale: 0.6 + 0.8 * Math.sin(part * Math.PI)
+    visible: part > 0
+
+    SequentialAnimation {
+        running: true
+        PauseAnimation { duration: token.node.delay * 1000 }
+        NumberAnimation {
+            target: token
+            property: "part"
+            from: 0.001
+            to: 1
+            duration: token.node.seconds * 1000
+            easing.type: Easing.InOutCubic
+        }
+    }
+}

@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What a pocket shows: tokens that fall into it, and a glint for each catch. Centred on the pocket.
+//   node: its state    place(x, z): where a spot of the board is drawn, from the pocket
+Item {
+    id: pocket
+
+    required property var node
+    property real unit
+    property var place
+
+    Repeater {
+        model: pocket.node.control("falling").rows
+
+        TokenFace {
+            id: token
+
+            required property var node
+            readonly property point from: pocket.place(node.x, node.z)
+            property real part: 0
+
+            kind: node.look
+            diameter: pocket.unit * 0.34
+            shadow: false
+            x: from.x * (1 - part)
+            y: from.y * (1 - part)
+            scale: 1 - 0.3 * part
+            opacity: 1
+            SequentialAnimation {
+                running: true
+                NumberAnimation { target: token; property: "part"; from: 0; to: 1; duration: 160; easing.type: Easing.OutQuad }
+                ParallelAnimation {
+                    NumberAnimation { target: token; property: "scale"; to: 0.45; duration: 260; easing.type: Easing.InQuad }
+                    NumberAnimation { target: token; property: "opacity"; to: 0; duration: 260; easing.type: Easing.InQuad }
+                }
+            }
+        }
+    }
+    Item {
+        id: glint
+
+        property real part: 0
+
+        visible: pocket.node.glint
+        NumberAnimation on part {
+            running: glint.visible
+            from: 0
+            to: 1
+            duration: 900
+            easing.type: Easing.OutCubic
+        }
+        Rectangle {
+            anchors.centerIn: parent
+            width: pocket.unit * 0.56
+            height: width
+            radius: width / 2
+            color: "transparent"
+            border.color: Theme.gold
+            border.width: 9
+            scale: 0.95 + glint.part * 0.8
+            opacity: 1 - glint.part * glint.part
+        }
+        Repeater {
+            model: 9
+            Rectangle {
+                required property int index
+                readonly property real angle: index * 2.4
+                readonly property real far: pocket.unit * (0.3 + glint.part * (0.28 + 0.09 * (index % 4)))
+                x: Math.cos(angle) * far - width / 2
+                y: Math.sin(angle) * far - height / 2
+                width: 6 + index % 3 * 4
+                height: width
+                radius: width / 2
+                color: index % 2 ? Theme.gold : Theme.text
+                opacity: 1 - glint.part
+            }
+        }
+    }
+}

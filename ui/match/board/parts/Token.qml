@@ -1,0 +1,83 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A token on the board, and the light that passes over it when it may be potted.
+//   node: its state    unit: pixels to a board unit    shining    pointedOut: this one next
+//   bubble: a Text's state that it may say
+Item {
+    id: token
+
+    required property var node
+    property real unit
+    property bool shining: false
+    property bool pointedOut: false
+    property var bubble: null
+
+    visible: node.shown
+    scale: node.scale
+    opacity: node.opacity
+
+    Rectangle {
+        id: ring
+        anchors.centerIn: parent
+        visible: token.pointedOut
+        width: token.unit * 0.46
+        height: width
+        radius: width / 2
+        color: "#40f4c566"
+        border.color: Theme.gold
+        border.width: 6
+        SequentialAnimation on scale {
+            running: ring.visible
+            loops: Animation.Infinite
+            NumberAnimation { from: 0.9; to: 1.35; duration: 700; easing.type: Easing.OutCubic }
+            NumberAnimation { from: 1.35; to: 0.9; duration: 500; easing.type: Easing.InOutSine }
+        }
+    }
+    TokenFace {
+        kind: token.node.look
+        diameter: token.unit * 0.34
+    }
+    Rectangle {
+        id: light
+
+        property real at: 0
+
+        anchors.centerIn: parent
+        width: token.unit * 0.33
+        height: width
+        radius: width / 2
+        rotation: 35
+        visible: token.shining
+        gradient: Gradient {
+            orientation: Gradient.Horizontal
+            GradientStop { position: Math.max(0, light.at - 0.3); color: "#00ffffff" }
+            GradientStop { position: Math.max(0, Math.min(1, light.at)); color: light.at > 0 && light.at < 1 ? "#a0ffffff" : "#00ffffff" }
+            GradientStop { position: Math.min(1, light.at + 0.3); color: "#00ffffff" }
+        }
+        NumberAnimation on at {
+            running: token.shining
+            from: -0.3
+            to: 1.3
+            duration: 900
+        }
+    }
+    Rectangle {
+        visible: token.bubble !== null && token.bubble.shown
+        x: Math.max(90 - token.x, Math.min(-width / 2, token.parent.width - token.x - width - 90))
+        y: -token.unit * 0.3 - height
+        width: words.width + 48
+        height: 74
+        radius: 37
+        color: Theme.text
+        UiText {
+            id: words
+            anchors.centerIn: parent
+            text: token.bubble ? token.bubble.text : ""
+            color: Theme.dark
+            size: Theme.small + 4
+            strong: true
+        }
+    }
+}

@@ -1,0 +1,126 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The second page: the variant that was chosen, how strong the computer plays, the striker, and Start.
+//   node: its state    caption, sizeCaption: what was chosen, Texts' states    photo    closeControl: leads back
+Item {
+    id: page
+
+    property var node
+    property var caption
+    property var sizeCaption
+    property string photo
+    property var closeControl: null
+
+    ChooserPhoto {
+        id: head
+        width: parent.width
+        height: parent.height - 950
+        name: page.photo
+
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 28
+            spacing: 24
+            Repeater {
+                model: [page.caption, page.sizeCaption]
+                UiText {
+                    required property var modelData
+                    required property int index
+                    height: 84
+                    control: modelData
+                    size: Theme.title + 4
+                    strong: true
+                    color: index === 0 ? Theme.text : Theme.gold
+                    style: Text.Raised
+                    styleColor: "#c0000000"
+                }
+            }
+        }
+    }
+    IconButton {
+        x: page.LayoutMirroring.enabled ? page.width - width - 26 : 26
+        y: 26
+        width: 116
+        sign: "back"
+        control: page.closeControl
+        visible: page.closeControl !== null && page.closeControl.shown
+    }
+    Row {
+        id: tiers
+        anchors.top: head.bottom
+        anchors.topMargin: 30
+        width: parent.width
+        spacing: 22
+
+        Repeater {
+            model: [["easyBtn", "easyBtntext"], ["mediumBtn", "mediumBtnText"], ["hardBtn", "hardBtnText"]]
+            Item {
+                id: tier
+                required property var modelData
+                required property int index
+                readonly property var control: page.node.control(modelData[0])
+
+                width: (tiers.width - 44) / 3
+                height: 210
+
+                Card {
+                    anchors.fill: parent
+                    chosen: tier.control.isOn
+                }
+                Row {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: 34
+                    Repeater {
+                        model: 3
+                        Picture {
+                            required property int index
+                            width: 76
+                            height: width
+                            name: index <= tier.index ? "icons/star-gold.png" : "icons/star-grey.png"
+                        }
+                    }
+                }
+                UiText {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    anchors.bottom: parent.bottom
+                    anchors.bottomMargin: 24
+                    width: parent.width - 32
+                    height: 60
+                    horizontalAlignment: Text.AlignHCenter
+                    control: page.node.control(tier.modelData[1])
+                    size: Theme.body + 4
+                    strong: true
+                    color: tier.control.isOn ? Theme.gold : Theme.quiet
+                }
+                Touch { control: tier.control }
+            }
+        }
+    }
+    ChooserStrikers {
+        anchors.top: tiers.bottom
+        anchors.topMargin: 30
+        height: 460
+        width: parent.width
+        node: page.node.control("cardScrollRect")
+        cards: page.node.control("assets_Items")
+    }
+    UiButton {
+        id: start
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        width: Math.min(720, parent.width)
+        height: 170
+        size: Theme.title
+        sign: "play"
+        control: page.node.control("StartBtn")
+        caption: page.node.control("StartText")
+
+        Glint {
+            delay: 900
+            pause: 2600
+        }
+    }
+}

@@ -1,0 +1,78 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A variant as a picture of how it is played. Touching it leads on.
+//   control: a Button's state    caption: its name, a Text's state    hours: when it is open, a Text's state
+//   photo    delay: until it comes in, milliseconds
+Item {
+    id: card
+
+    property var control
+    property var caption
+    property var hours
+    property string photo
+    property int delay: 0
+
+    ChooserPhoto {
+        id: body
+        width: parent.width
+        height: parent.height
+        name: card.photo
+
+        UiText {
+            anchors.left: parent.left
+            anchors.right: way.left
+            anchors.bottom: parent.bottom
+            anchors.leftMargin: 44
+            anchors.bottomMargin: 28
+            height: 84
+            horizontalAlignment: Text.AlignLeft
+            control: card.caption
+            size: Theme.title + 4
+            strong: true
+            style: Text.Raised
+            styleColor: "#c0000000"
+        }
+        UiText {
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: 34
+            control: card.hours
+            size: Theme.small + 4
+            style: Text.Raised
+            styleColor: "#c0000000"
+        }
+        Picture {
+            id: way
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            anchors.rightMargin: 34
+            anchors.bottomMargin: 22
+            width: 100
+            height: width
+            name: "ui/round-gold.png"
+
+            Picture {
+                anchors.centerIn: parent
+                width: 48
+                height: width
+                mirror: card.LayoutMirroring.enabled
+                name: "signs/dark/forward.png"
+            }
+        }
+        Glint { // shows the way on to who hesitates
+            visible: card.delay === 0
+            delay: 2500
+            duration: 1100
+            pause: 4200
+        }
+        Touch { control: card.control }
+    }
+    SequentialAnimation {
+        running: card.visible
+        PropertyAction { target: body; property: "y"; value: 120 }
+        PauseAnimation { duration: card.delay }
+        NumberAnimation { target: body; property: "y"; to: 0; duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 0.8 }
+    }
+}

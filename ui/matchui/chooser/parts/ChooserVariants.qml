@@ -1,0 +1,144 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The first page of the choice: who plays, and three variants that share the room that is left.
+//   node: its state
+Item {
+    id: page
+
+    property var node
+    readonly property var opponents: node.control("opponents")
+    readonly property var tabs: node.control("togglesBtn")
+    readonly property var options: tabs.control("teamOptions")
+
+    component Discs: Item { // a team
+        id: team
+        property int count
+        property string kind
+        width: 38 + 26 * count
+        height: 60
+        Repeater {
+            model: team.count
+            TokenFace {
+                x: 32 + 26 * index
+                y: 30
+                diameter: 56
+                kind: team.kind
+            }
+        }
+    }
+
+    Column {
+        id: choices
+        width: parent.width
+        spacing: 20
+
+        ChooserBar {
+            width: parent.width
+            height: 144
+            visible: page.opponents.shown
+
+            ChooserSegment {
+                width: parent.width / 2
+                height: parent.height
+                control: page.opponents.control("ComputerBtn")
+                caption: page.opponents.control("ComputerText")
+                signs: ["robot"]
+                size: 80
+            }
+            ChooserSegment {
+                width: parent.width / 2
+                height: parent.height
+                control: page.opponents.control("FriendBtn")
+                caption: page.opponents.control("FriendText")
+                signs: ["friends"]
+                size: 80
+            }
+        }
+        ChooserBar {
+            id: sizes
+            readonly property int shown: page.tabs.control("Tab_1").shown ? 2 : 1
+            width: parent.width
+            visible: page.tabs.shown
+
+            ChooserSegment {
+                width: parent.width / sizes.shown
+                height: parent.height
+                control: page.tabs.control("Tab_1")
+                caption: page.tabs.control("Btn_1_Text")
+                Discs { count: 1; kind: "white" }
+                Discs { count: 1; kind: "black" }
+            }
+            ChooserSegment {
+                id: four
+                width: parent.width / sizes.shown
+                height: parent.height
+                control: page.tabs.control("Tab_2")
+                caption: page.tabs.control("Btn_2_Text")
+                Discs { count: 2; kind: "white" }
+                Discs { count: 2; kind: "black" }
+            }
+        }
+        ChooserBar {
+            width: parent.width
+            visible: page.options.shown
+
+            Repeater {
+                model: [{ name: "VSDUO", tick: 3, signs: ["person", "person", "|", "person", "person"] },
+                        { name: "DUO", tick: 1, signs: ["person", "person", "|", "robot", "robot"] },
+                        { name: "VSSOLO", tick: 2, signs: ["person", "robot", "|", "person", "robot"] }]
+                ChooserSegment {
+                    required property var modelData
+                    width: parent.width / 3
+                    height: parent.height
+                    control: page.options.control(modelData.name)
+                    chosen: page.options.tick === modelData.tick
+                    signs: modelData.signs
+                    size: 58
+                }
+            }
+        }
+    }
+    Card { // over the second tab
+        readonly property var soon: page.tabs.control("_2Vs2ComingSoon")
+        x: page.LayoutMirroring.enabled ? 0 : page.width / 2
+        y: sizes.y
+        width: page.width / 2
+        height: sizes.height
+        visible: soon.shown
+        UiText {
+            anchors.fill: parent
+            anchors.margins: 16
+            horizontalAlignment: Text.AlignHCenter
+            control: parent.soon
+            color: Theme.quiet
+        }
+    }
+    Column {
+        id: cards
+
+        readonly property real share: (page.height - y - 2 * spacing) / 3
+
+        y: choices.height + 30
+        width: parent.width
+        spacing: 24
+
+        Repeater {
+            model: [{ button: "CarromBWBtn", text: "BWText", hours: "BWMode", photo: "carrom" },
+                    { button: "FreeStyleBtn", text: "FreestyleText", hours: "FreestyleMode", photo: "freestyle" },
+                    { button: "DiscPoolBtn", text: "DiscpoolText", hours: "DiscpoolMode", photo: "discpool" }]
+            ChooserVariant {
+                required property var modelData
+                required property int index
+                width: cards.width
+                height: cards.share
+                control: page.node.control(modelData.button)
+                caption: page.node.control(modelData.text)
+                hours: page.node.control(modelData.hours)
+                photo: modelData.photo
+                delay: 70 * index
+            }
+        }
+    }
+}

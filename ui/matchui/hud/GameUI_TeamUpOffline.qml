@@ -1,0 +1,76 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "parts"
+
+// Around the board of two teams: their panels above it, the players' names on its frame, the ways out below.
+DesignSpace {
+    id: view
+
+    readonly property var panels: [first, second]
+
+    BoardPlace { id: place }
+
+    Item {
+        anchors.left: place.left
+        anchors.right: place.right
+        y: (place.y - (screen.isShared ? place.sliderHeight : 0) - height) / 2
+        height: first.height
+        transform: Translate {
+            NumberAnimation on y { from: -400; to: 0; duration: 500; easing.type: Theme.easeIn }
+        }
+
+        TeamPanel {
+            id: first
+            anchors.left: parent.left
+            node: screen.control("teamA")
+        }
+        TeamPanel {
+            id: second
+            anchors.right: parent.right
+            node: screen.control("teamB")
+        }
+        Bolt {
+            anchors.centerIn: parent
+            width: 112
+            tint: screen.bolt
+        }
+    }
+    Binding { target: Places; property: "tray1"; value: first.tray }
+    Binding { target: Places; property: "tray2"; value: second.tray }
+
+    Item {
+        id: names
+
+        // The seat at the near side. Names leave with the board as it turns, and come back the right way up.
+        property int near: 0
+        readonly property real turn: screen.turn
+        readonly property bool turning: turn % 90 !== 0
+        function look() { if (turn % 90 === 0) near = (4 - turn / 90) % 4 }
+
+        anchors.fill: place
+        rotation: -90 * near - turn
+        opacity: turning ? 0 : 1
+        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        onTurnChanged: look()
+        Component.onCompleted: look()
+
+        Repeater {
+            model: 4
+            SideName {
+                required property int index
+                readonly property var player: view.panels[index % 2].players[index >> 1]
+                side: (index - names.near + 4) % 4
+                rail: names.width * 0.0572
+                name: player.control("txt_Name").text
+                active: player.ActiveTurn
+            }
+        }
+    }
+
+    MatchFrame {
+        node: screen
+        place: place
+    }
+}

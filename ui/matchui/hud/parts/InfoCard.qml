@@ -1,0 +1,78 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What is being played, and what the tokens count.
+//   node: the panel in a LocalInfo's state
+Panel {
+    id: card
+
+    property var node
+
+    height: rows.height + 96
+    visible: node.shown
+
+    component Line: Row {
+        property alias sign: mark.name
+        property alias text: label.text
+        spacing: 28
+
+        Picture {
+            id: mark
+            width: 64
+            height: width
+        }
+        UiText {
+            id: label
+            width: rows.width - 92
+            height: 64
+        }
+    }
+    Column {
+        id: rows
+        anchors.centerIn: parent
+        width: parent.width - 120
+        spacing: 26
+
+        Line { sign: "signs/board.png"; text: card.node.control("StyleType").text }
+        Line { sign: "signs/friends.png"; text: card.node.control("ModeType").text }
+        Line {
+            visible: card.node.control("DifficultyType").shown
+            sign: "signs/robot.png"
+            text: card.node.control("DifficultyType").text
+        }
+        Row {
+            visible: card.node.control("Point").shown
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: 36
+
+            Repeater {
+                model: [["black", 10], ["white", 20], ["queen", 50]]
+                Item {
+                    required property var modelData
+                    width: 150
+                    height: 80
+                    TokenFace {
+                        x: 35
+                        y: 40
+                        kind: parent.modelData[0]
+                        diameter: 70
+                    }
+                    UiText {
+                        x: 84
+                        height: 80
+                        text: parent.modelData[1]
+                        size: Theme.heading
+                        strong: true
+                        color: Theme.gold
+                    }
+                }
+            }
+        }
+    }
+    ParallelAnimation {
+        running: card.visible
+        NumberAnimation { target: card; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
+        NumberAnimation { target: card; property: "scale"; from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+    }
+}

@@ -1,0 +1,104 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// What every match has around its board beside the players: cheers over it, the ways out and the aids below.
+//   node: a MatchUI's state    place: the board's
+Item {
+    id: frame
+
+    property var node
+    property Item place
+    readonly property var info: node.control("localInfo")
+    readonly property var callout: info.control("MeniuCallout")
+    readonly property int bursts: node.confetti
+    onBurstsChanged: (bursts % 2 ? cannons : fountain).start()
+
+    anchors.fill: parent
+
+    Item {
+        id: sky
+        x: frame.place.x
+        y: frame.place.y
+        width: frame.place.width
+        height: frame.place.height
+    }
+    Binding { target: Places; property: "sky"; value: sky }
+
+    Confetti {
+        id: cannons
+        anchors.fill: parent
+        style: 1
+        seconds: 4.5
+    }
+    Confetti {
+        id: fountain
+        anchors.fill: parent
+        style: 3
+        seconds: 3.5
+    }
+    MouseArea { // beside the open callout: closes it
+        anchors.fill: parent
+        visible: frame.callout.shown || card.visible
+        onClicked: frame.info.control("MenuBtn").press()
+    }
+    InfoCard {
+        id: card
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: buttons.top
+        anchors.bottomMargin: 40
+        width: 760
+        node: frame.info.control("InfoPanel")
+    }
+    Item {
+        id: buttons
+        x: frame.place.x + 12
+        y: (frame.place.y + frame.place.height + frame.place.sliderHeight + frame.height - height) / 2
+        width: frame.place.width - 24
+        height: Theme.touch
+        transform: Translate {
+            NumberAnimation on y { from: 400; to: 0; duration: 500; easing.type: Theme.easeIn }
+        }
+
+        IconButton {
+            anchors.left: parent.left
+            sign: "exit"
+            control: frame.node.control("ExitBtn")
+        }
+        Row {
+            anchors.right: parent.right
+            spacing: 24
+
+            PowerAimButton { control: frame.node.control("powerUpBtn") }
+            IconButton {
+                id: menu
+                sign: frame.callout.shown || card.visible ? "close" : "menu"
+                control: frame.info.control("MenuBtn")
+            }
+        }
+        Card {
+            id: bubble
+            anchors.right: parent.right
+            anchors.bottom: parent.top
+            anchors.bottomMargin: 16
+            width: 182
+            height: 182
+            visible: frame.callout.shown
+            transformOrigin: Item.Bottom
+
+            IconButton {
+                anchors.centerIn: parent
+                sign: "info"
+                control: frame.callout.control("InfoBtn")
+            }
+            NumberAnimation on scale {
+                running: bubble.visible
+                from: 0.4
+                to: 1
+                duration: Theme.swift
+                easing.type: Theme.spring
+            }
+        }
+    }
+}

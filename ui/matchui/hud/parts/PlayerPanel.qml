@@ -1,0 +1,78 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A player as the match's state has them.
+//   node: a PlayerUI's state    tray: where potted tokens fly to
+PlayerPlate {
+    id: panel
+
+    property var node
+    readonly property alias tray: tray
+    readonly property var counters: ["blackCoinScore", "whiteCoinScore", "totalScoreValue"].map(name => node.control(name))
+    readonly property var potted: ({
+        black: counters[0].shown ? counters[0].value : -1,
+        white: counters[1].shown ? counters[1].value : -1,
+        points: counters[2].shown ? counters[2].text : "",
+        queen: node.control("queenCoinScore").shown
+    })
+    // The same, as far as it has flown here.
+    property var counted: potted
+
+    visible: node.shown
+    name: node.control("nameTxt").text
+    portrait: node.control("avatarImg").source
+    frame: node.control("frameImage").source
+    flag: node.control("countryflag").shown ? node.control("countryflag").text : ""
+    level: node.control("Levelvalue").shown ? Number(node.control("Levelvalue").text) : -1
+    active: node.ActiveTurn
+    time: node.ProgressUI
+    black: counted.black
+    white: counted.white
+    points: counted.points
+    queen: counted.queen
+    hearts: node.hearts
+
+    // Whose turn it is steps forward.
+    scale: active ? 1 : 0.93
+    transformOrigin: mirrored ? Item.Right : Item.Left
+    Behavior on scale { NumberAnimation { duration: 300; easing.type: Theme.spring } }
+
+    Component.onCompleted: counted = potted
+    onPottedChanged: landing.restart()
+    SequentialAnimation {
+        id: landing
+        PauseAnimation { duration: 950 }
+        onFinished: panel.counted = panel.potted
+    }
+    Rectangle { // gone or out: in the dark
+        readonly property var reason: panel.node.control("Left_txt")
+
+        x: (panel.mirrored ? panel.width - panel.height : 0) + panel.height * 0.16
+        y: panel.height * 0.16
+        width: panel.height * 0.68
+        height: width
+        radius: width / 2
+        color: "#c0060b1a"
+        visible: reason.shown
+
+        UiText {
+            anchors.fill: parent
+            anchors.margins: 8
+            horizontalAlignment: Text.AlignHCenter
+            text: parent.reason.text
+            strong: true
+        }
+    }
+    SpeechBubble {
+        node: panel.node.control("bubble")
+        x: panel.mirrored ? panel.width - width : 0
+        y: panel.height + 10
+        toRight: panel.mirrored
+    }
+    Item {
+        id: tray
+        x: panel.mirrored ? panel.width - panel.height - 84 : panel.height + 35
+        y: panel.height * 0.62
+    }
+}

@@ -1,0 +1,105 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The power aim of a match: what one costs or how many there are, and that one helps the coming shot.
+//   control: a PowerUp's state
+IconButton {
+    id: button
+
+    readonly property string badge: control.badge
+    readonly property bool loading: badge === "loading"
+
+    face: "gold"
+    sign: "target"
+    lit: enabled || control.IsPowerUp
+
+    Picture { // in use
+        id: halo
+        anchors.centerIn: parent
+        z: -1
+        visible: button.control.IsPowerUp
+        width: button.width * 1.5
+        height: width
+        name: "aim/ready-power.png"
+
+        SequentialAnimation on scale {
+            running: halo.visible
+            loops: Animation.Infinite
+            NumberAnimation { from: 0.92; to: 1.04; duration: 600; easing.type: Easing.InOutSine }
+            NumberAnimation { from: 1.04; to: 0.92; duration: 600; easing.type: Easing.InOutSine }
+        }
+    }
+    Spinner {
+        anchors.centerIn: parent
+        visible: button.loading
+        width: button.width * 0.8
+    }
+    Rectangle {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: -10
+        visible: !button.loading
+        width: Math.max(height, content.width + 28)
+        height: 50
+        radius: height / 2
+        color: button.badge === "warning" ? Theme.red : button.badge === "free" ? Theme.green : Theme.raised
+        border.color: "#fff1dc"
+        border.width: 3
+
+        Row {
+            id: content
+            anchors.centerIn: parent
+            spacing: 4
+
+            Picture {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: name !== ""
+                width: 34
+                height: width
+                name: ({ price: "icons/gem.png", advert: "signs/video.png", free: "signs/gift.png" })[button.badge] || ""
+            }
+            UiText {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: button.badge !== "advert"
+                text: button.badge === "warning" ? "!" : button.control.control("value").text
+                size: Theme.small + 2
+                strong: true
+            }
+        }
+    }
+    Row { // one more
+        id: won
+
+        readonly property int collected: button.control.collected
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -height
+        opacity: 0
+        onCollectedChanged: cheer.restart()
+
+        UiText {
+            anchors.verticalCenter: parent.verticalCenter
+            text: "+1"
+            size: Theme.title
+            strong: true
+            color: Theme.gold
+            style: Text.Outline
+            styleColor: Theme.dark
+        }
+        ParallelAnimation {
+            id: cheer
+            SequentialAnimation {
+                NumberAnimation { target: button; property: "scale"; to: 1.2; duration: 170; easing.type: Easing.OutCubic }
+                NumberAnimation { target: button; property: "scale"; to: 0.9; duration: 200 }
+                NumberAnimation { target: button; property: "scale"; to: 1; duration: 80 }
+            }
+            NumberAnimation { target: won; property: "y"; from: -won.height; to: -won.height - 260; duration: 1300; easing.type: Easing.OutCubic }
+            SequentialAnimation {
+                NumberAnimation { target: won; property: "opacity"; from: 0; to: 1; duration: 200 }
+                PauseAnimation { duration: 600 }
+                NumberAnimation { target: won; property: "opacity"; to: 0; duration: 500 }
+            }
+        }
+    }
+}

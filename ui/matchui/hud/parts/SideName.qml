@@ -1,0 +1,49 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// The name of a player on the board's frame, where they sit. It makes room for a note that lies there.
+//   side: 0 near, 1 right, 2 far, 3 left    active: it is their turn    rail: the width of the frame
+Item {
+    id: label
+
+    property int side: 0
+    property string name: ""
+    property bool active: false
+    property real rail
+
+    anchors.fill: parent
+    opacity: Places.noted === side ? 0 : 1
+    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+
+    Item {
+        x: label.side === 1 ? label.width - label.rail / 2 : label.side === 3 ? label.rail / 2 : label.width / 2
+        y: label.side === 0 ? label.height - label.rail / 2 : label.side === 2 ? label.rail / 2 : label.height / 2
+        rotation: [0, 90, 0, -90][label.side]
+
+        Rectangle { // a plate let into the wood
+            anchors.centerIn: parent
+            width: text.paintedWidth + 44
+            height: label.rail * 0.76
+            radius: height / 2
+            color: "#2b100a"
+            border.width: 2
+            border.color: label.active ? Theme.gold : "#7d5a36"
+            Behavior on border.color { ColorAnimation { duration: Theme.swift } }
+        }
+        UiText {
+            id: text
+            anchors.centerIn: parent
+            width: 300
+            height: label.rail
+            horizontalAlignment: Text.AlignHCenter
+            text: label.name
+            size: Theme.small
+            strong: true
+            color: label.active ? Theme.gold : "#c9a27e"
+            style: Text.Raised
+            styleColor: "#90000000"
+        }
+    }
+}

@@ -1,0 +1,129 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "parts"
+
+// The first lesson: a greeting, then what to do in words above the board while a hand shows it on the board.
+DesignSpace {
+    id: view
+
+    readonly property var words: screen.control("text2")
+
+    BoardPlace {
+        id: place
+
+        LayoutMirroring.enabled: false
+        LayoutMirroring.childrenInherit: true
+
+        ShownShot {
+            anchors.fill: parent
+            visible: screen.gesture === "shoot"
+            corners: screen.shot
+            look: "sapphire"
+        }
+        Item { // along the base line, to both sides
+            id: slide
+
+            property real t: 0
+            readonly property real aside: 190 * Math.sin(t * Math.PI * 2)
+
+            x: parent.width / 2
+            y: parent.height + 4 + Theme.touch / 2
+            visible: screen.gesture === "slide"
+            NumberAnimation on t { running: slide.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 2600 }
+
+            Repeater {
+                model: 6
+                Picture { // three arrows to each side, lit one after the other
+                    required property int index
+                    readonly property int side: index < 3 ? -1 : 1
+                    readonly property int step: index % 3
+                    x: side * (150 + step * 66) - width / 2
+                    y: -height / 2
+                    width: 78
+                    height: width
+                    name: side < 0 ? "signs/back.png" : "signs/forward.png"
+                    opacity: 0.35 + 0.65 * Math.max(0, side * Math.sin(slide.t * Math.PI * 2 - side * step * 0.5))
+                }
+            }
+            PointingHand {
+                x: slide.aside
+                pressed: true
+            }
+        }
+    }
+    Card {
+        id: card
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (place.y - height) / 2 + (view.words.shown ? 0 : -40)
+        width: 960
+        height: 220
+        opacity: view.words.shown ? 1 : 0
+        visible: opacity > 0
+        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+
+        Picture {
+            id: medal
+            anchors.left: parent.left
+            anchors.leftMargin: 36
+            anchors.verticalCenter: parent.verticalCenter
+            width: 148
+            height: width
+            name: "ui/round-gold.png"
+            Picture {
+                anchors.centerIn: parent
+                width: screen.gesture === "slide" ? 112 : 78
+                height: width
+                name: screen.gesture === "slide" ? "icons/hand.png" : "signs/dark/target.png"
+            }
+        }
+        UiText {
+            anchors.left: medal.right
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.bottom: parent.bottom
+            anchors.margins: 28
+            text: view.words.text
+            wrapMode: Text.WordWrap
+            size: Theme.heading
+            strong: true
+        }
+    }
+    UiButton {
+        anchors.right: place.right
+        anchors.rightMargin: 12
+        y: (place.y + place.height + place.sliderHeight + parent.height - height) / 2
+        style: Theme.secondary
+        sign: "forward"
+        caption: screen.control("skipText")
+        control: screen.control("skipBtn")
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: "#a0060b1a"
+        opacity: screen.control("welcomeBox").shown || screen.control("newWelcomeBox").shown ? 1 : 0
+        visible: opacity > 0
+        Behavior on opacity { NumberAnimation { duration: 400 } }
+    }
+    Repeater {
+        model: ["welcomeBox", "newWelcomeBox"]
+        WelcomeBanner {
+            required property string modelData
+            anchors.horizontalCenter: place.horizontalCenter
+            anchors.verticalCenter: place.verticalCenter
+            control: screen.control(modelData)
+            speaking: control.speaking !== false
+        }
+    }
+    Confetti {
+        anchors.fill: parent
+        style: 1
+        seconds: 4.5
+
+        property int bursts: screen.confetti
+        onBurstsChanged: start()
+    }
+}

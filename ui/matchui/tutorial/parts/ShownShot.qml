@@ -1,0 +1,125 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// Shows how a shot is made, over and over: a hand takes the striker, pulls it back and lets go, and pale pieces run
+// the way that the real ones will.
+//   corners: x and z of the striker, of where it meets the token, of the token and of the pocket    look: of the striker
+Item {
+    id: lesson
+
+    property var corners: []
+    property string look
+    readonly property real unit: Places.unit
+    readonly property point striker: corner(0)
+    readonly property point hit: corner(1)
+    readonly property point token: corner(2)
+    readonly property point pocket: corner(3)
+    // Seconds of the show: it takes hold, pulls until `letGo`, and the token is in at `over`.
+    property real t: 0
+    readonly property real letGo: 1.6
+    readonly property real met: letGo + 0.4
+    readonly property real over: met + 0.45
+    // Degrees from straight up, clockwise.
+    readonly property real yaw: Math.atan2(hit.x - striker.x, striker.y - hit.y) * 180 / Math.PI
+    readonly property real pull: unit * 0.9 * eased(part(0.4, 1.3))
+
+    function corner(index) {
+        return corners.length === 8 ? Places.spot(corners[2 * index], corners[2 * index + 1]) : Qt.point(0, 0)
+    }
+    function part(from, to) { return Math.max(0, Math.min(1, (t - from) / (to - from))) }
+    function eased(x) { return x * x * (3 - 2 * x) }
+    function between(a, b, at) { return Qt.point(a.x + (b.x - a.x) * at, a.y + (b.y - a.y) * at) }
+    function dots(a, b) { return Math.floor(Math.hypot(b.x - a.x, b.y - a.y) / 44) }
+
+    NumberAnimation on t {
+        running: lesson.visible
+        loops: Animation.Infinite
+        from: 0
+        to: 3.2
+        duration: 3200
+    }
+
+    component Way: Item { // a wave runs along it, towards where the disc goes
+        id: way
+        property point from
+        property point to
+        property color tint: Theme.gold
+        readonly property int count: lesson.dots(from, to)
+
+        Repeater {
+            model: way.count
+            Rectangle {
+                required property int index
+                readonly property point at: lesson.between(way.from, way.to, (index + 0.5) / way.count)
+                x: at.x - width / 2
+                y: at.y - height / 2
+                width: 20
+                height: width
+                radius: width / 2
+                color: way.tint
+                border.width: 4
+                border.color: "#c0301404"
+                scale: 0.8 + 0.5 * Math.max(0, Math.sin(lesson.t * 6 - index * 0.5))
+            }
+        }
+    }
+    component Ghost: Rectangle {
+        property point at
+        x: at.x - width / 2
+        y: at.y - height / 2
+        height: width
+        radius: width / 2
+        color: "#50ffffff"
+        border.width: 4
+        border.color: "#e0ffffff"
+    }
+
+    Picture {
+        x: lesson.pocket.x - width / 2
+        y: lesson.pocket.y - height / 2
+        width: lesson.unit * 1.3
+        height: width
+        name: "ui/glow-gold.png"
+        opacity: 0.65 + 0.35 * Math.sin(lesson.t * Math.PI * 2 / 1.6)
+    }
+    Way { from: lesson.striker; to: lesson.hit }
+    Way { from: lesson.token; to: lesson.pocket; tint: Theme.text }
+    Ghost {
+        width: lesson.unit * 0.42
+        visible: lesson.t > lesson.letGo && lesson.t < lesson.over
+        at: lesson.between(lesson.striker, lesson.hit, lesson.part(lesson.letGo, lesson.met))
+        opacity: 1 - lesson.part(lesson.met, lesson.over)
+    }
+    Ghost {
+        width: lesson.unit * 0.34
+        visible: lesson.t > lesson.met && lesson.t < lesson.over
+        at: lesson.between(lesson.token, lesson.pocket, lesson.part(lesson.met, lesson.over))
+    }
+    StrikerItem { // as it looks under a finger
+        x: lesson.striker.x
+        y: lesson.striker.y
+        unit: lesson.unit
+        node: QtObject {
+            readonly property bool shown: true
+            readonly property bool ready: false
+            readonly property bool blocked: false
+            readonly property real scale: 1
+            readonly property real opacity: aiming ? 1 : 0
+            readonly property bool aiming: lesson.t > 0.4 && lesson.t < lesson.letGo
+            readonly property bool loaded: lesson.pull > lesson.unit * 0.26
+            readonly property real power: 0.5 + lesson.pull / lesson.unit
+            readonly property int tint: 1 + Math.min(3, lesson.pull / lesson.unit * 3)
+            readonly property real yaw: lesson.yaw
+            readonly property real aimLine: 5
+            readonly property string look: lesson.look
+        }
+    }
+    PointingHand {
+        x: lesson.striker.x - Math.sin(lesson.yaw * Math.PI / 180) * lesson.pull
+        y: lesson.striker.y + Math.cos(lesson.yaw * Math.PI / 180) * lesson.pull
+        pressed: lesson.t > 0.3 && lesson.t < lesson.letGo
+        opacity: Math.min(lesson.part(0, 0.25), 1 - lesson.part(lesson.letGo, lesson.letGo + 0.25))
+    }
+}

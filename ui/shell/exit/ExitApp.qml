@@ -1,0 +1,60 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Leaving the game, over a board that is set up for the next match.
+DesignSpace {
+    Backdrop {}
+    BoardFace {
+        id: board
+        anchors.centerIn: parent
+        width: parent.width - 16
+
+        Repeater { // as a match begins: the queen, six round her, twelve round these
+            model: 19
+            TokenFace {
+                required property int index
+                readonly property bool inner: index < 7
+                readonly property real angle: (inner ? index * 60 : index * 30) * Math.PI / 180
+                readonly property real away: index === 0 ? 0 : inner ? 0.35 : index % 2 ? 0.61 : 0.7
+                x: board.width / 2 + Math.sin(angle) * away * board.unit
+                y: board.height / 2 - Math.cos(angle) * away * board.unit
+                diameter: board.unit * 0.34
+                kind: index === 0 ? "queen" : index % 2 ? "white" : "black"
+            }
+        }
+    }
+    PopupFrame {
+        titleControl: screen.control("TitleText")
+        emblem: "exit"
+
+        Column {
+            width: parent.width
+            spacing: 44
+            UiText {
+                width: parent.width
+                control: screen.control("message")
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                fontSizeMode: Text.FixedSize
+                size: Theme.body + 4
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: Theme.gap + 8
+                UiButton {
+                    width: 380
+                    control: screen.control("NoBtn")
+                    caption: screen.control("NoText")
+                    style: Theme.positive
+                }
+                UiButton {
+                    width: 380
+                    control: screen.control("YesBtn")
+                    caption: screen.control("YesText")
+                    style: Theme.danger
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,8 @@
+import "qrc:/ui"
+
+// Staying is the friendly choice.
+PopupUi {
+    yesStyle: Theme.danger
+    noStyle: Theme.positive
+    emblem: "exit"
+}

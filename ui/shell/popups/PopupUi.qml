@@ -1,0 +1,83 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A message or a question of the popup service. Other popups with the same parts are drawn by it too.
+DesignSpace {
+    id: popup
+
+    property var yesStyle: Theme.primary
+    property var noStyle: Theme.secondary
+    property string emblem: no.shown ? "help" : "info"
+
+    readonly property var no: screen.control("NoBtn")
+    readonly property var second: screen.control("message2")
+
+    PopupFrame {
+        titleControl: screen.control("TitleText")
+        closeControl: screen.control("closeBtn")
+        closable: closeControl.shown
+        leaving: screen.leaving
+        emblem: popup.emblem
+
+        Column {
+            width: parent.width
+            spacing: 36
+
+            Column {
+                width: parent.width
+                spacing: 28
+                Repeater {
+                    model: [screen.control("message"), second]
+                    UiText {
+                        width: parent.width
+                        control: modelData
+                        // Two paragraphs read like a letter, one like a sign.
+                        horizontalAlignment: second.shown ? Text.AlignLeft : Text.AlignHCenter
+                        wrapMode: Text.WordWrap
+                        fontSizeMode: Text.FixedSize
+                        size: Theme.body + 4
+                        lineHeight: 1.1
+                    }
+                }
+            }
+            Column {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 16
+                visible: children.length > 1
+                Repeater {
+                    model: screen.control("slots").rows
+                    Card {
+                        width: 640
+                        height: 96
+                        UiText {
+                            anchors.fill: parent
+                            anchors.margins: 12
+                            horizontalAlignment: Text.AlignHCenter
+                            control: node.control("time")
+                            strong: true
+                            color: Theme.gold
+                        }
+                    }
+                }
+            }
+            Item { width: 1; height: 4 }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: Theme.gap + 8
+                UiButton {
+                    width: 380
+                    control: no
+                    caption: screen.control("NoText")
+                    style: noStyle
+                }
+                UiButton {
+                    width: no.shown ? 380 : 440
+                    control: screen.control("YesBtn")
+                    caption: screen.control("YesText")
+                    style: yesStyle
+                }
+            }
+        }
+    }
+}

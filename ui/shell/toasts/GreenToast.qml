@@ -1,0 +1,20 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Good news slides in from the top, and a shine runs over it.
+DesignSpace {
+    Toast {
+        id: toast
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: screen.leaving ? -height - 40 : 56
+        text: screen.control("text").text
+        tone: Theme.green
+        sign: "check"
+        Behavior on y { NumberAnimation { duration: 500; easing.type: Easing.InBack } }
+        transform: Translate {
+            NumberAnimation on y { from: -260; to: 0; duration: 500; easing.type: Theme.spring }
+        }
+        Glint { delay: 500; duration: 500 }
+    }
+}
