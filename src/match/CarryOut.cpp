@@ -53,7 +53,10 @@ struct GameManager::Carry {
         if (!userPrefs().IsOnlineMode()) match.onNextShooter(it.seat);
         if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
-    void operator()(const Decide::EndMatch&) const { match.endMatch(); }
+    void operator()(const Decide::EndMatch&) const {
+        match.endMatch();
+        tell<MatchLink>([](auto& link) { link.sendGameOver(false, false); });
+    }
 
     // --- Books
 

@@ -14,7 +14,7 @@ MatchState chosenMatch() {
     auto& chosen = userPrefs();
     MatchState match{.GameMode = chosen.GameMode,
                      .GameType = chosen.GameType,
-                     .fourSeats = chosen.IsGame2VS2(),
+                     .fourSeats = chosen.HasFourSeats(),
                      .IsOnlineMode = chosen.IsOnlineMode(),
                      .localSeat = localStorage().online_me_playerIndex};
     return match;
@@ -53,6 +53,11 @@ void GameManager::showProfile() {
     auto* own = dragger(seat);
     if (auto chosen = Get_Striker_ById(localStorage().get_Me_StrikerID()); chosen && own)
         Set_PlayerStriker(*own, *chosen);
+}
+
+void GameManager::on_node_U_response(const Users_Node& users) {
+    if (users.total_token > 0) rules.match.totalTokenForAPlayerInMultiplayer = users.total_token;
+    Set_Striker_Attributes(*this, users);
 }
 
 // --- A shot
@@ -168,18 +173,19 @@ void GameManager::endLevel(bool won) {
 // --- The end
 
 void GameManager::endMatch() {
-    isGameOver = true;
+    if (std::exchange(isGameOver, true)) return;
+    cancel("changePlayerTurn");
     timer.pauseTimer();
     ResetStrikerAttributes();
     board.tokens.Stop_Token_Shine();
     auto* hud = find<MatchHud>();
     if (hud) hud->hideExit();
-    if (auto* link = find<MatchLink>())
-        link->sendGameOver(false, false);
-    else
+    if (!userPrefs().IsOnlineMode()) {
+        reports.completed(outcome().winner);
         later("gameOverLocal", userPrefs().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });
+    }
     onGameOver();
 }
 

@@ -2,6 +2,7 @@
 
 #include "match/MatchReports.h"
 #include "match/ScoreManager.h"
+#include "match/Seating.h"
 #include "match/TurnTimer.h"
 #include "match/board/Board.h"
 #include "match/roles.h"
@@ -12,6 +13,7 @@
 #include <memory>
 
 class StrikerDragger;
+struct Users_Node;
 
 /// One match: whose turn it is, what happens after each shot, and when it is over.
 ///
@@ -24,6 +26,8 @@ public:
     explicit GameManager(Board& board);
 
     Board& board;
+    /// Who plays, by seat.
+    Seating players;
 
     // --- Turns
 
@@ -89,7 +93,19 @@ public:
     /// The first lesson: one token to pocket, from `spot`.
     void startTutorial(Vec2 spot);
 
+    /// How it stands, by the rules that are played.
+    Outcome outcome() const { return played->outcome(); }
+
     MatchReports reports{*this};
+
+    // --- For whoever decides: the rules, or from outside a record of the server
+
+    void carryOut(const Decisions& decisions);
+    /// It is over from now on, once: nothing more is played. An offline match is booked at this moment, and
+    /// its result follows.
+    void endMatch();
+    /// Online, the users record: how many tokens each side has, and how the strikers play.
+    void on_node_U_response(const Users_Node& users);
 
     // --- Banners for a result
 
@@ -104,9 +120,7 @@ private:
 
     bool runsOnTime() const;
     void tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket);
-    void carryOut(const Decisions& decisions);
     void timeUp();
-    void endMatch();
     void endLevel(bool won);
 
     Rules* played = &rules;

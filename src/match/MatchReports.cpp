@@ -23,6 +23,10 @@ const char* variantName(bool computer) {
 
 const char* modeName() { return userPrefs().IsAgainstComputer() ? "computer" : "local"; }
 
+void sendSoloStats() {
+    if (auto* account = find<Account>()) account->updateSoloModeStats();
+}
+
 } // namespace
 
 MatchReports::MatchReports(GameManager& match) : Object(match), match(match) {
@@ -39,7 +43,8 @@ void MatchReports::begin() {
         log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), true);
     if (chosen.IsComputerType()) {
         ++chosen.PlayerStats().soloStats.playedCount;
-        if (auto* account = find<Account>()) account->updateSoloModeStats();
+        chosen.StorePlayerStats();
+        sendSoloStats();
     }
     // A level has a name, which only its own screens know.
     if (chosen.GameType != GameTypeEnum::CHALLENGE) logBeginning();
@@ -64,6 +69,7 @@ void MatchReports::logFirstMatch(const char* event, int latest, int next) {
 }
 
 void MatchReports::left() {
+    sendSoloStats();
     auto* analytics = find<Analytics>();
     // A level has a name, which only its own screens know.
     if (!analytics || userPrefs().IsOnlineMode() || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
@@ -78,9 +84,10 @@ void MatchReports::left() {
 
 void MatchReports::completed(int winner) {
     auto& chosen = userPrefs();
-    if (chosen.IsComputerType() && winner == 0) {
-        ++chosen.PlayerStats().soloStats.total_win;
-        if (auto* account = find<Account>()) account->updateSoloModeStats();
+    if (chosen.IsComputerType()) {
+        if (winner == 0) ++chosen.PlayerStats().soloStats.total_win;
+        chosen.StorePlayerStats();
+        sendSoloStats();
     }
     if (auto* log = find<MatchLog>())
         log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), false);
@@ -88,7 +95,7 @@ void MatchReports::completed(int winner) {
     if (!analytics) return;
     const char* result = chosen.IsTeamUpMode()      ? winner == 1 ? "Lose" : "Won"
                          : !chosen.IsComputerType() ? ""
-                         : winner == 2              ? "Lose"
+                         : winner == 1              ? "Lose"
                                                     : "Win";
     analytics->logEvent("GAME_COMPLETE",
                         {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
@@ -117,15 +124,15 @@ void MatchReports::prepareLastAdvert() {
 }
 
 void MatchReports::countSoloPots(int tokens) {
-    if (auto& stats = userPrefs().nodeY) stats->soloStats.total_Pot += tokens;
+    userPrefs().PlayerStats().soloStats.total_Pot += tokens;
+    userPrefs().StorePlayerStats();
 }
 
 void MatchReports::countLevelPots(int tokens, int awesome) {
-    auto& stats = userPrefs().nodeY;
-    if (!stats) return;
-    auto& level = stats->challengeStats;
+    auto& level = userPrefs().PlayerStats().challengeStats;
     level.totalPottedToken = std::max(0, level.totalPottedToken + tokens);
     level.awsome += awesome;
+    userPrefs().StorePlayerStats();
 }
 
 void MatchReports::paused(bool on) {

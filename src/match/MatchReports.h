@@ -5,6 +5,9 @@
 class GameManager;
 
 /// What a match tells and asks beyond its board: statistics, makers' logs, adverts.
+///
+/// What the player earns is stored the moment it is earned; the account, where there is one, is sent it
+/// later.
 class MatchReports : public Object {
 public:
     explicit MatchReports(GameManager& match);
@@ -13,7 +16,7 @@ public:
     void begin();
     /// The player leaves it before its end.
     void left();
-    /// It is over. `winner` is a seat, or -1 for a draw, which counts among the makers as a win.
+    /// It is over. `winner` is a side of its outcome; a draw counts among the makers as a win.
     void completed(int winner);
     /// So many tokens more that the player took from the computer.
     void countSoloPots(int tokens);

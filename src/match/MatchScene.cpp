@@ -10,8 +10,7 @@
 #include "shared/session/UserPrefs.h"
 
 MatchScene::MatchScene()
-    : board(make<Board>(userPrefs().IsGame2VS2() && !userPrefs().IsTeamUpMode() ? 4 : 2)),
-      match(make<GameManager>(board)) {
+    : board(make<Board>(userPrefs().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
     // Two teams at one device share a striker; the other one is the picture of it that is seen leaving.
     int played = userPrefs().IsTeamUpMode() ? 1 : board.sets();
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
@@ -35,7 +34,8 @@ void MatchScene::started() {
     if (chosen.IsOnlineMode()) return match.showProfile();
 
     if (chosen.IsComputerType()) match.dragger(2)->isCpu = true;
-    if (auto* hud = find<MatchHud>()) hud->setProfile(chosen.IsComputerType());
+    match.players = seatOfflinePlayers();
+    if (auto* hud = find<MatchHud>()) hud->setProfile();
     // The others are begun by whoever leads them: a level, a lesson, the rules of two teams.
     if (!chosen.IsComputerType() && !chosen.IsLocalType() && !chosen.IsSuperShotMode()) return;
     match.changePlayerTurn();

@@ -3,8 +3,6 @@
 #include "platform/PreferenceStore.h"
 #include "shared/Constants.h"
 
-#include <algorithm>
-
 namespace {
 
 std::string scoreKey(int seat) { return "PS_" + std::to_string(seat); }
@@ -42,18 +40,14 @@ int points(GameModeEnum variant, int kind) {
 
 void ScoreManager::clearCurrentScore() {
     for (int seat = Constants::PLAYER_1_INDEX; seat <= Constants::PLAYER_4_INDEX; ++seat) {
-        setPlayerScoreFromServer(seat, 0);
+        store.setInt(scoreKey(seat), 0);
         for (int kind : {Constants::BLACK_INDEX, Constants::WHITE_INDEX, Constants::QUEEN_INDEX})
-            setPlayerCoinColorFromServer(seat, kind, 0);
+            store.setInt(countKey(seat, kind), 0);
     }
 }
 
 int ScoreManager::setPlayerScore(int seat, int kind) {
-    if (kind == Constants::QUEEN_COVER_MISSED_INDEX) {
-        int queens = getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX);
-        return book(seat, Constants::QUEEN_INDEX, -std::min(queens, 1),
-                    -points(variant, Constants::QUEEN_INDEX));
-    }
+    if (kind == Constants::QUEEN_COVER_MISSED_INDEX) return deductPlayerScore(seat, Constants::QUEEN_INDEX);
     return book(seat, kind, 1, points(variant, kind));
 }
 
@@ -77,7 +71,7 @@ void ScoreManager::setPlayerCoinColorFromServer(int seat, int kind, int count) {
 }
 
 int ScoreManager::book(int seat, int kind, int tokens, int score) {
-    setPlayerCoinColorFromServer(seat, kind, getPlayerCoinCountForColor(seat, kind) + tokens);
-    setPlayerScoreFromServer(seat, getPlayerScore(seat) + score);
+    if (auto key = countKey(seat, kind); !key.empty()) store.setInt(key, store.getInt(key) + tokens);
+    store.setInt(scoreKey(seat), getPlayerScore(seat) + score);
     return getPlayerScore(seat);
 }

@@ -18,7 +18,7 @@ public:
     /// Credits a token (`Constants::BLACK_INDEX` ...), or takes the queen back with
     /// `QUEEN_COVER_MISSED_INDEX`; gives the new score.
     int setPlayerScore(int seat, int kind);
-    /// Takes a black or white token back, if the seat has one; gives the new score.
+    /// Takes a token or the queen back, if the seat was credited with one; gives the new score.
     int deductPlayerScore(int seat, int kind);
 
     int getPlayerScore(int seat) const;

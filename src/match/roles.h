@@ -26,8 +26,8 @@ public:
 
     // --- Players
 
-    /// Names and pictures of an offline match.
-    virtual void setProfile(bool computerMatch) = 0;
+    /// The match knows its players by now.
+    virtual void setProfile() = 0;
     /// Whose turn it is.
     virtual void bounceProfile(int seat) = 0;
     /// The pulse of the second panel.
@@ -56,7 +56,7 @@ public:
 
     // --- Ends
 
-    /// The offline result; looks at the scores itself.
+    /// An offline match is over and booked: time to show its outcome.
     virtual void gameOver() = 0;
     /// The win or lose banner is up or was.
     virtual void winOrLossShown() = 0;

@@ -274,16 +274,20 @@ void App::end(Running& r) {
 
 // --- Scenes and screens
 
+std::string Scenes::refusal(const std::string& wanted) const {
+    if (!has(wanted)) return "no scene is called " + wanted;
+    if (auto& fits = makers.at(wanted).fits; fits && !fits())
+        return "scene " + wanted + " refused: it can't be played with what is chosen";
+    return coming.empty() ? "" : "scene " + wanted + " refused: " + coming + " is on its way";
+}
+
 bool Scenes::load(const std::string& wanted) {
-    if (!has(wanted))
-        logFailure("no scene is called " + wanted);
-    else if (!coming.empty())
-        logLine("scene " + wanted + " refused: " + coming + " is on its way");
-    else {
+    auto why = refusal(wanted);
+    if (why.empty())
         coming = wanted;
-        return true;
-    }
-    return false;
+    else
+        has(wanted) ? logLine(why) : logFailure(why);
+    return why.empty();
 }
 
 void Scenes::change() {
@@ -295,7 +299,7 @@ void Scenes::change() {
     name = std::exchange(coming, {});
     current = &app.make<Object>();
     ++app.makings;
-    app.guard([&] { makers[name](*current); });
+    app.guard([&] { makers[name].make(*current); });
     --app.makings;
     app.wake();
     if (onLoaded) onLoaded();

@@ -12,9 +12,11 @@ class Scenes {
 public:
     explicit Scenes(App& app) : app(app) {}
 
-    /// Says what a scene of that name consists of: `make` fills its empty root object.
-    void add(const std::string& name, std::function<void(Object& root)> make) {
-        makers[name] = std::move(make);
+    /// Says what a scene of that name consists of: `make` fills its empty root object. `fits`, where given,
+    /// says whether it can be played with what the player has chosen.
+    void add(const std::string& name, std::function<void(Object& root)> make,
+             std::function<bool()> fits = {}) {
+        makers[name] = {std::move(make), std::move(fits)};
     }
     bool has(const std::string& name) const { return makers.contains(name); }
     std::vector<std::string> names() const {
@@ -23,9 +25,11 @@ public:
         return all;
     }
 
-    /// Opens a scene at the end of this frame. Refused, with a line in the log, for an unknown name and while
-    /// another one is on its way.
+    /// Opens a scene at the end of this frame. Refused, with a line in the log, for an unknown name, for one
+    /// that doesn't fit, and while another one is on its way.
     bool load(const std::string& name);
+    /// Why `load` would refuse it; empty when it wouldn't.
+    std::string refusal(const std::string& name) const;
     /// The scene on show; empty before the first.
     const std::string& active() const { return name; }
     /// The scene on its way, or empty.
@@ -36,10 +40,14 @@ public:
 
 private:
     friend class App;
+    struct Maker {
+        std::function<void(Object&)> make;
+        std::function<bool()> fits;
+    };
     void change();
 
     App& app;
-    std::map<std::string, std::function<void(Object&)>> makers;
+    std::map<std::string, Maker> makers;
     std::string name, coming;
     Object* current = nullptr;
 };

@@ -36,7 +36,7 @@ bool SceneManager::LoadScene(const std::string& scene) {
 // The scene comes one frame later, so that the overlay is seen while a large one is built.
 bool SceneManager::GoToSceneAsync(const std::string& scene, bool showLoading) {
     auto& scenes = app().scenes();
-    if (isLoading || !scenes.has(scene) || !scenes.next().empty()) return LoadScene(scene);
+    if (isLoading || !scenes.refusal(scene).empty()) return LoadScene(scene);
     isLoading = true;
     if (auto* overlay = find<LoadingOverlay>(); overlay && showLoading) overlay->Show();
     hidesOverlay = showLoading;

@@ -115,8 +115,7 @@ const std::map<std::string, std::function<void()>> screens = {
     {"GameOverUI",
      [] {
          auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
-         auto& result = hud.parent()->make<GameOverUI>(hud.gameManager);
-         result.gameOverLocal(hud.player1UI, hud.player2UI);
+         hud.parent()->make<GameOverUI>(hud.gameManager);
      }},
     {"GameOver_TeamUp",
      [] {
@@ -124,7 +123,7 @@ const std::map<std::string, std::function<void()>> screens = {
          auto& hud = dynamic_cast<GameUI_TeamUpOffline&>(*find<MatchHud>());
          userPrefs().PlayerStats().multiplayerStats = {
              .level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
-         hud.parent()->make<GameOver_TeamUp>(hud.gameManager).Init(hud.teamA, hud.teamB, 0);
+         hud.parent()->make<GameOver_TeamUp>(hud.gameManager);
      }},
     {"GameUI",
      [] {
@@ -321,6 +320,7 @@ TEST(Screens, EachHasARowInTheTable) {
 }
 
 TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
+    userPrefs().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local"); // what most others lie over
     settle();
     screens.at(GetParam())();
@@ -346,7 +346,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
         }
         draw(language->code, inAll);
     }
-    app().scenes().load("Game_Local"); // it also has to go quietly
+    app().scenes().load("ExitScene"); // it also has to go quietly
     settle();
     ++opened;
     EXPECT_THAT(said, testing::IsEmpty());

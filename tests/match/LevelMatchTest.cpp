@@ -46,6 +46,8 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
     table.step(2);
     EXPECT_EQ(panel.result, true);
     EXPECT_GT(panel.progress, 0);
+    userPrefs().nodeY.reset();
+    EXPECT_EQ(userPrefs().PlayerStats().challengeStats.totalPottedToken, 3) << "counted and stored";
 }
 
 TEST(LevelMatchTest, EachShotIsATurn) {

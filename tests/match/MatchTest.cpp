@@ -61,7 +61,7 @@ TEST(MatchTest, RandomShotsLeaveASoundBoard) {
 /// Notes what the screens around the board are told.
 struct Hud : Object, MatchHud {
     Hud() { standIn<MatchHud>(*this); }
-    void setProfile(bool) override { ++profiles; }
+    void setProfile() override { ++profiles; }
     void bounceProfile(int seat) override { turns.push_back(seat); }
     void bounceOpponentProfile() override {}
     void hideExit() override { exit = false; }

@@ -2,6 +2,7 @@
 
 #include "Game.h"
 #include "match/Hand.h"
+#include "matchui/hud/GameUI_Local.h"
 #include "platform/Scenes.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -20,7 +21,10 @@ struct PlayedMatch {
         userPrefs().GameType = type;
         userPrefs().GameMode = mode;
         localStorage().online_me_playerIndex = onlineSeat;
-        startGame(game, "Game_Local");
+        // Levels and online matches have no scene yet: they are played with the surroundings of two seats.
+        game.scenes().add("AnyMatch",
+                          [](Object& root) { root.make<GameUI_Local>(root.make<MatchScene>().match); });
+        startGame(game, game.scenes().refusal("Game_Local").empty() ? "Game_Local" : "AnyMatch");
         step();
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);
         step();

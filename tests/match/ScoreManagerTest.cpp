@@ -18,7 +18,7 @@ TEST(ScoreManager, PointsOfEachVariant) {
     } cases[] = {
         {GameModeEnum::FREESTYLE, {Black, White, Queen}, 80, 1},
         {GameModeEnum::FREESTYLE, {Black, White, Queen, Missed}, 30, 0},
-        {GameModeEnum::FREESTYLE, {Black, Missed}, -40, 0},
+        {GameModeEnum::FREESTYLE, {Black, Missed}, 10, 0},
         {GameModeEnum::BW, {White, White, White}, 30, 0},
         {GameModeEnum::BW, {Black, Queen}, 10, 1},
         {GameModeEnum::BW, {Black, Queen, Missed}, 10, 0},

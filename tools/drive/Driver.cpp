@@ -250,7 +250,7 @@ Json Driver::open(const Words& words) {
             before.emplace_back(row, row->value());
             if (!row->storeText(value)) throw BadCommand("\"" + value + "\" is no value for " + name);
         }
-        if (!app.scenes().load(scene)) throw BadCommand("another scene is on its way");
+        if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
     } catch (...) {
         userPrefs() = std::move(session);
         while (!before.empty()) {

@@ -30,7 +30,7 @@ void TokenColorToast::compose() {
     } else if (match.IsFreeStyle()) {
         text.term("Score_X_points_to_win", {{"param1", std::to_string(FreestyleWinScore)}});
     } else {
-        bool black = match.IsTeamUpMode() ? seat % 2 == 1 : seat == 0 || (seat == 2 && match.IsGame2VS2());
+        bool black = match.IsTeamUpMode() ? seat % 2 == 1 : seat == 0 || (seat == 2 && match.HasFourSeats());
         puck = black ? CoinController::COIN_BLACK : CoinController::COIN_WHITE;
         text.term("Pot_X_Tokens",
                   {{"Pot_X", app().the<Texts>().translate(black ? "black" : "white").value_or("")}});

@@ -22,7 +22,7 @@ Decisions LevelRules::tokenPocketed(int token, int) {
     board.reset(size_t(token));
     levelPottedList.push_back(token);
     ++turnPottedTotal;
-    return {};
+    return {Decide::CountLevelPots{1, 0}};
 }
 
 Decisions LevelRules::shotOver() {

@@ -57,6 +57,20 @@ void MatchRules::lookForEnd() {
     if (match.isGameOver) streaks.Check_Perfact_Game();
 }
 
+Outcome MatchRules::outcome() const {
+    Outcome outcome{.winner = winner() < 0 ? Outcome::Draw : winner() / 2};
+    for (int seat = 0; seat < 4; seat += match.fourSeats ? 1 : 2) {
+        auto& side = outcome.sides[match.isBlackSeat(seat) ? 0 : 1];
+        side.seats.push_back(seat);
+        if (!match.isFreeStyle()) side.colour = match.colourOf(seat);
+        side.black += scores.getPlayerCoinCountForColor(seat, Tokens::Black);
+        side.white += scores.getPlayerCoinCountForColor(seat, Tokens::White);
+        side.queen |= scores.getPlayerCoinCountForColor(seat, Tokens::Red) > 0;
+        side.points += scores.getPlayerScore(seat);
+    }
+    return outcome;
+}
+
 // --- The two ways on
 
 void MatchRules::extraTurn() {
@@ -150,8 +164,10 @@ Decisions MatchRules::MultiplayerQueenReturn(int seat) {
 }
 
 void MatchRules::resetGame() {
-    int turn = match.currentPlayerTurn, count = match.TurnCount;
+    int turn = match.currentPlayerTurn, count = match.TurnCount,
+        each = match.totalTokenForAPlayerInMultiplayer;
     match = opening;
+    match.totalTokenForAPlayerInMultiplayer = each;
     match.currentPlayerTurn = turn;
     match.TurnCount = count;
     scores.clearCurrentScore();

@@ -21,6 +21,7 @@ public:
     void strikerPocketed() override { match.isStrikerPotted = true; }
     /// Ends the match, or gives the next turn.
     Decisions shotOver() override;
+    Outcome outcome() const override;
 
     /// Online, the time is up: all streaks break. The turn passes with the next board record.
     void timeUp() { streaks.Reset_XP_Attributes(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/rules/Decision.h"
+#include "match/rules/Outcome.h"
 
 /// The rules of one kind of match: what happens on the board goes in, what follows from it comes out.
 class Rules {
@@ -18,6 +19,8 @@ public:
     virtual void strikerPocketed() = 0;
     /// All pieces rest after a shot, or the time for it ran out. The first call opens the match.
     virtual Decisions shotOver() = 0;
+    /// Of a match between two sides. Who plays alone has none: nobody sits on either.
+    virtual Outcome outcome() const { return {}; }
     /// Whether each shot has its time.
     virtual bool runsOnTime() const { return true; }
 };

@@ -33,8 +33,10 @@ void reportSlide() { reportStep(&LessonSteps::slid, "tutorial_striker_slide", "t
 void reportShot() {
     reportStep(&LessonSteps::shot, "tutorial_strike", "tutorial_2_strike");
     auto type = userPrefs().GameType;
-    if (type == GameTypeEnum::CHALLENGE && userPrefs().nodeY)
-        ++userPrefs().nodeY->challengeStats.totalStrikeHit;
+    if (type == GameTypeEnum::CHALLENGE) {
+        ++userPrefs().PlayerStats().challengeStats.totalStrikeHit;
+        userPrefs().StorePlayerStats();
+    }
     if (type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT || Prefs::FTU_2_Gameplay > 1)
         return;
     if (auto* analytics = find<Analytics>())

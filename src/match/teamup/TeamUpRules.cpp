@@ -249,6 +249,18 @@ int TeamUpRules::points(int team) const {
            (TeamWithQueen() == team ? Constants::QUEEN_SCORE : 0);
 }
 
+Outcome TeamUpRules::outcome() const {
+    auto side = [this](int team) {
+        return Outcome::Side{.seats = {team, partnerOf(team)},
+                             .colour = players[size_t(team)].validCoins,
+                             .black = teamPotted(team, Tokens::Black),
+                             .white = teamPotted(team, Tokens::White),
+                             .queen = TeamWithQueen() == team,
+                             .points = points(team)};
+    };
+    return {{side(0), side(1)}, winnningTeam == Draw ? Outcome::Draw : winnningTeam};
+}
+
 int TeamUpRules::winnerByPoints() const {
     return points(0) == points(1) ? Draw : points(0) > points(1) ? 0 : 1;
 }

@@ -13,6 +13,7 @@ public:
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
     Decisions shotOver() override;
+    Outcome outcome() const override;
 
     std::array<Player, 4> players;
     int currentPlayerTurn = -1; ///< the seat to play; -1 before the first turn

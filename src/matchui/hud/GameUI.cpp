@@ -1,27 +1,15 @@
 #include "matchui/hud/GameUI.h"
 
-#include "shared/AvatarsList.h"
-
 GameUI::GameUI(GameManager& match) : MatchUI("GameUI", match) { isShared = userPrefs().IsLocalType(); }
 
 // --- Players
 
-void GameUI::setProfile(bool computerMatch) {
-    auto& texts = app().the<Texts>();
-    auto say = [&](const char* term) { return texts.translate(term).value_or(term); };
-    auto& avatars = AvatarsList::avatars();
-
-    auto own = PlayerIdentity::getUserAvatar();
-    // A friend at the same device has no account here, but a face of their own.
-    int friends = app().random().range(1, int(avatars.size()) - 1);
-    if (avatars[size_t(friends)] == AvatarsList::getImage(own)) friends += 1;
-
-    player1UI.InitialSetProfileUI(computerMatch ? say("YOU") : say("PLAYER") + " 1",
-                                  AvatarsList::getImage(own), "", 0);
-    player2UI.InitialSetProfileUI(computerMatch ? say("CPU") : say("PLAYER") + " 2",
-                                  computerMatch ? avatarsList().BotAvatar() : avatars[size_t(friends)], "",
-                                  0);
-    if (int frame = PlayerIdentity::getUserFrameId(); frame != 0) player1UI.SetFrame(frame);
+void GameUI::setProfile() {
+    for (auto* panel : {&player1UI, &player2UI}) {
+        auto& player = gameManager.players[size_t(panel->playerIndex)];
+        panel->InitialSetProfileUI(player.name, player.avatar, "", 0);
+        panel->frameImage.source = player.frame;
+    }
 }
 
 PlayerUI* GameUI::panelOf(int seat) {

@@ -12,7 +12,7 @@ public:
 
     // --- As the match tells it
 
-    void setProfile(bool computerMatch) override;
+    void setProfile() override;
     void bounceProfile(int seat) override;
     void bounceOpponentProfile() override { opponentPulse += 1; }
     void addTokens(int seat, int kind, int count) override;

@@ -1,6 +1,5 @@
 #include "matchui/hud/GameUI_Local.h"
 
-#include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
 
@@ -9,13 +8,9 @@ void GameUI_Local::started() {
 }
 
 void GameUI_Local::gameOver() {
-    int winner = gameManager.rules.winner();
+    int winner = gameManager.outcome().winner;
     if (winner == 0) confetti += 1;
     // The computer has no feelings to spare.
     if (winner == 0 && userPrefs().IsComputerType()) later("StartConfetti", 2.4, [this] { confetti += 1; });
-    end(winner == 0 ? Won : winner == 2 ? Lost : Draw, userPrefs().IsComputerType());
-}
-
-void GameUI_Local::ShowGameOver() {
-    parent()->make<GameOverUIManager>(gameManager).gameOverLocal(player1UI, player2UI);
+    end(winner == 0 ? Won : winner == 1 ? Lost : Draw, userPrefs().IsComputerType());
 }

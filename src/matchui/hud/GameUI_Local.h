@@ -12,5 +12,4 @@ public:
 
 private:
     void started() override;
-    void ShowGameOver() override;
 };

@@ -19,7 +19,7 @@ public:
 
     // --- As the match tells it. What the teams have is asked for after each shot.
 
-    void setProfile(bool computerMatch) override;
+    void setProfile() override;
     void bounceProfile(int seat) override;
     void setProgress(int seat, double left) override { profile(seat).TimeLeft = left; }
     void gameOver() override;
@@ -30,9 +30,7 @@ public:
 private:
     void started() override;
     void lateFrame() override { turn = gameManager.board.turn.get(); }
-    std::string newFace(bool ofComputer);
     void showYouWinPanel() override;
-    void ShowGameOver() override;
 
     TeamUpHandler& teams;
 };

@@ -41,7 +41,7 @@ void LocalInfo::languageChanged() {
 
     const char* term = computer ? "CPU" : typeTerm(match);
     auto type = app().the<Texts>().translate(term).value_or(term);
-    ModeType = type + ", " + (team || match.IsGame2VS2() ? "2VS2" : "1VS1");
+    ModeType = type + ", " + (team || match.HasFourSeats() ? "2VS2" : "1VS1");
 }
 
 void LocalInfo::ShowCallout() { enable_MenuCallout(!isOpen()); }

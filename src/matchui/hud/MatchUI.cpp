@@ -1,8 +1,7 @@
 #include "matchui/hud/MatchUI.h"
 
 #include "match/GameAudioHolder.h"
-#include "shared/AvatarsList.h"
-#include "shared/services/Backend.h"
+#include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Sound.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -10,7 +9,6 @@
 
 MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Scene), gameManager(match) {
     provide<MatchHud>(*this);
-    avatarsList().SetRandomAvatarlist();
     ExitBtn.onClick = [this] { ShowPauseUi(); };
     powerUpBtn.onClick.connect(this, [this] { localInfo.enable_MenuCallout(false); });
 }
@@ -47,7 +45,6 @@ void MatchUI::leaveMatch() {
     if (!sceneManager().GoToMainMenu()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     gameManager.reports.left();
-    if (auto* account = find<Account>(); account && userPrefs().nodeY) account->updateSoloModeStats();
     userPrefs().TabNumber = 2;
 }
 
@@ -64,7 +61,7 @@ void MatchUI::end(End end, bool againstComputer) {
         gameManager.showYouLosePanel();
 
     later("ShowGameOver", end == Won ? 5 : 1.5, [this] {
-        ShowGameOver();
+        parent()->make<GameOverUIManager>(gameManager);
         // Nothing of the match is seen any more once the result has come up.
         later("DisableUnusedGameObjectOnGameover", 0.2, [this] {
             gameManager.board.hide();

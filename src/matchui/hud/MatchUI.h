@@ -45,8 +45,6 @@ protected:
     /// words: one of them lost.
     void end(End end, bool againstComputer);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
-    /// Opens the result.
-    virtual void ShowGameOver() {}
 
     /// A second player has their own slider above the board.
     Prop<bool> isShared{*this, "isShared", false};

@@ -1,13 +1,10 @@
 #include "matchui/result/GameOverUIManager.h"
 
 #include "match/GameAudioHolder.h"
-#include "matchui/hud/PlayerUI.h"
-#include "matchui/hud/TeamUI.h"
+#include "match/teamup/Player.h"
 #include "matchui/offer/PowerAimOffer.h"
 #include "matchui/result/ResultPrefs.h"
-#include "shared/Constants.h"
 #include "shared/services/Ads.h"
-#include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
@@ -15,29 +12,23 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
-GameOverUIManager::GameOverUIManager(GameManager& match, const char* name)
-    : Screen(name, Layer::Scene), match(match) {
+GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
+    : Screen(name, Layer::Scene), match(match), outcome(match.outcome()) {
     modal = true;
     HomeBtn.onClick = [this] { goHome(); };
     ReplayBtn.onClick = [this] { OnClickReplay(); };
-}
-
-void GameOverUIManager::gameOverLocal(const PlayerUI& first, const PlayerUI& second) {
-    int winner = match.rules.winner();
-    fill(golProfileI, winner == 2 ? second : first);
-    fill(golProfileJ, winner == 2 ? first : second);
-    decide(winner, userPrefs().IsComputerType());
+    size_t first = outcome.winner == 1;
+    fill(golProfileI, outcome.sides[first]);
+    fill(golProfileJ, outcome.sides[1 - first]);
+    announce();
     if (userPrefs().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 
-void GameOverUIManager::Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam) {
-    fill(golProfileI, winningTeam == 1 ? teamB : teamA);
-    fill(golProfileJ, winningTeam == 1 ? teamA : teamB);
-    decide(winningTeam > 1 ? -1 : winningTeam, noRotation(userPrefs().TeamUpType));
-}
-
-/// Says who won: a seat, or -1 after a draw. Against the computer seat 0 speaks for the people at the device.
-void GameOverUIManager::decide(int winner, bool againstComputer) {
+/// Says who won. Against the computer the first side speaks for the people at the device.
+void GameOverUIManager::announce() {
+    auto& chosen = userPrefs();
+    bool againstComputer = chosen.IsTeamUpMode() ? noRotation(chosen.TeamUpType) : chosen.IsComputerType();
+    int winner = outcome.winner;
     auto& first = golProfileI;
     hasWinner = winner >= 0;
     if (winner < 0)
@@ -49,7 +40,6 @@ void GameOverUIManager::decide(int winner, bool againstComputer) {
     else
         WinnerTxt.term("X_Name_wins", {{"X_Name", first.name.text()}});
 
-    match.reports.completed(winner);
     isCheerful = winner <= 0 || !againstComputer;
     if (isCheerful) sharing.offer(againstComputer ? "Computer_Generic_msg" : "Friend_Generic_msg");
     if (isCheerful && userPrefs().IsAgainstComputer())
@@ -58,33 +48,19 @@ void GameOverUIManager::decide(int winner, bool againstComputer) {
         });
 }
 
-void GameOverUIManager::fill(Side& side, const PlayerUI& player) {
-    int seat = player.playerIndex;
-    auto& scores = match.scores;
-    side.partner.hide();
-    side.name = player.nameTxt.text();
-    side.avatar.source = player.avatarImg.source.get();
-    side.frame.source = player.frameImage.source.get();
-    bool freestyle = userPrefs().IsFreeStyle();
-    int colour = match.rules.match.colourOf(seat);
-    side.token = freestyle ? "" : colour == Constants::BLACK_INDEX ? "black" : "white";
-    side.count = std::to_string(freestyle ? scores.getPlayerScore(seat)
-                                          : scores.getPlayerCoinCountForColor(seat, colour));
-    side.queen.show(userPrefs().IsCarrom() &&
-                    scores.getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX) > 0);
-}
-
-void GameOverUIManager::fill(Side& side, const TeamUI& team) {
-    auto show = [](Player& player, const TeamUI::Profile& profile) {
-        player.name = profile.txt_Name.text();
-        player.avatar.source = profile.img_Player.source.get();
-        player.frame.source = profile.frame.source.get();
+void GameOverUIManager::fill(Side& side, const Outcome::Side& with) {
+    auto show = [this](Player& shown, int seat) {
+        auto& player = match.players[size_t(seat)];
+        shown.name = player.name;
+        shown.avatar.source = player.avatar;
+        shown.frame.source = player.frame;
     };
-    show(side, team.profileA);
-    show(side.partner, team.profileB);
-    side.token = team.blackCoin.shown() ? "black" : team.whiteCoin.shown() ? "white" : "";
-    side.count = std::to_string(team.total());
-    side.queen.show(team.queenCoin.shown());
+    show(side, with.seats.front());
+    side.partner.show(with.seats.size() > 1);
+    if (side.partner.shown()) show(side.partner, with.seats.back());
+    side.token = with.colour == Tokens::Black ? "black" : with.colour == Tokens::White ? "white" : "";
+    side.count = std::to_string(with.count());
+    side.queen.show(with.queen && userPrefs().IsCarrom());
 }
 
 void GameOverUIManager::started() {
@@ -148,7 +124,6 @@ void GameOverUIManager::goHome() {
     isLeaving = sceneManager().GoToMainMenu();
     if (!isLeaving) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (auto* account = find<Account>()) account->updateSoloModeStats();
     userPrefs().TabNumber = 2;
 }
 

@@ -4,18 +4,11 @@
 #include "matchui/result/ResultSharing.h"
 #include "platform/Screen.h"
 
-class PlayerUI;
-class TeamUI;
-
-/// The result of an offline match: who won and with what, and the ways on, a new match or home.
+/// The result of an offline match: who won and with what, and the ways on, a new match or home. It shows
+/// the match's outcome, which is booked by then.
 class GameOverUIManager : public Screen {
 public:
-    explicit GameOverUIManager(GameManager& match, const char* name = "GameOverUIManager");
-
-    /// Of a match between seats 0 and 2, whose panels say who they are.
-    void gameOverLocal(const PlayerUI& first, const PlayerUI& second);
-    /// Of a match of two teams. The first one won with 0, the second one with 1, nobody else.
-    void Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam);
+    explicit GameOverUIManager(const GameManager& match, const char* name = "GameOverUIManager");
 
     struct Player : Node {
         using Node::Node;
@@ -50,14 +43,14 @@ public:
     ResultSharing sharing{*this};
 
 protected:
-    GameManager& match;
+    const GameManager& match;
+    const Outcome outcome;
 
 private:
     void started() override;
     bool back() override;
-    void fill(Side& side, const PlayerUI& player);
-    void fill(Side& side, const TeamUI& team);
-    void decide(int winner, bool againstComputer);
+    void fill(Side& side, const Outcome::Side& with);
+    void announce();
     Routine StartAnim();
     Routine PlayGameOverNewConfetti();
     void ShowLeadingToast();

@@ -12,14 +12,10 @@ void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
     tier = AITier(std::clamp(int(tier.get()) + (hasWon ? 1 : -1), int(AITier::OLD), int(AITier::HARD)));
 }
 
-GameOver_TeamUp::GameOver_TeamUp(GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
+GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
     UpdateProfileInfo();
-}
-
-void GameOver_TeamUp::Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam) {
-    GameOverUIManager::Init(teamA, teamB, winningTeam);
     // Between four friends no computer has played. A draw counts as won.
-    if (userPrefs().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, winningTeam != 1);
+    if (userPrefs().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
 }
 
 void GameOver_TeamUp::UpdateProfileInfo() {
@@ -31,7 +27,8 @@ void GameOver_TeamUp::UpdateProfileInfo() {
 
     auto& online = userPrefs().PlayerStats().multiplayerStats;
     profile.txt_coins = Formatter::AbbreviateNumber(online.totalCoins);
-    profile.txt_gems = Formatter::AbbreviateNumber(online.totalGems);
+    // Below 0 until the server has told them.
+    profile.txt_gems = Formatter::AbbreviateNumber(std::max(0ll, online.totalGems));
     profile.txt_level = std::to_string(online.level);
     auto levels = readRecordText<TextMap<int>>(Prefs::XpMap.get());
     auto* needed = levels ? levels->find(std::to_string(online.level + 1)) : nullptr;
@@ -41,7 +38,6 @@ void GameOver_TeamUp::UpdateProfileInfo() {
     profile.img_xp = *needed > 0 ? std::clamp(double(online.xp) / *needed, 0.0, 1.0) : 1;
 }
 
-void GameOverUI::gameOverLocal(const PlayerUI& first, const PlayerUI& second) {
-    GameOverUIManager::gameOverLocal(first, second);
-    if (userPrefs().IsComputerType()) UpdateAITier(Prefs::AITier, match.rules.winner() == 0);
+GameOverUI::GameOverUI(const GameManager& match) : GameOverUIManager(match, "GameOverUI") {
+    if (userPrefs().IsComputerType()) UpdateAITier(Prefs::AITier, outcome.winner == 0);
 }

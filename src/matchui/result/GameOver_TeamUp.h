@@ -9,9 +9,7 @@ void UpdateAITier(const Pref<AITier>& tier, bool hasWon);
 /// The result of a match of two teams with what the player at the device has reached so far.
 class GameOver_TeamUp : public GameOverUIManager {
 public:
-    explicit GameOver_TeamUp(GameManager& match);
-
-    void Init(const TeamUI& teamA, const TeamUI& teamB, int winningTeam);
+    explicit GameOver_TeamUp(const GameManager& match);
 
     struct Profile : Node {
         explicit Profile(Node& result) : Node(result, "profile") {}
@@ -31,7 +29,5 @@ private:
 /// The result of a match of two seats after which the computer grows with its player.
 class GameOverUI : public GameOverUIManager {
 public:
-    explicit GameOverUI(GameManager& match) : GameOverUIManager(match, "GameOverUI") {}
-
-    void gameOverLocal(const PlayerUI& first, const PlayerUI& second);
+    explicit GameOverUI(const GameManager& match);
 };

@@ -22,9 +22,9 @@ public:
     virtual ~Account() = default;
     /// Empty when nobody is signed in.
     virtual std::string getCurrentUserId() const = 0;
-    /// Stores `userPrefs().nodeY` and sends its offline part.
+    /// Sends the offline part of `userPrefs().nodeY`, which whoever changed it has stored.
     virtual void updateSoloModeStats() = 0;
-    /// Stores `userPrefs().nodeY` and sends its campaign part.
+    /// The same for its campaign part.
     virtual void updateChallengeModeStats() = 0;
 };
 

@@ -116,6 +116,8 @@ void UserPrefs::SetPlayerStats(std::optional<UserStats_Node> stats) {
     nodeY = std::move(stats);
 }
 
+void UserPrefs::StorePlayerStats() { Prefs::PlayerStats = recordText(PlayerStats()); }
+
 TextMap<int> UserPrefs::XpList() {
     auto received = readRecordText<TextMap<int>>(Prefs::XpMap.get());
     return received ? *received : builtIn<TextMap<int>>(Prefs::XpMap);

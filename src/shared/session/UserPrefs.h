@@ -30,6 +30,8 @@ public:
     bool IsOnlineMode() const;
     bool IsGame1VS1() const { return GameVsType == GameVSTypeEnum::VS1; }
     bool IsGame2VS2() const { return GameVsType == GameVSTypeEnum::VS2; }
+    /// Four seats, each with a striker of its own. Offline `GameVsType` means nothing: it may be left over.
+    bool HasFourSeats() const { return IsOnlineMode() && IsGame2VS2(); }
     bool IsTeamUpMode() const { return GameType == GameTypeEnum::TEAM_UP; }
     bool IsComputerType() const { return GameType == GameTypeEnum::COMPUTER; }
     bool IsLocalType() const { return GameType == GameTypeEnum::LOCAL; }
@@ -115,6 +117,8 @@ public:
     UserStats_Node& PlayerStats();
     /// Stores the record and keeps it. With nothing, the stored one is decoded anew next time.
     void SetPlayerStats(std::optional<UserStats_Node> stats);
+    /// Stores it as it is, after a change in place.
+    void StorePlayerStats();
 
     /// Experience that each level needs, by its number as text. The built-in table where the one received
     /// can't be read.

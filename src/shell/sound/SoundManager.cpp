@@ -39,7 +39,7 @@ void SoundManager::layer(std::string_view clip) {
 void SoundManager::PlayConfettiSound() {
     if (!Prefs::IsSfxOn) return;
     if (auto* audio = find<Audio>())
-        audio->start(Effects, userPrefs().IsGame2VS2() ? "confetti-four" : "confetti", {});
+        audio->start(Effects, userPrefs().HasFourSeats() ? "confetti-four" : "confetti", {});
 }
 
 void SoundManager::PlayConfettiSound(int index) {

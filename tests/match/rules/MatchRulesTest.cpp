@@ -205,7 +205,7 @@ const Case FreestyleShots[] = {
     {"mt", "", "S", "foul, t back, next", "10:0"},
     {"", "", "mtS", "foul, t back, next", "10:0"},
     // A cover that goes back costs the queen's points, which were never given.
-    {"mmm", "", "QtS", "foul, t back, Q back, next", "-20:0"},
+    {"mmm", "", "QtS", "foul, t back, Q back, next", "30:0"},
     {"ttttm", "", "Qt", "over", "160:0 mine"},
     {"ttttt", "", "Qm", "over", "160:0 mine"},
     {"tttttttm", "", "", "next", "150:0"},

@@ -306,7 +306,7 @@ TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
     struct Hud : Object, MatchHud {
         Hud() { standIn<MatchHud>(*this); }
         bool Check_GloveAnim_Complete() const override { return glove; }
-        void setProfile(bool) override {}
+        void setProfile() override {}
         void bounceProfile(int) override {}
         void bounceOpponentProfile() override {}
         void hideExit() override {}

@@ -6,6 +6,7 @@
 #include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
 
@@ -68,7 +69,8 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         match.match().rules.match.isWhitePottedFirst = c.whiteFirst;
         match.match().rules.match.Striker_miss.fill(true);
 
-        match.game.find<MatchHud>()->gameOver();
+        match.match().endMatch();
+        match.step(1.5); // the last token is seen to fall
         match.step(0.6);
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
@@ -87,6 +89,47 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         match.step(0.5);
         EXPECT_EQ(result->confetti >= 0, c.celebrates);
         EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_win, c.wins);
+    }
+}
+
+// The phone may be put away, and the game ended, from the moment when the last token lies in its pocket.
+TEST(GameUITest, AWinIsOnTheDeviceTheMomentItIsDecided) {
+    PlayedMatch match(BW, 60, 1, Computer);
+    auto stored = [] {
+        userPrefs().nodeY.reset(); // as at the next start
+        auto& solo = userPrefs().PlayerStats().soloStats;
+        return std::tuple(solo.playedCount, solo.total_Pot, solo.total_win);
+    };
+    EXPECT_EQ(stored(), std::tuple(1, 0, 0));
+    book(match.match(), 0, "mm");
+    match.match().carryOut({Decide::CountSoloPots{2}});
+    EXPECT_EQ(stored(), std::tuple(1, 2, 0));
+    match.match().carryOut({Decide::EndMatch{}, Decide::EndMatch{}});
+    EXPECT_EQ(stored(), std::tuple(1, 2, 1));
+    match.step(10);
+    ASSERT_NE(screen<GameOverUIManager>(match.game), nullptr);
+    EXPECT_EQ(stored(), std::tuple(1, 2, 1)) << "the result only shows it";
+}
+
+TEST(GameUITest, AnOfflineMatchHasTwoSeatsWhateverWasPlayedOnline) {
+    PlayedMatch match;
+    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    match.game.scenes().load("Game_Local");
+    match.step(0.2);
+    auto& next = screen<GameUI_Local>(match.game)->gameManager;
+    EXPECT_EQ(next.board.sets(), 2);
+    next.changePlayerTurn();
+    EXPECT_EQ(next.currentPlayerTurn, 2);
+}
+
+TEST(GameUITest, ASceneThatDoesNotFitTheChosenMatchIsRefused) {
+    for (auto [type, scene] : {std::pair{Computer, "Game_TeamUp"},
+                               {GameTypeEnum::TEAM_UP, "Game_Local"},
+                               {GameTypeEnum::MULTIPLAYER, "Game_Local"}}) {
+        PlayedMatch match;
+        userPrefs().GameType = type;
+        EXPECT_FALSE(match.game.scenes().load(scene));
+        EXPECT_FALSE(sceneManager().LoadSceneMain(scene));
     }
 }
 
@@ -112,7 +155,8 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
         auto& notes = match.game.make<Notes>();
         userPrefs().PlayerStats().soloStats = {.playedCount = played + 1, .total_win = won};
         book(match.match(), 0, "mm");
-        match.game.find<MatchHud>()->gameOver();
+        match.match().endMatch();
+        match.step(1.5); // the last token is seen to fall
         match.step(8);
         if (*lead)
             EXPECT_THAT(notes.leads, ElementsAre(lead));

@@ -28,15 +28,16 @@ TEST(OlderScreensTest, TheComputerGrowsWithItsPlayer) {
 TEST(OlderScreensTest, OnlyMatchesWithTheComputerChangeItsStrength) {
     for (auto type : {GameTypeEnum::COMPUTER, GameTypeEnum::LOCAL}) {
         PlayedMatch match(GameModeEnum::BW, 60, 1, type);
-        auto& hud = dynamic_cast<GameUI_Local&>(*match.game.find<MatchHud>());
         match.match().scores.setPlayerScore(0, 0);
-        hud.parent()->make<GameOverUI>(hud.gameManager).gameOverLocal(hud.player1UI, hud.player2UI);
+        match.scene->make<GameOverUI>(match.match());
         EXPECT_EQ(Prefs::AITier, type == GameTypeEnum::COMPUTER ? HARD : MEDIUM);
     }
 }
 
 TEST(OlderScreensTest, SaysWhatThePlayerHasReached) {
     PlayedMatch match;
+    EXPECT_EQ(match.scene->make<GameOver_TeamUp>(match.match()).profile.txt_gems.text(), "0")
+        << "a new player";
     userPrefs().PlayerStats().multiplayerStats = {.level = 5, .xp = 80, .totalCoins = 2500000};
     auto& profile = match.scene->make<GameOver_TeamUp>(match.match()).profile;
     EXPECT_EQ(profile.txt_coins.text(), "2.5M");

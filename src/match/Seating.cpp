@@ -1,0 +1,50 @@
+#include "match/Seating.h"
+
+#include "match/teamup/Player.h"
+#include "platform/Texts.h"
+#include "shared/AvatarsList.h"
+#include "shared/services/Cosmetics.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+
+namespace {
+
+std::vector<Player> chosenPlayers() {
+    auto& chosen = userPrefs();
+    if (chosen.IsTeamUpMode()) {
+        auto four = teamUpPlayers(chosen.TeamUpType, chosen.GameMode);
+        return {four.begin(), four.end()};
+    }
+    if (chosen.IsComputerType()) return {{.id = 0, .name = "YOU"}, {.id = 2, .isAI = true, .name = "CPU"}};
+    return {{.id = 0, .name = "PLAYER", .number = 1}, {.id = 2, .name = "PLAYER", .number = 2}};
+}
+
+/// One that nobody at the board has.
+std::string newFace(const Seating& seats, bool ofComputer) {
+    auto& faces = AvatarsList::avatars();
+    for (;;) {
+        auto face = ofComputer ? avatarsList().BotAvatar()
+                               : faces[size_t(app().random().range(0, int(faces.size())))];
+        if (std::ranges::count(seats, face, &SeatedPlayer::avatar) == 0) return face;
+    }
+}
+
+} // namespace
+
+Seating seatOfflinePlayers() {
+    avatarsList().SetRandomAvatarlist();
+    Seating seats;
+    for (auto& player : chosenPlayers()) {
+        auto& seat = seats[size_t(player.id)];
+        seat.name = app().the<Texts>().translate(player.name).value_or(player.name);
+        if (player.number) seat.name += " " + std::to_string(player.number);
+        // Friends at the same device have no account here, but a face of their own.
+        seat.avatar = player.id == 0 ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
+                                     : newFace(seats, player.isAI);
+        if (player.id != 0 && userPrefs().IsTeamUpMode()) seat.frame = "silver";
+    }
+    int own = PlayerIdentity::getUserFrameId();
+    if (auto* cosmetics = find<Cosmetics>(); cosmetics && own != 0) seats[0].frame = cosmetics->frame(own);
+    return seats;
+}
