@@ -6,6 +6,7 @@
 
 #include <QDesktopServices>
 #include <QFile>
+#include <QFileInfo>
 #include <QGuiApplication>
 #include <QLocale>
 #include <QNetworkReply>
@@ -13,6 +14,35 @@
 #include <QStandardPaths>
 #include <QTimeZone>
 #include <QTimer>
+
+namespace {
+
+QByteArray base64Lines(const QByteArray& bytes) {
+    constexpr int BytesInALine = 57;
+    QByteArray lines;
+    for (qsizetype at = 0; at < bytes.size(); at += BytesInALine)
+        lines += bytes.mid(at, BytesInALine).toBase64() + "\r\n";
+    return lines;
+}
+
+/// An unsent mail with an attachment, as mail programs open it.
+QByteArray mailDraft(const Sharing& what, QFile& file) {
+    auto bytes = QByteArray::fromStdString;
+    auto part = [](const QByteArray& heading, const QByteArray& content) -> QByteArray {
+        return "--=part\r\nContent-Type: " + heading + "\r\nContent-Transfer-Encoding: base64\r\n\r\n" +
+               base64Lines(content);
+    };
+    auto name = QUrl::toPercentEncoding(QFileInfo(file).fileName());
+    QByteArray kind = name.endsWith(".png") ? "image/png" : "text/plain; charset=utf-8";
+    return "X-Unsent: 1\r\nTo: " + bytes(what.mailTo).simplified() + "\r\nSubject: =?utf-8?B?" +
+           bytes(what.subject).toBase64() +
+           "?=\r\nMIME-Version: 1.0\r\nContent-Type: multipart/mixed; boundary=\"=part\"\r\n\r\n" +
+           part("text/plain; charset=utf-8", bytes(what.text)) +
+           part(kind + "\r\nContent-Disposition: attachment; filename=\"" + name + "\"", file.readAll()) +
+           "--=part--\r\n";
+}
+
+} // namespace
 
 void readDevice(Device& device) {
     if (auto* screen = QGuiApplication::primaryScreen()) {
@@ -48,7 +78,17 @@ void Machine::openLink(const std::string& address) {
 }
 
 // A desktop has no share sheet; the mail program is what comes nearest.
-void Machine::share(const Sharing& what) { SupportMail::sendEmail(what.mailTo, what.subject, what.text); }
+// A mail address can't carry a file, so one with a file is opened as a draft that lies beside it.
+void Machine::share(const Sharing& what) {
+    QFile file(QString::fromStdString(what.file)), draft(file.fileName() + ".eml");
+    if (!what.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
+        draft.write(mailDraft(what, file)) > 0 && draft.flush() &&
+        QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
+        return;
+    if (!what.file.empty())
+        logLine("shared without " + what.file + ": no mail program takes a draft with it");
+    SupportMail::sendEmail(what.mailTo, what.subject, what.text);
+}
 
 // Drawing steps the game, so it waits until the step that asks is over.
 void Machine::capture(const std::string& file, Reply<bool> done) {

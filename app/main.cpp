@@ -3,6 +3,7 @@
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "platform/App.h"
+#include "platform/FolderLock.h"
 #include "platform/Scenes.h"
 
 #include <QCommandLineParser>
@@ -134,6 +135,12 @@ int main(int argc, char** argv) {
                      {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});
     line.process(program);
     auto size = line.value("size").split('x');
+
+    FolderLock lock(line.value("data").toStdString());
+    if (!lock.refusal.empty()) {
+        std::fprintf(stderr, "%s\n", lock.refusal.c_str());
+        return 1;
+    }
 
     App app({.data = line.value("data").toStdString(),
              .assets = line.value("assets").toStdString(),

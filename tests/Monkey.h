@@ -215,8 +215,13 @@ private:
         Ref<GameManager> match = matches.empty() ? nullptr : matches[0];
         bool runs = match && !match->timer.isTimerPaused && match->board.field.canTouch();
         double left = runs ? match->timer.timeLeftToPlay : 0;
-        wait(15);
-        EXPECT_FALSE(runs && match && match->timer.timeLeftToPlay == left) << "the match stands still";
+        // Looked at often: 15 s later another turn may stand at the very same time.
+        bool moved = false;
+        for (int look = 0; look < 15; ++look) {
+            wait(1);
+            moved = moved || !match || match->timer.timeLeftToPlay != left;
+        }
+        EXPECT_FALSE(runs && !moved) << "the match stands still";
     }
 
     /// Another program is looked at. The finger is gone then; all else goes on where it was.

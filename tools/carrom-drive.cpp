@@ -2,11 +2,11 @@
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
 #include "platform/Device.h"
+#include "platform/FolderLock.h"
 #include "platform/PreferenceStore.h"
 
 #include <QCommandLineParser>
 #include <QDateTime>
-#include <QDir>
 #include <QGuiApplication>
 
 #include <cstdlib>
@@ -49,7 +49,11 @@ int main(int argc, char** argv) {
           "1767225600000"}});
     line.process(program);
     auto size = line.value("size").split('x');
-    if (line.isSet("data")) QDir().mkpath(line.value("data"));
+    FolderLock lock(line.value("data").toStdString());
+    if (!lock.refusal.empty()) {
+        std::cerr << lock.refusal << "\n";
+        return 1;
+    }
 
     App app({.data = line.value("data").toStdString(),
              .assets = line.value("assets").toStdString(),
@@ -62,6 +66,7 @@ int main(int argc, char** argv) {
 
     std::unique_ptr<GameWindow> window;
     Driver driver(app);
+    driver.begin = [&] { startGame(app); };
     driver.save = [&](const std::string& file) {
         if (!window) {
             window = std::make_unique<GameWindow>(app);

@@ -14,6 +14,9 @@ Item {
         restoreMode: Binding.RestoreNone
     }
 
+    // Never ends. With nothing but pauses running, Qt would leave the game's clock and wait by the machine's.
+    NumberAnimation { running: true; loops: Animation.Infinite }
+
     LayoutMirroring.enabled: game.rightToLeft
     LayoutMirroring.childrenInherit: true
 

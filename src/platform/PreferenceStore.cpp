@@ -5,9 +5,8 @@
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
-#include <fstream>
-#include <iterator>
 #include <limits>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -31,6 +30,33 @@ bool writeAll(int file, std::string_view text) {
     return true;
 }
 
+/// False where it is no plain file, or not all of it comes. It never waits, as it would for a pipe.
+bool readAll(const fs::path& path, std::string& text) {
+    int file = ::open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+    if (file < 0) return false;
+    struct stat facts;
+    ssize_t count = -1;
+    if (::fstat(file, &facts) == 0 && S_ISREG(facts.st_mode))
+        for (char part[16384];
+             (count = ::read(file, part, sizeof part)) > 0 || (count < 0 && errno == EINTR);)
+            text.append(part, size_t(std::max<ssize_t>(count, 0)));
+    ::close(file);
+    return count == 0;
+}
+
+/// Each value is written on a line of its own, so damage costs only the lines that it hits. A line without
+/// its end may be a number cut short.
+nlohmann::json readableLines(std::string_view text) {
+    auto all = nlohmann::json::object();
+    for (size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1)) {
+        auto line = text.substr(0, end);
+        if (line.ends_with(',')) line.remove_suffix(1);
+        auto entry = nlohmann::json::parse("{" + std::string(line) + "}", nullptr, false);
+        if (entry.is_object()) all.update(entry);
+    }
+    return all;
+}
+
 /// Without this a power cut could bring the old file back.
 void syncFolder(const fs::path& folder) {
     int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -43,7 +69,9 @@ void syncFolder(const fs::path& folder) {
 void removeHalfWritten(const fs::path& path) {
     auto start = path.filename().string() + HalfWritten;
     std::error_code error;
-    for (auto& entry : fs::directory_iterator(path.parent_path(), error)) {
+    // Stepped by hand: a folder that fails half-way must not throw.
+    for (fs::directory_iterator it(path.parent_path(), error), end; it != end; it.increment(error)) {
+        auto& entry = *it;
         if (!entry.path().filename().string().starts_with(start)) continue;
         auto age = fs::file_time_type::clock::now() - entry.last_write_time(error);
         if (!error && age > std::chrono::minutes(1)) fs::remove(entry.path(), error);
@@ -71,20 +99,14 @@ void PreferenceStore::File::read() {
     std::error_code error;
     fs::create_directories(path.parent_path(), error);
     removeHalfWritten(path);
-    if (!fs::exists(path, error)) return;
+    if (fs::symlink_status(path, error).type() == fs::file_type::not_found) return;
 
-    std::ifstream stream(path, std::ios::binary);
-    std::string text(std::istreambuf_iterator<char>(stream), {});
+    std::string text;
+    bool isWhole = readAll(path, text);
     // Not the project's ordered tree: that one takes quadratic time for thousands of keys.
     auto tree = nlohmann::json::parse(text, nullptr, false);
-    if (!tree.is_object()) {
-        auto aside = freeNameBeside(path);
-        fs::rename(path, aside, error);
-        log("Preferences: " + path.string() + " can't be read" +
-            (error ? ", nor renamed: " + error.message() : "; kept as " + aside.filename().string()) +
-            ". Starting with defaults.");
-        return;
-    }
+    isWhole = isWhole && tree.is_object();
+    if (!isWhole) tree = readableLines(text);
     for (auto& [key, value] : tree.items()) {
         if (value.is_string()) {
             values[key] = value.get<std::string>();
@@ -97,6 +119,21 @@ void PreferenceStore::File::read() {
             log("Preferences: no readable value for " + key);
         }
     }
+    if (!isWhole) setAside();
+}
+
+/// What can't be read today may still be mended: nothing is ever written over it.
+void PreferenceStore::File::setAside() {
+    auto aside = freeNameBeside(path);
+    std::error_code error;
+    fs::rename(path, aside, error);
+    log("Preferences: " + path.string() + " can't be read" +
+        (error ? ", nor renamed (" + error.message() + "), so nothing is stored"
+               : "; kept as " + aside.filename().string()) +
+        ". Going on with " + std::to_string(values.size()) + " of its values.");
+    if (error) path.clear();
+    changed();
+    flush();
 }
 
 const PreferenceStore::Value* PreferenceStore::File::find(std::string_view key) const {
@@ -169,7 +206,6 @@ std::string PreferenceStore::File::write(const fs::path& path, const Values& val
     }
     auto text = tree.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
 
-    // A name of its own for each write: two games on one folder must not write into each other's file.
     auto fresh = path.string() + HalfWritten + "XXXXXX";
     int file = ::mkstemp(fresh.data()); // for the owner only
     if (file < 0) return systemError("create");

@@ -20,7 +20,8 @@ class PreferenceStore {
 public:
     using Log = std::function<void(std::string_view)>;
 
-    /// Reads what the folder holds. An unreadable file is kept aside under another name and said in the log.
+    /// Reads what the folder holds. Of a damaged file it takes what can be read; the file is kept aside under
+    /// another name, and said in the log.
     /// An empty folder name stores nothing beyond this object's life.
     explicit PreferenceStore(const std::filesystem::path& folder, Log log = {});
     /// Flushes.
@@ -62,6 +63,7 @@ private:
 
     private:
         void read();
+        void setAside();
         void startWriting();
         void finishWriting();
         void changed();

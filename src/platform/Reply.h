@@ -36,11 +36,3 @@ private:
     };
     std::shared_ptr<State> state;
 };
-
-/// Settles the race between an answer and the clock, once: `reply` gets the answer, or nothing when `seconds`
-/// of game time pass before it.
-template <class T> Reply<T> firstOf(double seconds, Reply<std::optional<T>> reply) {
-    if (!reply.isWanted()) return {};
-    reply.owner()->later("answer time-out", seconds, [reply] { reply(std::nullopt); });
-    return Reply<T>(reply.owner(), [reply](T answer) { reply(std::move(answer)); });
-}

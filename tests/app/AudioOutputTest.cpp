@@ -1,8 +1,9 @@
 #include "app/AudioOutput.h"
+#include "WaitFor.h"
 #include "platform/App.h"
 
+#include <QElapsedTimer>
 #include <QTemporaryDir>
-#include <QtTest/QTest>
 
 #include <gtest/gtest.h>
 
@@ -15,8 +16,7 @@ TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     QTemporaryDir folder;
     std::string sound = "RIFF    WAVEfmt \x10" + std::string(3, '\0') +
                         std::string("\1\0\1\0\x40\x1f\0\0\0\0\0\0\2\0\x10\0", 16);
-    sound +=
-        "data" + std::string("\x40\x06\0\0", 4) + std::string(1600, '\0'); // a tenth of a second of silence
+    sound += "data" + std::string("\x40\x1f\0\0", 4) + std::string(8000, '\0'); // half a second of silence
     for (const char* take : {"/knock.1.wav", "/knock.2.wav"})
         std::ofstream(folder.path().toStdString() + take, std::ios::binary) << sound;
 
@@ -25,10 +25,13 @@ TEST(AudioOutput, PlaysFilesForAsLongAsTheyLast) {
     auto& audio = game.make<AudioOutput>(folder.path().toStdString());
     audio.playOnce(AudioSource::Match, "unknown", 1);
     EXPECT_FALSE(audio.isPlaying(AudioSource::Match));
+    QElapsedTimer lasted;
+    lasted.start();
     audio.playOnce(AudioSource::Match, "knock", 1);
     audio.start(AudioSource::Loops, "knock", {.loop = true});
-    EXPECT_TRUE(audio.isPlaying(AudioSource::Match));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !audio.isPlaying(AudioSource::Match); }, 5000));
+    waitFor([&] { return !audio.isPlaying(AudioSource::Match); });
+    // A busy machine only makes it longer. The loudspeakers take their share ahead of time.
+    EXPECT_GT(lasted.elapsed(), 200);
     EXPECT_TRUE(audio.isPlaying(AudioSource::Loops));
 }
 

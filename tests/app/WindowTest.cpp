@@ -1,8 +1,11 @@
+#include "WaitFor.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "platform/App.h"
 
+#include <QDesktopServices>
 #include <QGuiApplication>
+#include <QQmlComponent>
 #include <QQuickItem>
 #include <QTemporaryDir>
 #include <QtTest/QTest>
@@ -104,6 +107,18 @@ TEST_F(WindowTest, AnimationsRunByGameTime) {
     EXPECT_EQ(picture.pixelColor(int(item("runner")->x()) + 20, 20), QColor("red"));
 }
 
+// While nothing but pauses run, Qt would rather sleep by the machine's clock.
+TEST_F(WindowTest, PausesRunByGameTimeToo) {
+    struct Pausing : Screen {
+        Pausing() : Screen("Pausing", Layer::Scene) {}
+    };
+    frames(15); // until nothing else moves
+    game.make<Pausing>();
+    frames(1);
+    frames(605);
+    EXPECT_NEAR(item("sleeper")->x(), 50, 1);
+}
+
 TEST_F(WindowTest, SaysWhatIsMissing) {
     frames(1);
     EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
@@ -130,7 +145,8 @@ TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
     QTemporaryDir folder;
     auto file = folder.filePath("screen.png").toStdString();
     auto& machine = game.make<Machine>(window);
-    int steps = 0, nested = 0, taken = 0;
+    int steps = 0, nested = 0;
+    std::optional<bool> taken;
     bool stepping = false;
     auto step = [&] {
         if (stepping) return void(++nested);
@@ -140,14 +156,35 @@ TEST_F(WindowTest, APictureAskedForByTheGameIsTakenBetweenItsFrames) {
         ++steps;
     };
     QObject::connect(&window, &QQuickWindow::afterAnimating, step);
-    game.post([&] { machine.capture(file, {&machine, [&](bool done) { taken += done; }}); });
+    game.post([&] { machine.capture(file, {&machine, [&](bool done) { taken = done; }}); });
     step();
-    ASSERT_TRUE(QTest::qWaitFor([&] {
+    waitFor([&] {
         step();
-        return taken == 1;
-    }));
+        return taken.has_value();
+    });
+    EXPECT_EQ(taken, true);
     EXPECT_EQ(nested, 0);
     EXPECT_FALSE(QImage(QString::fromStdString(file)).isNull());
+}
+
+TEST_F(WindowTest, WhatIsSharedTakesItsPictureAlong) {
+    QTemporaryDir folder;
+    auto picture = folder.filePath("screen.png");
+    ASSERT_TRUE(window.save(picture));
+    // Anything with a slot that takes an address can stand for the desktop.
+    QQmlComponent desktop(window.engine());
+    QDesktopServices::setUrlHandler("file", &desktop, "loadUrl");
+    game.make<Machine>(window).share(
+        {.subject = "Won\r\nBcc: x", .text = "Come and play", .file = picture.toStdString()});
+    QDesktopServices::unsetUrlHandler("file");
+
+    QFile draft(desktop.url().toLocalFile()), shown(picture);
+    ASSERT_TRUE(draft.open(QFile::ReadOnly) && shown.open(QFile::ReadOnly));
+    auto mail = draft.readAll();
+    EXPECT_FALSE(mail.contains("Bcc"));
+    mail.replace("\r\n", "");
+    EXPECT_TRUE(mail.contains(QByteArray("Come and play").toBase64()));
+    EXPECT_TRUE(mail.contains(shown.readAll().toBase64()));
 }
 
 } // namespace

@@ -180,14 +180,6 @@ TEST_F(Game, AnswersComeOnceLaterAndOnlyToTheLiving) {
     EXPECT_THAT(got, ElementsAre(1));
 
     Reply<int> late{&asker, [&](int n) { got.push_back(n); }};
-    std::vector<std::optional<int>> raced;
-    auto race = [&] { return firstOf<int>(1, {&asker, [&](std::optional<int> n) { raced.push_back(n); }}); };
-    auto first = race(), second = race();
-    first(5);
-    run(1.1);
-    second(6);
-    run(0.1);
-    EXPECT_THAT(raced, ElementsAre(5, std::nullopt));
     asker.destroy();
     late(3);
     game.tick(0.01, 0);

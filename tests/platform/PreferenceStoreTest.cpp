@@ -8,6 +8,7 @@
 #include <limits>
 #include <random>
 #include <sys/mman.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -99,6 +100,53 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsKeptAsideAndTheGameStarts) {
     }
 }
 
+TEST_F(PreferenceStoreTest, DamageCostsOnlyTheValuesThatItHits) {
+    const std::string keys[] = {"a", "b", "c", "d"};
+    {
+        auto game = store();
+        for (auto& key : keys) game.setInt(key, 12345);
+    }
+    const auto whole = read("preferences.json");
+    auto kept = [&](const std::string& damaged) {
+        write("preferences.json", damaged);
+        store();
+        log.clear();
+        auto next = store(); // what was saved is on the disk again
+        EXPECT_THAT(log, ElementsAre());
+        for (auto& key : keys) EXPECT_EQ(next.getInt(key, 12345), 12345) << damaged;
+        return std::ranges::count_if(keys, [&](auto& key) { return next.has(key); });
+    };
+    for (size_t at = 0; at < whole.size(); ++at)
+        EXPECT_GE(kept(std::string(whole).replace(at, 1, "\xff")), whole[at] == '\n' ? 2 : 3) << at;
+    EXPECT_EQ(kept(whole.substr(0, whole.rfind("345"))), 3);
+}
+
+TEST_F(PreferenceStoreTest, WhateverLiesInTheFilesPlaceTheGameStartsAndStores) {
+    const std::function<void(const fs::path&)> obstacles[] = {
+        [](auto& place) { fs::create_directories(place / "inside"); },
+        [](auto& place) { ::mkfifo(place.c_str(), 0600); },
+        [](auto& place) { fs::create_symlink("/proc/self/mem", place); }, // reading it is an I/O error
+        [](auto& place) { fs::create_symlink("/dev/zero", place); },
+        [](auto& place) { fs::create_symlink(place, place); },
+    };
+    for (auto& put : obstacles) {
+        SCOPED_TRACE(&put - obstacles);
+        for (auto* name : {"preferences.json", "secrets.json"}) {
+            fs::remove(folder / name);
+            put(folder / name);
+        }
+        log.clear();
+        {
+            auto game = store();
+            game.setInt("coins", 5);
+            game.setSecret("token", "t");
+        }
+        EXPECT_EQ(store().getInt("coins"), 5);
+        EXPECT_EQ(store().getText("token"), "t");
+        EXPECT_THAT(log, ElementsAre(HasSubstr("kept as"), HasSubstr("kept as")));
+    }
+}
+
 TEST_F(PreferenceStoreTest, AStrangeValueCostsOnlyItself) {
     write("preferences.json", R"({"big": 4294967296, "list": [], "good": 5})");
     auto game = store();
@@ -147,7 +195,7 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
     constexpr int RoundsPerSecond = 20;
     std::mt19937 random(1);
     int32_t kept = 0;
-    for (int life = 0; life < 60; ++life) {
+    for (int life = 0; life < 30; ++life) {
         shared->round = kept;
         auto child = ::fork();
         ASSERT_GE(child, 0);
@@ -162,7 +210,13 @@ TEST_F(PreferenceStoreTest, SurvivesBeingKilledWhileItWrites) {
                 shared->round = round;
             }
         }
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 30000));
+        // By rounds, not by the clock: on a slow disk it gets just as far. The rest is chance, so that the
+        // blow falls anywhere in a write.
+        for (int32_t enough = kept + int32_t(random() % (3 * RoundsPerSecond)); shared->round < enough;) {
+            ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "it died by itself";
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 2000));
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
 

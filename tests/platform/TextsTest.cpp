@@ -10,6 +10,7 @@
 #include <fstream>
 #include <regex>
 #include <set>
+#include <unistd.h>
 
 namespace {
 
@@ -30,7 +31,7 @@ struct Folder {
     void write(const std::string& code, const char* terms) {
         std::ofstream(path + "/texts/" + code + ".json") << terms;
     }
-    std::string path = testing::TempDir() + "TextsTest";
+    std::string path = testing::TempDir() + "TextsTest" + std::to_string(::getpid());
 };
 
 class TextsTest : public testing::Test {

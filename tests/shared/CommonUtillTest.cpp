@@ -6,12 +6,12 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/waiting/TimeoutScript.h"
 
 #include <gmock/gmock.h>
 
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -37,7 +37,7 @@ protected:
     struct Folder {
         Folder() { std::filesystem::create_directories(path); }
         ~Folder() { std::filesystem::remove_all(path); }
-        std::string path = testing::TempDir() + "CommonUtillTest";
+        std::string path = testing::TempDir() + "CommonUtillTest" + std::to_string(::getpid());
     } folder;
     App game{{.data = folder.path, .assets = "assets", .utc = 1'718'313'330'000}};
     App::Enter in{game};
@@ -118,22 +118,6 @@ TEST_F(CommonUtillTest, SharesAPictureAndTellsWhenThePlayerIsBack) {
     std::string first;
     std::getline(details, first);
     EXPECT_EQ(first, "Issue: Stuck at 50%");
-}
-
-TEST_F(CommonUtillTest, ANewTimeoutReplacesThePendingOne) {
-    auto& timeout = game.make<TimeoutScript>();
-    std::vector<std::string> givenUp;
-    timeout.StartTimeout(8, [&] { givenUp.push_back("first"); });
-    run(1);
-    timeout.StartTimeout(2.9f, [&] { givenUp.push_back("second"); });
-    run(1.9);
-    EXPECT_TRUE(givenUp.empty());
-    run(0.2);
-    EXPECT_THAT(givenUp, ElementsAre("second"));
-    timeout.StartTimeout(1, [&] { givenUp.push_back("stopped"); });
-    timeout.StopTimeout();
-    run(10);
-    EXPECT_THAT(givenUp, ElementsAre("second"));
 }
 
 } // namespace

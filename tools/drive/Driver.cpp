@@ -19,7 +19,7 @@ void to_json(Json& json, Vec2 place) { json = {place.x, place.z}; }
 
 namespace {
 
-constexpr double Frame = 1.0 / 60;
+constexpr double Frame = 1.0 / 60, LongestStep = 3600;
 
 struct BadCommand : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -148,6 +148,10 @@ Json Driver::run(const std::string& line) {
         auto& [least, most, act, use] = command->second;
         auto words = takeWords(rest, most);
         if (words.size() < least || words.size() > most) throw BadCommand(std::string("use: ") + use);
+        if (begin && app.scenes().active().empty() && name != "open" && name != "pref") {
+            begin();
+            step(Frame);
+        }
         Json answer = {{"ok", true}};
         answer.update((this->*act)(words));
         return answer;
@@ -189,6 +193,7 @@ Node& Driver::control(const std::string& path) const {
 Json Driver::stepOn(const Words& words) {
     double seconds = number(words[0]);
     if (seconds < 0) throw BadCommand("time goes only forward");
+    if (seconds > LongestStep) throw BadCommand("a step is an hour at most: each of its frames is played");
     step(seconds);
     return {{"time", app.time()}};
 }

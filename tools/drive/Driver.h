@@ -26,6 +26,9 @@ public:
     /// The control of that name or path; fails where there is none, or several.
     Node& control(const std::string& path) const;
 
+    /// Starts the game as a player would. It is called for the first command that needs a scene while none is
+    /// open.
+    std::function<void()> begin;
     /// Writes the screen to a file; only where pictures can be drawn.
     std::function<bool(const std::string& file)> save;
     /// After each frame, for whoever shows it.

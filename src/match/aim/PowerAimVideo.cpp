@@ -5,6 +5,7 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/waiting/Ask.h"
 
 namespace {
 
@@ -38,26 +39,18 @@ bool PowerAimVideo::isReady() const {
 void PowerAimVideo::loadAds() {
     auto* ads = find<Ads>();
     if (!ads || IsLoad()) return;
-    adFailedCount = 0;
-    later("TimeoutScript", Constants::AD_TIMEOUT_DURATION, [this] { giveUp(); });
-    ads->load(BestPaid, {this, [this](bool isLoaded) { answered(isLoaded); }});
-    later("LoadAdsAfterDelay", 0.1, [this] {
-        if (auto* ads = find<Ads>())
-            ads->load(here().ad, {this, [this](bool isLoaded) { answered(isLoaded); }});
+    isLoading = true;
+    auto loaded = eitherOf(ask<bool>(this, {Constants::AD_TIMEOUT_DURATION}, [this](bool isThere) {
+        isLoading = false;
+        if (!isThere) log(Constants::REWARDED_FAILED, here());
+    }));
+    ads->load(BestPaid, loaded[0]);
+    later("LoadAdsAfterDelay", 0.1, [loaded] {
+        if (auto* ads = find<Ads>()) ads->load(here().ad, loaded[1]);
     });
 }
 
 void PowerAimVideo::offer() { log(Constants::REWARDED_AVAILABLE, here()); }
-
-void PowerAimVideo::answered(bool isLoaded) {
-    if (!IsLoad()) return;
-    if (isLoaded) return cancel("TimeoutScript");
-    if (++adFailedCount < 2) return;
-    cancel("TimeoutScript");
-    giveUp();
-}
-
-void PowerAimVideo::giveUp() { log(Constants::REWARDED_FAILED, here()); }
 
 void PowerAimVideo::ShowVideoAds() {
     auto* ads = find<Ads>();

@@ -11,7 +11,7 @@ public:
     /// One can be shown at once.
     bool isReady() const;
     /// One is on its way.
-    bool IsLoad() const { return isPending("TimeoutScript"); }
+    bool IsLoad() const { return isLoading; }
     /// Gives up after two failures or 10 s.
     void loadAds();
     /// The player sees from now on that there is one.
@@ -19,8 +19,5 @@ public:
     void ShowVideoAds();
 
 private:
-    void answered(bool isLoaded);
-    void giveUp();
-
-    int adFailedCount = 0;
+    bool isLoading = false;
 };

@@ -60,6 +60,8 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
     show(hasPowerAim());
     onClick.connect(this, [this] { userPrefs().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP(); });
     match.onTurn.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
+    match.onShot.connect(this, [this] { pay(); });
+    match.timer.onTimeUp.connect(this, [this] { pay(); });
     match.board.onPocketed.connect(this, [this](auto&, auto&) { FireAnalytics(); });
 }
 
@@ -96,7 +98,7 @@ void PowerUp::lateFrame() {
 // --- At the device
 
 void PowerUp::showStock() {
-    int stock = MyTotal_PowerUp(), uncelebrated = userPrefs().Total_PowerAim;
+    int stock = MyTotal_PowerUp() - isUnpaid, uncelebrated = userPrefs().Total_PowerAim;
     if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
         later("PowerAimAdd_Anim", 0.5, [this] { PowerAimAdd_Anim(); });
     value = std::to_string(std::max(0, stock - uncelebrated));
@@ -126,11 +128,16 @@ void PowerUp::OnClick_L_PowerUP() {
         return;
     }
     if (badge.get() == "count") {
-        spendPowerAim();
+        isUnpaid = true;
         use();
     } else if (auto* video = find<PowerAimVideo>()) {
         badge.get() == "advert" ? video->ShowVideoAds() : video->loadAds();
     }
+}
+
+/// Not at the press: a game that is ended before the shot has given nothing for it.
+void PowerUp::pay() {
+    if (std::exchange(isUnpaid, false)) spendPowerAim();
 }
 
 // --- Online

@@ -59,6 +59,7 @@ private:
     void OnClick_L_PowerUP();
     void OnClick_PowerUp();
     void use();
+    void pay();
     void FireAnalytics();
 
     GameManager& match;
@@ -66,6 +67,8 @@ private:
     /// What the board shows the prediction of.
     std::optional<Aim> drawn;
     int PowerUp_Used_Limit = 0;
+    /// The one in use is still in the stock.
+    bool isUnpaid = false;
     /// The success of this shot was counted.
     bool sentEventThisHit = false;
 };

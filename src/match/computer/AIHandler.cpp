@@ -34,3 +34,13 @@ Routine AIHandler::Process(int seat) {
         }
     hit = searcher->choose();
 }
+
+/// A shot that strayed and never reached its token says nothing about the shot.
+Routine AIHandler::follow(int seat, float astray) {
+    constexpr float TrueAim = 0.5f;
+    auto played = *hit;
+    auto& token = match.board.coins[size_t(played.coin)];
+    if (std::abs(astray) > TrueAim)
+        co_await until([&] { return !token.isCoinActive() || token.position() != played.coinPosition; });
+    if (auto& searcher = moves[size_t(seat)]) searcher->bar(played);
+}

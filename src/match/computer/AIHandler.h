@@ -17,6 +17,8 @@ public:
     void Init(int seat, AITier tier);
     /// Searches for the seat, one token and pocket each frame. Then `hit` is its shot, or nothing.
     Routine Process(int seat);
+    /// `hit` was just played, so many degrees off its aim. Follows it, and bars it if it has its chance.
+    Routine follow(int seat, float astray);
 
     std::optional<PossibleHit> hit;
     /// Of the search that found it.

@@ -197,16 +197,15 @@ bool AIProcessor::losesStriker(const Line& line, const PossibleHit& hit) const {
     return false;
 }
 
-std::optional<PossibleHit> AIProcessor::choose() {
+std::optional<PossibleHit> AIProcessor::choose() const {
     std::optional<PossibleHit> best;
     float highest = 0;
     for (auto& hit : possibleHits) {
         float score = hit.selectionCoefficient(seat);
         if (best && score <= highest) continue;
-        if (std::ranges::any_of(chosen, [&](auto& before) { return hit.isSameShot(before); })) continue;
+        if (std::ranges::any_of(barred, [&](auto& before) { return hit.isSameShot(before); })) continue;
         best = hit;
         highest = score;
     }
-    if (best) chosen.push_back(*best);
     return best;
 }

@@ -16,9 +16,10 @@ public:
 
     /// Notes every way to drive that token into that pocket, 0 to 3 as `PossibleHit` counts them.
     void evaluate(int pocketId, int coin);
-    /// The best of what was noted, if any; the first of equals. Never the same shot twice in a match:
-    /// whatever came of it, the token is back.
-    std::optional<PossibleHit> choose();
+    /// The best of what was noted, if any; the first of equals. None that is barred.
+    std::optional<PossibleHit> choose() const;
+    /// A shot had its chance. Should its token lie there again, it would come to nothing again.
+    void bar(const PossibleHit& hit) { barred.push_back(hit); }
 
     std::vector<PossibleHit> possibleHits;
     const AIModel& model;
@@ -48,5 +49,5 @@ private:
     const SeatView view;
     /// Whether angles are tried from left to right; some places keep what the one before has set.
     bool increment = false;
-    std::vector<PossibleHit> chosen;
+    std::vector<PossibleHit> barred;
 };

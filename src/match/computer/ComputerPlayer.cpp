@@ -76,12 +76,13 @@ Routine ComputerPlayer::AIWorking(int seat) {
 Routine ComputerPlayer::searchedShot(int seat) {
     constexpr double Seconds = 2.5;
     auto hit = *aiHandler.hit;
-    double end = app().time() + Seconds, astray = aiHandler.model(seat).unsteadiness;
+    double end = app().time() + Seconds, most = aiHandler.model(seat).unsteadiness;
+    float astray = float(app().random().between(-most, most));
     co_await slide(seat, SeatView(seat).along(hit.strikingPosition));
-    co_await turn(seat, yawOf(hit.hitPosition - hit.strikingPosition) +
-                            float(app().random().between(-astray, astray)));
+    co_await turn(seat, yawOf(hit.hitPosition - hit.strikingPosition) + astray);
     co_await seconds(end - app().time());
     cpuMouseUp(seat, manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull());
+    co_await aiHandler.follow(seat, astray); // until the next turn at most
 }
 
 Routine ComputerPlayer::legacyShot(int seat) {

@@ -6,6 +6,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
+#include "shell/waiting/Ask.h"
 
 namespace {
 
@@ -52,20 +53,12 @@ void AssetItem::OnClickAd() {
 /// Whichever comes first is shown.
 void AssetItem::LoadAds() {
     adLoadingObj = true;
-    requests = int(std::size(Videos));
-    for (auto video : Videos) find<Ads>()->load(video, {this, [this](bool loaded) { AdLoaded(loaded); }});
-    later("AD_TIMEOUT", Constants::AD_TIMEOUT_DURATION, [this] {
-        requests = 1;
-        AdLoaded(false);
-    });
-}
-
-void AssetItem::AdLoaded(bool loaded) {
-    if (!adLoadingObj || (!loaded && --requests > 0)) return;
-    adLoadingObj = false;
-    cancel("AD_TIMEOUT");
-    if (!loaded) return fail();
-    if (isInView()) ShowRewardedAd();
+    auto loaded = eitherOf(ask<bool>(this, {Constants::AD_TIMEOUT_DURATION}, [this](bool isThere) {
+        adLoadingObj = false;
+        if (!isThere) return fail();
+        if (isInView()) ShowRewardedAd();
+    }));
+    for (size_t i : {0, 1}) find<Ads>()->load(Videos[i], loaded[i]);
 }
 
 void AssetItem::ShowRewardedAd() {

@@ -27,11 +27,9 @@ private:
     bool isInView() const;
     void OnClickAd();
     void LoadAds();
-    void AdLoaded(bool loaded);
     void ShowRewardedAd();
     void ClaimReward();
     void fail();
 
     ChooserDificultyPanel& panel;
-    int requests = 0;
 };

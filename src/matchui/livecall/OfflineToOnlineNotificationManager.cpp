@@ -35,7 +35,7 @@ bool wasShownWithin(int hours) {
         Prefs::LastNotificationShownTime = "";
         return false;
     }
-    return Dates::getLocalTime() - *time < std::chrono::hours(hours);
+    return Dates::isWithin(std::chrono::hours(hours), *time);
 }
 
 /// Who has tried live matches and mostly plays alone, or has never tried one.

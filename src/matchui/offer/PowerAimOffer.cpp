@@ -8,6 +8,7 @@
 #include "shared/services/Backend.h"
 #include "shared/services/Sound.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/waiting/Ask.h"
 
 namespace {
 
@@ -23,6 +24,12 @@ bool isWorthwhile() {
     auto& chosen = userPrefs();
     return chosen.IsAgainstComputer() && Prefs::IsPowerUp_Active && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
+}
+
+void watched(bool earned) {
+    if (!earned) return logStep(Constants::REWARDED_FAILED);
+    userPrefs().CanShowInterstitial = false;
+    earnPowerAim(Constants::PLACEMENT::POWERUP_Practice, Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY);
 }
 
 } // namespace
@@ -46,27 +53,17 @@ PowerAimOffer::PowerAimOffer(Reply<> begin) : begin(std::move(begin)), popup(&::
 void PowerAimOffer::accept() {
     logStep(Constants::REWARDED_OPT_IN);
     // Game time stands still under the video: this is for one that never opens.
-    later("LoadGamePlay", 5, [this] { goOn(); });
-    if (auto* ads = find<Ads>()) ads->show(Video, {this, [this](bool earned) { watched(earned); }});
-}
-
-void PowerAimOffer::watched(bool earned) {
-    if (earned) {
-        userPrefs().CanShowInterstitial = false;
-        earnPowerAim(Constants::PLACEMENT::POWERUP_Practice,
-                     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY);
-    } else {
-        logStep(Constants::REWARDED_FAILED);
-    }
-    end();
-}
-
-void PowerAimOffer::goOn() {
-    if (popup) popup->HideAnim();
-    begin();
+    auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
+    // However late it ends, who has watched it gets the power aim.
+    if (auto* ads = find<Ads>())
+        ads->show(Video, {parent(), [over](bool earned) {
+                              watched(earned);
+                              over();
+                          }});
 }
 
 void PowerAimOffer::end() {
-    goOn();
+    if (popup) popup->HideAnim();
+    begin();
     destroy();
 }

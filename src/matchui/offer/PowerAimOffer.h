@@ -16,8 +16,6 @@ public:
 
 private:
     void accept();
-    void watched(bool earned);
-    void goOn();
     void end();
 
     Reply<> begin;

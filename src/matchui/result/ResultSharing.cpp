@@ -5,7 +5,7 @@
 #include "shared/Constants.h"
 #include "shared/services/Backend.h"
 #include "shared/services/SocialNetwork.h"
-#include "shell/waiting/ProgressBar.h"
+#include "shell/waiting/Ask.h"
 
 ResultSharing::ResultSharing(Node& result) : Group(result, "sharing") {
     FacebookBtn.onClick = [this] { FbLogin(); };
@@ -42,11 +42,9 @@ void ResultSharing::showWelcomePopup() {
     auto* gift = find<SignInGift>();
     if (!gift || std::exchange(isWelcomed, true)) return;
     gift->canShowWelcomePoupup = true;
-    if (auto* overlay = find<ProgressBar>()) overlay->DisableOnTime(Constants::LOGIN_TIMEOUT_DURATION);
-    gift->Add_FB_Gem_Listner({this, [this] {
-                                  if (auto* overlay = find<ProgressBar>()) overlay->Hide();
-                                  parent()->parent()->make<WelcomePopup>(); // beside the result
-                              }});
+    auto greet = [this] { parent()->parent()->make<WelcomePopup>(); }; // beside the result
+    gift->Add_FB_Gem_Listner(
+        ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, greet, [] {}));
 }
 
 // --- Telling others

@@ -4,7 +4,7 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/waiting/ProgressBar.h"
+#include "shell/waiting/Ask.h"
 
 namespace {
 /// Longest wait for the gems.
@@ -29,13 +29,10 @@ WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
 void WelcomePopup::Click_OnClaim() {
     if (!hasGift) return ClosePopup();
     ClaimBtn.interactable = false;
-    if (auto* overlay = find<ProgressBar>()) overlay->DisableOnTime(ClaimSeconds);
-    later("HidePopup", ClaimSeconds, [this] { ClosePopup(); });
-    if (auto* gift = find<SignInGift>())
-        gift->Claim_FB_Login_Gems({this, [this](bool granted) {
-                                       if (auto* overlay = find<ProgressBar>()) overlay->Hide();
-                                       if (auto* hub = find<SignInGift>(); hub && granted)
-                                           hub->canShowWelcomePoupup = false;
-                                       ClosePopup();
-                                   }});
+    auto claimed = ask<bool>(this, {.seconds = ClaimSeconds, .overlay = true}, [this](bool granted) {
+        if (auto* gift = find<SignInGift>(); gift && granted) gift->canShowWelcomePoupup = false;
+        ClosePopup();
+    });
+    auto* gift = find<SignInGift>();
+    gift ? gift->Claim_FB_Login_Gems(claimed) : claimed(false);
 }

@@ -19,7 +19,7 @@ Window window(const Pref<std::string>& opened) {
         opened = "";
         return Window::Unreadable;
     }
-    return Dates::getLocalTime() - *since < 24h ? Window::Open : Window::None;
+    return Dates::isWithin(24h, *since) ? Window::Open : Window::None;
 }
 
 int countSince(const Pref<std::string>& opened, const Pref<int>& countThen, int countNow) {

@@ -125,6 +125,11 @@ int64_t Dates::getCurrentTime_AddMilliSecond(int64_t milliseconds) { return getC
 
 LocalTime Dates::getLocalTime() { return GetDateTimeFromUnixTimeStampInMilliseconds(getCurrentTime()); }
 
+bool Dates::isWithin(std::chrono::hours span, LocalTime since) {
+    auto passed = getLocalTime() - since;
+    return passed < span && passed > -std::chrono::days(1);
+}
+
 std::string Dates::getCurrentDate() { return write(getLocalTime(), "yyyy-MM-dd"); }
 
 std::string Dates::GetCurrentDateLocal() { return write(getLocalTime(), "dd/MM/yyyy"); }

@@ -26,6 +26,9 @@ struct Dates {
     static std::string getCurrentDateTime();
     /// "dd/MM/yyyy HH:mm:ss"
     static std::string getCurrentDateTimeWhole();
+    /// Whether less than `span` has passed since then. A time more than a day ahead was written by a wrong
+    /// clock and holds nothing shut; less may be a journey to the west.
+    static bool isWithin(std::chrono::hours span, LocalTime since);
 
     // --- Dates and texts
 

@@ -70,7 +70,11 @@ void SoundManager::StopEffects() {
 
 void SoundManager::music(AudioSource source, std::string_view clip, Audio::How how) {
     if (!Prefs::IsMusicOn) return;
-    if (auto* audio = find<Audio>()) audio->start(source, clip, how);
+    auto* audio = find<Audio>();
+    if (!audio) return;
+    // A piece that goes round is not begun anew for whoever asks for it while it plays.
+    if (source == Music && std::exchange(piece, clip) == clip && how.loop && audio->isPlaying(Music)) return;
+    audio->start(source, clip, how);
 }
 
 // What plays can be stopped whatever the switches say: they may have changed since it began.

@@ -45,4 +45,6 @@ private:
     void layer(std::string_view clip);
     void music(AudioSource source, std::string_view clip, Audio::How how);
     void stop(AudioSource source);
+
+    std::string_view piece; ///< the music started last
 };

@@ -11,12 +11,26 @@ ProgressBar::ProgressBar() {
 }
 
 void ProgressBar::Show() {
-    if (!progressbarPanel) progressbarPanel = &make<Panel>();
+    isShown = true;
+    update();
 }
 
 void ProgressBar::Hide() {
     cancel("DisableLoading");
-    if (progressbarPanel) progressbarPanel->destroy();
+    isShown = false;
+    update();
+}
+
+void ProgressBar::ShowFor(Object& wait) {
+    waits.push_back(&wait);
+    update();
+}
+
+void ProgressBar::update() {
+    std::erase_if(waits, [](auto& wait) { return !wait; });
+    bool isWanted = isShown || !waits.empty();
+    if (isWanted && !progressbarPanel) progressbarPanel = &make<Panel>();
+    if (!isWanted && progressbarPanel) progressbarPanel->destroy();
 }
 
 void ProgressBar::DisableOnTime(double time) {

@@ -11,6 +11,8 @@ public:
 
     void Show() override;
     void Hide() override;
+    /// Shows it for as long as `wait` lives, whoever else shows or hides it meanwhile.
+    void ShowFor(Object& wait);
     bool IsActive() const { return bool(progressbarPanel); }
     /// Shows it for at most so many seconds; showing it again meanwhile doesn't make them longer.
     void DisableOnTime(double time);
@@ -22,5 +24,10 @@ private:
         /// The start-up picture keeps the middle: the spinner stands below it.
         Prop<bool> isStartScene{*this, "isStartScene", false};
     };
+    void lateFrame() override { update(); }
+    void update();
+
     Ref<Panel> progressbarPanel;
+    bool isShown = false;
+    std::vector<Ref<Object>> waits;
 };

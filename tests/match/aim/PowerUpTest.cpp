@@ -102,6 +102,13 @@ struct PowerAimMatch : Aimer {
     int stock() { return userPrefs().PlayerStats().soloStats.total_PowerAim; }
 };
 
+TEST(PowerUp, IsSpentWithATurnThatRunsOut) {
+    PowerAimMatch match(Computer, 2);
+    ASSERT_TRUE(match.press());
+    match.step(31);
+    EXPECT_EQ(match.stock(), 1);
+}
+
 TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     PowerAimMatch match(Computer, 2);
     auto& paths = match.board().aimPaths;
@@ -111,6 +118,7 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     ASSERT_TRUE(match.press());
     EXPECT_EQ(match.shows(), "count 1");
     EXPECT_FALSE(match.press()) << "one is enough";
+    EXPECT_EQ(match.stock(), 2) << "a game that is ended now has cost nothing";
 
     // Half of the players see only where the token sets out to.
     for (auto& coin : match.board().coins) coin.disappearCoin();

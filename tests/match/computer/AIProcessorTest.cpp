@@ -110,11 +110,15 @@ TEST(AIProcessorTest, WhatTheStrongestFindsFallsAndTheStrikerStays) {
 }
 
 // A shot that pockets the striker too brings its token back, and would be the best again, for ever.
-TEST(AIProcessorTest, PlaysNoShotTwice) {
+TEST(AIProcessorTest, PlaysNoBarredShot) {
     Position position({{-1.2f, 0.9f}, {1.2f, 0.9f}});
     auto searcher = position.searched(AITier::HARD);
-    auto first = searcher.choose(), second = searcher.choose();
-    ASSERT_TRUE(first && second);
+    auto first = searcher.choose();
+    ASSERT_TRUE(first);
+    EXPECT_TRUE(first->isSameShot(*searcher.choose()));
+    searcher.bar(*first);
+    auto second = searcher.choose();
+    ASSERT_TRUE(second);
     EXPECT_FALSE(first->isSameShot(*second));
 }
 

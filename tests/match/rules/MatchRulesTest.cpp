@@ -204,7 +204,7 @@ const Case FreestyleShots[] = {
     {"q", "", "", "Q back, next", "0:0"},
     {"mt", "", "S", "foul, t back, next", "10:0"},
     {"", "", "mtS", "foul, t back, next", "10:0"},
-    // A cover that goes back costs the queen's points, which were never given.
+    // A cover that goes back takes the queen with it, but not her points: they were never given.
     {"mmm", "", "QtS", "foul, t back, Q back, next", "30:0"},
     {"ttttm", "", "Qt", "over", "160:0 mine"},
     {"ttttt", "", "Qm", "over", "160:0 mine"},

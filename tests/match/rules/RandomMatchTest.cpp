@@ -58,8 +58,6 @@ private:
             if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) {
                 EXPECT_FALSE(before.test(size_t(back->token))) << back->token << " is on the board";
                 before.set(size_t(back->token));
-                // Costs points that no token stands for.
-                missedCover |= match.isFreeStyle() && striker && back->token == Queen;
             }
         EXPECT_EQ(before, match.board);
 
@@ -94,7 +92,6 @@ private:
 
         for (int token : match.p1PottedList) worth[0] += worthOf(token);
         for (int token : match.p2PottedList) worth[1] += worthOf(token);
-        if (missedCover) return;
         for (int side : {0, 1})
             EXPECT_EQ(score[side], worth[side] + queens[side] * worthOf(Queen)) << "side " << side;
     }
@@ -109,7 +106,6 @@ private:
     ScoreManager scores;
     MatchRules rules;
     std::string story;
-    bool missedCover = false;
 };
 
 TEST(RandomMatches, AddUpAndEnd) {

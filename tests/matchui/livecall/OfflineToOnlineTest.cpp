@@ -64,6 +64,7 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
                  Dates::DateTimeText(Dates::getLocalTime() - std::chrono::hours(25));
          },
          true},
+        {"asked by a wrong clock", [] { Prefs::LastNotificationShownTime = "2099-01-01 12:00:00"; }, true},
         {"an unreadable time", [] { Prefs::LastNotificationShownTime = "soon"; }, true},
         {"3 live matches, 6 alone",
          [] {

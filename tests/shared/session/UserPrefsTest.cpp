@@ -120,6 +120,12 @@ TEST_F(UserPrefsTest, DailyCountRunsForADayFromTheFirstMatch) {
     EXPECT_EQ(session.GetDailySoloCount(), 0);
     EXPECT_EQ(play(0), 1);
 
+    constexpr int64_t Years = 5 * 365 * 24 * Hour;
+    EXPECT_EQ(play(-3 * Hour), 2) << "a journey to the west";
+    EXPECT_EQ(play(Years), 1);
+    EXPECT_EQ(play(-Years), 1) << "the clock was wrong";
+    EXPECT_EQ(play(25 * Hour), 1);
+
     Prefs::LastSavedSoloDate = "yesterday";
     EXPECT_EQ(session.GetDailySoloCount(), 0);
     EXPECT_EQ(play(0), 1);

@@ -52,6 +52,17 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     EXPECT_THAT(audio.missing(), IsEmpty());
 }
 
+TEST_F(SoundManagerTest, MusicThatPlaysIsNotBegunAnew) {
+    sound.PlayHomeMusic();
+    audio.busy = {AudioSource::Music};
+    sound.PlayHomeMusic();
+    sound.PlayGameMusic();
+    audio.busy.clear();
+    sound.PlayGameMusic();
+    EXPECT_THAT(audio.heard, ElementsAre("start home-music looped", "start match-music 0.4 looped",
+                                         "start match-music 0.4 looped"));
+}
+
 TEST_F(SoundManagerTest, WhateverAFingerPressesClicks) {
     struct Page : Screen {
         Page() : Screen("Page", Layer::Scene) {}
