@@ -11,8 +11,9 @@
 
 namespace {
 
-/// The game's font has Latin and Devanagari letters; the others come from the device's fonts. These go with it
-/// and are asked first: left to itself, Qt mixes in serifs, and an Arabic that can't join the letters of Urdu.
+/// The game's font has Latin and Devanagari letters; the others come from the device's fonts. These go with
+/// it and are asked first: left to itself, Qt mixes in serifs, and an Arabic that can't join the letters of
+/// Urdu.
 void chooseOtherFonts() {
     QStringList fonts{"Noto Sans", "Noto Kufi Arabic"};
     for (auto* script : {"Bengali", "Gujarati", "Kannada", "Malayalam", "Tamil", "Telugu"})
@@ -22,11 +23,13 @@ void chooseOtherFonts() {
 
 } // namespace
 
-GameWindow::GameWindow(App& app) : scene(app, this) {
+GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
+    : QQuickView(shared, nullptr), scene(app, this) {
     chooseOtherFonts();
     setTitle("Carrom");
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
+    if (size.isValid()) resize(size);
     engine()->setOutputWarningsToStandardError(false);
     connect(engine(), &QQmlEngine::warnings, this, [this](const QList<QQmlError>& all) {
         App::Enter in(scene.app());

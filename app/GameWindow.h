@@ -42,7 +42,9 @@ private:
 class GameWindow : public QQuickView {
     Q_OBJECT
 public:
-    explicit GameWindow(App& app);
+    /// With its `size` known from the start, no picture is decoded for another one. `shared` is an engine
+    /// that serves one window after the other; without it the window has its own.
+    explicit GameWindow(App& app, QSize size = {}, QQmlEngine* shared = nullptr);
     ~GameWindow() override;
 
     /// Draws the game as it is now; call it after each of its frames.

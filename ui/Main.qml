@@ -28,9 +28,11 @@ Item {
             required property var node
             readonly property var screen: node
 
-            anchors.fill: parent
+            width: window.width
+            height: window.height
             visible: node.shown
-            source: game.fileOf(node.name())
+            // Only once its size is known, or each of its pictures would be decoded for a wrong one first.
+            Component.onCompleted: source = game.fileOf(node.name())
         }
     }
     Rectangle { // a new scene comes out of the dark

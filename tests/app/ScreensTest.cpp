@@ -1,32 +1,12 @@
 #include "Game.h"
 #include "app/GameWindow.h"
-#include "drive/Driver.h"
-#include "match/aim/AimPrefs.h"
-#include "match/board/Board.h"
-#include "match/roles.h"
-#include "match/teamup/TeamUpHandler.h"
-#include "matchui/chooser/ChooserHome.h"
-#include "matchui/chooser/ChooserInfo.h"
-#include "matchui/chooser/ChooserPopup.h"
-#include "matchui/hud/GameUI_Local.h"
-#include "matchui/hud/GameUI_TeamUpOffline.h"
-#include "matchui/livecall/OfflineToOnlineNotification.h"
-#include "matchui/offer/TimerPopup.h"
-#include "matchui/result/GameOver_TeamUp.h"
-#include "matchui/result/WelcomePopup.h"
-#include "matchui/tutorial/TutorialPopup.h"
-#include "platform/App.h"
-#include "platform/Scenes.h"
-#include "shared/session/UserPrefs.h"
-#include "shell/popups/CommonPopup.h"
-#include "shell/popups/ExitPopup.h"
-#include "shell/popups/OneBtnPopup.h"
-#include "shell/popups/PopupManager.h"
-#include "shell/toasts/ToastManager.h"
-#include "shell/waiting/ProgressBar.h"
+#include "app/ScreenRows.h"
+#include "platform/Texts.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
+#include <QFontMetrics>
+#include <QQmlComponent>
 #include <QQuickItem>
 
 #include <gmock/gmock.h>
@@ -35,159 +15,9 @@
 
 namespace {
 
-void openLesson() {
-    app().scenes().load("Tutorial");
-    for (int i = 0; i < 25; ++i) app().tick(0.2, 0);
-    Driver(app()).run("press ContinueBtn");
-    for (int i = 0; i < 10; ++i) app().tick(0.2, 0);
-}
+const auto& screens = ScreenRows::all();
 
-void openTeamUp() {
-    userPrefs().GameType = GameTypeEnum::TEAM_UP;
-    app().scenes().load("Game_TeamUp");
-    app().tick(0.1, 0);
-}
-
-/// How to open what each file of ui/ draws, with texts as long as they come and a row in each list. A file
-/// that looks different from time to time has more rows, with a word after its name.
-///
-/// A new screen gets a row here. Opened like that it is laid out in all languages and shapes of window, and
-/// everything that it lacks or cuts off is a failure. To look at it yourself, name a folder for pictures:
-///
-///     PICTURES=/tmp/pictures build/carrom-ui-tests --gtest_filter='*Screens*/ExitPopup'
-const std::map<std::string, std::function<void()>> screens = {
-    {"Board",
-     [] { // the match that the others lie over
-         for (auto* screen : app().screens())
-             if (auto* board = dynamic_cast<Board*>(screen)) {
-                 board->obstacles.add(board->world, 1, Vec2{1, 1});
-                 board->fly(Tokens::Red, 0, 1, 100);
-                 board->pockets[1].falling.add(board->coins[0], Vec2{1, 1});
-                 board->callouts.show(Callout::OpponentSlayer, 0);
-             }
-     }},
-    {"ChooseModePopUp",
-     [] {
-         auto& popup = app().make<ChooseModePopUp>();
-         popup.ShowPopup(ChooseModePopUp::Usual);
-         popup.panel1.togglesBtn.Tab_2.isOn = true;
-         popup.later("choose", 0.5, [&] { popup.panel1.FreeStyleBtn.press(); });
-     }},
-    {"ChooserHome",
-     [] {
-         app().scenes().load("MainMenu_NewUI");
-         for (int i = 0; i < 3; ++i) app().tick(0.3, 0);
-         for (auto* screen : app().screens())
-             if (auto* chooser = dynamic_cast<ChooseModePopUp*>(screen)) {
-                 chooser->panel1.opponents.FriendBtn.press();
-                 chooser->panel1.togglesBtn.Tab_2.press();
-             }
-     }},
-    {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
-    {"ChooserPopup", [] { app().make<ChooserPopup>(ChooserPopup::Computer); }},
-    {"ChooserPopup/Teams", [] { app().make<ChooserPopup>(ChooserPopup::Teams); }},
-    {"CommonPopup",
-     [] {
-         auto& popup = app().make<CommonPopup>();
-         popup.setText("Maximiliana W.", 2500000);
-         popup.ShowPopup();
-     }},
-    {"ExitApp", [] { app().scenes().load("ExitScene"); }},
-    {"ExitPopup",
-     [] {
-         auto& popup = app().make<ExitPopup>();
-         popup.setText(12500);
-         popup.ShowPopup();
-     }},
-    {"GameOverUIManager",
-     [] {
-         find<MatchHud>()->gameOver();
-         for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board is seen for a while
-     }},
-    {"GameOverUIManager/OfTeams",
-     [] {
-         userPrefs().TeamUpType = TeamUpEnum::VSDUO;
-         openTeamUp();
-         find<TeamUpHandler>()->rules.winnningTeam = 0;
-         find<MatchHud>()->gameOver();
-         for (int i = 0; i < 20; ++i) app().tick(0.3, 0);
-     }},
-    {"GameOverUI",
-     [] {
-         auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
-         hud.parent()->make<GameOverUI>(hud.gameManager);
-     }},
-    {"GameOver_TeamUp",
-     [] {
-         openTeamUp();
-         auto& hud = dynamic_cast<GameUI_TeamUpOffline&>(*find<MatchHud>());
-         userPrefs().PlayerStats().multiplayerStats = {
-             .level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
-         hud.parent()->make<GameOver_TeamUp>(hud.gameManager);
-     }},
-    {"GameUI",
-     [] {
-         Prefs::IsPowerUp_Active = true;
-         Prefs::PowerUPOn = true;
-         userPrefs().GameType = GameTypeEnum::COMPUTER;
-         userPrefs().GameMode = GameModeEnum::FREESTYLE;
-         app().scenes().load("Game_Local");
-     }},
-    {"GameUI_TeamUpOffline",
-     [] {
-         userPrefs().TeamUpType = TeamUpEnum::DUO;
-         openTeamUp();
-     }},
-    {"GameUI_Tutorial", openLesson},
-    {"GameUI_Tutorial/Shooting",
-     [] {
-         openLesson();
-         Driver(app()).run("slide slider1 0.8");
-     }},
-    {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 1000); }},
-    {"OfflineToOnlineNotification",
-     [] {
-         OfflineToOnlinePojo data{.Time = 1000};
-         app().scenes().root()->make<OfflineToOnlineNotification>(data);
-     }},
-    {"OneBtnPopup",
-     [] {
-         auto& popup = app().make<OneBtnPopup>();
-         popup.SetMessages(4, true);
-         popup.ShowPopup();
-     }},
-    {"PlainToast",
-     [] {
-         find<Toasts>()->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
-                                   {{"Striker_use", "3"}}, 1000);
-     }},
-    {"PopupUi",
-     [] {
-         auto& popup = app().make<PopupUi>();
-         popup.SetMessages3("logout_title", "logout_confirmMessage_popUp", "upDateAvailableMessage",
-                            "update");
-         popup.slots.add(LocalTime{}, LocalTime{});
-         popup.closeBtn.show();
-         popup.ShowPopup();
-     }},
-    {"ProgressBar", [] { find<ProgressBar>()->Show(); }},
-    {"TutorialPopup",
-     [] {
-         app().make<TutorialPopup>().setText("You_are_ready_to_play_a_live_match_with_a_real_player_now!",
-                                             "Continue", "Congratulations");
-     }},
-    {"TimerPopup",
-     [] {
-         auto& popup = app().make<TimerPopup>();
-         popup.later("look at it", 0.5, [&popup] { popup.stop("StartTimer"); });
-     }},
-    {"WelcomePopup",
-     [] {
-         app().make<WelcomePopup>().text.term("HI_X_Name", {{"X_Name", "Maximiliana W."}});
-     }},
-};
-
-/// Every file directly in ui/ but the two that hold the others together.
+/// Every file that lies in a feature's folder of ui/ itself.
 std::vector<std::string> drawn() {
     std::vector<std::string> names;
     for (QDirIterator files("ui", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();)
@@ -210,10 +40,18 @@ std::string testName(std::string row) {
     return row;
 }
 
+// Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner. All have one
+// scale, so that no picture is decoded twice.
+constexpr QSize Phone{270, 480}, TallPhone{270, 600}, Tablet{360, 480};
+
 struct ScreensTest : testing::TestWithParam<std::string> {
     App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
-    GameWindow window{game};
+    /// One for all screens: their parts are compiled, and the fonts found, only once.
+    inline static QQmlEngine* engine;
+    GameWindow window{game, Phone, engine};
+
+    static void SetUpTestSuite() { engine = new QQmlEngine; }
 
     ScreensTest() {
         said.clear();
@@ -231,8 +69,47 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             game.tick(0.3, 0);
             window.refresh();
             QCoreApplication::processEvents();
+            layOut(*window.contentItem());
         }
     }
+    /// What a window does before it draws. This one is never shown: that would happen by the machine's clock.
+    static void layOut(QQuickItem& item) {
+        if (!item.isVisible()) return;
+        for (auto* inner : item.childItems()) layOut(*inner);
+        item.ensurePolished();
+    }
+    void reshape(QSize size) {
+        window.resize(size);
+        window.rootObject()->setSize(size);
+        settle();
+    }
+    /// Qt forgets a picture that nothing shows, and the next screen would have to decode it again.
+    static void keepLoaded(const QQuickItem& in) {
+        auto source = in.property("source").toString(),
+             kind = QString(in.inherits("QQuickImage") ? "Image" : "BorderImage");
+        auto part = in.property("sourceClipRect").toRect();
+        if (in.inherits("QQuickImageBase") &&
+            pictures.emplace(source, in.property("sourceSize").toSize().width(), part.x(), part.y()).second) {
+            QQmlComponent keeper(engine);
+            keeper.setData("import QtQuick; " + kind.toUtf8() + " {}", {});
+            auto* copy = keeper.create();
+            copy->setParent(engine);
+            for (auto* name : {"fillMode", "sourceSize", "sourceClipRect", "source"})
+                copy->setProperty(name, in.property(name));
+        }
+        if (in.inherits("QQuickText")) keepFonts(in);
+        for (auto* inner : in.childItems()) keepLoaded(*inner);
+    }
+    /// The same goes for each size of a font, with the device's fonts that were found for other scripts.
+    static void keepFonts(const QQuickItem& text) {
+        auto font = text.property("font").value<QFont>();
+        for (int size = font.pixelSize(); size >= text.property("minimumPixelSize").toInt(); --size) {
+            font.setPixelSize(size);
+            if (auto [kept, isNew] = fonts.try_emplace(font.key(), font); isNew) kept->second.height();
+        }
+    }
+    inline static std::set<std::tuple<QString, int, int, int>> pictures;
+    inline static std::map<QString, QFontMetrics> fonts;
     static std::string file() { return GetParam().substr(0, GetParam().find('/')); }
     static bool isAbout(const QQuickItem& item, const Node& control) {
         auto* about = item.property("control").value<QObject*>();
@@ -258,6 +135,9 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     inline static std::map<std::string, bool> hasRows;
     inline static size_t opened;
     static void TearDownTestSuite() {
+        delete engine;
+        pictures.clear();
+        fonts.clear();
         if (opened < screens.size()) return; // only some were asked for
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
     }
@@ -289,8 +169,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         std::vector<QSize> shapes{{1080, 1920}};
         if (inAllShapes) shapes.insert(shapes.end(), {{1080, 2400}, {768, 1024}, {720, 1280}});
         for (QSize size : shapes) {
-            window.resize(size);
-            settle();
+            reshape(size);
             window.save(QString("%1/%2-%3-%4x%5.png")
                             .arg(folder, testName(GetParam()).c_str(), language.c_str())
                             .arg(size.width())
@@ -323,6 +202,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     userPrefs().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local"); // what most others lie over
     settle();
+    keepLoaded(*window.contentItem());
     screens.at(GetParam())();
     settle();
     auto open = game.screens();
@@ -330,23 +210,23 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     ASSERT_NE(screen, open.end());
     for (auto* language : game.the<Texts>().languages()) {
         game.the<Texts>().use(language->code);
-        // Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner. The
-        // first has the least room; the others matter once for each direction of reading.
-        std::vector<QSize> shapes{{270, 480}};
+        // The phone has the least room; the others matter once for each direction of reading.
+        std::vector<QSize> shapes{Phone};
         bool inAll = language->code == "en" || language->code == "ar";
-        if (inAll) shapes.insert(shapes.end(), {{270, 600}, {360, 480}});
+        if (inAll) shapes.insert(shapes.end(), {TallPhone, Tablet});
         for (QSize size : shapes) {
             SCOPED_TRACE(language->code + " " + std::to_string(size.width()) + " x " +
                          std::to_string(size.height()));
-            window.resize(size);
-            window.show();
-            settle();
+            reshape(size);
+            if (inAll) keepLoaded(*window.contentItem());
             lookForCuts(*window.contentItem());
             lookForControls(**screen);
         }
         draw(language->code, inAll);
     }
-    app().scenes().load("ExitScene"); // it also has to go quietly
+    EXPECT_FALSE(window.grabWindow().isNull());
+    app().scenes().add("Nothing", [](Object&) {});
+    app().scenes().load("Nothing"); // it also has to go quietly
     settle();
     ++opened;
     EXPECT_THAT(said, testing::IsEmpty());

@@ -1,0 +1,20 @@
+#include "app/ScreenRows.h"
+#include "match/board/Board.h"
+#include "match/rules/Tokens.h"
+
+namespace {
+
+const ScreenRows rows{
+    {"Board",
+     [] { // the match that the others lie over
+         for (auto* screen : app().screens())
+             if (auto* board = dynamic_cast<Board*>(screen)) {
+                 board->obstacles.add(board->world, 1, Vec2{1, 1});
+                 board->fly(Tokens::Red, 0, 1, 100);
+                 board->pockets[1].falling.add(board->coins[0], Vec2{1, 1});
+                 board->callouts.show(Callout::OpponentSlayer, 0);
+             }
+     }},
+};
+
+} // namespace

@@ -1,0 +1,15 @@
+#include "app/ScreenRows.h"
+#include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "matchui/livecall/OfflineToOnlineNotificationManager.h"
+
+namespace {
+
+const ScreenRows rows{
+    {"OfflineToOnlineNotification",
+     [] {
+         OfflineToOnlinePojo data{.Time = 1000};
+         app().scenes().root()->make<OfflineToOnlineNotification>(data);
+     }},
+};
+
+} // namespace

@@ -1,0 +1,45 @@
+#include "app/ScreenRows.h"
+#include "match/roles.h"
+#include "match/teamup/TeamUpHandler.h"
+#include "matchui/hud/GameUI_Local.h"
+#include "matchui/hud/GameUI_TeamUpOffline.h"
+#include "matchui/result/GameOver_TeamUp.h"
+#include "matchui/result/WelcomePopup.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+const ScreenRows rows{
+    {"GameOverUIManager",
+     [] {
+         find<MatchHud>()->gameOver();
+         for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board is seen for a while
+     }},
+    {"GameOverUIManager/OfTeams",
+     [] {
+         userPrefs().TeamUpType = TeamUpEnum::VSDUO;
+         openTeamUp();
+         find<TeamUpHandler>()->rules.winnningTeam = 0;
+         find<MatchHud>()->gameOver();
+         for (int i = 0; i < 20; ++i) app().tick(0.3, 0);
+     }},
+    {"GameOverUI",
+     [] {
+         auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
+         hud.parent()->make<GameOverUI>(hud.gameManager);
+     }},
+    {"GameOver_TeamUp",
+     [] {
+         openTeamUp();
+         auto& hud = dynamic_cast<GameUI_TeamUpOffline&>(*find<MatchHud>());
+         userPrefs().PlayerStats().multiplayerStats = {
+             .level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
+         hud.parent()->make<GameOver_TeamUp>(hud.gameManager);
+     }},
+    {"WelcomePopup",
+     [] {
+         app().make<WelcomePopup>().text.term("HI_X_Name", {{"X_Name", "Maximiliana W."}});
+     }},
+};
+
+} // namespace

@@ -1,0 +1,28 @@
+#include "app/ScreenRows.h"
+#include "drive/Driver.h"
+#include "matchui/tutorial/TutorialPopup.h"
+
+namespace {
+
+void openLesson() {
+    app().scenes().load("Tutorial");
+    for (int i = 0; i < 25; ++i) app().tick(0.2, 0);
+    Driver(app()).run("press ContinueBtn");
+    for (int i = 0; i < 10; ++i) app().tick(0.2, 0);
+}
+
+const ScreenRows rows{
+    {"GameUI_Tutorial", openLesson},
+    {"GameUI_Tutorial/Shooting",
+     [] {
+         openLesson();
+         Driver(app()).run("slide slider1 0.8");
+     }},
+    {"TutorialPopup",
+     [] {
+         app().make<TutorialPopup>().setText("You_are_ready_to_play_a_live_match_with_a_real_player_now!",
+                                             "Continue", "Congratulations");
+     }},
+};
+
+} // namespace

@@ -1,0 +1,15 @@
+#include "app/ScreenRows.h"
+#include "shared/services/Toasts.h"
+
+namespace {
+
+const ScreenRows rows{
+    {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 1000); }},
+    {"PlainToast",
+     [] {
+         find<Toasts>()->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
+                                   {{"Striker_use", "3"}}, 1000);
+     }},
+};
+
+} // namespace
