@@ -44,4 +44,42 @@ TEST(Structure, FoldersIncludeOnlyWhatLiesBelowThem) {
     EXPECT_GT(files, 20);
 }
 
+std::string textOf(const fs::path& file) {
+    std::ifstream stream(file);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+// It takes seconds to compile, in every file that gets it.
+TEST(Structure, NoHeaderOfTheGameBringsTheJsonLibrary) {
+    for (auto* top : {"src", "app"})
+        for (auto& entry : fs::recursive_directory_iterator(top)) {
+            if (entry.path().extension() != ".h" || entry.path().filename() == "Json.h") continue;
+            auto text = textOf(entry.path());
+            for (auto* library : {"#include \"platform/Json.h\"", "nlohmann/json.hpp"})
+                EXPECT_EQ(text.find(library), text.npos)
+                    << entry.path() << ": platform/JsonName.h has the name";
+        }
+}
+
+TEST(Structure, AFeatureHasOneNameAndIsInstalled) {
+    for (std::string top : {"ui", "tests"})
+        for (auto& entry : fs::recursive_directory_iterator(top)) {
+            auto path = fs::relative(entry.path(), top);
+            if (!entry.is_directory() || path.filename() == "parts" ||
+                rankOf(*path.begin()) == long(Folders.size()))
+                continue;
+            EXPECT_TRUE(fs::is_directory("src" / path)) << entry.path() << " has no folder in src/";
+        }
+    // One that is forgotten would be left out without a word.
+    auto game = textOf("src/Game.cpp");
+    std::regex install(R"(void (install\w+)\(App&)");
+    for (auto& entry : fs::recursive_directory_iterator("src")) {
+        if (entry.path().filename() != "install.cpp") continue;
+        auto text = textOf(entry.path());
+        std::smatch found;
+        ASSERT_TRUE(std::regex_search(text, found, install)) << entry.path();
+        EXPECT_NE(game.find("FEATURE(" + found[1].str() + ")"), game.npos) << entry.path();
+    }
+}
+
 } // namespace

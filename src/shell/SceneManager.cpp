@@ -2,6 +2,7 @@
 
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/waiting/LoadingOverlay.h"
 
 const char* SceneManager::onlineMatchSceneName() {
     return userPrefs().IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;

@@ -5,15 +5,8 @@
 
 #include <string>
 
-/// Covers the whole screen while the game is busy. Nothing under it can be touched.
-class LoadingOverlay {
-public:
-    virtual ~LoadingOverlay() = default;
-    virtual void Show() = 0;
-    virtual void Hide() = 0;
-};
-
-/// The names of the game's scenes and the ways from one to the next.
+/// The names of the game's scenes and the ways from one to the next. A scene that only its own
+/// feature opens keeps its name there, and is reached by `LoadSceneMain`.
 ///
 /// Each way answers whether it was taken: a scene that the game doesn't have, or one asked for while another
 /// is on its way, leaves everything as it is, with a line in the log.

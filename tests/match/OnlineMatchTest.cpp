@@ -115,4 +115,37 @@ TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
     EXPECT_FALSE(table.match().isTurnSkipped);
 }
 
+TEST(OnlineMatchTest, PanelsCountFromTheTokensThatTheUsersRecordNames) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    auto& match = table.match();
+    table.game.make<Opponent>(match, 2).openTurn(0);
+    match.on_node_U_response({.total_token = 9});
+    match.rules.tokenPocketed(0, 0);
+    match.changePlayerTurn();
+    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(0, Tokens::Black), 1);
+    EXPECT_EQ(match.scores.getPlayerCoinCountForColor(2, Tokens::White), 0);
+}
+
+TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    auto& match = table.match();
+    auto& link = table.game.make<Opponent>(match, 2);
+    link.openTurn(0);
+    table.board().coins[3].disappearCoin();
+    match.carryOut({Decide::ReturnToken{3}});
+    EXPECT_TRUE(table.board().coins[3].isCoinActive());
+
+    table.step(1);
+    Hand hand(match, [&] { table.step(); });
+    hand.play(hand.choose());
+    ASSERT_FALSE(table.shooter().isStrikerRested());
+    int ends = 0;
+    match.onGameOver.connect(&link, [&] { ++ends; });
+    match.endMatch();
+    match.endMatch();
+    table.step(10);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(link.ends + link.boards, 0) << "the server is not told what it has decided";
+}
+
 } // namespace

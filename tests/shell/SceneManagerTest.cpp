@@ -2,6 +2,7 @@
 
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/waiting/LoadingOverlay.h"
 
 #include <gtest/gtest.h>
 

@@ -12,6 +12,7 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/language/LanguageTerms.h"
+#include "shell/waiting/LoadingOverlay.h"
 
 #include <algorithm>
 

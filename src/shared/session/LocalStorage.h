@@ -5,7 +5,6 @@
 #include "shared/records/Node_P.h"
 #include "shared/records/TokensFinalPosition.h"
 #include "shared/records/Users_Node.h"
-#include "shared/session/StoredMatch.h"
 
 #include <optional>
 #include <string>
@@ -32,62 +31,62 @@ public:
     // --- Stored: the way back into a match
 
     /// The PlayerStatus record of the match, as text.
-    std::string getPsNodeData() const { return StoredMatch::PsNodeData; }
-    void setPsNodeData(std::string text = {}) { StoredMatch::PsNodeData = std::move(text); }
-    std::string getLastGameId() const { return StoredMatch::LastGameId; }
-    void setLastGameId(std::string id) { StoredMatch::LastGameId = std::move(id); }
-    int getLastServerId() const { return StoredMatch::LastServerId; }
-    void setLastServerId(int id) { StoredMatch::LastServerId = id; }
+    std::string getPsNodeData() const;
+    void setPsNodeData(std::string text = {});
+    std::string getLastGameId() const;
+    void setLastGameId(std::string id);
+    int getLastServerId() const;
+    void setLastServerId(int id);
     /// The own seat, "i" to "l".
-    std::string getPlayerKey() const { return StoredMatch::PlayerKey; }
-    void setPlayerKey(std::string key) { StoredMatch::PlayerKey = std::move(key); }
+    std::string getPlayerKey() const;
+    void setPlayerKey(std::string key);
     /// The user id of the opponent at a seat, "i" to "l".
     std::string get_Oppenent_UserId(const std::string& seatKey) const;
     void set_Oppenent_UserId(const std::string& userId, const std::string& seatKey);
 
     /// Counter of the last move sent or seen, and of the last board seen.
-    int get_C_from_NODE_M() const { return StoredMatch::C_from_NODE_M; }
-    void set_C_from_NODE_M(int counter) { StoredMatch::C_from_NODE_M = counter; }
-    int get_C_from_NODE_T() const { return StoredMatch::C_from_NODE_T; }
-    void set_C_from_NODE_T(int counter) { StoredMatch::C_from_NODE_T = counter; }
+    int get_C_from_NODE_M() const;
+    void set_C_from_NODE_M(int counter);
+    int get_C_from_NODE_T() const;
+    void set_C_from_NODE_T(int counter);
 
     /// Status of each seat.
-    int get_i_from_NODE_P() const { return StoredMatch::i_from_NODE_P; }
-    void set_i_from_NODE_P(int status) { StoredMatch::i_from_NODE_P = status; }
-    int get_j_from_NODE_P() const { return StoredMatch::j_from_NODE_P; }
-    void set_j_from_NODE_P(int status) { StoredMatch::j_from_NODE_P = status; }
-    int get_k_from_NODE_P() const { return StoredMatch::k_from_NODE_P; }
-    void set_k_from_NODE_P(int status) { StoredMatch::k_from_NODE_P = status; }
-    int get_l_from_NODE_P() const { return StoredMatch::l_from_NODE_P; }
-    void set_l_from_NODE_P(int status) { StoredMatch::l_from_NODE_P = status; }
-    int get_m_node_exists() const { return StoredMatch::m_node_exists; }
-    void set_m_node_exists(int exists) { StoredMatch::m_node_exists = exists; }
+    int get_i_from_NODE_P() const;
+    void set_i_from_NODE_P(int status);
+    int get_j_from_NODE_P() const;
+    void set_j_from_NODE_P(int status);
+    int get_k_from_NODE_P() const;
+    void set_k_from_NODE_P(int status);
+    int get_l_from_NODE_P() const;
+    void set_l_from_NODE_P(int status);
+    int get_m_node_exists() const;
+    void set_m_node_exists(int exists);
 
     // --- Stored: the player
 
     /// Entry fee of the last match. Above 16,777,216 the lowest digits are lost.
-    float getLastGameCoinsValue() const { return StoredMatch::LastGameCoinsValue; }
-    void setLastGameCoinsValue(int64_t coins) { StoredMatch::LastGameCoinsValue = float(coins); }
+    float getLastGameCoinsValue() const;
+    void setLastGameCoinsValue(int64_t coins);
     /// The striker chosen; 1 where none is.
     int get_Me_StrikerID() const;
-    void set_Me_StrikerID(int id) { StoredMatch::Me_StrikerID = id; }
+    void set_Me_StrikerID(int id);
 
-    int getLastFakeBetId() const { return StoredMatch::LastFakeBetId; }
-    void setLastFakeBetId(int id) { StoredMatch::LastFakeBetId = id; }
+    int getLastFakeBetId() const;
+    void setLastFakeBetId(int id);
     /// Forgets the simulated match, the running one too.
     void clearLastFakeBetId();
 
     /// Date and time of the first visit to the home screen, and which days' return has been counted since.
-    std::string getStartDateTime() const { return StoredMatch::StartDateTime; }
-    void setStartDateTime(std::string text) { StoredMatch::StartDateTime = std::move(text); }
-    int isDay1EvetLogged() const { return StoredMatch::D1EventLogged; }
-    void setD1EventLogged(int logged) { StoredMatch::D1EventLogged = logged; }
-    int isDay7EvetLogged() const { return StoredMatch::D7EventLogged; }
-    void setD7EventLogged(int logged) { StoredMatch::D7EventLogged = logged; }
-    int isDay15EvetLogged() const { return StoredMatch::D15EventLogged; }
-    void setD15EventLogged(int logged) { StoredMatch::D15EventLogged = logged; }
-    int isDay30EvetLogged() const { return StoredMatch::D30EventLogged; }
-    void setD30EventLogged(int logged) { StoredMatch::D30EventLogged = logged; }
+    std::string getStartDateTime() const;
+    void setStartDateTime(std::string text);
+    int isDay1EvetLogged() const;
+    void setD1EventLogged(int logged);
+    int isDay7EvetLogged() const;
+    void setD7EventLogged(int logged);
+    int isDay15EvetLogged() const;
+    void setD15EventLogged(int logged);
+    int isDay30EvetLogged() const;
+    void setD30EventLogged(int logged);
 
     /// Forgets who was signed in and the match they were in.
     void clearAuthData();

@@ -5,6 +5,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/waiting/LoadingOverlay.h"
 
 ExitApp::ExitApp() : Screen("ExitApp", Layer::Scene) {
     NoBtn.onClick = [this] { back(); };

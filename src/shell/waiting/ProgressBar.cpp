@@ -1,5 +1,7 @@
 #include "shell/waiting/ProgressBar.h"
 
+#include "shell/SceneManager.h"
+
 ProgressBar::Panel::Panel() : Screen("ProgressBar", Layer::Loading) {
     modal = true;
     isStartScene = SceneManager::GetCurrentSceneName() == SceneManager::splashSceneName;

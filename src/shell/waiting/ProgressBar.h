@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Screen.h"
-#include "shell/SceneManager.h"
+#include "shell/waiting/LoadingOverlay.h"
 
 /// The loading overlay of the whole game: one panel over everything, which lets no touch and no back key
 /// through.

@@ -3,6 +3,7 @@
 #include "platform/Scenes.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
+#include "shell/SceneManager.h"
 #include "shell/exit/ExitApp.h"
 #include "shell/popups/ExitPopup.h"
 #include "shell/popups/PopupManager.h"
