@@ -48,10 +48,10 @@ TEST_F(BoardPictureTest, AFingerShoots) {
     QTest::mousePress(&window, Qt::LeftButton, {}, at);
     step();
     EXPECT_TRUE(shooter.isMouseDown());
-    QTest::mouseMove(&window, at + QPoint(0, 174)); // two board units
+    QTest::mouseMove(&window, at + QPoint(0, 87)); // a board unit
     step(0.2);
-    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(1), 40);
-    QTest::mouseRelease(&window, Qt::LeftButton, {}, at + QPoint(0, 174));
+    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(0.5f), 40);
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, at + QPoint(0, 87));
     step();
     EXPECT_FALSE(shooter.isStrikerRested());
 }

@@ -63,6 +63,7 @@ DesignSpace {
         BoardFace {
             id: board
             readonly property var tokens: screen.control("tokens")
+            readonly property var worths: screen.numbered ? ["black", "white", "queen"] : ["", "", ""]
             width: place.width
             turn: view.turn
             look: screen.look
@@ -74,6 +75,7 @@ DesignSpace {
                     x: view.px(node.x, node.z)
                     y: view.py(node.x, node.z)
                     unit: view.unit
+                    worths: board.worths
                     place: (x, z) => Qt.point(view.px(x, z) - pocket.x, view.py(x, z) - pocket.y)
                 }
             }
@@ -107,7 +109,7 @@ DesignSpace {
                     x: view.px(node.x, node.z)
                     y: view.py(node.x, node.z)
                     unit: view.unit
-                    worth: !screen.numbered ? "" : index < 9 ? "black" : index < 18 ? "white" : "queen"
+                    worth: board.worths[Math.floor(index / 9)]
                     pointedOut: index === 18 && board.tokens.QueenAnim
                     bubble: index === 18 ? board.tokens.control("queenBubble") : null
                     shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
