@@ -26,7 +26,10 @@ void MatchScene::started() {
         slider->interactable = false;
         slider->show(slider == board.sliders[0] || chosen.IsLocalType());
     }
-    dress();
+    bool isAlone = chosen.GameType == GameTypeEnum::CHALLENGE || chosen.GameType == GameTypeEnum::TUTORIAL ||
+                   chosen.IsSuperShotMode();
+    board.numbered = chosen.IsFreeStyle() && !isAlone;
+    lookForCosmetics();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();
@@ -43,6 +46,14 @@ void MatchScene::started() {
     match.timer.pauseTimer();
 }
 
+/// Whoever knows the looks may come later than the match, and learn them later still.
+void MatchScene::lookForCosmetics() {
+    auto* looks = find<Cosmetics>();
+    if (std::exchange(dressedBy, looks) == looks || !looks) return;
+    looks->onChanged.connect(this, [this] { dress(); });
+    dress();
+}
+
 /// In what the players own. Where that has no picture, the usual one stays.
 void MatchScene::dress() {
     auto* looks = find<Cosmetics>();
@@ -54,6 +65,8 @@ void MatchScene::dress() {
         if (coin.coinType == CoinController::COIN_BLACK) put(coin, looks->blackToken());
         if (coin.coinType == CoinController::COIN_WHITE) put(coin, looks->whiteToken());
     }
+    board.setLook(looks->board());
+    if (hasOwnStriker) return;
     for (auto& striker : board.strikers) put(*striker, looks->striker(board.seatOf(striker->set)));
 }
 
@@ -61,7 +74,7 @@ void MatchScene::layOut() {
     auto& chosen = userPrefs();
     if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode()) {
         board.tokens.loadRotateToken();
-        useOfflineAssets(board);
+        hasOwnStriker = useOfflineAssets(board);
     }
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();
     match.rules.match.board = board.tokensInPlay();

@@ -50,7 +50,7 @@ TEST_F(BoardPictureTest, AFingerShoots) {
     EXPECT_TRUE(shooter.isMouseDown());
     QTest::mouseMove(&window, at + QPoint(0, 87)); // a board unit
     step(0.2);
-    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(1), 40);
+    EXPECT_NEAR(shooter.thrust, BoardSheet::thrust(0.5f), 40);
     QTest::mouseRelease(&window, Qt::LeftButton, {}, at + QPoint(0, 87));
     step();
     EXPECT_FALSE(shooter.isStrikerRested());

@@ -42,11 +42,11 @@ struct StrikerTouchTest : testing::Test {
             QCoreApplication::processEvents();
         }
     }
-    StrikerDragger& dragger() { return *scene->match.dragger(0); }
+    StrikerDragger& dragger() { return *scene->match.dragger(scene->match.currentPlayerTurn); }
     /// The picture of the striker.
     QQuickItem* picture(QQuickItem* in) {
         auto* node = NodeObject::of(dragger().striker, window->stage());
-        if (in->property("arrowTip").isValid() && in->property("node").value<NodeObject*>() == node)
+        if (in->property("blockedText").isValid() && in->property("node").value<NodeObject*>() == node)
             return in;
         for (auto* child : in->childItems())
             if (auto* found = picture(child)) return found;
@@ -61,7 +61,7 @@ struct StrikerTouchTest : testing::Test {
 };
 
 TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
-    QPoint from = at(0.3, -0.2), to = at(0.3, -1.2);
+    QPoint from = at(0.3, -0.2), to = at(0.3, -1.4);
     auto finger = [&](auto&& act) {
         act(QTest::touchEvent(window.get(), screen));
         frames(3);
@@ -80,8 +80,8 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
             finger([&](auto&& touch) { touch.stationary(0).press(1, at(1, 1)); });
             finger([&](auto&& touch) { touch.stationary(0).move(1, at(2, 2)); });
         }
-        EXPECT_TRUE(dragger().striker.loaded);
-        EXPECT_NEAR(dragger().striker.power, 2.9 / 1.5, 0.02);
+        EXPECT_TRUE(dragger().striker.aim.loaded);
+        EXPECT_NEAR(dragger().striker.aim.power, (2 * 0.6 + 0.9) / 1.5, 0.02) << "half the finger's way";
         EXPECT_NEAR(dragger().striker.yaw, 0, 0.5);
         if (mouse) {
             QTest::mouseRelease(window.get(), Qt::LeftButton, {}, to);
@@ -97,6 +97,37 @@ TEST_F(StrikerTouchTest, FingerAndMouseShootAlike) {
         scene->match.startTurn(0);
         frames(40);
     }
+}
+
+TEST_F(StrikerTouchTest, SoftShotsHaveALongWayAndFullPowerIsOnTheScreen) {
+    for (QSize size : {QSize(540, 960), QSize(540, 1200), QSize(768, 1024)})
+        for (int seat : {0, 2}) {
+            window->resize(size);
+            scene->match.startTurn(seat);
+            frames(35);
+            dragger().strikerBaseMover.setDirectValue(BoardSheet::SliderRange);
+            frames(1);
+            QTest::mousePress(window.get(), Qt::LeftButton, {}, at(0, 0));
+            // A thumb's middle doesn't get to the very edge.
+            QRect reachable = QRect({}, size).adjusted(15, 15, -15, -15);
+            for (float yaw = 0; yaw < 360; yaw += 45) {
+                SCOPED_TRACE(testing::Message()
+                             << size.height() << " high, seat " << seat << ", yaw " << yaw);
+                auto back = [&](float way) { return at(-facing(yaw).x * way, -facing(yaw).z * way); };
+                auto pull = [&](float way) {
+                    QTest::mouseMove(window.get(), back(way));
+                    for (int i = 0; i < 5; ++i) game.tick(0.02, 0);
+                    return dragger().thrust / BoardSheet::thrust(1);
+                };
+                EXPECT_NEAR(pull(0.7f), 0.35, 0.01);
+                float way = 3.02f;
+                while (!reachable.contains(back(way))) way -= 0.01f;
+                EXPECT_NEAR(pull(way), 1.5, 0.01);
+                EXPECT_NEAR(std::remainder(dragger().striker.aim.yaw - yaw, 360), 0, 0.5);
+            }
+            dragger().resetStrikerToPos();
+            QTest::mouseRelease(window.get(), Qt::LeftButton, {}, at(0, 0));
+        }
 }
 
 struct LessonTouchTest : StrikerTouchTest {
@@ -124,7 +155,7 @@ TEST_F(LessonTouchTest, TheFirstShotGoesThroughWhatExplainsIt) {
 
     auto shot = Driver(game).run("get GameUI_Tutorial")["shot"].get<std::vector<double>>();
     double right = shot[2] - shot[0], up = shot[3] - shot[1], length = std::hypot(right, up);
-    drag(at(0, 0), at(-right / length, -up / length));
+    drag(at(0, 0), at(-1.4 * right / length, -1.4 * up / length));
     frames(150);
     EXPECT_TRUE(scene->match.isGameOver);
 }

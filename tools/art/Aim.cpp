@@ -49,56 +49,72 @@ QImage makePowerCircle(uint32_t rgb) {
     });
 }
 
-// Points up; the shaft fades towards the striker.
-QImage makeArrow(uint32_t rgb) {
-    const int w = 96, h = 256;
+// A light shape with a dark edge round it, which reads on pale wood and on print alike.
+QImage edged(int w, int h, const QPainterPath& shape, uint32_t rgb, float edge) {
     Relief relief(w, h, 4);
-    QPainterPath path;
-    path.moveTo(48, 8);
-    path.cubicTo(58, 30, 70, 46, 86, 64);
-    path.cubicTo(74, 62, 66, 60, 60, 61);
-    path.cubicTo(61, 120, 58, 190, 54, 250);
-    path.lineTo(42, 250);
-    path.cubicTo(38, 190, 35, 120, 36, 61);
-    path.cubicTo(30, 60, 22, 62, 10, 64);
-    path.cubicTo(26, 46, 38, 30, 48, 8);
-    Material m{colour(rgb), 0.8f, 0, 0.25f};
-    relief.lay(path, {.bevel = 9, .bevelHeight = 5}, m);
-    QImage body = relief.lit({.shadow = 0, .crease = 0});
-    Map shape = relief.cover(path).resized(w, h), halo = shape.blurred(3.0f);
-    QImage shadow = stencil(halo.each([](float v, int, int) { return v * 0.6f; }), 0x1a0b04);
-    QImage picture(w, h, QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
+    const Material dark{colour(0x2a1206), 0};
+    relief.lay(stroked(shape, 2 * edge), {}, dark);
+    relief.lay(shape, {.bevel = 9, .bevelHeight = 4}, {colour(rgb), 0.7f, 0, 0.3f});
+    return relief.lit({.shadow = 0, .crease = 0, .grain = 0});
+}
+
+// The power circle of a usual shot: it dims the wood a little, and so stays behind the line.
+QImage makeShadedCircle() {
+    const int size = 480;
+    const float c = size / 2.0f, r = c - 12;
+    Map shade(size, size);
+    shade.each([&](float, int x, int y) {
+        float d = std::hypot(x + 0.5f - c, y + 0.5f - c);
+        return std::max(d < r ? 0.08f + 0.16f * std::pow(d / r, 3.0f) : 0,
+                        0.55f * smoothstep(7.5f, 6, std::abs(d - r)));
+    });
+    QImage picture = stencil(shade, 0x2a1206).convertToFormat(QImage::Format_ARGB32_Premultiplied);
     QPainter painter(&picture);
-    painter.drawImage(1, 3, shadow);
-    painter.drawImage(0, 0, body);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.fillPath(ring(c, c, r, 6), QColor(0xfff1cf));
+    return picture;
+}
+
+// Points up, at the striker that it pushes; the shaft fades towards the finger.
+QImage makeArrow(uint32_t rgb) {
+    const int w = 128, h = 256;
+    QPainterPath path;
+    path.moveTo(64, 8);
+    path.cubicTo(78, 34, 98, 62, 119, 84);
+    path.cubicTo(104, 80, 94, 78, 85, 78);
+    path.lineTo(76, 250);
+    path.lineTo(52, 250);
+    path.lineTo(43, 78);
+    path.cubicTo(34, 78, 24, 80, 9, 84);
+    path.cubicTo(30, 62, 50, 34, 64, 8);
+    QImage picture = edged(w, h, path, rgb, 6).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QPainter painter(&picture);
     painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
     QLinearGradient fade(0, 0, 0, h);
-    fade.setColorAt(0, Qt::black);
-    fade.setColorAt(0.45, Qt::black);
+    fade.setColorAt(0.7, Qt::black);
     fade.setColorAt(1, Qt::transparent);
     painter.fillRect(picture.rect(), fade);
     return picture;
 }
 
-// One dot of the aim line; a column of them is tiled.
-QImage makeDot(uint32_t rgb) {
-    const int size = 32;
-    return glowing(size, size, rgb, [&](float x, float y) {
-        float d = std::hypot(x - size / 2.0f, y - size / 2.0f);
-        return std::max(smoothstep(6.0f, 4.6f, d),
-                        0.4f * std::exp(-std::max(0.0f, d - 5) / 2.4f) * smoothstep(16, 11, d));
-    });
+// One bead of an aim line.
+QImage makeDot(uint32_t rgb) { return edged(64, 64, circle(32, 32, 20), rgb, 9); }
+
+// The end of a line that meets no token; points up.
+QImage makeTip() {
+    QPainterPath path(QPointF(48, 12));
+    path.lineTo(82, 82);
+    path.quadTo(48, 60, 14, 82);
+    path.closeSubpath();
+    return edged(96, 96, path, 0xffffff, 7);
 }
 
-// Where the striker will touch: an open circle that shows the board through it.
-QImage makeGhost() {
-    const int size = 160;
-    const float c = size / 2.0f, r = c - 5;
-    return glowing(size, size, 0xffffff, [&](float x, float y) {
-        float d = std::hypot(x - c, y - c);
-        return std::max(neon(d - r, 1.8f, 1.6f) * 0.95f * smoothstep(c, c - 3, d), d < r ? 0.16f : 0);
-    });
+// Where the striker will be as it touches a token: an open circle that shows the board through it.
+QImage makeGhost() { return edged(160, 160, ring(80, 80, 70, 8), 0xffffff, 5); }
+
+// The spot of that touch.
+QImage makeSpark() {
+    return edged(96, 96, QTransform::fromTranslate(48, 48).map(star(4, 41, 16)), 0xffd23c, 6);
 }
 
 } // namespace
@@ -108,7 +124,7 @@ Pictures aimPictures() {
         {"aim/ready.png", [] { return makeReadyRing(0x58e08a); }},
         {"aim/ready-power.png", [] { return makeReadyRing(0xffb52e); }},
         {"aim/ready-blocked.png", [] { return makeReadyRing(0xff4a3d); }},
-        {"aim/power.png", [] { return makePowerCircle(0xfff1cf); }},
+        {"aim/power.png", makeShadedCircle},
         {"aim/power-aim.png", [] { return makePowerCircle(0xffb52e); }},
         {"aim/arrow-1.png", [] { return makeArrow(0x4fd37c); }},
         {"aim/arrow-2.png", [] { return makeArrow(0xf6d13f); }},
@@ -116,6 +132,8 @@ Pictures aimPictures() {
         {"aim/arrow-4.png", [] { return makeArrow(0xf2403a); }},
         {"aim/dot.png", [] { return makeDot(0xffffff); }},
         {"aim/dot-power.png", [] { return makeDot(0xffb52e); }},
+        {"aim/tip.png", makeTip},
         {"aim/ghost.png", makeGhost},
+        {"aim/spark.png", makeSpark},
     };
 }

@@ -18,7 +18,8 @@ QPainterPath fourfold(const QPainterPath& side) {
 QPainterPath baseLines() {
     const float near = plan.baseLine + plan.baseCircle, far = plan.baseLine - plan.baseCircle;
     QPainterPath side;
-    side.addPath(line({-plan.baseReach, near}, {plan.baseReach, near}, 0.034f));
+    const float reach = plan.baseReach - 0.07f; // the wide line ends in the rings
+    side.addPath(line({-reach, near}, {reach, near}, 0.034f));
     side.addPath(line({-plan.baseReach, far}, {plan.baseReach, far}, 0.014f));
     return fourfold(side);
 }
@@ -73,10 +74,21 @@ float netThread(float angle, float r) {
 
 struct BoardLook {
     Wood field, frame;
-    uint32_t ink, red, gold;
+    uint32_t ink, gold;
+    Vec3 petals, spots; // stains of the rosette, and of the circles
 };
 
-const BoardLook classic{birch, rosewood, 0x24110a, 0xa3161b, 0xc98f3c};
+const Wood maple{.light = colour(0xecd9b4),
+                 .dark = colour(0xb99a6a),
+                 .vein = colour(0xdcc090),
+                 .veins = 0.5f,
+                 .fibres = 0.45f,
+                 .pores = 0.3f,
+                 .gloss = 0.75f};
+
+// Nothing that is printed may pass for a token, least of all for the queen: no strong red, no dark disc.
+const BoardLook classic{birch, rosewood, 0x24110a, 0xc98f3c, {0.56f, 0.27f, 0.16f}, {0.80f, 0.54f, 0.38f}};
+const BoardLook inWalnut{maple, walnut, 0x1c1a14, 0xb89a55, {0.26f, 0.42f, 0.36f}, {0.58f, 0.70f, 0.66f}};
 
 QImage makeField(const BoardLook& look) {
     const int size = int(2 * plan.field * pixels);
@@ -95,7 +107,7 @@ QImage makeField(const BoardLook& look) {
                         look.field.gloss};
     });
 
-    const Material black{colour(look.ink), 0.8f}, red{colour(look.red), 0.85f};
+    const Material black{colour(look.ink), 0.8f};
     auto ink = [&](const QPainterPath& path, uint32_t rgb, float strength) {
         relief.ink(shape(path).each([&](float v, int, int) { return v * strength; }), {colour(rgb), 0.8f});
     };
@@ -103,8 +115,7 @@ QImage makeField(const BoardLook& look) {
     // The rosette is inlaid from stained veneers, each petal with a fine dark seam.
     auto veneer = [&](const QPainterPath& path, Vec3 tint) { relief.stain(shape(path), tint); };
     const QPainterPath leaf = petal(0.20f, 0.835f, 0.17f, 0.55f), heart = petal(0.30f, 0.70f, 0.070f, 0.55f);
-    const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, rosewoodTint{0.42f, 0.060f, 0.035f},
-        honey{1.02f, 0.72f, 0.36f};
+    const Vec3 walnutTint{0.36f, 0.21f, 0.13f}, honey{1.02f, 0.72f, 0.36f};
     veneer(circle(0, 0, 0.90f), {0.93f, 0.82f, 0.66f});
     veneer(around(leaf, 8, 0.5f), walnutTint);
     ink(around(stroked(leaf, 0.010f), 8, 0.5f), look.ink, 0.8f);
@@ -112,7 +123,7 @@ QImage makeField(const BoardLook& look) {
     for (int i = 0; i < 8; ++i) { // one by one: where two overlap, the later covers the earlier
         QTransform turn = QTransform().rotate(45 * i);
         ink(turn.map(leaf), 0xe2b06c, 1);
-        veneer(turn.map(leaf), rosewoodTint);
+        veneer(turn.map(leaf), look.petals);
         ink(stroked(turn.map(leaf), 0.011f), look.ink, 0.9f);
         ink(turn.map(heart), 0xe9bd78, 1);
         veneer(turn.map(heart), honey);
@@ -120,14 +131,14 @@ QImage makeField(const BoardLook& look) {
     ink(around(circle(0.785f, 0, 0.018f), 16, 0.5f), look.ink, 0.85f);
     ink(ring(0, 0, 0.910f, 0.030f), look.ink, 0.95f);
     ink(ring(0, 0, 0.865f, 0.010f), look.ink, 0.8f);
-    ink(circle(0, 0, 0.20f), look.ink, 1);
-    relief.ink(shape(circle(0, 0, 0.178f)), red);
-    ink(ring(0, 0, 0.135f, 0.008f), look.gold, 0.8f);
+    ink(circle(0, 0, 0.21f), 0xe2b777, 1);
+    ink(ring(0, 0, 0.21f, 0.011f), look.ink, 0.9f);
+    veneer(star(8, 0.15f, 0.06f), look.petals);
 
     relief.ink(shape(baseLines()), black);
-    relief.ink(shape(baseCircles(plan.baseCircle + 0.017f)), black);
-    relief.ink(shape(baseCircles(plan.baseCircle - 0.012f)), red);
-    ink(baseRings(plan.baseCircle * 0.68f, 0.008f), look.gold, 0.8f);
+    veneer(baseCircles(plan.baseCircle * 0.70f), look.spots);
+    relief.ink(shape(baseRings(plan.baseCircle + 0.005f, 0.024f)), black);
+    ink(baseRings(plan.baseCircle * 0.70f, 0.007f), look.ink, 0.45f);
     relief.ink(shape(arrows()), black);
 
     QImage picture = relief.lit({.shadow = 0, .crease = 0, .sparkle = 0.5f});
@@ -271,5 +282,7 @@ Pictures boardPictures() {
         {"board/shadow.png", makeBoardShadow},
         {"board/field.jpg", [] { return makeField(classic); }},
         {"board/frame.png", [] { return makeFrame(classic); }},
+        {"board/walnut/field.jpg", [] { return makeField(inWalnut); }},
+        {"board/walnut/frame.png", [] { return makeFrame(inWalnut); }},
     };
 }

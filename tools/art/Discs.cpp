@@ -3,6 +3,9 @@
 #include "Art.h"
 #include "Shapes.h"
 #include "Wood.h"
+#include "shared/Constants.h"
+
+#include <QFont>
 
 namespace {
 
@@ -13,48 +16,128 @@ float bump(float r, float at, float width) {
     return std::exp(-t * t);
 }
 
-// The turned profile of a token over its radius, 0 to 1, in parts of the radius.
+// A token is seen a little from the front, so that it has a side. In parts of its radius: the face is an oval
+// `Squash` high whose middle is `Lift` above the picture's, and the foot lies as far below. Together they
+// fill the circle that the token takes on the board.
+constexpr float Squash = 0.86f, Lift = 0.14f;
+
+// The turned profile of a face over its radius, 0 to 1, in parts of the radius.
 float tokenProfile(float r) {
-    float edge = clamp01((1 - r) / 0.22f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.16f;
-    float dish = -0.035f * smoothstep(0.60f, 0.50f, r) + 0.05f * (1 - r * r);
-    float grooves = -0.030f * bump(r, 0.76f, 0.022f) - 0.030f * bump(r, 0.64f, 0.022f) +
-                    0.022f * bump(r, 0.70f, 0.03f) - 0.026f * bump(r, 0.36f, 0.020f) +
-                    0.020f * bump(r, 0.30f, 0.03f);
-    return rim + dish + grooves + 0.03f * smoothstep(0.20f, 0.05f, r);
+    float edge = clamp01((1 - r) / 0.20f), rim = std::sqrt(1 - (1 - edge) * (1 - edge) * 0.97f) * 0.15f;
+    return rim + 0.05f * (1 - r * r) - 0.022f * bump(r, 0.78f, 0.025f) - 0.022f * bump(r, 0.66f, 0.025f);
 }
 
 struct TokenLook {
     const char* file;
     Wood wood;
-    uint32_t band, heart; // inlaid ring and middle
-    float bandMetal;
+    uint32_t inlay, digits;
+    float metal; // of the inlay
     float exposure;
+    int worth;
+    bool royal = false; // with a golden rim, and a crown
 };
 
-QImage makeToken(const TokenLook& look) {
+// These two fill about a circle of radius 0.6.
+QPainterPath crown() {
+    QPainterPath path;
+    path.setFillRule(Qt::WindingFill);
+    path.addPolygon(QPolygonF({{-0.38, 0.36},
+                               {-0.50, -0.22},
+                               {-0.21, 0.03},
+                               {0, -0.40},
+                               {0.21, 0.03},
+                               {0.50, -0.22},
+                               {0.38, 0.36}}));
+    path.closeSubpath();
+    for (auto [x, y] : {std::pair{-0.50f, -0.25f}, {0.0f, -0.43f}, {0.50f, -0.25f}})
+        path.addPath(circle(x, y, 0.09f));
+    return path;
+}
+
+QPainterPath digits(int number) {
+    QFont font(QStringList{"Noto Sans", "DejaVu Sans"});
+    font.setPixelSize(200);
+    font.setWeight(QFont::Bold);
+    QPainterPath path;
+    path.addText(0, 0, font, QString::number(number));
+    QRectF box = path.boundingRect();
+    return QTransform::fromScale(1.06 / box.width(), 0.84 / box.height())
+        .translate(-box.center().x(), -box.center().y())
+        .map(path);
+}
+
+QImage makeToken(const TokenLook& look, bool numbered) {
     const float R = tokenSize / 2.0f;
     Relief relief(tokenSize, tokenSize, 5);
-    relief.lay(relief.cover(circle(R, R, R - 0.5f)), {}, [&](float px, float py) {
-        float x = (px - R) / R, y = (py - R) / R, r = std::sqrt(x * x + y * y);
+    const QTransform face = QTransform().translate(R, R - Lift * R).scale(R - 0.5, (R - 0.5) * Squash);
+    struct Spot {
+        float x, y, r, down; // `down` the side: 0 on the face, 1 at the foot
+    };
+    auto spot = [&](float px, float py) {
+        float x = (px - R) / R, y = ((py - R) / R + Lift) / Squash;
+        float below = y - std::sqrt(std::max(0.0f, 1 - x * x));
+        return Spot{x, y, std::min(1.0f, std::hypot(x, y)), clamp01(below * Squash / (2 * Lift))};
+    };
+    Map body = relief.cover([&](QPainter& painter) {
+        for (int i = 0; i <= 24; ++i) painter.drawPath(face.map(circle(0, 2 * Lift / Squash * i / 24, 1)));
+    });
+    const Material inlay{colour(look.inlay), 0.7f, look.metal, 0.35f * look.metal};
+    relief.lay(body, {}, [&](float px, float py) {
+        auto [x, y, r, down] = spot(px, py);
         Vec3 c = grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9);
-        // Polish gathers darker in the grooves.
-        c = c * (1 - 0.45f * (bump(r, 0.76f, 0.02f) + bump(r, 0.64f, 0.02f) + bump(r, 0.36f, 0.02f)));
-        float band = smoothstep(0.665f, 0.675f, r) * smoothstep(0.735f, 0.725f, r);
-        float heart = smoothstep(0.165f, 0.15f, r);
-        Material m{c, look.wood.gloss};
-        m = {mix(m.colour, colour(look.band), band), mix(m.gloss, 0.7f, band), band * look.bandMetal};
-        return Material{mix(m.colour, colour(look.heart), heart), m.gloss,
-                        mix(m.metal, look.bandMetal, heart)};
+        if (down > 0) { // the side mirrors the bright wood, and darkens where it meets it
+            float streak = bump(x, -0.50f, 0.20f) + 0.35f * bump(x, 0.62f, 0.14f);
+            c = c * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
+                colour(0xffd9a0) * (0.012f + 0.075f * streak);
+            return Material{c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), 0.2f, 0, 0.25f};
+        }
+        float band = look.royal ? smoothstep(0.80f, 0.82f, r)
+                     : numbered ? smoothstep(0.745f, 0.755f, r) * smoothstep(0.81f, 0.80f, r)
+                                : smoothstep(0.665f, 0.675f, r) * smoothstep(0.775f, 0.765f, r);
+        if (!look.royal && !numbered) band += smoothstep(0.21f, 0.19f, r) + 0.45f * bump(r, 0.42f, 0.025f);
+        return Material{mix(c, inlay.colour, band), look.wood.gloss, inlay.metal * band, inlay.glow * band};
     });
     relief.shape([&](float px, float py, float) {
-        return tokenProfile(std::min(1.0f, std::hypot(px - R, py - R) / R)) * R;
+        Spot at = spot(px, py);
+        return (tokenProfile(at.r) - 0.1f * at.down) * R;
     });
-    return relief.lit({.exposure = look.exposure,
-                       .shadow = 0.5f,
-                       .reach = 10,
-                       .crease = 0.5f,
-                       .creaseWidth = 4,
-                       .sparkle = 2.2f});
+    if (numbered || look.royal)
+        relief.lay(face.map(numbered ? digits(look.worth) : crown()), {.bevel = 2, .bevelHeight = 1.2f},
+                   {colour(look.digits), 0.6f, 0, 0.25f});
+    QImage picture =
+        relief
+            .lit({.exposure = look.exposure, .shadow = 0, .crease = 0.35f, .creaseWidth = 4, .sparkle = 1.2f})
+            .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+
+    // The lacquer: a window's reflection, cut off by a curve.
+    Map shine(tokenSize, tokenSize);
+    shine.each([&](float, int px, int py) {
+        auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);
+        float window = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
+        // The lamp itself runs along the rounded edge, and what the board throws back along the opposite one.
+        float towards = -(x * 0.6f + y * 0.8f) / std::max(r, 1e-3f);
+        float lamp = 0.85f * bump(r, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, towards);
+        float back = 0.26f * bump(r, 0.94f, 0.035f) * smoothstep(-0.35f, 0.9f, y);
+        return std::max(
+            {lamp, back,
+             smoothstep(0.93f, 0.88f, r) * window * mix(0.05f, 0.20f, smoothstep(0.3f, 0.9f, r))});
+    });
+    QPainter(&picture).drawImage(0, 0, stencil(shine, 0xfff8ec));
+    return picture;
+}
+
+// The middle of a numbered token, to lay on one of any look.
+QImage makeWorth(const TokenLook& look) {
+    const float R = tokenSize / 2.0f;
+    QImage picture = makeToken(look, true);
+    Map middle(tokenSize, tokenSize);
+    middle.each([&](float, int x, int y) {
+        return smoothstep(0.85f, 0.82f, std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
+    });
+    QPainter painter(&picture);
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.drawImage(0, 0, stencil(middle, 0));
+    return picture;
 }
 
 enum class Motif { Lotus, Star, Mandala, Sun, Compass, Pearl, Moon, Feather, Knot, Rose, Chakra, Diamond };
@@ -291,6 +374,19 @@ QImage makeGloss() {
     return gloss;
 }
 
+// Laid over a copy of a striker's face that peeps out below it, this makes that its side.
+QImage makeSide() {
+    const int size = strikerSize / 2;
+    const float R = size / 2.0f;
+    Map shade(size, size);
+    shade.each([&](float, int x, int y) {
+        float u = (x + 0.5f - R) / R, r = std::hypot(u, (y + 0.5f - R) / R);
+        float dark = 0.62f - 0.42f * bump(u, -0.45f, 0.25f) + 0.25f * smoothstep(0.90f, 1, r);
+        return smoothstep(1.01f, 0.99f, r) * dark;
+    });
+    return stencil(shade, 0x241002);
+}
+
 // The shadow of a disc whose diameter is 5/8 of the picture: dark where it touches, soft away from the lamp.
 QImage makeShadow() {
     const int size = 192;
@@ -302,11 +398,11 @@ QImage makeShadow() {
                               std::hypot(x + 0.5f - c - shift * 0.75f, y + 0.5f - c - shift) - r);
         });
     };
-    disc(wide, R * 0.20f, R * 0.97f);
-    disc(tight, R * 0.07f, R * 1.00f);
+    disc(wide, R * 0.26f, R * 0.97f);
+    disc(tight, R * 0.09f, R * 1.00f);
     wide = wide.blurred(R * 0.15f);
     tight = tight.blurred(R * 0.05f);
-    wide.each([&](float v, int x, int y) { return 1 - (1 - 0.50f * v) * (1 - 0.45f * tight.at(x, y)); });
+    wide.each([&](float v, int x, int y) { return 1 - (1 - 0.50f * v) * (1 - 0.55f * tight.at(x, y)); });
     return stencil(wide, 0x1a0b04);
 }
 
@@ -314,18 +410,23 @@ QImage makeShadow() {
 
 Pictures discPictures() {
     const TokenLook tokens[] = {
-        {"white", boxwood, 0xb98a48, 0xb98a48, 0.0f, 0.98f},
-        {"black", ebony, 0xd9aa5e, 0xd9aa5e, 0.8f, 1.2f},
+        {"white", boxwood, 0xb07a36, 0x4a2408, 0.0f, 1.02f, Constants::WHITE_SCORE},
+        {"black", ebony, 0xd9aa5e, 0xeec474, 0.5f, 0.95f, Constants::BLACK_SCORE},
         {"queen",
-         {colour(0xc8101e), colour(0x66040c), colour(0x9c0a16), 0.5f, 0.4f, 0.1f, 0.9f},
-         0xf0bf62,
-         0xf0bf62,
-         0.7f,
-         1.0f},
+         {colour(0xe00c1c), colour(0x8a040e), colour(0xbc0a18), 0.5f, 0.4f, 0.1f, 0.9f},
+         0xffc84e,
+         0xffd870,
+         0.5f,
+         1.0f,
+         Constants::QUEEN_SCORE,
+         true},
     };
-    Pictures all{{"discs/shadow.png", makeShadow}, {"strikers/gloss.png", makeGloss}};
-    for (const TokenLook& look : tokens)
-        all.push_back({QString("discs/%1.png").arg(look.file), [look] { return makeToken(look); }});
+    Pictures all{
+        {"discs/shadow.png", makeShadow}, {"strikers/gloss.png", makeGloss}, {"strikers/side.png", makeSide}};
+    for (const TokenLook& look : tokens) {
+        all.push_back({QString("discs/%1.png").arg(look.file), [look] { return makeToken(look, false); }});
+        all.push_back({QString("discs/worth-%1.png").arg(look.file), [look] { return makeWorth(look); }});
+    }
     for (const StrikerLook& look : strikers)
         all.push_back({QString("strikers/%1.png").arg(look.file), [look] { return makeStriker(look); }});
     return all;

@@ -4,12 +4,15 @@ import QtQuick
 //   unit: design pixels to a board unit    Its middle is (width / 2, height / 2).
 //   turn: how the board is turned, degrees. Its user places the pieces accordingly. Half turned it is smaller, so
 //   that it needs no more room.
+//   look: a folder of assets/art/board; empty for the usual woods
 Item {
     id: board
 
     default property alias pieces: field.data
     readonly property real unit: width / 6.12 // the frame's outer edge is 3.06 from the middle
     property real turn: 0
+    property string look: ""
+    readonly property string folder: look ? "board/" + look + "/" : "board/"
 
     height: width
     scale: 1 / (Math.abs(Math.cos(turn * Math.PI / 180)) + Math.abs(Math.sin(turn * Math.PI / 180)))
@@ -25,7 +28,7 @@ Item {
         anchors.centerIn: parent
         width: board.unit * 5.6
         height: width
-        name: "board/field.jpg"
+        name: board.folder + "field.jpg"
         rotation: -board.turn
     }
     Item {
@@ -35,7 +38,7 @@ Item {
     }
     Rim { // with the shadow that it throws on the field
         anchors.fill: parent
-        name: "board/frame.png"
+        name: board.folder + "frame.png"
         rotation: -board.turn
     }
 }

@@ -2,12 +2,14 @@ import QtQuick
 
 // A token with the shadow it throws, centred on its position.
 //   kind: "white", "black" or "queen"    diameter    shadow: off where it lies on no surface
+//   worth: one of those three kinds, to bear the points of; empty for no number
 Item {
     id: token
 
     property string kind: "white"
     property real diameter: 56
     property bool shadow: true
+    property string worth: ""
 
     Picture {
         visible: token.shadow
@@ -21,5 +23,11 @@ Item {
         width: token.diameter
         height: width
         name: "discs/" + token.kind + ".png"
+    }
+    Picture {
+        anchors.centerIn: parent
+        width: token.diameter
+        height: width
+        name: token.worth && "discs/worth-" + token.worth + ".png"
     }
 }

@@ -5,6 +5,7 @@
 namespace {
 constexpr const char* StrikerNames[] = {"Striker1", "Striker2", "Striker3", "Striker4"};
 constexpr const char* SliderNames[] = {"slider1", "slider2", "slider3", "slider4"};
+constexpr std::string_view Looks[] = {"walnut"};
 } // namespace
 
 Board::Board(int sets) : Screen("Board", Layer::Scene) {
@@ -29,6 +30,8 @@ Tokens::Board Board::tokensInPlay() const {
     for (auto& coin : coins) there.set(size_t(coin.coinIndex), coin.isCoinActive());
     return there;
 }
+
+void Board::setLook(const std::string& name) { look = std::ranges::count(Looks, name) ? name : ""; }
 
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     // Level files count from a spot a little nearer than the middle.

@@ -44,10 +44,15 @@ public:
     std::vector<std::unique_ptr<Striker>> strikers;
     /// Where a striker stands on its base line: -1.35 to 1.35 along the x or z axis.
     std::vector<std::unique_ptr<Slider>> sliders;
-    /// A finger on the field, in board units.
+    /// A finger on the field. It comes down at a spot in board units; how far it moves from there is its
+    /// pull, for which the picture gives it a longer way.
     Surface field{*this, "field"};
     /// How the board is turned for the player at the device, degrees.
     Prop<double> turn{*this, "turn", 0};
+    /// Its woods: a folder of assets/art/board, or empty for the usual ones.
+    Prop<std::string> look{*this, "look"};
+    /// Tokens bear the points that they are worth.
+    Prop<bool> numbered{*this, "numbered", false};
     /// The match is set up: strikers and sliders show.
     Prop<bool> revealed{*this, "revealed", false};
 
@@ -59,6 +64,8 @@ public:
     /// What stands at a striker that can't be shot from where it is.
     Text blockedText{*this, "blockedText", "BLOCKED"};
 
+    /// One that there are no pictures of gives the usual board.
+    void setLook(const std::string& name);
     /// Puts the tokens and obstacles of a level on it, and nothing else.
     void setLevelCoinsFor(const LevelObjectClass& level);
     /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.

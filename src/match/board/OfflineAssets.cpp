@@ -34,17 +34,20 @@ void CarromAssets::SaveState(State state) const {
     app().preferences().setInt(stateKey(nameOf(Type), Id), state);
 }
 
-void useOfflineAssets(Board& board) {
+bool useOfflineAssets(Board& board) {
     auto chosen = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
     Prefs::AssetsInUse = "";
-    if (!chosen.is_object()) return;
+    if (!chosen.is_object()) return false;
+    bool isOther = false;
     for (auto& asset : CarromAssets::all()) {
         auto it = chosen.find(nameOf(asset.Type));
         if (it == chosen.end() || *it != asset.Id) continue;
         app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
         // The usual striker leaves each seat its own colour.
         constexpr int UsualStriker = 5;
-        if (asset.Id != UsualStriker)
-            for (auto& striker : board.strikers) striker->look = asset.picture;
+        if (asset.Id == UsualStriker) continue;
+        for (auto& striker : board.strikers) striker->look = asset.picture;
+        isOther = true;
     }
+    return isOther;
 }

@@ -31,5 +31,6 @@ struct CarromAssets {
     static std::span<const CarromAssets> all();
 };
 
-/// Gives an offline match what was chosen for it, once: the next one starts with the usual looks.
-void useOfflineAssets(Board& board);
+/// Gives an offline match what was chosen for it, once: the next one starts with the usual looks. True if
+/// that was another striker.
+bool useOfflineAssets(Board& board);

@@ -22,16 +22,23 @@ public:
     Prop<bool> ready{*this, "ready", false};
     /// Aimed at this moment, with circle, arrow and line.
     Prop<bool> aiming{*this, "aiming", false};
-    /// Pulled far enough that letting go is a shot.
-    Prop<bool> loaded{*this, "loaded", false};
+    /// The last aim. It stays as it was when the striker is let go, and so it fades.
+    struct Aim : Node {
+        explicit Aim(Node& striker) : Node(striker, "aim") {}
+
+        /// From where, and whereto.
+        Prop<double> x{*this, "x"}, z{*this, "z"}, yaw{*this, "yaw"};
+        /// Pulled far enough that letting go is a shot.
+        Prop<bool> loaded{*this, "loaded", false};
+        /// Size of the power circle; 1 is the striker's own.
+        Prop<double> power{*this, "power", 0};
+        /// Tint of the arrow, 1 (soft) to 4.
+        Prop<int> tint{*this, "tint", 1};
+        /// As `AimLine` has them; `contact` is negative where no token is met.
+        Prop<double> reach{*this, "reach", 0}, contact{*this, "contact", -1}, side{*this, "side", 0};
+    } aim{*this};
     /// A power aim helps this shot, and shows its way.
     Prop<bool> powerAim{*this, "powerAim", false};
-    /// Size of the power circle; 1 is the striker's own.
-    Prop<double> power{*this, "power", 0};
-    /// Tint of the arrow, 1 (soft) to 4.
-    Prop<int> tint{*this, "tint", 1};
-    /// Free way ahead on the aim line, in line units (10 to a board unit), 5 at most.
-    Prop<double> aimLine{*this, "aimLine", 5};
     /// Lies on a token: can't be shot from here.
     Prop<bool> blocked{*this, "blocked", false};
 

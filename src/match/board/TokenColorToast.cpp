@@ -41,6 +41,7 @@ void TokenColorToast::HideToast() {
     cancel("fade");
     isShowing = false;
     isFading = false;
+    isAside = false;
 }
 
 void TokenColorToast::HideToast_OnTurn() {

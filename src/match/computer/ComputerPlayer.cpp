@@ -79,9 +79,8 @@ Routine ComputerPlayer::searchedShot(int seat) {
     double end = app().time() + Seconds, most = aiHandler.model(seat).unsteadiness;
     float astray = float(app().random().between(-most, most));
     co_await slide(seat, SeatView(seat).along(hit.strikingPosition));
-    co_await turn(seat, yawOf(hit.hitPosition - hit.strikingPosition) + astray);
-    co_await seconds(end - app().time());
-    cpuMouseUp(seat, manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull());
+    double pull = manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull();
+    co_await aimAndShoot(seat, yawOf(hit.hitPosition - hit.strikingPosition) + astray, pull, end);
     co_await aiHandler.follow(seat, astray); // until the next turn at most
 }
 
@@ -91,10 +90,8 @@ Routine ComputerPlayer::legacyShot(int seat) {
         dragger(seat).strikerBaseMover.baseMoverSlider.value = app().random().between(-Range, Range);
         co_await seconds(1);
     } while (dragger(seat).isStrikerBlocked());
-    double end = app().time() + Seconds;
-    co_await turn(seat, legacyAim(match, seat));
-    co_await seconds(end - app().time());
-    cpuMouseUp(seat, anyPull(app().random()));
+    float yaw = legacyAim(match, seat);
+    co_await aimAndShoot(seat, yaw, anyPull(app().random()), app().time() + Seconds);
 }
 
 /// The farther it goes, the longer it takes.
@@ -109,19 +106,22 @@ Routine ComputerPlayer::slide(int seat, float to) {
     slider.value = to;
 }
 
-Routine ComputerPlayer::turn(int seat, float yaw) {
-    float from = dragger(seat).striker.body().yaw(), way = std::remainder(yaw - from, 360.f);
-    double length = CommonUtill::Map(std::abs(way), 0, 180, 0.2f, 1);
-    for (double t = 0; t < length; t += app().frameTime()) {
-        dragger(seat).face(from + way * float(t / length));
+/// As a person does: it turns while it draws back, holds still for a moment, and lets go at the time `end`.
+Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double end) {
+    constexpr double LongestDraw = 1.2, ShortestHold = 0.4;
+    auto& own = dragger(seat);
+    double thrust = own.striker.body().matter().mass * own.ApplyForceFactor * 2 * pull;
+    float from = own.striker.body().yaw(), way = std::remainder(yaw - from, 360.f);
+    double begin = app().time(), turning = CommonUtill::Map(std::abs(way), 0, 180, 0.2f, 1),
+           drawing = std::clamp(end - begin - ShortestHold, 0.1, LongestDraw);
+    for (double t = 0; begin + t < end; t = app().time() - begin) {
+        double drawn = 1 - std::pow(1 - std::min(t / drawing, 1.0), 2);
+        own.showAim(StrikerAim::scaleOf(pull * drawn), thrust * drawn,
+                    t < turning ? from + way * float(t / turning) : yaw);
         co_await nextFrame();
     }
-    dragger(seat).face(yaw);
-}
-
-void ComputerPlayer::cpuMouseUp(int seat, double pull) {
-    if (!mayShoot(seat)) return;
-    auto& own = dragger(seat);
-    own.thrust = own.striker.body().matter().mass * own.ApplyForceFactor * 2 * pull;
+    if (!mayShoot(seat)) co_return;
+    own.face(yaw);
+    own.thrust = thrust;
     own.cpuMouseUp();
 }

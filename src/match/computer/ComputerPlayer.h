@@ -6,7 +6,7 @@
 class StrikerDragger;
 
 /// The computer at a match: it plays whenever the turn comes to a seat whose striker is its own (`isCpu`). It
-/// takes its time to look, slides the striker along the base line, turns it and shoots.
+/// takes its time to look, slides the striker along the base line, turns it, draws back and shoots.
 ///
 /// One turn is one routine; it is dropped when the turn passes on, whatever the reason.
 class ComputerPlayer : public Object {
@@ -30,8 +30,7 @@ private:
     Routine searchedShot(int seat);
     Routine legacyShot(int seat);
     Routine slide(int seat, float to);
-    Routine turn(int seat, float yaw);
-    void cpuMouseUp(int seat, double pull);
+    Routine aimAndShoot(int seat, float yaw, double pull, double end);
     StrikerDragger& dragger(int seat) const;
 
     GameManager& match;

@@ -2,12 +2,17 @@
 
 #include "match/board/BoardBodies.h"
 
-#include <algorithm>
+#include <cmath>
 
-double aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double longest) {
-    constexpr float Begin = 1.2f, UnitsPerTenth = 10;
-    constexpr uint32_t InTheWay = BodyLayer::Token | BodyLayer::Boundary | BodyLayer::Obstacle;
-    auto hit = world.rayCast(striker.position(), facing(striker.yaw()), PhysicsWorld::Unbounded,
-                             {.layers = InTheWay});
-    return hit ? std::clamp((hit.distance - Begin) * UnitsPerTenth, 0.f, float(longest)) : longest;
+AimLine aimLine(const PhysicsWorld& world, const PhysicsBody& striker, double longest) {
+    constexpr Seen InTheWay{.layers = BodyLayer::Token | BodyLayer::Boundary | BodyLayer::Obstacle};
+    Vec2 from = striker.position(), ahead = facing(striker.yaw());
+    AimLine line{.reach = 1.2f + float(longest) / 10};
+    if (auto hit = world.rayCast(from, ahead, line.reach, InTheWay)) line.reach = hit.distance;
+    if (auto hit = world.circleCast(from, BoardSheet::StrikerRadius, ahead, line.reach, InTheWay);
+        hit && hit.body->tag() == Tag::Coin) {
+        line.contact = hit.distance;
+        line.side = std::remainder(yawOf(-hit.normal) - striker.yaw(), 360.f);
+    }
+    return line;
 }

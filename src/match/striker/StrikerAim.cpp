@@ -4,9 +4,9 @@
 
 namespace {
 // A finger that held still and then moved no farther than this in its last moment only rolled off. On a phone
-// that is a millimetre, and at full pull it would turn the shot by four degrees.
+// that is a millimetre, and at full pull it would turn the shot by two degrees.
 constexpr double LiftSeconds = 0.06, StillSeconds = 0.1;
-constexpr float LiftSlip = 0.12f, Still = 0.03f;
+constexpr float LiftSlip = 0.06f, Still = 0.015f;
 // Less is a touch, not a pull.
 constexpr float LeastPull = 0.05f;
 } // namespace
@@ -37,6 +37,6 @@ Vec2 StrikerAim::direction() const {
     return distance(start, point) < LeastPull ? Vec2{} : (start - point).unit();
 }
 
-double StrikerAim::scaleValue() const { return pull() < LeastPull ? 0.5 : 2 * pull() + 0.9; }
+double StrikerAim::scaleOf(double pull) { return pull < LeastPull ? 0.5 : 2 * pull + 0.9; }
 
-int StrikerAim::tint() const { return std::clamp(int(scaleValue()) + 1, 1, 4); }
+int StrikerAim::tintOf(double scaleValue) { return std::clamp(int(scaleValue) + 1, 1, 4); }

@@ -12,14 +12,16 @@ public:
     /// The finger leaves. It rolls a little as it does, and that is no aim: it is taken back.
     void release(double time);
 
-    /// How far back, in board units; never more than gives full power.
+    /// How far back; never more than gives full power.
     float pull() const;
     /// Zero until the finger has moved enough to mean it.
     Vec2 direction() const;
 
-    /// Size of the power circle, 1.5 for the striker's own; and the tint that goes with it, 1 to 4.
-    double scaleValue() const;
-    int tint() const;
+    /// Size of the power circle, 1.5 for the striker's own.
+    double scaleValue() const { return scaleOf(pull()); }
+    static double scaleOf(double pull);
+    /// Of the arrow, 1 to 4.
+    static int tintOf(double scaleValue);
 
 private:
     struct Sample {

@@ -16,8 +16,8 @@ constexpr float TouchRadius = 0.6f;
 constexpr float FastestTurn = 57.29578f;
 // Below this squared speed a token counts as nearly still.
 constexpr float StillEnough = 0.001f;
-// Size of the power circle at the striker's own, and while nothing is aimed.
-constexpr double OwnScale = 1.5, IdlePower = 0.5;
+// Size of the power circle at the striker's own.
+constexpr double OwnScale = 1.5;
 constexpr double PottedScale = 1 / 1.3;
 constexpr double FallSeconds = 0.12;
 } // namespace
@@ -64,6 +64,8 @@ void StrikerDragger::press(Vec2 point) {
     strikerBaseMover.hideSliderBaseMover();
     aim.press(point, app().time());
     shot = Aiming;
+    shownAim.reset();
+    match.board.tokenColorToast.stepAside();
     onTaken();
 }
 
@@ -73,6 +75,7 @@ void StrikerDragger::release() {
     if (thrust < BoardSheet::LeastThrust || !canShoot()) return callOff();
     // However fast the finger was, it goes where it was aimed.
     face(yawOf(aim.direction()));
+    drawAim(aim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
     if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
         link->sendShot(playerIndex, turnCounter, aim.scaleValue(), thrust, striker.body().yaw());
@@ -123,8 +126,17 @@ bool StrikerDragger::cpuMouseUp() {
     return true;
 }
 
+void StrikerDragger::showAim(double powerScale, double force, float yaw) {
+    if (shot != Resting) return;
+    if (powerScale <= 0) return resetStrikerToPos();
+    shownAim = {std::min(powerScale, StrikerAim::scaleOf(BoardSheet::MaxPull)), force};
+    face(yaw);
+}
+
 void StrikerDragger::shoot() {
     shot = Flying;
+    shownAim.reset();
+    match.board.tokenColorToast.stepAside();
     strikerBaseMover.hideSliderBaseMover();
     auto& body = striker.body();
     body.setSolid(true);
@@ -132,6 +144,19 @@ void StrikerDragger::shoot() {
     cancel("setThrustedTrue");
     later("setThrustedTrue", 1, [this] { setThrustedTrue(); });
     match.shotFired();
+}
+
+void StrikerDragger::cancelShot() {
+    cancel("setThrustedTrue");
+    cancel("changeTurnDelayOnline");
+    stop("Check_GloveAnim_Status");
+    stop("fall");
+    // Tokens that ran on would still fall, and count.
+    if (!isStrikerRested())
+        for (auto* token : match.board.bodies.tokens) token->stop();
+    rest();
+    isInteractable = false;
+    strikerBaseMover.hideSliderBaseMover();
 }
 
 void StrikerDragger::setThrustedTrue() {
@@ -164,12 +189,15 @@ Routine StrikerDragger::fall(Vec2 pocket) {
     }
 }
 
-void StrikerDragger::settle() {
+void StrikerDragger::rest() {
     shot = Resting;
-    thrust = 0;
     striker.body().stop();
     striker.body().setSolid(false);
-    face(BoardSheet::seatYaw(playerIndex));
+    resetStrikerToPos();
+}
+
+void StrikerDragger::settle() {
+    rest();
     onSettled();
 }
 
@@ -297,6 +325,7 @@ void StrikerDragger::resetCoins() {
 
 void StrikerDragger::resetCoinsSettled() {
     if (shot == Aiming) shot = Resting;
+    shownAim.reset();
     thrust = 0;
 }
 
@@ -316,14 +345,30 @@ void StrikerDragger::frame() {
 }
 
 void StrikerDragger::lateFrame() {
-    bool aiming = shot == Aiming, blocked = isStrikerBlocked();
+    bool blocked = isStrikerBlocked();
     striker.blocked = blocked && !isCpu;
-    striker.ready = shot == Resting && isThere() && isInteractable && !blocked && !match.isGameOver;
-    striker.aiming = aiming;
-    striker.loaded = aiming && thrust >= BoardSheet::LeastThrust;
-    striker.power = aiming ? aim.scaleValue() / OwnScale : IdlePower;
-    striker.tint = aiming ? aim.tint() : 1;
+    striker.aiming = shot == Aiming || (shownAim && isThere());
+    striker.ready =
+        shot == Resting && !shownAim && isThere() && isInteractable && !blocked && !match.isGameOver;
     striker.opposite = playerIndex == 2 && match.board.turn == 0;
     striker.mirrored = strikerBaseMover.isMirrored();
-    if (aiming) striker.aimLine = aimLine(match.board.world, striker.body(), aimLineLength);
+    if (shot == Aiming)
+        drawAim(aim.scaleValue(), thrust);
+    else if (striker.aiming)
+        drawAim(shownAim->powerScale, shownAim->force);
+}
+
+void StrikerDragger::drawAim(double powerScale, double force) {
+    auto& body = striker.body();
+    auto& drawn = striker.aim;
+    drawn.x = body.position().x;
+    drawn.z = body.position().z;
+    drawn.yaw = body.yaw();
+    drawn.loaded = force >= BoardSheet::LeastThrust;
+    drawn.power = powerScale / OwnScale;
+    drawn.tint = StrikerAim::tintOf(powerScale);
+    auto line = aimLine(match.board.world, body, aimLineLength);
+    drawn.reach = line.reach;
+    drawn.contact = line.contact.value_or(-1);
+    drawn.side = line.side;
 }

@@ -74,6 +74,14 @@ public:
     void face(float yaw);
     /// Shoots with `thrust` to where it looks. False while it is in flight.
     bool cpuMouseUp();
+    /// Shows how somebody aims whose finger is not on this board: the computer, or a player at another
+    /// device. The values are those of `MatchLink::sendAim`; a `powerScale` of 0 is no aim. It is seen until
+    /// the striker is shot, reset, fetched or put away. Ignored in flight, and under a finger.
+    void showAim(double powerScale, double force, float yaw);
+    /// The shot under way comes to nothing: all pieces stop where they are, and it never settles, passes no
+    /// turn and sends no board, even if it has come to rest already. What fell before, the rules have heard.
+    /// No finger can take the striker until it comes in again.
+    void cancelShot();
 
     // --- What changes with the striker that its player has chosen
 
@@ -124,12 +132,14 @@ private:
     void callOff();
     double aimedThrust() const;
     void turnToAim();
+    void drawAim(double powerScale, double force);
 
     // The shot
     void shoot();
     void potted(PhysicsBody& pocket);
     Routine fall(Vec2 pocket);
     void setThrustedTrue();
+    void rest();
     void settle();
     void handOver();
     Routine Check_GloveAnim_Status();
@@ -144,6 +154,11 @@ private:
 
     Shot shot = Resting;
     StrikerAim aim;
+    /// What `showAim` was told.
+    struct ShownAim {
+        double powerScale, force;
+    };
+    std::optional<ShownAim> shownAim;
     StrikerEntrance entrance;
     std::optional<StrikerEntrance> ghost;
     StrikerTriggerController contacts;

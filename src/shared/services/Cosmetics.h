@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Signal.h"
+
 #include <string>
 
 /// How the pieces of a match look: names of pictures, empty for the usual one.
@@ -14,4 +16,7 @@ public:
     /// The picture of an avatar or frame id.
     virtual std::string avatar(const std::string& id) const = 0;
     virtual std::string frame(int id) const = 0;
+
+    /// Looks have arrived or were changed: a match that is open puts them on.
+    Event<> onChanged;
 };

@@ -80,6 +80,25 @@ TEST(ComputerPlayerTest, IsSeenSlidingAndTurning) {
     EXPECT_THAT(fallen, ElementsAre(White));
 }
 
+TEST(ComputerPlayerTest, DrawsBackAndShootsAsItAimed) {
+    for (auto tier : {AITier::OLD, AITier::EASY, AITier::HARD}) {
+        SCOPED_TRACE(int(tier));
+        Turn turn(tier, {{0, {2, 0}}, {White, {1.2f, -0.9f}}});
+        auto& striker = turn.striker().striker;
+        std::vector<double> powers;
+        for (; turn.striker().isStrikerRested(); turn.step())
+            if (striker.aiming) powers.push_back(striker.aim.power);
+        ASSERT_GT(powers.size(), 60u);
+        EXPECT_TRUE(std::ranges::is_sorted(powers));
+        EXPECT_LT(powers.front(), 1);
+        EXPECT_EQ(powers[powers.size() - 20], powers.back()) << "it holds still";
+        double pull = std::min(turn.striker().thrust / BoardSheet::thrust(1), 1.5);
+        EXPECT_NEAR(powers.back(), (2 * pull + 0.9) / 1.5, 0.01);
+        EXPECT_NEAR(striker.aim.yaw, striker.body().yaw(), 0.01);
+        EXPECT_FALSE(striker.aiming);
+    }
+}
+
 TEST(ComputerPlayerTest, PlaysTheQueenBeforeItsLastToken) {
     Turn turn(AITier::HARD, {{0, {2, 0}}, {White, {2.2f, -2.2f}}, {Tokens::Queen, {-1.2f, -0.9f}}});
     turn.untilShot();
@@ -99,6 +118,7 @@ TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
             if (!timeUp) turn.match().startTurn(0);
             EXPECT_GE(turn.untilShot(20), 20);
             EXPECT_EQ(turn.match().currentPlayerTurn, 0);
+            EXPECT_FALSE(turn.striker().striker.aiming);
         }
 }
 

@@ -104,13 +104,19 @@ TEST(StrikerTest, SlidesIsAimedFliesAndHandsOver) {
     EXPECT_FALSE(t.striker.ready);
     EXPECT_FALSE(t.slider.grab()) << "nobody aims and slides at once";
     EXPECT_NEAR(t.striker.yaw, -25, 0.01);
-    EXPECT_NEAR(t.striker.power, 2.9 / 1.5, 0.01);
-    EXPECT_EQ(t.striker.tint, 3);
+    EXPECT_NEAR(t.striker.aim.power, 2.9 / 1.5, 0.01);
+    EXPECT_EQ(t.striker.aim.tint, 3);
 
     t.finger(Surface::Release, {});
     EXPECT_FALSE(t.striker.aiming);
     EXPECT_EQ(t.first.totalShotsFired[0], 1);
     EXPECT_FALSE(t.first.isStrikerRested());
+
+    t.step(0.1);
+    auto& left = t.striker.aim;
+    EXPECT_THAT((std::vector<double>{left.x, left.yaw, left.power, double(left.tint)}),
+                testing::Pointwise(DoubleNear(0.01), {0.9, -25.0, 2.9 / 1.5, 3.0}))
+        << "the aim fades where and as it was";
 
     ASSERT_TRUE(t.settle());
     EXPECT_TRUE(t.tokensRest());
@@ -183,9 +189,9 @@ TEST(StrikerTest, FingerThatRollsOffDoesNotTurnTheShot) {
         double heldFor;
         Vec2 last, aimed;
     } cases[] = {
-        {"rolls off after it held still", 0.3, {0.08f, -1.03f}, {0, -1}},
-        {"moves on purpose", 0.3, {0.3f, -1}, {0.3f, -1}},
-        {"is on its way", 0, {0.08f, -1.03f}, {0.08f, -1.03f}},
+        {"rolls off after it held still", 0.3, {0.04f, -1.015f}, {0, -1}},
+        {"moves on purpose", 0.3, {0.1f, -1}, {0.1f, -1}},
+        {"is on its way", 0, {0.04f, -1.015f}, {0.04f, -1.015f}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -337,6 +343,15 @@ TEST(StrikerTest, LevelsWaitForAGloveThatFlies) {
     hud.glove = true;
     EXPECT_TRUE(hand.play({.yaw = 0, .pull = 1}));
     EXPECT_TRUE(table.shooter().isStrikerRested()) << "no shot under a glove";
+
+    hud.glove = false;
+    ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));
+    hud.glove = true;
+    table.step(8);
+    table.shooter().cancelShot();
+    hud.glove = false;
+    table.step(1);
+    EXPECT_EQ(table.match().level->total_Shots_left, left - 1) << "called off while it waited";
 }
 
 // --- Coming and going
@@ -426,14 +441,11 @@ TEST(StrikerTest, AimLineEndsAtTheFirstThingAhead) {
         const char* what;
         Vec2 from;
         float yaw, token;
-        double length;
+        double reach;
     } cases[] = {
-        {"nothing near", {0, -1.75f}, 0, 4, 5},
-        {"just cut", {0, -1.75f}, 0, 1.5f, 3},
-        {"at its beginning", {0, -1.75f}, 0, 1.2f, 0},
-        {"nearer than its beginning", {0, -1.75f}, 0, 0.5f, 0},
-        {"over a pocket to the corner", {1.5f, 1.5f}, 45, 9, 5},
-        {"a rail", {1.35f, -1.75f}, 90, 9, 1.6},
+        {"nothing near", {0, -1.75f}, 0, 4, 1.7}, {"just cut", {0, -1.75f}, 0, 1.5f, 1.5},
+        {"close by", {0, -1.75f}, 0, 0.5f, 0.5},  {"over a pocket to the corner", {1.5f, 1.5f}, 45, 9, 1.7},
+        {"a rail", {1.35f, -1.75f}, 90, 9, 1.36},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -443,8 +455,68 @@ TEST(StrikerTest, AimLineEndsAtTheFirstThingAhead) {
         if (c.token < 4) t.put(5, c.from + facing(c.yaw) * (c.token + TokenRadius + 0.5f));
         if (c.token < 9) t.put(7, c.from + facing(c.yaw) * (c.token + TokenRadius));
         t.striker.place(c.from, c.yaw);
-        EXPECT_NEAR(aimLine(t.board.world, t.striker.body(), 5), c.length, 0.01);
+        EXPECT_NEAR(aimLine(t.board.world, t.striker.body(), 5).reach, c.reach, 0.01);
     }
+}
+
+TEST(StrikerTest, AimLineMarksWhereTheStrikerTouchesAToken) {
+    struct {
+        const char* what;
+        Vec2 token;
+        double longest, touch, side;
+    } cases[] = {
+        {"full on", {0, 1.2f}, 5, 0.82, 0},
+        {"one that the line passes by", {0.19f, 1.2f}, 5, 0.871, 30},
+        {"too far aside", {0.4f, 1.2f}, 5, -1, 0},
+        {"beyond its reach", {0, 2.3f}, 5, -1, 0},
+        {"a striker with a longer line", {0, 2.3f}, 12, 1.92, 0},
+    };
+    for (auto& c : cases)
+        for (float pull : {0.3f, 1.5f}) {
+            SCOPED_TRACE(c.what);
+            Table t;
+            t.clear();
+            t.put(0, t.base + c.token);
+            t.first.aimLineLength = c.longest;
+            t.aim(0, pull);
+            EXPECT_NEAR(t.striker.aim.contact, c.touch, 0.015);
+            EXPECT_NEAR(t.striker.aim.side, c.side, 1.5);
+        }
+}
+
+TEST(StrikerTest, ShowsTheAimOfSomebodyElse) {
+    struct {
+        const char* until;
+        void (*end)(Table&);
+    } cases[] = {
+        {"they let go without a shot", [](Table& t) { t.first.showAim(0, 0, 0); }},
+        {"they shoot", [](Table& t) { t.first.thrust = 900, t.first.cpuMouseUp(); }},
+        {"it leaves", [](Table& t) { t.first.Hide_Striker_Anim(); }},
+        {"their next turn", [](Table& t) { t.first.Show_LiveStriker_Anim(0); }},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.until);
+        Table t;
+        t.match.currentPlayerTurn = 2;
+        t.first.showAim(3.3, 2310, 20);
+        // The finger at this device has no say in it.
+        t.aim(-40, 0.3f);
+        t.finger(Surface::Release, {});
+        EXPECT_TRUE(t.striker.aiming && t.striker.aim.loaded && !t.striker.ready);
+        EXPECT_NEAR(t.striker.aim.yaw, 20, 0.01);
+        EXPECT_NEAR(t.striker.aim.power, 2.2, 0.01);
+        EXPECT_EQ(t.striker.aim.tint, 4);
+        EXPECT_GT(t.striker.aim.contact, 0);
+
+        c.end(t);
+        t.step(0.8);
+        EXPECT_FALSE(t.striker.aiming);
+    }
+    Table t;
+    t.shoot(0, 1);
+    t.first.showAim(3.3, 2310, 20);
+    ASSERT_TRUE(t.settle());
+    EXPECT_FALSE(t.striker.aiming) << "an aim that arrives after its shot";
 }
 
 TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
@@ -527,6 +599,59 @@ TEST(StrikerTest, TellsTheOtherSideHowItPlays) {
     EXPECT_THAT(t.link.aims.back(),
                 ElementsAre(DoubleNear(2.9, 0.01), DoubleNear(1925, 1), DoubleNear(10, 0.01), 5));
     EXPECT_THAT(t.link.shots, ElementsAre(ElementsAre(0, DoubleNear(1925, 1), DoubleNear(10, 0.01), 5)));
+}
+
+TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
+    struct {
+        const char* when;
+        void (*play)(PlayedMatch&, StrikerDragger&);
+        float yaw = 0;
+    } cases[] = {
+        {"as it is let go", [](PlayedMatch&, StrikerDragger&) {}},
+        {"all tokens run", [](PlayedMatch& t, StrikerDragger&) { t.step(0.3); }},
+        {"they are nearly still", [](PlayedMatch& t, StrikerDragger&) { t.step(2.2); }},
+        {"all rests", [](PlayedMatch& t, StrikerDragger&) { t.settle(), t.step(0.2); }},
+        {"the striker falls",
+         [](PlayedMatch& t, StrikerDragger& own) {
+             for (int frames = 0; frames < 120 && own.striker.scale == 1; ++frames) t.step();
+             EXPECT_LT(own.striker.scale, 1);
+         },
+         yawOf(PocketSpots[3] - BaseSpots[0])},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.when);
+        PlayedMatch t(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+        auto& link = t.game.make<Link>();
+        auto& own = *t.match().dragger(0);
+        localStorage().online_current_playerIndex = 0;
+        localStorage().allowSendingData = true;
+        localStorage().tokensFinalPosition = {.c = 0, .u = "i"};
+        auto shoot = [&](float yaw) {
+            t.match().startTurn(0);
+            t.step(1);
+            own.face(yaw);
+            own.thrust = thrust(1);
+            ASSERT_TRUE(own.cpuMouseUp());
+        };
+        auto spots = [&] {
+            std::vector<Vec2> all{own.striker.position()};
+            for (auto& coin : t.board().coins) all.push_back(coin.position());
+            return all;
+        };
+        shoot(c.yaw);
+        c.play(t, own);
+        own.cancelShot();
+        auto stopped = spots();
+        t.step(8);
+        EXPECT_EQ(spots(), stopped);
+        EXPECT_EQ(t.match().currentPlayerTurn, 0);
+        EXPECT_EQ(link.boards, 0);
+        EXPECT_FALSE(own.striker.ready) << "not from where it lies";
+
+        shoot(5);
+        t.step(8);
+        EXPECT_EQ(link.boards, 1) << "the next one counts";
+    }
 }
 
 TEST(StrikerTest, PlaysOnlyWhileTheOtherSideHears) {

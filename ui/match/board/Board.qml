@@ -27,8 +27,26 @@ DesignSpace {
         return tray ? place.mapFromItem(tray, tray.width / 2, tray.height / 2)
                     : Qt.point(place.width * (panel === 1 ? 0.25 : 0.75), -200)
     }
-    function touch(phase, mouse) {
-        const right = (mouse.x - finger.width / 2) / unit, up = (finger.height / 2 - mouse.y) / unit
+    // The pull for a finger that has gone `way` from where it came down, with `room` to the screen's edge that way;
+    // both in board units. It goes twice as far as it pulls, so that soft shots can be aimed. Where that would put
+    // full power beyond the edge, the second half of the room makes up for it.
+    function pull(way, room) {
+        const full = 1.5, longer = 2
+        const lacking = Math.max(0, full - room / longer)
+        return way / longer + lacking * Math.max(0, 2 * way / room - 1)
+    }
+    // `down` and `at` are points of the finger's area.
+    function touch(phase, down, at) {
+        const dx = at.x - down.x, dy = at.y - down.y, way = Math.hypot(dx, dy)
+        let part = 0
+        if (way > 0) {
+            const margin = 40, from = finger.mapToItem(place.parent, down), page = place.parent
+            const toEdge = (start, step, end) => ((step < 0 ? start : end - start) - margin) * way / Math.abs(step)
+            const room = Math.min(toEdge(from.x, dx, page.width), toEdge(from.y, dy, page.height))
+            part = pull(way / unit, Math.max(1, room / unit)) * unit / way
+        }
+        const right = (down.x + dx * part - finger.width / 2) / unit
+        const up = (finger.height / 2 - down.y - dy * part) / unit
         screen.control("field").touch(phase, right * cos + up * sin, up * cos - right * sin)
     }
 
@@ -45,8 +63,10 @@ DesignSpace {
         BoardFace {
             id: board
             readonly property var tokens: screen.control("tokens")
+            readonly property var worths: screen.numbered ? ["black", "white", "queen"] : ["", "", ""]
             width: place.width
             turn: view.turn
+            look: screen.look
 
             Repeater {
                 model: screen.control("pockets").rows
@@ -55,7 +75,23 @@ DesignSpace {
                     x: view.px(node.x, node.z)
                     y: view.py(node.x, node.z)
                     unit: view.unit
+                    worths: board.worths
                     place: (x, z) => Qt.point(view.px(x, z) - pocket.x, view.py(x, z) - pocket.y)
+                }
+            }
+            Repeater {
+                model: screen.strikerSets
+                Aim {
+                    required property int index
+                    readonly property var striker: screen.control("Striker" + (index + 1))
+                    node: striker.control("aim")
+                    x: view.px(node.x, node.z)
+                    y: view.py(node.x, node.z)
+                    held: striker.aiming
+                    helped: striker.powerAim
+                    unit: view.unit
+                    turn: view.turn
+                    above: marks
                 }
             }
             Repeater {
@@ -73,11 +109,13 @@ DesignSpace {
                     x: view.px(node.x, node.z)
                     y: view.py(node.x, node.z)
                     unit: view.unit
+                    worth: board.worths[Math.floor(index / 9)]
                     pointedOut: index === 18 && board.tokens.QueenAnim
                     bubble: index === 18 ? board.tokens.control("queenBubble") : null
                     shining: index < 9 ? board.tokens.blackShine : index < 18 && board.tokens.whiteShine
                 }
             }
+            Item { id: marks }
             Repeater {
                 model: screen.strikerSets
                 StrikerItem {
@@ -98,21 +136,30 @@ DesignSpace {
         }
         MouseArea { // wider than the board: a pull may need the room
             id: finger
+
+            property point down
+
             anchors.centerIn: parent
             width: view.width
             height: place.height
             preventStealing: true
-            onPressed: mouse => view.touch("press", mouse)
-            onPositionChanged: mouse => view.touch("move", mouse)
-            onReleased: mouse => view.touch("release", mouse)
+            onPressed: mouse => {
+                down = Qt.point(mouse.x, mouse.y)
+                view.touch("press", down, mouse)
+            }
+            onPositionChanged: mouse => view.touch("move", down, mouse)
+            onReleased: mouse => view.touch("release", down, mouse)
             onCanceled: screen.control("field").touch("cancel", 0, 0)
         }
 
-        PocketCallout {
-            readonly property point at: view.pocketPoint(node.pocket, 1.5, 1.95) // beside the catch itself
+        PocketCallout { // beside the catch itself, between base line and rail: no striker waits there
+            readonly property point at: view.pocketPoint(node.pocket, 2.36, 2.36)
+            readonly property real aside: Math.sign(Math.round(at.x - place.width / 2))
+
             node: view.callouts.control("small")
-            x: at.x
-            y: at.y
+            widest: view.unit * 4.2
+            x: (place.width - width) / 2 + aside * (widest - width) / 2
+            y: at.y - height / 2
         }
         Callout {
             readonly property var node: view.callouts.control("wide")
@@ -124,6 +171,7 @@ DesignSpace {
             control: node.control("text")
             visible: node.shown
             icon: icons[node.look] || ""
+            tone: ["lose", "oops"].includes(node.look) ? "#dfe7fa" : "#ffcf4a"
             grand: ["win", "perfect", "slayer"].includes(node.look)
         }
         ColourNote {
@@ -140,7 +188,7 @@ DesignSpace {
         Binding {
             target: Places
             property: "noted"
-            value: !note.node.isShowing || note.node.isFading ? -1 : note.far ? 2 : 0
+            value: !note.takesRail ? -1 : note.far ? 2 : 0
         }
 
         Repeater {

@@ -50,7 +50,7 @@ Item {
                 visible: spot !== null
                 x: spot ? spot.x - width / 2 : 0
                 y: spot ? spot.y - height / 2 : 0
-                width: paths.unit * 0.13
+                width: paths.unit * 0.105
                 height: width
                 name: dots.look
             }
@@ -66,7 +66,7 @@ Item {
         look: "aim/dot-power.png"
     }
     Dots { // from the token's rim
-        spots: paths.along(paths.node.token, 0.23, 0.1, 0)
+        spots: paths.along(paths.node.token, 0.23, 0.12, 0)
         look: "aim/dot.png"
     }
     Item { // the striker as it touches the token
@@ -84,7 +84,7 @@ Item {
         }
         Picture {
             anchors.centerIn: parent
-            width: paths.unit * 0.44
+            width: paths.unit * 0.42
             height: width
             name: "aim/ghost.png"
         }

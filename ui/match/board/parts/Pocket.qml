@@ -4,12 +4,14 @@ import "qrc:/ui/controls"
 
 // What a pocket shows: tokens that fall into it, and a glint for each catch. Centred on the pocket.
 //   node: its state    place(x, z): where a spot of the board is drawn, from the pocket
+//   worths: the `worth` of a TokenFace for each kind of token
 Item {
     id: pocket
 
     required property var node
     property real unit
     property var place
+    property var worths
 
     Repeater {
         model: pocket.node.control("falling").rows
@@ -22,6 +24,7 @@ Item {
             property real part: 0
 
             kind: node.look
+            worth: pocket.worths[node.coinType]
             diameter: pocket.unit * 0.34
             shadow: false
             x: from.x * (1 - part)

@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A striker and what shows its aim, centred on its position.
+// A striker, centred on its position.
 //   node: a Striker's state    unit: design pixels to a board unit    turn: how the board is turned, degrees
 //   blockedText: the state of a text for where it can't be shot from
 Item {
@@ -12,60 +12,10 @@ Item {
     property real unit
     property real turn: 0
     property var blockedText: null
-
-    // From the striker's middle, in board units.
-    readonly property real arrowFoot: 0.27
-    readonly property real arrowTip: arrowFoot + 0.30 + 0.23 * node.power
-    readonly property real lineEnd: 1.2 + node.aimLine / 10
+    readonly property point fromMiddle: Qt.point(x - parent.width / 2, y - parent.height / 2)
 
     visible: node.shown
     opacity: node.opacity
-
-    // What grows is scaled: a picture is read once, at its largest.
-    Item {
-        opacity: item.node.aiming ? 1 : 0
-        visible: opacity > 0
-        rotation: item.node.yaw - item.turn
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
-
-        Picture {
-            anchors.centerIn: parent
-            width: item.unit * 1.66
-            height: width
-            scale: item.node.power / 2.6
-            name: item.node.powerAim ? "aim/power-aim.png" : "aim/power.png"
-        }
-        Item { // faint as long as letting go is no shot
-            visible: !item.node.powerAim // it shows the way itself
-            opacity: item.node.loaded ? 1 : 0.35
-            Behavior on opacity { NumberAnimation { duration: Theme.quick } }
-
-            Repeater {
-                model: Math.ceil((item.lineEnd - 0.8) / 0.13)
-
-                Picture {
-                    required property int index
-                    readonly property real ahead: item.lineEnd - 0.06 - index * 0.13
-
-                    x: -width / 2
-                    y: -ahead * item.unit - height / 2
-                    width: item.unit * 0.13
-                    height: width
-                    visible: ahead > item.arrowTip + 0.05 && item.node.aimLine > 0
-                    name: "aim/dot.png"
-                }
-            }
-            Picture {
-                x: -width / 2
-                y: -item.arrowFoot * item.unit - height
-                width: item.unit * 0.34
-                height: item.unit * 0.9
-                scale: (item.arrowTip - item.arrowFoot) / 0.9
-                transformOrigin: Item.Bottom
-                name: "aim/arrow-" + item.node.tint + ".png"
-            }
-        }
-    }
 
     Picture {
         anchors.centerIn: parent
@@ -90,12 +40,13 @@ Item {
         yaw: item.node.yaw - item.turn
         scale: item.node.scale
         shadow: scale === 1
+        thick: true
         Behavior on scale { NumberAnimation { duration: Theme.quick } }
 
         Rectangle { // down in a pocket
             anchors.centerIn: parent
             width: item.unit * 0.42
-            height: width
+            height: width + 2 * parent.lift
             radius: width / 2
             color: "black"
             opacity: 2 * (1 - parent.scale)
@@ -129,14 +80,17 @@ Item {
             antialiasing: true
             color: "#ffe9e4"
         }
-        UiText {
-            x: -width / 2
-            y: item.unit * 0.3
+        Lettering {
+            readonly property real room: item.unit * 2.6 - width / 2
+
+            // Between the rails, and on the side where no tokens are aimed at.
+            x: Math.max(-room, Math.min(item.fromMiddle.x, room)) - item.fromMiddle.x - width / 2
+            y: item.unit * (item.fromMiddle.y < 0 ? -0.52 : 0.48) - height / 2
+            widest: item.unit * 3
             text: item.blockedText ? item.blockedText.text : ""
-            size: Theme.small
-            strong: true
-            style: Text.Outline
-            styleColor: "#8c1410"
+            size: Theme.heading + 4
+            tone: Theme.text
+            edge: "#4a0604"
         }
     }
 }

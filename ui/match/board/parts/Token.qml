@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // A token on the board, and the light that passes over it when it may be potted.
 //   node: its state    unit: pixels to a board unit    shining    pointedOut: this one next
-//   bubble: a Text's state that it may say
+//   bubble: a Text's state that it may say    worth: as a TokenFace's
 Item {
     id: token
 
@@ -13,6 +13,7 @@ Item {
     property bool shining: false
     property bool pointedOut: false
     property var bubble: null
+    property string worth: ""
 
     visible: node.shown
     scale: node.scale
@@ -37,6 +38,7 @@ Item {
     }
     TokenFace {
         kind: token.node.look
+        worth: token.worth
         diameter: token.unit * 0.34
     }
     Rectangle {

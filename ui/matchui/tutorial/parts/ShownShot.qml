@@ -23,7 +23,8 @@ Item {
     readonly property real over: met + 0.45
     // Degrees from straight up, clockwise.
     readonly property real yaw: Math.atan2(hit.x - striker.x, striker.y - hit.y) * 180 / Math.PI
-    readonly property real pull: unit * 0.9 * eased(part(0.4, 1.3))
+    readonly property real pull: 0.7 * eased(part(0.4, 1.3))
+    readonly property real drawnBack: 2 * pull * unit
 
     function corner(index) {
         return corners.length === 8 ? Places.spot(corners[2 * index], corners[2 * index + 1]) : Qt.point(0, 0)
@@ -97,28 +98,35 @@ Item {
         visible: lesson.t > lesson.met && lesson.t < lesson.over
         at: lesson.between(lesson.token, lesson.pocket, lesson.part(lesson.met, lesson.over))
     }
-    StrikerItem { // as it looks under a finger
+    Aim { // as it looks under a finger; the way ahead is shown already
         x: lesson.striker.x
         y: lesson.striker.y
         unit: lesson.unit
+        held: lesson.t > 0.4 && lesson.t < lesson.letGo
+        lined: false
         node: QtObject {
-            readonly property bool shown: true
-            readonly property bool ready: false
-            readonly property bool blocked: false
-            readonly property real scale: 1
-            readonly property real opacity: aiming ? 1 : 0
-            readonly property bool aiming: lesson.t > 0.4 && lesson.t < lesson.letGo
-            readonly property bool loaded: lesson.pull > lesson.unit * 0.26
-            readonly property real power: 0.5 + lesson.pull / lesson.unit
-            readonly property int tint: 1 + Math.min(3, lesson.pull / lesson.unit * 3)
+            readonly property bool loaded: lesson.pull > 0.26
+            readonly property real power: (2 * lesson.pull + 0.9) / 1.5
+            readonly property int tint: 1 + Math.floor(power * 1.5)
             readonly property real yaw: lesson.yaw
-            readonly property real aimLine: 5
-            readonly property string look: lesson.look
+            readonly property real reach: 0
+            readonly property real contact: -1
+            readonly property real side: 0
         }
     }
+    StrikerFace {
+        x: lesson.striker.x
+        y: lesson.striker.y
+        visible: lesson.t > 0.4 && lesson.t < lesson.over
+        diameter: lesson.unit * 0.42
+        look: lesson.look
+        yaw: lesson.yaw * (1 - lesson.eased(lesson.part(lesson.letGo, lesson.met)))
+        shadow: false
+        thick: true
+    }
     PointingHand {
-        x: lesson.striker.x - Math.sin(lesson.yaw * Math.PI / 180) * lesson.pull
-        y: lesson.striker.y + Math.cos(lesson.yaw * Math.PI / 180) * lesson.pull
+        x: lesson.striker.x - Math.sin(lesson.yaw * Math.PI / 180) * lesson.drawnBack
+        y: lesson.striker.y + Math.cos(lesson.yaw * Math.PI / 180) * lesson.drawnBack
         pressed: lesson.t > 0.3 && lesson.t < lesson.letGo
         opacity: Math.min(lesson.part(0, 0.25), 1 - lesson.part(lesson.letGo, lesson.letGo + 0.25))
     }
