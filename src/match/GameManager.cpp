@@ -78,6 +78,12 @@ void GameManager::strikerPotted(int pocket) {
     played->strikerPocketed();
 }
 
+void GameManager::callOffShot() {
+    for (auto* dragger : draggers)
+        if (dragger) dragger->cancelShot();
+    rules.shotCalledOff();
+}
+
 // --- Turns
 
 void GameManager::changePlayerTurn() {
@@ -175,6 +181,8 @@ void GameManager::endLevel(bool won) {
 void GameManager::endMatch() {
     if (std::exchange(isGameOver, true)) return;
     cancel("changePlayerTurn");
+    for (auto* dragger : draggers)
+        if (dragger) dragger->cancelShot();
     timer.pauseTimer();
     ResetStrikerAttributes();
     board.tokens.Stop_Token_Shine();

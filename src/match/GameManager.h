@@ -101,6 +101,8 @@ public:
     // --- For whoever decides: the rules, or from outside a record of the server
 
     void carryOut(const Decisions& decisions);
+    /// Online: the shot under way comes to nothing, on the board and for the rules.
+    void callOffShot();
     /// It is over from now on, once: nothing more is played. An offline match is booked at this moment, and
     /// its result follows.
     void endMatch();

@@ -126,6 +126,18 @@ TEST(OnlineMatchTest, PanelsCountFromTheTokensThatTheUsersRecordNames) {
     EXPECT_EQ(match.scores.getPlayerCoinCountForColor(2, Tokens::White), 0);
 }
 
+TEST(OnlineMatchTest, TheFoulOfAShotThatWasCalledOffIsNotTheNextPlayers) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    auto& match = table.match();
+    table.game.make<Opponent>(match, 2).openTurn(0);
+    match.strikerPotted(0);
+    match.callOffShot();
+    match.startTurn(2);
+    match.rules.tokenPocketed(9, 0);
+    match.changePlayerTurn();
+    EXPECT_EQ(match.currentPlayerTurn, 2) << "a token of his own earns another shot";
+}
+
 TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
     auto& match = table.match();

@@ -46,6 +46,13 @@ Decisions MatchRules::shotOver() {
     return decided();
 }
 
+void MatchRules::shotCalledOff() {
+    clearShot();
+    match.whoHasQueen = match.QueenPocket = -1;
+    match.BlackPocketList.clear();
+    match.WhitePocketList.clear();
+}
+
 Decisions MatchRules::checkforGameOver() {
     lookForEnd();
     countTokensOnline();

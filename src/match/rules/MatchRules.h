@@ -25,6 +25,9 @@ public:
 
     /// Online, the time is up: all streaks break. The turn passes with the next board record.
     void timeUp() { streaks.Reset_XP_Attributes(); }
+    /// Online, the shot doesn't count: no foul or other shot follows from it. Where tokens lie and what they
+    /// are worth, the record says that overruled it.
+    void shotCalledOff();
     /// Looks whether the match is over, which `match.isGameOver` then says. Tokens may go back first.
     Decisions checkforGameOver();
     /// Online: puts back the queen that was the only token of the shot.
