@@ -121,6 +121,9 @@ Item {
         Glint {
             delay: 900
             pause: 2600
+            inset: 14
+            corner: 40
+            anchors.bottomMargin: 21 // the button's shadow lies there
         }
     }
 }
