@@ -3,8 +3,8 @@
 #include "shared/services/Sound.h"
 
 CardScrollRect::CardScrollRect(Node& parent, const char* name) : Group(parent, name) {
-    LeftButton.onClick = [this] { OnClickLeftRightBtn(LEFT); };
-    RightButton.onClick = [this] { OnClickLeftRightBtn(RIGHT); };
+    for (auto* left : {&LeftButton, &LeftCard}) left->onClick = [this] { OnClickLeftRightBtn(LEFT); };
+    for (auto* right : {&RightButton, &RightCard}) right->onClick = [this] { OnClickLeftRightBtn(RIGHT); };
     drag.onDown = [this] { BreakScrollToCardInTime(); };
     drag.value.onChange.connect(this, [this](double card) {
         selectedCardIndex = int(card + 0.5);
@@ -36,7 +36,7 @@ void CardScrollRect::go(int index, Way how, double time) {
 
 void CardScrollRect::ScrollToCardInTime(int index, double time) {
     go(index, Way::Sweep, time);
-    for (auto* arrow : {&LeftButton, &RightButton}) arrow->interactable = false;
+    for (auto* step : {&LeftButton, &RightButton, &LeftCard, &RightCard}) step->interactable = false;
     later("ScrollToCardInTime", time, [this] { SetupLeftRightButton(); });
 }
 
@@ -58,8 +58,11 @@ void CardScrollRect::settle() {
 
 /// Cards with tunes have an end to either side, others go round.
 void CardScrollRect::SetupLeftRightButton() {
-    LeftButton.interactable = cardCount > 1 && (!doScaling || selectedCardIndex > 0);
-    RightButton.interactable = cardCount > 1 && (!doScaling || selectedCardIndex < cardCount - 1);
+    LeftCard.interactable = cardCount > 1 && selectedCardIndex > 0;
+    RightCard.interactable = cardCount > 1 && selectedCardIndex < cardCount - 1;
+    bool goesRound = cardCount > 1 && !doScaling;
+    LeftButton.interactable = goesRound || LeftCard.interactable;
+    RightButton.interactable = goesRound || RightCard.interactable;
 }
 
 /// Loud at the first visit, soft later.

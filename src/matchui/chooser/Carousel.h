@@ -4,7 +4,8 @@
 
 #include <vector>
 
-/// A row of equal cards that always settles on one of them: by a finger's drag, by arrows, or told by code.
+/// A row of equal cards that always settles on one of them: by a finger's drag, by arrows, by a tap on a
+/// neighbour, or told by code.
 ///
 /// Its owner fills a list of cards and says how many there are. The picture moves the cards; here is which
 /// one is selected, and how the way to it is to be.
@@ -31,6 +32,8 @@ public:
     Prop<int> ways{*this, "ways", 0};
 
     Button LeftButton{*this, "LeftButton"}, RightButton{*this, "RightButton"};
+    /// The cards beside the selected one: a tap brings one to the middle.
+    Button LeftCard{*this, "LeftCard"}, RightCard{*this, "RightCard"};
     /// The finger on the cards: its value is the card under it.
     Slider drag{*this, "drag", 0, 0};
 
@@ -42,7 +45,7 @@ public:
     void DirectSelectCard(int index) { go(index, Way::Jump); }
     /// Card 0 enters anew.
     void SelectCard(int index) { go(index, index == 0 ? Way::Entrance : Way::Glide); }
-    /// The arrows rest meanwhile.
+    /// The arrows and the neighbours rest meanwhile.
     void ScrollToCardInTime(int index, double seconds);
     /// Ends that at once, on the selected card.
     void BreakScrollToCardInTime();

@@ -167,6 +167,22 @@ TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheStrikers) {
     }
 }
 
+TEST_F(ChooserTest, ATapBringsANeighbourToTheMiddle) {
+    open(COMPUTER);
+    press("CarromBWBtn");
+    EXPECT_FALSE(press("RightCard")) << "they are running past";
+    driver.step(4);
+    auto& cards = chooser->dificultyPopup.assets_Items;
+    EXPECT_FALSE(press("LeftCard")) << "nothing lies there";
+    for (size_t card = 1; card < cards.size(); ++card) {
+        ASSERT_TRUE(press("RightCard"));
+        EXPECT_TRUE(chooser->dificultyPopup.AmInView(cards[card]));
+    }
+    EXPECT_FALSE(press("RightCard"));
+    ASSERT_TRUE(press("LeftCard"));
+    EXPECT_TRUE(chooser->dificultyPopup.AmInView(cards[cards.size() - 2]));
+}
+
 TEST_F(ChooserTest, VideosUnlockAStrikerForOneMatch) {
     open(COMPUTER);
     press("CarromBWBtn");

@@ -64,6 +64,17 @@ Item {
                 easing.type: Theme.spring
             }
 
+            // In the list itself, so that a finger that moves on drags it.
+            component Neighbour: Item {
+                property alias control: touch.control
+                anchors.centerIn: parent
+                width: 220
+                height: 260
+                Touch { id: touch; moves: null }
+            }
+            Neighbour { parent: list; anchors.horizontalCenterOffset: -list.pitch; control: row.node.control("LeftCard") }
+            Neighbour { parent: list; anchors.horizontalCenterOffset: list.pitch; control: row.node.control("RightCard") }
+
             delegate: Item {
                 id: card
                 required property var node
