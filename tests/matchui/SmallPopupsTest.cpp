@@ -45,12 +45,16 @@ TEST_F(SmallPopupsTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
     EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
 }
 
-TEST_F(SmallPopupsTest, APlainToastGoesWithItsSceneGoodNewsStay) {
+TEST_F(SmallPopupsTest, AToastGoesWithItsSceneUnlessItIsToStay) {
     game.scenes().add("A", [](Object&) {});
     game.scenes().load("A");
     wait(0.05);
     toasts.ShowToast("TRY_AGAIN");
     toasts.ShowGreenToast("Coming_Soon!");
+    game.scenes().load("A");
+    wait(0.1);
+    EXPECT_THAT(notes(), IsEmpty()) << "the lead in a result would cover the next match's players";
+    toasts.ShowGreenToast("Coming_Soon!", {}, 2, true);
     game.scenes().load("A");
     wait(0.1);
     EXPECT_THAT(notes(), ElementsAre("Coming soon!"));

@@ -9,9 +9,10 @@ public:
     /// Shows a term for that many seconds. Dropped while another one is up.
     virtual void ShowToast(const std::string& term, Text::Parameters parameters = {},
                            double seconds = 2.5) = 0;
-    /// Good news: takes the place of the one that is up.
-    virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {},
-                                double seconds = 2) {
+    /// Good news: takes the place of the one that is up. It goes with its scene, unless it is news for
+    /// the next one too.
+    virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
+                                [[maybe_unused]] bool dontDestroyOnLoad = false) {
         ShowToast(term, std::move(parameters), seconds);
     }
 };

@@ -12,14 +12,19 @@ Toast::Toast(const char* name, const std::string& message, Text::Parameters para
     later("HideToast", seconds + leaveTime, [this] { destroy(); });
 }
 
-void ToastManager::ShowToast(const std::string& term, Text::Parameters parameters, double seconds) {
-    if (toastHandler) return;
-    auto* scene = app().scenes().root();
-    toastHandler =
-        &(scene ? *scene : *this).make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+Object& ToastManager::scene() {
+    auto* root = app().scenes().root();
+    return root ? *root : *this;
 }
 
-void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds) {
+void ToastManager::ShowToast(const std::string& term, Text::Parameters parameters, double seconds) {
+    if (toastHandler) return;
+    toastHandler = &scene().make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+}
+
+void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds,
+                                  bool dontDestroyOnLoad) {
     if (greenToastHandler) greenToastHandler->destroy();
-    greenToastHandler = &make<Toast>("GreenToast", term, std::move(parameters), seconds, 0.5);
+    Object& owner = dontDestroyOnLoad ? *this : scene();
+    greenToastHandler = &owner.make<Toast>("GreenToast", term, std::move(parameters), seconds, 0.5);
 }

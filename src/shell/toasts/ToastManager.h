@@ -16,16 +16,18 @@ public:
     Prop<bool> leaving{*this, "leaving", false};
 };
 
-/// The app-wide notes: one plain one at a time, which goes with its scene, and beside it one for good news,
-/// which stays.
+/// The app-wide notes: one plain one at a time, and beside it one for good news.
 class ToastManager : public Object, public Toasts {
 public:
     ToastManager() { provide<Toasts>(*this); }
 
     void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
-    void ShowGreenToast(const std::string& term, Text::Parameters parameters = {},
-                        double seconds = 2) override;
+    void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
+                        bool dontDestroyOnLoad = false) override;
 
 private:
+    /// What a note belongs to that is to go with its scene.
+    Object& scene();
+
     Ref<Toast> toastHandler, greenToastHandler;
 };

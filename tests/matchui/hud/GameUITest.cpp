@@ -21,7 +21,7 @@ constexpr auto Computer = GameTypeEnum::COMPUTER, Friend = GameTypeEnum::LOCAL;
 struct Notes : Object, Toasts {
     Notes() { standIn<Toasts>(*this); }
     void ShowToast(const std::string&, Text::Parameters, double) override {}
-    void ShowGreenToast(const std::string&, Text::Parameters parameters, double) override {
+    void ShowGreenToast(const std::string&, Text::Parameters parameters, double, bool) override {
         leads.push_back(parameters[0].second);
     }
     std::vector<std::string> leads;
