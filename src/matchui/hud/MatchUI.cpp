@@ -31,7 +31,10 @@ bool MatchUI::back() {
 void MatchUI::ShowPauseUi() {
     localInfo.enable_MenuCallout(false);
     auto& popup = parent()->make<ExitPopup>();
-    popup.SetMessages2("Leave_match", "Leave_match_message", "Leave_match_no", "Leave_match_yes");
+    // A match against the computer is in the statistics from its start: left, it stands there as lost.
+    popup.SetMessages2("Leave_match",
+                       userPrefs().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
+                       "Leave_match_no", "Leave_match_yes");
     popup.ShowPopup({this, [this](int answer) {
                          if (answer) leaveMatch();
                      }});
