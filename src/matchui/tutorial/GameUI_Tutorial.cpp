@@ -138,6 +138,7 @@ void GameUI_Tutorial::setViewForStep2() {
     gesture = "shoot";
     board.tokens.Start_Token_Shine(CoinController::COIN_BLACK, false);
     text2.term(LanguageTerms::Drag_the_striker_to_aim_and_adjust_power_GameUI_Tutorial);
+    topic = "shoot";
     text2.show();
 }
 

@@ -34,6 +34,8 @@ public:
     Node newWelcomeBox{*this, "newWelcomeBox"};
     Text welcomeText{newWelcomeBox, "text", "Welcome_to_carrom"};
     Text text2{*this, "text2", "Slide_the_striker_GameUI_Tutorial"};
+    /// What those words are about, "slide" or "shoot". It stays with them when the hand has gone.
+    Prop<std::string> topic{*this, "topic", "slide"};
     Button skipBtn{*this, "skipBtn"};
     Text skipText{*this, "skipText", "SKIP"};
     /// What the hand does: "slide", "shoot", or nothing.

@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "drive/Driver.h"
 #include "match/MatchScene.h"
+#include "matchui/tutorial/GameUI_Tutorial.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Analytics.h"
@@ -119,6 +120,21 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     EXPECT_THAT(player.events->names, ElementsAre("tutorial_begin", "tutorial_striker_slide",
                                                   "tutorial_strike", "tutorial_complete"));
     EXPECT_EQ(player.game.failures(), 0);
+}
+
+TEST(TutorialTest, TheSignChangesWithItsWords) {
+    Newcomer player("A");
+    player.begin();
+    auto& lesson = dynamic_cast<GameUI_Tutorial&>(*find<TutorialHud>());
+    auto& slider = *dynamic_cast<MatchScene&>(*lesson.parent()->children()[0]).board.sliders[0];
+    auto card = [&] { return std::pair(lesson.topic.get(), lesson.text2.text()); };
+    auto first = card();
+    ASSERT_TRUE(slider.grab());
+    player.driver.step(0.5);
+    EXPECT_EQ(card(), first) << "the finger is still sliding";
+    slider.letGo();
+    EXPECT_NE(card().first, first.first);
+    EXPECT_NE(card().second, first.second);
 }
 
 TEST(TutorialTest, TheOtherKindRunsByItself) {
