@@ -18,7 +18,8 @@ QtObject {
     readonly property color edge: "#3d5591"        // fine lines
     readonly property color text: "#fff6e4"
     readonly property color quiet: "#aab7d6"       // second-rank text
-    readonly property color dark: "#2a1604"        // text on gold
+    readonly property color dark: "#2a1604"        // text on gold and on pale wood
+    readonly property color faded: "#7a5124"       // second-rank text on pale wood
     readonly property color gold: "#f4c566"
     readonly property color brass: "#b98236"
     readonly property color green: "#35c07c"
@@ -41,6 +42,8 @@ QtObject {
     readonly property int margin: 40
     readonly property int gap: 24
     readonly property int radius: 28
+    // How deep the table's near edge is on a page of that height: a row of buttons lies on it.
+    function ledge(height) { return Math.min(320, 196 + Math.round((height - 1920) * 0.14)) }
 
     // --- Movement, in milliseconds
 

@@ -43,36 +43,73 @@ QImage makeNight() {
     return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.30f});
 }
 
-QImage makeFelt() {
-    Relief relief(wide, tall, 1);
+// A garland round the board: rings of lotus leaves and beads, of which each shape of screen shows another
+// part.
+QPainterPath garland() {
     QPainterPath all;
-    all.addRect(0, 0, wide, tall);
-    relief.lay(relief.cover(all), {}, [](float x, float y) {
-        float nap = layeredNoise(x * 0.55f, y * 0.55f, 2, 3) * 0.20f +
-                    layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.22f;
-        return Material{mix(colour(0x02130f), colour(0x12705a), std::pow(lamp(x, y), 1.2f)) * (0.78f + nap),
-                        0};
-    });
-    return relief.lit({.shadow = 0, .crease = 0, .sparkle = 0});
+    all.setFillRule(Qt::WindingFill);
+    for (float r : {560.f, 574.f, 700.f, 728.f, 884.f, 896.f}) all.addPath(ring(0, 0, r, 2.4f));
+    all.addPath(around(stroked(petal(578, 696, 44), 2.4f), 48));
+    all.addPath(around(petal(596, 668, 13), 48));
+    all.addPath(around(circle(676, 0, 5), 48, 0.5f));
+    all.addPath(around(circle(714, 0, 4.5f), 192));
+    all.addPath(around(stroked(petal(732, 880, 56), 2.4f), 48, 0.5f));
+    all.addPath(around(stroked(petal(750, 852, 28), 2), 48, 0.5f));
+    all.addPath(around(petal(822, 878, 11), 48));
+    all.addPath(around(stroked(petal(900, 1010, 34), 2.4f), 96));
+    return all.translated(wide / 2, tall / 2);
 }
 
-QImage makeTable() {
-    Relief relief(wide, tall, 1);
+// The cloth of the games table, under a lamp that hangs over the board.
+QImage makeFelt() {
+    Relief relief(wide, tall, 2);
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
-    const float plank = wide / 4.0f;
-    relief.lay(relief.cover(all), {}, [&](float x, float y) {
-        int n = int(x / plank);
-        float in = x - n * plank, seam = std::min(in, plank - in);
-        Vec3 c = grain(walnut, y / 500 + n * 5.3f, in / 330, 70 + n) * (0.92f + 0.16f * hash(n, 3));
-        c = c * mix(0.25f, 1.0f, smoothstep(0, 3.5f, seam));
-        return Material{c * mix(0.16f, 0.92f, lamp(x, y)), 0.4f};
-    });
-    return relief.lit({.shadow = 0, .crease = 0, .sparkle = 0.3f});
+    auto cloth = [](uint32_t lit) {
+        return [lit](float x, float y) {
+            float u = (x - wide * 0.48f) / 640, v = (y - tall * 0.49f) / 700;
+            float light = std::exp(-1.45f * std::pow(u * u + v * v, 1.25f));
+            float nap = layeredNoise(x * 0.7f, y * 0.7f, 2, 3) * 0.34f +
+                        layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.12f;
+            return Material{mix(colour(0x03201d), colour(lit), light) * (0.77f + nap), 0};
+        };
+    };
+    relief.lay(relief.cover(all), {}, cloth(0x12806a));
+    relief.lay(relief.cover(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(0x3f9c76));
+    return relief.lit({.shadow = 0, .crease = 0.2f, .sparkle = 0});
+}
+
+// The table's wooden edge, with a brass line along the cloth. The cloth lies above it, or below at the far
+// side.
+QImage makeLedge(bool far) {
+    const int length = 1440, deep = 400;
+    Relief relief(length, deep, 2);
+    // A band along the edge, from so far off the cloth.
+    auto band = [&](float from, float width) {
+        return relief.cover(box(-40, far ? deep - from - width : from, length + 80, width, 0));
+    };
+    auto wood = [&](const Wood& kind, int seed) {
+        return [=](float x, float y) {
+            float u = x / length - 0.47f, off = (far ? deep - y : y) / 300;
+            float light = mix(0.16f, 0.80f, std::exp(-u * u * 5 - off * 1.3f));
+            return Material{grain(kind, x / 620, y / 210, seed) * light, 0.55f};
+        };
+    };
+    relief.lay(band(0, deep + 40), {}, wood(walnut, 70));
+    relief.lay(band(4, 22), {.bevel = 10, .bevelHeight = 6}, wood(rosewood, 71));
+    for (auto [from, width] : {std::pair{0.f, 5.f}, {36.f, 2.5f}})
+        relief.lay(band(from, width), {.bevel = width / 2, .bevelHeight = width / 3}, [&](float x, float) {
+            float u = x / length - 0.47f;
+            return Material{colour(0xe0ac58) * mix(0.2f, 0.9f, std::exp(-u * u * 6)), 0.6f, 0.5f, 0.15f};
+        });
+    return relief.lit({.shadow = 0.4f, .crease = 0.5f, .sparkle = 0.4f});
 }
 
 } // namespace
 
 Pictures backgroundPictures() {
-    return {{"back/night.jpg", makeNight}, {"back/felt.jpg", makeFelt}, {"back/table.jpg", makeTable}};
+    return {{"back/night.jpg", makeNight},
+            {"back/felt.jpg", makeFelt},
+            {"back/ledge-near.jpg", [] { return makeLedge(false); }},
+            {"back/ledge-far.jpg", [] { return makeLedge(true); }}};
 }

@@ -3,6 +3,7 @@
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
+#include "Wood.h"
 
 namespace {
 
@@ -115,6 +116,26 @@ QImage makeWell(int tall, float radius) {
     return picture;
 }
 
+// A piece of the board's pale wood, sunk into a brass rim: black and white tokens both show on it.
+QImage makeTray() {
+    const int w = 360 * two, h = 200 * two;
+    const float radius = 24 * two, rim = 4 * two;
+    Relief relief(w, h, 2);
+    relief.lay(box(1, 1, w - 2, h - 2, radius), {.bevel = rim * 0.9f, .bevelHeight = rim * 0.8f},
+               {colour(0xc8933f), 0.7f, 0.6f, 0.2f});
+    Map floor = relief.cover(box(rim, rim, w - 2 * rim, h - 2 * rim, radius - rim)),
+        depth = depthInside(floor);
+    int s = relief.samples();
+    relief.lay(floor, {.thickness = -rim * 0.4f}, [&](float x, float y) {
+        // The rim's shadow falls from the top left.
+        float d = std::min(depth.near(int(x * s), int(y * s)) * 2.5f,
+                           depth.near(int((x - 2 * two) * s), int((y - 5 * two) * s)));
+        Vec3 c = mix(grain(birch, x / 900, y / 520, 12), birch.light, 0.3f);
+        return Material{c * mix(0.34f, 1.0f, smoothstep(-3 * two, 11 * two, d / s)), 0.4f};
+    });
+    return relief.lit({.shadow = 0, .crease = 0.25f, .sparkle = 0.6f, .grain = 0});
+}
+
 // The filled part of a track.
 QImage makeFill(const Enamel& look) {
     const int w = 88 * two, h = 44 * two;
@@ -173,6 +194,46 @@ QImage makeGlow(uint32_t rgb) {
     return stencil(light, rgb);
 }
 
+// A satin ribbon with golden hems, for the words of a result. Its forked ends are folded back behind it.
+QImage makeRibbon(const Enamel& look) {
+    const int w = 1080 * 3 / 2, h = 250 * 3 / 2;
+    const QTransform fine = QTransform::fromScale(1.5, 1.5), mirror(-1, 0, 0, 1, 1080, 0);
+    Relief relief(w, h, 2);
+    auto satin = [&](float light) {
+        return [&look, light](float x, float y) {
+            float u = x / w - 0.44f, t = y / h;
+            float sheen = 0.62f + 0.5f * std::exp(-u * u * 14) + 0.06f * noise(x * 0.01f, y * 0.9f);
+            return Material{
+                mix(colour(look.top), colour(look.bottom), smoothstep(0.0f, 0.8f, t)) * sheen * light, 0.5f};
+        };
+    };
+    QPainterPath all;
+    all.setFillRule(Qt::WindingFill);
+    auto hemmed = [&](const QPainterPath& shape, float light, float lift) {
+        Map cover = relief.cover(fine.map(shape)), inner = depthInside(cover);
+        const float hem = 8.f * relief.samples();
+        inner.each([&](float depth, int, int) { return clamp01(depth - hem); });
+        relief.lay(cover, {.thickness = lift, .bevel = 7, .bevelHeight = 6, .follow = false},
+                   {colour(look.metal) * light, 0.7f, 0.6f, 0.2f});
+        relief.lay(inner, {.thickness = -2, .bevel = 26, .bevelHeight = 7}, satin(light));
+        all = all.united(fine.map(shape));
+    };
+    QPainterPath end, fold, band(QPointF(84, 30));
+    end.addPolygon(QPolygonF({{12, 84}, {150, 70}, {150, 216}, {18, 228}, {54, 154}, {12, 84}}));
+    fold.addPolygon(QPolygonF({{88, 188}, {148, 178}, {148, 214}, {88, 188}}));
+    for (const QTransform& side : {QTransform(), mirror}) {
+        hemmed(side.map(end), 0.7f, 0);
+        relief.ink(fine.map(side.map(fold)), {colour(look.bottom) * 0.15f, 0.1f});
+    }
+    band.quadTo(540, -14, 996, 30);
+    band.lineTo(996, 192);
+    band.quadTo(540, 158, 84, 192);
+    band.closeSubpath();
+    hemmed(band, 1, 14);
+    return onShadow(relief.lit({.shadow = 0.5f, .crease = 0.4f, .sparkle = 0.6f, .grain = 0}),
+                    relief.cover(all).resized(w, h), 8, 12, 0.6f);
+}
+
 // Rays behind a winner.
 QImage makeRays() {
     const int size = 720;
@@ -227,9 +288,11 @@ Pictures platePictures() {
              return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566}, 0.45f});
          }},
         {"well", [] { return makeWell(120, 44); }},
+        {"tray", makeTray},
         {"track", [] { return makeWell(44, 19.5f); }},
         {"fill-gold", [=] { return makeFill(gold); }},
         {"fill-green", [=] { return makeFill(green); }},
+        {"fill-red", [=] { return makeFill(red); }},
     };
     Pictures all{
         {"ui/round-gold.png", [=] { return makeRound(gold); }},
@@ -241,6 +304,11 @@ Pictures platePictures() {
         {"ui/arc-gold.png", [] { return makeArc(0xf0a830, 0xffe28a); }},
         {"ui/arc-red.png", [] { return makeArc(0xe8322e, 0xff9a7a); }},
         {"ui/glow-gold.png", [] { return makeGlow(0xffcf70); }},
+        {"ui/ribbon-red.png",
+         [=] {
+             return makeRibbon({0xd0262c, 0x7a0d1b, 0xf4c566});
+         }},
+        {"ui/ribbon-blue.png", [=] { return makeRibbon(night); }},
         {"ui/rays.png", makeRays},
         {"ui/spinner.png", makeSpinner},
     };

@@ -12,13 +12,15 @@ Item {
     property bool active: false
     property real time: 0
     property int level: -1
+    // The turn's last seconds.
+    readonly property bool hurried: active && time > 0 && time < 0.2
 
     implicitWidth: 220
     implicitHeight: width
 
     Image {
         anchors.centerIn: parent
-        width: parent.width * 1.5
+        width: parent.width * 1.3
         height: width
         source: Theme.art("ui/glow-gold.png")
         opacity: avatar.active ? 0.7 : 0
@@ -41,21 +43,21 @@ Item {
         width: parent.width * 0.889
         value: avatar.time
     }
-    Rectangle { // its last seconds: a beat that everybody sees
+    Rectangle { // a beat from the portrait to the frame's edge, and no farther: names stand close by
         id: beat
         anchors.centerIn: parent
-        visible: avatar.active && avatar.time > 0 && avatar.time < 0.2
+        visible: avatar.hurried
         width: parent.width
         height: width
         radius: width / 2
-        color: "transparent"
+        color: "#38ea4a43"
         border.color: Theme.red
-        border.width: parent.width * 0.04
+        border.width: parent.width * 0.05
         ParallelAnimation {
             running: beat.visible
             loops: Animation.Infinite
-            NumberAnimation { target: beat; property: "scale"; from: 0.95; to: 1.3; duration: 1000; easing.type: Easing.OutCubic }
-            NumberAnimation { target: beat; property: "opacity"; from: 1; to: 0; duration: 1000; easing.type: Easing.InQuad }
+            NumberAnimation { target: beat; property: "scale"; from: 0.7; to: 1; duration: 1000; easing.type: Easing.OutQuart }
+            NumberAnimation { target: beat; property: "opacity"; from: 1; to: 0; duration: 1000; easing.type: Easing.InCubic }
         }
     }
     Rectangle {

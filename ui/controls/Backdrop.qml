@@ -1,6 +1,7 @@
 import QtQuick
 
-// The night sky behind every page. It covers its parent, cut at the edges that are too long.
+// The night sky behind the menus, or another picture of assets/art/back. It covers its parent, cut at the edges that
+// are too long.
 Picture {
     anchors.centerIn: parent
     width: parent ? Math.max(parent.width, parent.height * 9 / 16) : 0

@@ -53,6 +53,8 @@ public:
     Prop<std::string> look{*this, "look"};
     /// Tokens bear the points that they are worth.
     Prop<bool> numbered{*this, "numbered", false};
+    /// A second person plays from the far side, with a slider of their own.
+    Prop<bool> isShared{*this, "isShared", false};
     /// The match is set up: strikers and sliders show.
     Prop<bool> revealed{*this, "revealed", false};
 

@@ -1,6 +1,8 @@
 #include "matchui/hud/GameUI.h"
 
-GameUI::GameUI(GameManager& match) : MatchUI("GameUI", match) { isShared = userPrefs().IsLocalType(); }
+GameUI::GameUI(GameManager& match) : MatchUI("GameUI", match) {
+    match.board.isShared = userPrefs().IsLocalType();
+}
 
 // --- Players
 

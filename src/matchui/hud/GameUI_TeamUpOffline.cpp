@@ -6,7 +6,7 @@
 GameUI_TeamUpOffline::GameUI_TeamUpOffline(TeamUpHandler& teams)
     : MatchUI("GameUI_TeamUpOffline", teams.match), teamA(*this, "teamA", teams.rules, 0),
       teamB(*this, "teamB", teams.rules, 1), teams(teams) {
-    isShared = userPrefs().TeamUpType == TeamUpEnum::DUO;
+    gameManager.board.isShared = userPrefs().TeamUpType == TeamUpEnum::DUO;
     teams.onScored.connect(this, [this] {
         teamA.UpdateCoins();
         teamB.UpdateCoins();

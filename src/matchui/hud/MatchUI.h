@@ -46,9 +46,6 @@ protected:
     void end(End end, bool againstComputer);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
 
-    /// A second player has their own slider above the board.
-    Prop<bool> isShared{*this, "isShared", false};
-
 private:
     void leaveMatch();
 };

@@ -9,6 +9,7 @@ DesignSpace {
 
     readonly property real turn: screen.turn
     readonly property real unit: board.unit
+    readonly property bool shared: screen.isShared
     readonly property var callouts: screen.control("callouts")
     readonly property real cos: Math.cos(turn * Math.PI / 180)
     readonly property real sin: Math.sin(turn * Math.PI / 180)
@@ -50,12 +51,16 @@ DesignSpace {
         screen.control("field").touch(phase, right * cos + up * sin, up * cos - right * sin)
     }
 
-    Backdrop {}
+    Table {
+        far: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
+        lamp: place.y + (place.height - height) / 2
+    }
     Component.onCompleted: Places.board = view
     Component.onDestruction: if (Places.board === view) Places.board = null
 
     BoardPlace {
         id: place
+        shared: view.shared
 
         LayoutMirroring.enabled: false
         LayoutMirroring.childrenInherit: true

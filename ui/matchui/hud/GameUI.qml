@@ -8,24 +8,23 @@ import "parts"
 DesignSpace {
     BoardPlace { id: place }
 
-    Item {
+    PanelRow {
         id: players
-        anchors.left: place.left
-        anchors.right: place.right
-        y: (place.y - (screen.isShared ? place.sliderHeight : 0) - height) / 2
-        height: 220
-        transform: Translate {
-            NumberAnimation on y { from: -400; to: 0; duration: 500; easing.type: Theme.easeIn }
-        }
+        place: place
+        bolt: screen.bolt
 
         PlayerPanel {
             id: first
             anchors.left: parent.left
+            width: players.panelWidth
+            height: players.height
             node: screen.control("player1UI")
         }
         PlayerPanel {
             id: second
             anchors.right: parent.right
+            width: players.panelWidth
+            height: players.height
             atRight: true
             node: screen.control("player2UI")
 
@@ -36,10 +35,6 @@ DesignSpace {
                 NumberAnimation { target: second; property: "scale"; to: 1.15; duration: 100 }
                 NumberAnimation { target: second; property: "scale"; to: 1; duration: 100 }
             }
-        }
-        Bolt {
-            anchors.centerIn: parent
-            tint: screen.bolt
         }
     }
     Binding { target: Places; property: "tray1"; value: first.tray }

@@ -12,29 +12,24 @@ DesignSpace {
 
     BoardPlace { id: place }
 
-    Item {
-        anchors.left: place.left
-        anchors.right: place.right
-        y: (place.y - (screen.isShared ? place.sliderHeight : 0) - height) / 2
-        height: first.height
-        transform: Translate {
-            NumberAnimation on y { from: -400; to: 0; duration: 500; easing.type: Theme.easeIn }
-        }
+    PanelRow {
+        id: players
+        place: place
+        bolt: screen.bolt
 
         TeamPanel {
             id: first
             anchors.left: parent.left
+            width: players.panelWidth
+            height: players.height
             node: screen.control("teamA")
         }
         TeamPanel {
             id: second
             anchors.right: parent.right
+            width: players.panelWidth
+            height: players.height
             node: screen.control("teamB")
-        }
-        Bolt {
-            anchors.centerIn: parent
-            width: 112
-            tint: screen.bolt
         }
     }
     Binding { target: Places; property: "tray1"; value: first.tray }

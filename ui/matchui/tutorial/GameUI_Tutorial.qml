@@ -56,9 +56,9 @@ DesignSpace {
     Card {
         id: card
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (place.y - height) / 2 + (view.words.shown ? 0 : -40)
+        y: place.y - height - Math.min(120, (place.y - height) / 2) + (view.words.shown ? 0 : -40)
         width: 960
-        height: 220
+        height: Math.min(260, place.y - 36)
         opacity: view.words.shown ? 1 : 0
         visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
@@ -74,9 +74,9 @@ DesignSpace {
             name: "ui/round-gold.png"
             Picture {
                 anchors.centerIn: parent
-                width: screen.gesture === "slide" ? 112 : 78
+                width: screen.topic === "slide" ? 112 : 78
                 height: width
-                name: screen.gesture === "slide" ? "icons/hand.png" : "signs/dark/target.png"
+                name: screen.topic === "slide" ? "icons/hand.png" : "signs/dark/target.png"
             }
         }
         UiText {
@@ -93,8 +93,8 @@ DesignSpace {
     }
     UiButton {
         anchors.right: place.right
-        anchors.rightMargin: 12
-        y: (place.y + place.height + place.sliderHeight + parent.height - height) / 2
+        anchors.rightMargin: 24
+        y: place.buttonsY - height / 2
         style: Theme.secondary
         sign: "forward"
         caption: screen.control("skipText")

@@ -2,13 +2,13 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Leaving the game, over a board that is set up for the next match.
+// Leaving the game, over a board that waits on its table.
 DesignSpace {
-    Backdrop {}
+    Table {}
     BoardFace {
         id: board
         anchors.centerIn: parent
-        width: parent.width - 16
+        width: Math.min(parent.width - 16, 1300)
 
         Repeater { // as a match begins: the queen, six round her, twelve round these
             model: 19

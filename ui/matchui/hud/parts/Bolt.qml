@@ -8,7 +8,7 @@ Item {
 
     property string tint: "blue"
 
-    width: 124
+    width: 96
     height: width
 
     Picture {

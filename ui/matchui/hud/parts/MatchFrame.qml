@@ -53,9 +53,9 @@ Item {
     }
     Item {
         id: buttons
-        x: frame.place.x + 12
-        y: (frame.place.y + frame.place.height + frame.place.sliderHeight + frame.height - height) / 2
-        width: frame.place.width - 24
+        x: frame.place.x + 24
+        y: frame.place.buttonsY - height / 2
+        width: frame.place.width - 48
         height: Theme.touch
         transform: Translate {
             NumberAnimation on y { from: 400; to: 0; duration: 500; easing.type: Theme.easeIn }

@@ -3,12 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A player as the match's state has them.
-//   node: a PlayerUI's state    tray: where potted tokens fly to
+//   node: a PlayerUI's state
 PlayerPlate {
     id: panel
 
     property var node
-    readonly property alias tray: tray
     readonly property var counters: ["blackCoinScore", "whiteCoinScore", "totalScoreValue"].map(name => node.control(name))
     readonly property var potted: ({
         black: counters[0].shown ? counters[0].value : -1,
@@ -33,11 +32,6 @@ PlayerPlate {
     queen: counted.queen
     hearts: node.hearts
 
-    // Whose turn it is steps forward.
-    scale: active ? 1 : 0.93
-    transformOrigin: mirrored ? Item.Right : Item.Left
-    Behavior on scale { NumberAnimation { duration: 300; easing.type: Theme.spring } }
-
     Component.onCompleted: counted = potted
     onPottedChanged: landing.restart()
     SequentialAnimation {
@@ -48,9 +42,9 @@ PlayerPlate {
     Rectangle { // gone or out: in the dark
         readonly property var reason: panel.node.control("Left_txt")
 
-        x: (panel.mirrored ? panel.width - panel.height : 0) + panel.height * 0.16
-        y: panel.height * 0.16
-        width: panel.height * 0.68
+        parent: panel.face
+        anchors.centerIn: parent
+        width: parent.width * 0.68
         height: width
         radius: width / 2
         color: "#c0060b1a"
@@ -69,10 +63,5 @@ PlayerPlate {
         x: panel.mirrored ? panel.width - width : 0
         y: panel.height + 10
         toRight: panel.mirrored
-    }
-    Item {
-        id: tray
-        x: panel.mirrored ? panel.width - panel.height - 84 : panel.height + 35
-        y: panel.height * 0.62
     }
 }

@@ -2,10 +2,11 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One player beside the board: portrait with the turn's time, name, level, flag, what was potted, and hearts.
+// One player beside the board: portrait with the turn's time, name, level, flag, what was potted, and hearts. A flat
+// one has the portrait beside the rest, a tall one above it.
 //   name, portrait, frame, level, flag (an emoji)    active: their turn    time: 1 down to 0
 //   black, white: potted tokens, hidden under 0    queen    points: text in place of the tokens
-//   hearts: 0 to 3, hidden under 0    atRight: the portrait stands on the right
+//   hearts: 0 to 3, hidden under 0    atRight: the portrait stands on the right    tray: where potted tokens fly to
 Item {
     id: plate
 
@@ -23,184 +24,78 @@ Item {
     property int hearts: -1
     property bool atRight: false
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
+    readonly property bool tall: height > 400
+    readonly property alias tray: tray
+    readonly property alias face: face
 
-    implicitWidth: 482
-    implicitHeight: 220
-
-    Card {
-        x: plate.mirrored ? 0 : 56
-        y: 16
-        width: parent.width - 56
-        height: parent.height - 32
+    SideCard {
+        y: plate.tall ? face.height * 0.42 : 0
+        width: parent.width
+        height: parent.height - y
         chosen: plate.active
+        hurried: face.hurried
     }
     Avatar {
-        x: plate.mirrored ? parent.width - width : 0
-        width: parent.height
+        id: face
+        x: plate.tall ? (parent.width - width) / 2 : plate.mirrored ? parent.width - width - 12 : 12
+        y: plate.tall ? 0 : (parent.height - height) / 2
+        width: plate.tall ? title.y : Math.min(parent.height - 20, parent.width * 0.42)
         portrait: plate.portrait
         frame: plate.frame
         active: plate.active
         time: plate.time
         level: plate.level
+        // Whose turn it is steps forward.
+        scale: active ? 1 : 0.88
+        Behavior on scale { NumberAnimation { duration: 300; easing.type: Theme.spring } }
     }
-    Column {
-        x: plate.mirrored ? 26 : parent.height + 10
-        anchors.verticalCenter: parent.verticalCenter
-        width: parent.width - parent.height - 34
-        spacing: 6
+    Row {
+        id: title
+        x: tray.x
+        y: tray.y - height
+        width: tray.width
+        height: plate.tall ? 76 : Math.round(parent.height * 0.3)
 
-        Row {
-            width: parent.width
-            height: 48
-            spacing: 10
-            layoutDirection: plate.atRight ? Qt.RightToLeft : Qt.LeftToRight
-
-            UiText {
-                anchors.verticalCenter: parent.verticalCenter
-                width: parent.width - (flag.visible ? 58 : 0)
-                height: 66 // some scripts have tall lines
-                horizontalAlignment: plate.atRight ? Text.AlignRight : Text.AlignLeft
-                text: plate.name
-                size: 34
-                strong: true
-            }
-            Text {
-                id: flag
-                visible: text !== ""
-                anchors.verticalCenter: parent.verticalCenter
-                text: plate.flag
-                textFormat: Text.PlainText
-                font.pixelSize: 36
-            }
+        UiText {
+            width: parent.width - (flag.visible ? flag.width : 0)
+            height: parent.height
+            horizontalAlignment: Text.AlignHCenter
+            text: plate.name
+            size: plate.tall ? Theme.heading : Theme.body + 2
+            strong: true
+            color: plate.active ? Theme.gold : Theme.text
         }
-        Row {
-            anchors.left: plate.atRight ? undefined : parent.left
-            anchors.right: plate.atRight ? parent.right : undefined
-            height: 62
-            spacing: 14
-
-            component Bump: SequentialAnimation { // something has arrived
-                id: bump
-                property Item of
-                NumberAnimation { target: bump.of; property: "scale"; to: 1.5; duration: 110; easing.type: Easing.OutCubic }
-                NumberAnimation { target: bump.of; property: "scale"; to: 1; duration: 300; easing.type: Theme.spring }
-            }
-            component Potted: Row {
-                property alias kind: face.kind
-                property int count
-                spacing: 8
-                visible: count >= 0
-                Item {
-                    width: 50
-                    height: 62
-                    TokenFace {
-                        id: face
-                        x: 25
-                        y: 31
-                        diameter: 50
-                    }
-                }
-                UiText {
-                    id: number
-                    height: 62
-                    visible: parent.count > 0 || face.kind !== "queen"
-                    text: parent.count
-                    size: 40
-                    strong: true
-                    onTextChanged: counted.restart()
-                    Bump { id: counted; of: number }
-                }
-            }
-            UiText {
-                id: total
-                height: 62
-                visible: plate.points !== ""
-                text: plate.points
-                size: 46
-                strong: true
-                color: Theme.gold
-                onTextChanged: scored.restart()
-                Bump { id: scored; of: total }
-            }
-            Potted { kind: "white"; count: plate.white }
-            Potted { kind: "black"; count: plate.black }
-            Potted { kind: "queen"; count: plate.queen ? 0 : -1 }
+        Text {
+            id: flag
+            visible: text !== ""
+            anchors.verticalCenter: parent.verticalCenter
+            text: plate.flag
+            textFormat: Text.PlainText
+            font.pixelSize: 36
         }
-        Rectangle { // how far the points are on the way to the win
-            id: way
-
-            readonly property var points: plate.points.split("/").map(Number)
-
-            anchors.left: plate.atRight ? undefined : parent.left
-            anchors.right: plate.atRight ? parent.right : undefined
-            visible: plate.hearts < 0 && points.length === 2
-            width: 221
-            height: 21
-            radius: height / 2
-            color: "#60060b1a"
-            border.color: Theme.edge
-            border.width: 2
-
-            Rectangle {
-                anchors.left: plate.atRight ? undefined : parent.left
-                anchors.right: plate.atRight ? parent.right : undefined
-                visible: width > 0
-                width: way.points[0] > 0 ? Math.max(height, parent.width * Math.min(1, way.points[0] / way.points[1])) : 0
-                height: parent.height
-                radius: height / 2
-                color: Theme.gold
-                border.color: Theme.brass
-                border.width: 3
-                Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
-            }
-        }
-        Row { // a place for each token on the way to the win
-            id: places
-
-            readonly property int filled: Math.max(plate.black, plate.white)
-
-            anchors.left: plate.atRight ? undefined : parent.left
-            anchors.right: plate.atRight ? parent.right : undefined
-            layoutDirection: plate.atRight ? Qt.RightToLeft : Qt.LeftToRight
-            visible: plate.hearts < 0 && filled >= 0
-            spacing: 4
-            Repeater {
-                model: 9
-                Rectangle {
-                    id: hole
-                    required property int index
-                    readonly property bool taken: index < places.filled
-                    width: 21
-                    height: width
-                    radius: width / 2
-                    color: "#60060b1a"
-                    border.color: Theme.edge
-                    border.width: 2
-                    Rectangle {
-                        anchors.fill: parent
-                        radius: width / 2
-                        color: Theme.gold
-                        border.color: Theme.brass
-                        border.width: 3
-                        scale: hole.taken ? 1 : 0
-                        Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3 } }
-                    }
-                }
-            }
-        }
-        Row {
-            anchors.left: plate.atRight ? undefined : parent.left
-            anchors.right: plate.atRight ? parent.right : undefined
-            visible: plate.hearts >= 0
-            spacing: 4
-            Repeater {
-                model: 3
-                Picture {
-                    required property int index
-                    width: 36
-                    height: width
-                    name: index < plate.hearts ? "icons/heart-red.png" : "icons/heart-grey.png"
-                }
+    }
+    SideTray {
+        id: tray
+        x: plate.tall || plate.mirrored ? 18 : parent.width - width - 18
+        y: parent.height - height - 18
+        width: parent.width - 36 - (plate.tall ? 0 : face.width + 4)
+        height: Math.round(plate.tall ? parent.height * (parent.height > 560 ? 0.37 : 0.3) : parent.height * 0.7 - 24)
+        kind: plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : ""
+        score: plate.points || Math.max(0, plate.black, plate.white)
+        queen: plate.queen
+    }
+    Row { // on the card's lower edge
+        anchors.horizontalCenter: tray.horizontalCenter
+        y: parent.height - height / 2 - 4
+        visible: plate.hearts >= 0
+        spacing: 4
+        Repeater {
+            model: 3
+            Picture {
+                required property int index
+                width: 44
+                height: width
+                name: index < plate.hearts ? "icons/heart-red.png" : "icons/heart-grey.png"
             }
         }
     }

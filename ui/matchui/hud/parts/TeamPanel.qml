@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A team beside the board: its two players with the turn's time, and between them what the team potted.
+// A team beside the board: its two players with the turn's time, and what the team potted. A flat one has that
+// between them, a tall one below.
 //   node: a TeamUI's state    tray: where potted tokens fly to
 Item {
     id: panel
@@ -10,105 +11,69 @@ Item {
     property var node
     readonly property alias tray: tray
     readonly property var players: [node.control("profileA"), node.control("profileB")]
-    readonly property bool active: players[0].ActiveTurn || players[1].ActiveTurn
-    readonly property var total: node.control("txt_totalCoin")
+    readonly property bool tall: height > 400
+    // What each player has of the width, and how large their portrait is.
+    readonly property real half: tall ? (width - 24) / 2 : Math.round(Math.min(width * 0.33, 170))
+    readonly property real portrait: Math.min(half - 4, (tall ? tray.y : height) - 72)
 
-    width: 474
-    height: 250
-
-    Card {
-        anchors.fill: parent
-        chosen: panel.active
+    SideCard {
+        y: panel.tall ? first.y + panel.portrait * 0.42 : 0
+        width: parent.width
+        height: parent.height - y
+        chosen: panel.players[0].ActiveTurn || panel.players[1].ActiveTurn
+        hurried: first.hurried || second.hurried
     }
 
-    component Member: Item {
+    component Member: Column {
         id: member
 
         property var node
-        readonly property real side: 164
+        readonly property alias hurried: avatar.hurried
 
-        y: 18
-        width: side
-        height: panel.height - 2 * y
+        y: panel.tall ? tray.y - height - 8 : (panel.height - height) / 2 + 4
+        width: panel.half
 
         Avatar {
             id: avatar
             anchors.horizontalCenter: parent.horizontalCenter
-            width: member.side
+            width: panel.portrait
             portrait: member.node.control("img_Player").source
             frame: member.node.control("frame").source
             active: member.node.ActiveTurn
             time: member.node.TimeLeft
-            scale: active ? 1.08 : 0.92
+            scale: active ? 1 : 0.88
             Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
         }
         UiText {
-            anchors.horizontalCenter: parent.horizontalCenter
-            anchors.bottom: parent.bottom
-            anchors.bottomMargin: 2
-            width: member.side + 24
-            height: 44
+            width: parent.width
+            height: panel.tall ? 64 : 50
             horizontalAlignment: Text.AlignHCenter
             control: member.node.control("txt_Name")
-            size: Theme.small
+            size: panel.tall ? Theme.body : Theme.small + 2
             strong: true
             color: member.node.ActiveTurn ? Theme.gold : Theme.text
         }
     }
     Member {
+        id: first
         anchors.left: parent.left
-        anchors.leftMargin: 16
+        anchors.leftMargin: 12
         node: panel.players[0]
     }
     Member {
+        id: second
         anchors.right: parent.right
-        anchors.rightMargin: 16
+        anchors.rightMargin: 12
         node: panel.players[1]
     }
-
-    Item {
+    SideTray {
         id: tray
-
-        readonly property bool tokens: ["blackCoin", "whiteCoin"].some(name => panel.node.control(name).shown)
-
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 26
-        width: 112
-        height: 150
-
-        TokenFace {
-            visible: tray.tokens
-            x: tray.width / 2
-            y: 34
-            diameter: 60
-            kind: panel.node.control("whiteCoin").shown ? "white" : "black"
-        }
-        UiText {
-            y: tray.tokens ? 66 : 24
-            width: parent.width
-            height: 66
-            horizontalAlignment: Text.AlignHCenter
-            text: panel.total.text.split("/")[0]
-            size: 56
-            strong: true
-            color: tray.tokens ? Theme.text : Theme.gold
-        }
-        UiText { // points, and how many win
-            y: 84
-            width: parent.width
-            height: 36
-            visible: !tray.tokens
-            horizontalAlignment: Text.AlignHCenter
-            text: "/ " + panel.total.text.split("/")[1]
-            size: Theme.small
-            color: Theme.quiet
-        }
-    }
-    TokenFace {
-        visible: panel.node.control("queenCoin").shown
-        x: panel.width / 2
-        y: panel.height - 48
-        diameter: 48
-        kind: "queen"
+        y: parent.height - height - 18
+        width: parent.width - (panel.tall ? 36 : 2 * panel.half + 32)
+        height: Math.round(panel.tall ? parent.height * (parent.height > 560 ? 0.42 : 0.32) : parent.height - 36)
+        kind: panel.node.control("whiteCoin").shown ? "white" : panel.node.control("blackCoin").shown ? "black" : ""
+        score: panel.node.control("txt_totalCoin").text
+        queen: panel.node.control("queenCoin").shown
     }
 }

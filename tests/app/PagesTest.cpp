@@ -1,0 +1,138 @@
+#include "Game.h"
+#include "app/GameWindow.h"
+#include "drive/Driver.h"
+#include "match/board/BoardSheet.h"
+#include "platform/App.h"
+
+#include <QCoreApplication>
+#include <QQuickItem>
+#include <QtTest/QTest>
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <ranges>
+
+// Where things lie on the pages of a match and of the chooser, which only a window can tell.
+
+namespace {
+
+struct Page {
+    App game{{.assets = "assets"}};
+    App::Enter in{game};
+    Driver driver{game};
+    GameWindow window{game};
+
+    Page(QSize size, const std::string& scene) {
+        installGame(game);
+        window.resize(size);
+        window.show();
+        driver.run("open " + scene);
+        step(1.5);
+    }
+    void step(double seconds, double frame = 0.1) {
+        for (; seconds > 0; seconds -= frame) {
+            game.tick(frame, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+        }
+    }
+    /// What is seen of a QML file's type.
+    std::vector<QQuickItem*> all(const char* type, QQuickItem* within = nullptr) {
+        std::vector<QQuickItem*> found;
+        for (auto* item : (within ? within : window.contentItem())->childItems()) {
+            if (!item->isVisible()) continue;
+            if (QByteArray(item->metaObject()->className()).startsWith(QByteArray(type) + "_QML"))
+                found.push_back(item);
+            std::ranges::copy(all(type, item), std::back_inserter(found));
+        }
+        return found;
+    }
+    static QRectF placeOf(const QQuickItem* item) { return item->mapRectToScene(item->boundingRect()); }
+};
+
+TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
+    struct {
+        const char *scene, *panel;
+        bool shared;
+    } matches[] = {{"Game_Local GameType=COMPUTER", "PlayerPanel", false},
+                   {"Game_Local GameType=LOCAL", "PlayerPanel", true},
+                   {"Game_TeamUp GameType=TEAM_UP TeamUpType=SOLO", "TeamPanel", false},
+                   {"Game_TeamUp GameType=TEAM_UP TeamUpType=DUO", "TeamPanel", true}};
+    for (auto& match : matches) {
+        Page page({270, 480}, match.scene);
+        for (QSize size : {QSize{270, 480}, {270, 540}, {270, 600}, {300, 480}, {360, 480}}) {
+            SCOPED_TRACE(testing::Message() << match.scene << " " << size.width() << "x" << size.height());
+            page.window.resize(size);
+            page.step(0.6);
+            auto* face = page.all("BoardFace").at(0);
+            QRectF board = Page::placeOf(face), sight({}, size);
+            EXPECT_GT(board.width(), size.width() * (match.shared ? 0.82 : 0.88));
+
+            // The finger goes twice as far as it pulls.
+            double unit = face->property("unit").toDouble() * board.width() / face->width();
+            double reach = (BoardSheet::BaseLineAway + 2 * BoardSheet::MaxPull) * unit;
+            EXPECT_LT(board.center().y() + reach, size.height());
+            EXPECT_TRUE(!match.shared || board.center().y() > reach);
+
+            std::vector<QRectF> places{board};
+            for (const char* type : {match.panel, "BaseSlider", "IconButton"})
+                for (auto* item : page.all(type)) {
+                    QRectF place = Page::placeOf(item);
+                    EXPECT_TRUE(sight.contains(place)) << type;
+                    for (auto& other : places) EXPECT_FALSE(other.intersects(place)) << type;
+                    places.push_back(place);
+                }
+            EXPECT_GE(places.size(), 6u) << "the board, two panels, a slider, two buttons";
+        }
+    }
+}
+
+struct ChooserPage : testing::Test, Page {
+    ChooserPage() : Page({540, 960}, "MainMenu_NewUI") {
+        driver.run("press CarromBWBtn");
+        step(4.5);
+    }
+    int selected() { return driver.run("get cardScrollRect")["selectedCardIndex"]; }
+};
+
+TEST_F(ChooserPage, ANeighbourCanBeTappedAndStillBeDragged) {
+    QPoint middle = placeOf(all("ChooserStrikers").at(0)).center().toPoint(), aside(135, 0);
+    for (auto [side, card] : {std::pair{1, 1}, {1, 2}, {-1, 1}}) {
+        QTest::mouseClick(&window, Qt::LeftButton, {}, middle + aside * side);
+        step(1);
+        EXPECT_EQ(selected(), card);
+    }
+    // A tap would go to the card on the right; this goes to the one on the left.
+    QPoint finger = middle + QPoint(90, 0);
+    QTest::mousePress(&window, Qt::LeftButton, {}, finger);
+    for (int i = 0; i < 14; ++i) {
+        QTest::mouseMove(&window, finger += QPoint(9, 0));
+        step(0.05);
+    }
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, finger);
+    step(2);
+    EXPECT_EQ(selected(), 0);
+}
+
+TEST_F(ChooserPage, TheGlintStaysOnTheStartButton) {
+    QRect button = placeOf(all("Glint").at(0)->parentItem()).toRect();
+    std::vector<QImage> pictures;
+    for (int i = 0; i < 110; ++i) { // one whole round
+        step(0.04, 0.04);
+        pictures.push_back(window.grabWindow().copy(button));
+    }
+    int lit = 0, spilt = 0;
+    for (int y = 0; y < button.height(); ++y)
+        for (int x = 0; x < button.width(); ++x) {
+            auto [least, most] = std::ranges::minmax(
+                pictures | std::views::transform([&](auto& picture) { return qRed(picture.pixel(x, y)); }));
+            bool isBeside =
+                least < 60 && (x < 30 || x > button.width() - 30 || y < 8 || y > button.height() - 12);
+            if (most - least > 4) ++(isBeside ? spilt : lit);
+        }
+    EXPECT_GT(lit, 1000);
+    EXPECT_EQ(spilt, 0);
+}
+
+} // namespace

@@ -1,0 +1,42 @@
+import QtQuick
+import "qrc:/ui"
+
+// The games table that fills a page: green cloth under a lamp, between two wooden edges.
+//   near, far: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `far`
+Item {
+    id: table
+
+    property real near: Theme.ledge(height)
+    property real far: Theme.ledge(height) - 110
+    property real lamp: 0
+
+    anchors.fill: parent
+
+    Backdrop {
+        anchors.verticalCenterOffset: table.lamp
+        name: "back/felt.jpg"
+    }
+    Rectangle { // the far edge's shadow
+        y: table.far
+        width: table.width
+        height: 36
+        gradient: Gradient {
+            GradientStop { position: 0; color: "#a0000604" }
+            GradientStop { position: 1; color: "#00000604" }
+        }
+    }
+    Picture {
+        y: table.far - height
+        width: table.width
+        height: 400
+        fillMode: Image.Stretch
+        name: "back/ledge-far.jpg"
+    }
+    Picture {
+        y: table.height - table.near
+        width: table.width
+        height: 400
+        fillMode: Image.Stretch
+        name: "back/ledge-near.jpg"
+    }
+}

@@ -1,0 +1,91 @@
+import QtQuick
+import "qrc:/ui"
+
+// What a side has potted, as one large count on pale wood. More may lie in it below the count.
+//   kind: the side's token, "" where points count    count    goal: the points that win, hidden at 0
+//   queen: she lies beside the token    head: the height of the count's line
+NinePatch {
+    id: tray
+
+    property string kind: ""
+    property int count: 0
+    property int goal: 0
+    property bool queen: false
+    property real head: height
+    // Too narrow for a line: the token lies above the count, the goal below.
+    readonly property bool upright: width < 1.2 * head
+    readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.33))
+
+    name: "tray"
+    slice: 44
+
+    onCountChanged: bump.restart()
+    SequentialAnimation { // something has arrived
+        id: bump
+        NumberAnimation { target: number; property: "scale"; to: 1.3; duration: 110; easing.type: Easing.OutCubic }
+        NumberAnimation { target: number; property: "scale"; to: 1; duration: 300; easing.type: Theme.spring }
+    }
+    Grid {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (tray.head - height) / 2
+        columns: tray.upright ? 1 : 3
+        columnSpacing: tray.kind === "" ? 4 : tray.token * 0.18
+        rowSpacing: 8
+        horizontalItemAlignment: Grid.AlignHCenter
+        verticalItemAlignment: tray.kind === "" ? Grid.AlignBottom : Grid.AlignVCenter
+        LayoutMirroring.enabled: false
+        LayoutMirroring.childrenInherit: true
+
+        Item {
+            visible: tray.kind !== ""
+            width: tray.token * (tray.queen ? 1.5 : 1)
+            height: tray.token
+            Behavior on width { NumberAnimation { duration: Theme.swift } }
+
+            TokenFace {
+                x: parent.width - tray.token / 2
+                y: tray.token / 2
+                diameter: tray.token
+                kind: tray.kind || "black"
+            }
+            TokenFace {
+                visible: tray.queen
+                x: tray.token / 2
+                y: tray.token / 2
+                diameter: tray.token
+                kind: "queen"
+            }
+        }
+        Item { // as high as the digits, not as their line
+            width: number.width
+            height: number.size * 0.76
+
+            UiText {
+                id: number
+                anchors.centerIn: parent
+                anchors.verticalCenterOffset: size * 0.01
+                text: tray.count
+                size: tray.kind !== "" ? (tray.upright ? tray.head * 0.5 : Math.min(tray.head * 0.86, tray.width * 0.46))
+                    : Math.min(tray.head * 0.8, 190, (tray.width - (tray.upright || tray.goal === 0 ? 16 : 2.4 * goal.size + 24)) / 1.85)
+                strong: true
+                color: Theme.dark
+                style: Text.Raised
+                styleColor: "#90fff4d0"
+            }
+        }
+        Item {
+            visible: tray.goal > 0
+            width: goal.width
+            height: goal.size * 0.8
+
+            UiText {
+                id: goal
+                anchors.centerIn: parent
+                text: "/" + tray.goal
+                size: tray.width > 380 ? Theme.body + 4 : Theme.small
+                strong: true
+                color: Theme.faded
+            }
+        }
+    }
+}

@@ -1,0 +1,28 @@
+import QtQuick
+import "qrc:/ui"
+
+// The room above the board for two panels, with the sign of the turn's time between them.
+//   place: the board's    bolt: its tint    panelWidth, height: what each panel has
+Item {
+    id: row
+
+    property Item place
+    property alias bolt: sign.tint
+    readonly property real panelWidth: (width - sign.width) / 2 + 4
+    readonly property real room: place.playersEnd
+
+    anchors.horizontalCenter: parent.horizontalCenter
+    y: Math.round((room - height) / 2) + 2
+    width: Math.max(1048, place.width - 16)
+    // Panels lie flat, or stand where there is room for it.
+    height: Math.round(room < 500 ? Math.min(270, room - 30) : Math.min(640, room * 0.86))
+    transform: Translate {
+        NumberAnimation on y { from: -row.room; to: 0; duration: 500; easing.type: Theme.easeIn }
+    }
+
+    Bolt {
+        id: sign
+        anchors.centerIn: parent
+        z: 1
+    }
+}

@@ -1,0 +1,30 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What a player's or a team's panel is made of. Its edge is golden in their turn, and beats red in its last seconds.
+//   hurried
+Card {
+    id: card
+
+    property bool hurried: false
+
+    Rectangle {
+        id: alarm
+        anchors.fill: parent
+        anchors.margins: -2
+        visible: card.hurried
+        radius: 32
+        color: "transparent"
+        border.color: Theme.red
+        border.width: 8
+        NumberAnimation on opacity {
+            running: alarm.visible
+            loops: Animation.Infinite
+            from: 1
+            to: 0.2
+            duration: 1000
+            easing.type: Easing.InQuad
+        }
+    }
+}

@@ -1,0 +1,54 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The tray in a panel. A deep one also shows how far it is to the win.
+//   score: the tokens, or points and how many win: "90/160"
+Tray {
+    id: tray
+
+    property string score: "0"
+    readonly property bool deep: height >= 200 && width > 380
+
+    count: Number(score.split("/")[0])
+    goal: Number(score.split("/")[1] || 0)
+    head: deep ? height - 56 : height
+
+    Loader {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: tray.height - 44 - height / 2
+        active: tray.deep
+        sourceComponent: tray.kind === "" ? way : rack
+    }
+    Component {
+        id: rack
+        TokenRack {
+            columns: 9
+            pitch: (tray.width - 32) / 9
+            kind: tray.kind
+            count: tray.count
+        }
+    }
+    Component {
+        id: way
+        Rectangle {
+            width: tray.width - 56
+            height: 28
+            radius: height / 2
+            color: "#30602c08"
+            border.color: "#58602c08"
+            border.width: 2
+
+            NinePatch {
+                anchors.left: parent.left
+                visible: tray.count > 0
+                width: Math.max(2 * height, parent.width * Math.min(1, tray.count / Math.max(1, tray.goal)))
+                height: parent.height
+                name: "fill-green"
+                slice: 22
+                tall: 44
+                Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
+            }
+        }
+    }
+}
