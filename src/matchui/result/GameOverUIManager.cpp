@@ -17,10 +17,12 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     modal = true;
     HomeBtn.onClick = [this] { goHome(); };
     ReplayBtn.onClick = [this] { OnClickReplay(); };
+    hasQueen = !userPrefs().IsDiscPool();
     size_t first = outcome.winner == 1;
     fill(golProfileI, outcome.sides[first]);
     fill(golProfileJ, outcome.sides[1 - first]);
     announce();
+    fillRecord();
     if (userPrefs().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 
@@ -60,7 +62,17 @@ void GameOverUIManager::fill(Side& side, const Outcome::Side& with) {
     if (side.partner.shown()) show(side.partner, with.seats.back());
     side.token = with.colour == Tokens::Black ? "black" : with.colour == Tokens::White ? "white" : "";
     side.count = std::to_string(with.count());
-    side.queen.show(with.queen && userPrefs().IsCarrom());
+    side.black.times = with.black;
+    side.white.times = with.white;
+    side.queen.times = with.queen && hasQueen;
+}
+
+void GameOverUIManager::fillRecord() {
+    auto& solo = userPrefs().PlayerStats().soloStats;
+    record.wins = solo.total_win;
+    record.losses = std::max(0, solo.playedCount - solo.total_win);
+    // The statistics know no draw: beside one, they would call it a loss.
+    record.show(userPrefs().IsComputerType() && hasWinner);
 }
 
 void GameOverUIManager::started() {
@@ -98,8 +110,7 @@ Routine GameOverUIManager::PlayGameOverNewConfetti() {
 
 /// How far the player is ahead of the computer, if at all.
 void GameOverUIManager::ShowLeadingToast() {
-    auto& solo = userPrefs().PlayerStats().soloStats;
-    int lead = 2 * solo.total_win - solo.playedCount;
+    int lead = record.wins - record.losses;
     auto* toasts = find<Toasts>();
     if (toasts && lead > 0)
         toasts->ShowGreenToast("You_are_ahead_of_computer_by_x_games.", {{"X", std::to_string(lead)}});

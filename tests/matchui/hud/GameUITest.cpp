@@ -7,6 +7,7 @@
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
 #include "shell/SceneManager.h"
+#include "shell/popups/ExitPopup.h"
 
 #include <gmock/gmock.h>
 
@@ -162,6 +163,50 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
             EXPECT_THAT(notes.leads, ElementsAre(lead));
         else
             EXPECT_THAT(notes.leads, IsEmpty());
+        auto& record = screen<GameOverUIManager>(match.game)->record;
+        EXPECT_EQ(record.wins, won + 1);
+        EXPECT_EQ(record.losses, played - won);
+    }
+}
+
+TEST(GameUITest, TheResultShowsWhatWasPottedAndARecordOnlyWhereItIsTrue) {
+    struct {
+        GameTypeEnum type;
+        GameModeEnum mode;
+        const char *first, *second;
+        std::tuple<int, int, int> crowned, other; // black, white, queen
+        bool record;
+    } cases[] = {
+        {Computer, Freestyle, "mmt", "mttQ", {1, 2, 1}, {2, 1, 0}, true},
+        {Computer, Freestyle, "mm", "t", {2, 0, 0}, {0, 1, 0}, false},
+        {Friend, BW, "mmmQ", "t", {3, 0, 1}, {0, 1, 0}, false},
+    };
+    auto potted = [](auto& side) {
+        return std::tuple<int, int, int>(side.black.times, side.white.times, side.queen.times);
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(std::string(c.first) + ":" + c.second);
+        PlayedMatch match(c.mode, 60, 1, c.type);
+        book(match.match(), 0, c.first);
+        book(match.match(), 2, c.second);
+        match.match().endMatch();
+        match.step(7);
+        auto& result = *screen<GameOverUIManager>(match.game);
+        EXPECT_EQ(potted(result.golProfileI), c.crowned);
+        EXPECT_EQ(potted(result.golProfileJ), c.other);
+        EXPECT_EQ(result.record.shown(), c.record);
+    }
+}
+
+TEST(GameUITest, WarnsOfALossExactlyWhereLeavingIsCountedAsOne) {
+    for (auto type : {Computer, Friend}) {
+        PlayedMatch match(BW, 60, 1, type);
+        ASSERT_TRUE(screen<GameUI_Local>(match.game)->ExitBtn.press());
+        match.step(1);
+        auto& solo = userPrefs().PlayerStats().soloStats;
+        EXPECT_EQ(screen<ExitPopup>(match.game)->message.text(), solo.playedCount > solo.total_win
+                                                                     ? "This match will count as a loss."
+                                                                     : "This match ends without a winner.");
     }
 }
 

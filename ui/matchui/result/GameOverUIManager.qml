@@ -9,13 +9,17 @@ DesignSpace {
 
     readonly property int beat: screen.entrance
     readonly property var sharing: screen.control("sharing")
+    readonly property var record: screen.control("record")
     readonly property real slide: 3 * page.width
+    // Of the page's height, what the least layout leaves over: portraits, trays and gaps share it.
+    readonly property real spare: Math.min(900, page.height - 1920 + (record.shown ? 0 : 300))
 
     Item {
         id: page
         anchors.fill: parent
 
-        Backdrop {
+        Table {
+            near: page.height - buttons.place + 50
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
         }
         Confetti {
@@ -45,33 +49,47 @@ DesignSpace {
             width: parent.width
             height: parent.height
 
-            UiText {
+            Picture {
                 id: title
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: parent.height / 2 - 750
-                width: parent.width - 120
-                height: 170
-                horizontalAlignment: Text.AlignHCenter
-                control: screen.control("WinnerTxt")
-                size: 124
-                strong: true
-                color: screen.isCheerful ? Theme.gold : Theme.text
-                style: Text.Raised
-                styleColor: "#c0000000"
+                y: 176 + view.spare * 0.17
+                width: 1064
+                height: 246
+                name: screen.isCheerful ? "ui/ribbon-red.png" : "ui/ribbon-blue.png"
                 opacity: view.beat >= 2 ? 1 : 0
                 scale: view.beat >= 2 ? 1 : 2
                 Behavior on opacity { NumberAnimation { duration: Theme.swift } }
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
+
+                UiText {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: 24
+                    width: 820
+                    height: 150
+                    horizontalAlignment: Text.AlignHCenter
+                    wrapMode: text.length > 24 ? Text.WordWrap : Text.NoWrap
+                    control: screen.control("WinnerTxt")
+                    size: Theme.huge + 4
+                    strong: true
+                    style: Text.Raised
+                    styleColor: "#c0000000"
+                }
             }
             Item {
                 id: sides
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: parent.height / 2 - 470
-                width: 1000
-                height: 700
+                y: title.y + 300 + view.spare * 0.14
+                width: Math.min(parent.width - 56, 1200)
+                height: 850 + view.spare * 0.36
+
+                readonly property real half: (width - 28) / 2
 
                 ResultSide {
-                    x: view.beat >= 1 ? 20 : -view.slide
+                    id: first
+                    x: view.beat >= 1 ? 0 : -view.slide
+                    width: sides.half
+                    height: sides.height
+                    withQueen: screen.hasQueen
                     node: screen.control("golProfileI")
                     winner: screen.hasWinner
                     crowned: screen.hasWinner && view.beat >= 3
@@ -79,15 +97,18 @@ DesignSpace {
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 ResultSide {
-                    x: view.beat >= 1 ? 530 : view.slide
+                    x: view.beat >= 1 ? sides.width - width : view.slide
+                    width: sides.half
+                    height: sides.height
+                    withQueen: screen.hasQueen
                     node: screen.control("golProfileJ")
                     named: view.beat >= 3
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 Picture { // VS
-                    x: 512 - width / 2
-                    y: 240 - height / 2
-                    width: 150
+                    x: (sides.width - width) / 2
+                    y: first.cardY - height / 2 + 40
+                    width: 140
                     height: width
                     name: "ui/round-red.png"
                     visible: view.beat >= 2
@@ -105,32 +126,54 @@ DesignSpace {
                     }
                 }
             }
-            Column {
-                id: buttons
+            ResultRecord {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: parent.height / 2 + 380 + (view.beat >= 1 ? 0 : parent.height)
-                spacing: 40
+                y: sides.y + sides.height + 24 + view.spare * 0.04
+                width: sides.width
+                height: 244 + view.spare * 0.06
+                node: view.record
+                counted: view.beat >= 3
+                opacity: counted ? 1 : 0
+                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+            }
+            Item { // on the table's edge
+                id: buttons
+
+                readonly property real place: page.height - Theme.ledge(page.height) - 20
+
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: place + (view.beat >= 1 ? 0 : parent.height)
+                width: sides.width
+                height: page.height - place - 10
                 Behavior on y { NumberAnimation { duration: 450; easing.type: Easing.OutCubic } }
 
                 UiButton {
-                    width: 640
-                    height: 180
-                    size: Theme.title
+                    id: home
+                    anchors.left: parent.left
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 310
+                    size: Theme.body + 4
+                    sign: "home"
+                    style: Theme.secondary
+                    caption: screen.control("HomeText")
+                    control: screen.control("HomeBtn")
+                }
+                UiButton {
+                    anchors.left: home.right
+                    anchors.right: shares.left
+                    anchors.margins: 10
+                    anchors.verticalCenter: parent.verticalCenter
+                    height: 176
+                    size: Theme.title - 6
                     caption: screen.control("ReplayText")
                     sign: "replay"
                     control: screen.control("ReplayBtn")
                 }
                 Row {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    spacing: 30
+                    id: shares
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
 
-                    UiButton {
-                        width: view.sharing.shown ? 460 : 640
-                        sign: "home"
-                        style: Theme.secondary
-                        caption: screen.control("HomeText")
-                        control: screen.control("HomeBtn")
-                    }
                     Repeater {
                         model: view.sharing.shown ? [["FacebookBtn", "person"], ["FbShareBtn", "add-friend"], ["ShareBtn", "share"]] : []
                         IconButton {

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One of the two in a result, a player or a team: portraits, names, and what was potted.
-//   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name shows
+// One of the two in a result, a player or a team: portraits on a card with their names, and a tray with what was potted.
+//   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name and the tokens show
+//   withQueen: she was in the match
 Item {
     id: side
 
@@ -11,12 +12,13 @@ Item {
     property bool winner: false
     property bool crowned: false
     property bool named: false
+    property bool withQueen: true
     readonly property var players: node.control("partner").shown ? [node, node.control("partner")] : [node]
     readonly property bool team: players.length > 1
-    readonly property real portrait: team ? winner ? 232 : 196 : winner ? 400 : 310
-
-    width: 480
-    height: 700
+    readonly property real largest: Math.min(width * 0.88, height * 0.39)
+    readonly property real portrait: Math.round((team ? width * 0.46 : largest) * (winner ? 1 : 0.86))
+    // Where the card begins, behind the portraits.
+    readonly property real cardY: Math.round((team ? width * 0.56 : largest) - 130)
 
     Image { // light behind the winner
         anchors.centerIn: face
@@ -41,10 +43,55 @@ Item {
             NumberAnimation { from: 1.1; to: 1; duration: 1500; easing.type: Easing.InOutSine }
         }
     }
+    Card {
+        id: card
+        y: side.cardY
+        width: parent.width
+        height: parent.height - y
+        chosen: side.winner
+
+        Row {
+            id: names
+            x: 28
+            y: 132
+            width: parent.width - 2 * x
+            height: 84
+            spacing: 20
+            opacity: side.named ? 1 : 0
+            Behavior on opacity { NumberAnimation { duration: 400 } }
+
+            Repeater {
+                model: side.players
+                UiText {
+                    required property var modelData
+                    width: side.team ? (names.width - names.spacing) / 2 : names.width
+                    height: names.height
+                    horizontalAlignment: Text.AlignHCenter
+                    text: modelData.control("name").text
+                    size: side.team ? Theme.body + 2 : Theme.heading + 6
+                    strong: true
+                    color: side.winner ? Theme.gold : Theme.text
+                }
+            }
+        }
+        ResultTray {
+            anchors.fill: parent
+            anchors.margins: 20
+            anchors.topMargin: names.y + names.height + 4
+            node: side.node
+            withQueen: side.withQueen
+            laidOut: side.named
+        }
+        Glint {
+            visible: side.winner && side.named
+            duration: 800
+            inset: 6
+        }
+    }
     Item {
         id: face
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 240 - height / 2 + dip
+        y: side.cardY + 130 - height + dip
         width: side.portrait
         height: width
 
@@ -67,10 +114,10 @@ Item {
     Picture { // falls, lands with a bounce, and straightens itself
         id: crown
         anchors.horizontalCenter: parent.horizontalCenter
-        readonly property real seat: face.y - face.dip - 150
+        readonly property real seat: face.y - face.dip - height * 0.62
         property real above: 1500
         y: seat - above + face.dip
-        width: 230
+        width: Math.max(170, Math.round(side.portrait * 0.52))
         height: width
         rotation: -10
         visible: side.crowned
@@ -86,97 +133,6 @@ Item {
         ParallelAnimation {
             NumberAnimation { target: face; property: "dip"; to: 0; duration: 300; easing.type: Easing.OutBack }
             NumberAnimation { target: crown; property: "rotation"; to: 0; duration: 260; easing.type: Easing.OutBack }
-        }
-    }
-
-    Card {
-        id: card
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 478
-        width: side.winner ? 440 : 380
-        height: 196
-        chosen: side.winner
-
-        Column {
-            anchors.centerIn: parent
-            width: parent.width - 56
-            spacing: 10
-
-            Row {
-                id: names
-                width: parent.width
-                height: 56
-                spacing: 20
-                opacity: side.named ? 1 : 0
-                Behavior on opacity { NumberAnimation { duration: 400 } }
-
-                Repeater {
-                    model: side.players
-                    UiText {
-                        required property var modelData
-                        width: side.team ? (names.width - names.spacing) / 2 : names.width
-                        height: 56
-                        horizontalAlignment: Text.AlignHCenter
-                        text: modelData.control("name").text
-                        size: side.winner && !side.team ? Theme.heading : Theme.body
-                        strong: true
-                    }
-                }
-            }
-            Row {
-                anchors.horizontalCenter: parent.horizontalCenter
-                height: 76
-                spacing: 16
-
-                component Potted: Item {
-                    property alias kind: token.kind
-                    width: 68
-                    height: 76
-                    TokenFace { id: token; x: 34; y: 38; diameter: 68 }
-                }
-                Potted {
-                    visible: side.node.token !== ""
-                    kind: side.node.token || "black"
-                }
-                UiText {
-                    height: 76
-                    text: side.node.control("count").text
-                    size: Theme.title
-                    strong: true
-                    color: side.node.token === "" ? Theme.gold : Theme.text
-                }
-                Potted {
-                    visible: side.node.control("queen").shown
-                    kind: "queen"
-                }
-            }
-        }
-        Item { // a glint runs over the winner's card
-            anchors.fill: parent
-            anchors.margins: 6
-            clip: true
-            Rectangle {
-                id: glint
-                x: -200
-                y: -100
-                width: 90
-                height: parent.height + 200
-                rotation: 25
-                visible: shine.running
-                gradient: Gradient {
-                    orientation: Gradient.Horizontal
-                    GradientStop { position: 0; color: "#00ffffff" }
-                    GradientStop { position: 0.5; color: "#66ffffff" }
-                    GradientStop { position: 1; color: "#00ffffff" }
-                }
-                NumberAnimation on x {
-                    id: shine
-                    running: side.winner && side.named
-                    from: -200
-                    to: 520
-                    duration: 800
-                }
-            }
         }
     }
 }

@@ -1,0 +1,69 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A side's count, and below it what it was made of: its tokens in their hollows, or the points of each colour.
+//   node: a side of the result's state    withQueen: she was in the match    laidOut: the tokens come, one by one
+Tray {
+    id: tray
+
+    property var node
+    property bool withQueen
+    property bool laidOut
+    readonly property bool hasQueen: node.control("queen").times > 0
+    readonly property bool points: node.token === ""
+    readonly property real pitch: Math.floor(Math.min((width - 36) / 5, height * 0.25))
+    // How much of it is laid out, 0 to 1.
+    property real part: laidOut ? 1 : 0
+    Behavior on part { NumberAnimation { duration: 900 } }
+
+    count: Number(node.control("count").text)
+    head: height - 2 * pitch - 24 - height * 0.03
+
+    TokenRack {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: tray.head
+        visible: !tray.points
+        columns: 5
+        pitch: tray.pitch
+        kind: tray.node.token || "black"
+        count: Math.min(tray.count, Math.floor(tray.part * 10))
+        queen: tray.withQueen
+        hasQueen: tray.hasQueen && tray.part === 1
+    }
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: tray.head
+
+        Repeater {
+            model: tray.points ? ["black", "white", "queen"] : []
+            Item {
+                required property string modelData
+                required property int index
+                readonly property var potted: tray.node.control(modelData)
+
+                width: (tray.width - 36) / 3
+                height: 2 * tray.pitch
+                opacity: potted.times > 0 ? 1 : 0.35
+                scale: tray.part > index / 3 ? 1 : 0
+                Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+
+                TokenFace {
+                    x: parent.width / 2
+                    y: tray.pitch * 0.62
+                    diameter: tray.pitch * 1.2
+                    kind: parent.modelData
+                }
+                UiText {
+                    anchors.bottom: parent.bottom
+                    width: parent.width
+                    height: tray.pitch * 0.7
+                    horizontalAlignment: Text.AlignHCenter
+                    text: parent.potted.times + " × " + parent.potted.worth
+                    strong: true
+                    color: Theme.dark
+                }
+            }
+        }
+    }
+}
