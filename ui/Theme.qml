@@ -43,7 +43,7 @@ QtObject {
     readonly property int gap: 24
     readonly property int radius: 28
     // How deep the table's near edge is on a page of that height: a row of buttons lies on it.
-    function ledge(height) { return Math.min(320, 196 + Math.round((height - 1920) * 0.14)) }
+    function ledge(height) { return Math.min(320, 208 + Math.round((height - 1920) * 0.12)) }
 
     // --- Movement, in milliseconds
 

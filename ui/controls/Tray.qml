@@ -14,7 +14,9 @@ NinePatch {
     property real head: height
     // Too narrow for a line: the token lies above the count, the goal below.
     readonly property bool upright: width < 1.2 * head
-    readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.33))
+    readonly property real token: Math.round(upright ? head * 0.3 : Math.min(head * 0.62, width * 0.31))
+    // What the count has of the width.
+    readonly property real room: width - 30 - (upright ? 0 : kind !== "" ? token * 1.7 : goal > 0 ? goalText.width + 8 : 0)
 
     name: "tray"
     slice: 44
@@ -65,8 +67,7 @@ NinePatch {
                 anchors.centerIn: parent
                 anchors.verticalCenterOffset: size * 0.01
                 text: tray.count
-                size: tray.kind !== "" ? (tray.upright ? tray.head * 0.5 : Math.min(tray.head * 0.86, tray.width * 0.46))
-                    : Math.min(tray.head * 0.8, 190, (tray.width - (tray.upright || tray.goal === 0 ? 16 : 2.4 * goal.size + 24)) / 1.85)
+                size: Math.min(tray.head * (tray.upright ? 0.5 : 0.84), 190, tray.room / (0.64 * Math.max(tray.kind ? 1 : 2, text.length)))
                 strong: true
                 color: Theme.dark
                 style: Text.Raised
@@ -75,11 +76,11 @@ NinePatch {
         }
         Item {
             visible: tray.goal > 0
-            width: goal.width
-            height: goal.size * 0.8
+            width: goalText.width
+            height: goalText.size * 0.8
 
             UiText {
-                id: goal
+                id: goalText
                 anchors.centerIn: parent
                 text: "/" + tray.goal
                 size: tray.width > 380 ? Theme.body + 4 : Theme.small

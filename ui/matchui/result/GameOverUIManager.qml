@@ -25,6 +25,7 @@ DesignSpace {
         Confetti {
             id: confetti
             anchors.fill: parent
+            z: 1
             seconds: 5
 
             property int variant: screen.confetti

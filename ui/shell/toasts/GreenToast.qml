@@ -7,7 +7,7 @@ DesignSpace {
     Toast {
         id: toast
         anchors.horizontalCenter: parent.horizontalCenter
-        y: screen.leaving ? -height - 40 : 56
+        y: screen.leaving ? -height - 40 : 32
         text: screen.control("text").text
         tone: Theme.green
         sign: "check"

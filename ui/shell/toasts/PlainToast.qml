@@ -6,7 +6,7 @@ DesignSpace {
     Toast {
         id: toast
         anchors.horizontalCenter: parent.horizontalCenter
-        y: parent.height / 2 - 640
+        y: 320 + (parent.height - 1920) * 0.82
         height: 118
         text: screen.control("text").text
         opacity: screen.leaving ? 0 : 1

@@ -16,7 +16,7 @@ Item {
     // The page above this is the players'.
     readonly property real playersEnd: y - (shared ? sliderHeight - 12 : 0)
     // The middle of the row of buttons, on the table's edge.
-    readonly property real buttonsY: parent.height - Theme.ledge(parent.height) / 2 + 14
+    readonly property real buttonsY: parent.height - Theme.ledge(parent.height) / 2 + 10
 
     width: Math.floor(Math.min(parent.width - 16, (parent.height - above) / (1 + pull),
                                shared ? parent.height / (1 + 2 * pull) : Infinity))

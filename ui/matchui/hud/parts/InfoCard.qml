@@ -41,30 +41,37 @@ Panel {
             sign: "signs/robot.png"
             text: card.node.control("DifficultyType").text
         }
-        Row {
+        NinePatch { // on pale wood, where the black one shows
             visible: card.node.control("Point").shown
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: 36
+            width: parent.width
+            height: 124
+            name: "tray"
+            slice: 44
 
-            Repeater {
-                model: [["black", 10], ["white", 20], ["queen", 50]]
-                Item {
-                    required property var modelData
-                    width: 150
-                    height: 80
-                    TokenFace {
-                        x: 35
-                        y: 40
-                        kind: parent.modelData[0]
-                        diameter: 70
-                    }
-                    UiText {
-                        x: 84
+            Row {
+                anchors.centerIn: parent
+                spacing: 44
+
+                Repeater {
+                    model: [["black", 10], ["white", 20], ["queen", 50]]
+                    Item {
+                        required property var modelData
+                        width: 150
                         height: 80
-                        text: parent.modelData[1]
-                        size: Theme.heading
-                        strong: true
-                        color: Theme.gold
+                        TokenFace {
+                            x: 35
+                            y: 40
+                            kind: parent.modelData[0]
+                            diameter: 70
+                        }
+                        UiText {
+                            x: 84
+                            height: 80
+                            text: parent.modelData[1]
+                            size: Theme.heading
+                            strong: true
+                            color: Theme.dark
+                        }
                     }
                 }
             }

@@ -45,7 +45,8 @@ Item {
             Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
         }
         UiText {
-            width: parent.width
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: parent.width - (panel.tall ? 20 : 0)
             height: panel.tall ? 64 : 50
             horizontalAlignment: Text.AlignHCenter
             control: member.node.control("txt_Name")

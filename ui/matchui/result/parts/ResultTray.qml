@@ -12,19 +12,22 @@ Tray {
     property bool laidOut
     readonly property bool hasQueen: node.control("queen").times > 0
     readonly property bool points: node.token === ""
-    readonly property real pitch: Math.floor(Math.min((width - 36) / 5, height * 0.25))
+    // A deep tray has larger tokens, in three rows.
+    readonly property int rows: height > 1.35 * width && !points ? 3 : 2
+    readonly property int columns: Math.ceil((withQueen ? 10 : 9) / rows)
+    readonly property real pitch: Math.floor(Math.min((width - 36) / columns, height * (rows === 3 ? 0.18 : 0.25)))
     // How much of it is laid out, 0 to 1.
     property real part: laidOut ? 1 : 0
     Behavior on part { NumberAnimation { duration: 900 } }
 
     count: Number(node.control("count").text)
-    head: height - 2 * pitch - 24 - height * 0.03
+    head: height - rows * pitch - 24 - height * 0.03
 
     TokenRack {
         anchors.horizontalCenter: parent.horizontalCenter
         y: tray.head
         visible: !tray.points
-        columns: 5
+        columns: tray.columns
         pitch: tray.pitch
         kind: tray.node.token || "black"
         count: Math.min(tray.count, Math.floor(tray.part * 10))
@@ -51,7 +54,7 @@ Tray {
                 TokenFace {
                     x: parent.width / 2
                     y: tray.pitch * 0.62
-                    diameter: tray.pitch * 1.2
+                    diameter: Math.min(tray.pitch * 1.2, parent.width - 16)
                     kind: parent.modelData
                 }
                 UiText {
