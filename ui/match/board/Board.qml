@@ -145,7 +145,7 @@ DesignSpace {
             property point down
 
             anchors.centerIn: parent
-            width: view.width
+            width: place.parent.width
             height: place.height
             preventStealing: true
             onPressed: mouse => {
