@@ -17,7 +17,7 @@ Item {
         property real turn
         property bool first
         x: first ? ring.width / 2 : 0
-        width: ring.width / 2
+        width: ring.width / 2 + (first ? 0 : 2) // or a hairline would show between them
         height: ring.height
         clip: true
         Picture {
