@@ -2,12 +2,12 @@ import QtQuick
 import "qrc:/ui"
 
 // The games table that fills a page: green cloth under a lamp, between two wooden edges.
-//   near, far: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `far`
+//   nearEdge, farEdge: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `farEdge`
 Item {
     id: table
 
-    property real near: Theme.ledge(height)
-    property real far: Theme.ledge(height) - 110
+    property real nearEdge: Theme.ledge(height)
+    property real farEdge: Theme.ledge(height) - 110
     property real lamp: 0
 
     anchors.fill: parent
@@ -17,7 +17,7 @@ Item {
         name: "back/felt.jpg"
     }
     Rectangle { // the far edge's shadow
-        y: table.far
+        y: table.farEdge
         width: table.width
         height: 36
         gradient: Gradient {
@@ -26,14 +26,14 @@ Item {
         }
     }
     Picture {
-        y: table.far - height
+        y: table.farEdge - height
         width: table.width
         height: 400
         fillMode: Image.Stretch
         name: "back/ledge-far.jpg"
     }
     Picture {
-        y: table.height - table.near
+        y: table.height - table.nearEdge
         width: table.width
         height: 400
         fillMode: Image.Stretch

@@ -15,6 +15,19 @@ const ScreenRows rows{
          find<MatchHud>()->gameOver();
          for (int i = 0; i < 8; ++i) app().tick(0.3, 0); // the board is seen for a while
      }},
+    {"GameOverUIManager/AgainstTheComputer",
+     [] {
+         userPrefs().GameType = GameTypeEnum::COMPUTER;
+         userPrefs().GameMode = GameModeEnum::FREESTYLE;
+         userPrefs().PlayerStats().soloStats = {.playedCount = 2345, .total_win = 1088};
+         app().scenes().load("Game_Local");
+         app().tick(0.1, 0);
+         auto& match = dynamic_cast<GameUI_Local&>(*find<MatchHud>()).gameManager;
+         for (int kind : {Tokens::Red, Tokens::White, Tokens::White, Tokens::White, Tokens::Black})
+             match.scores.setPlayerScore(2, kind);
+         match.endMatch();
+         for (int i = 0; i < 15; ++i) app().tick(0.3, 0);
+     }},
     {"GameOverUIManager/OfTeams",
      [] {
          userPrefs().TeamUpType = TeamUpEnum::VSDUO;

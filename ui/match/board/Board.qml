@@ -52,7 +52,7 @@ DesignSpace {
     }
 
     Table {
-        far: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
+        farEdge: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
         lamp: place.y + (place.height - height) / 2
     }
     Component.onCompleted: Places.board = view

@@ -19,7 +19,7 @@ DesignSpace {
         anchors.fill: parent
 
         Table {
-            near: page.height - buttons.place + 50
+            nearEdge: page.height - buttons.place + 50
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
         }
         Confetti {
@@ -161,7 +161,7 @@ DesignSpace {
                 }
                 UiButton {
                     anchors.left: home.right
-                    anchors.right: shares.left
+                    anchors.right: shares.visible ? shares.left : parent.right
                     anchors.margins: 10
                     anchors.verticalCenter: parent.verticalCenter
                     height: 176
@@ -172,11 +172,12 @@ DesignSpace {
                 }
                 Row {
                     id: shares
+                    visible: view.sharing.shown
                     anchors.right: parent.right
                     anchors.verticalCenter: parent.verticalCenter
 
                     Repeater {
-                        model: view.sharing.shown ? [["FacebookBtn", "person"], ["FbShareBtn", "add-friend"], ["ShareBtn", "share"]] : []
+                        model: [["FacebookBtn", "person"], ["FbShareBtn", "add-friend"], ["ShareBtn", "share"]]
                         IconButton {
                             required property var modelData
                             control: view.sharing.control(modelData[0])
