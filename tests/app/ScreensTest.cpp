@@ -1,12 +1,11 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
+#include "app/WarmEngine.h"
 #include "platform/Texts.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
-#include <QFontMetrics>
-#include <QQmlComponent>
 #include <QQuickItem>
 
 #include <gmock/gmock.h>
@@ -40,18 +39,17 @@ std::string testName(std::string row) {
     return row;
 }
 
-// Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner. All have one
-// scale, so that no picture is decoded twice.
+// Small windows of the shapes of phones and tablets: the layout is the same and drawn sooner.
 constexpr QSize Phone{270, 480}, TallPhone{270, 600}, Tablet{360, 480};
 
 struct ScreensTest : testing::TestWithParam<std::string> {
     App game{{.assets = "assets", .log = [](auto line) { said.emplace_back(line); }}};
     App::Enter in{game};
-    /// One for all screens: their parts are compiled, and the fonts found, only once.
-    inline static QQmlEngine* engine;
-    GameWindow window{game, Phone, engine};
+    inline static WarmEngine* engine;
+    /// Pictures to look at are made as the game makes them.
+    GameWindow window{game, Phone, std::getenv("PICTURES") ? nullptr : engine};
 
-    static void SetUpTestSuite() { engine = new QQmlEngine; }
+    static void SetUpTestSuite() { engine = new WarmEngine; }
 
     ScreensTest() {
         said.clear();
@@ -83,44 +81,16 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         window.rootObject()->setSize(size);
         settle();
     }
-    /// Qt forgets a picture that nothing shows, and the next screen would have to decode it again.
-    static void keepLoaded(const QQuickItem& in) {
-        auto source = in.property("source").toString(),
-             kind = QString(in.inherits("QQuickImage") ? "Image" : "BorderImage");
-        auto part = in.property("sourceClipRect").toRect();
-        if (in.inherits("QQuickImageBase") &&
-            pictures.emplace(source, in.property("sourceSize").toSize().width(), part.x(), part.y()).second) {
-            QQmlComponent keeper(engine);
-            keeper.setData("import QtQuick; " + kind.toUtf8() + " {}", {});
-            auto* copy = keeper.create();
-            copy->setParent(engine);
-            for (auto* name : {"fillMode", "sourceSize", "sourceClipRect", "source"})
-                copy->setProperty(name, in.property(name));
-        }
-        if (in.inherits("QQuickText")) keepFonts(in);
-        for (auto* inner : in.childItems()) keepLoaded(*inner);
-    }
-    /// The same goes for each size of a font, with the device's fonts that were found for other scripts.
-    static void keepFonts(const QQuickItem& text) {
-        auto font = text.property("font").value<QFont>();
-        for (int size = font.pixelSize(); size >= text.property("minimumPixelSize").toInt(); --size) {
-            font.setPixelSize(size);
-            if (auto [kept, isNew] = fonts.try_emplace(font.key(), font); isNew) kept->second.height();
-        }
-    }
-    inline static std::set<std::tuple<QString, int, int, int>> pictures;
-    inline static std::map<QString, QFontMetrics> fonts;
     static std::string file() { return GetParam().substr(0, GetParam().find('/')); }
     static bool isAbout(const QQuickItem& item, const Node& control) {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
     }
-    /// What draws a control, or nothing.
-    static QQuickItem* drawnBy(const Node& control, QQuickItem& in) {
-        if (isAbout(in, control)) return &in;
-        for (auto* inner : in.childItems())
-            if (auto* found = drawnBy(control, *inner)) return found;
-        return nullptr;
+    /// The outermost item that draws each control.
+    using Drawers = std::map<const QObject*, QQuickItem*>;
+    static void findDrawers(QQuickItem& in, Drawers& found) {
+        if (auto* about = in.property("control").value<QObject*>()) found.emplace(about, &in);
+        for (auto* inner : in.childItems()) findDrawers(*inner, found);
     }
     /// The topmost item that takes a finger there.
     static QQuickItem* touchedAt(QPointF place, QQuickItem& in) {
@@ -136,12 +106,10 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     inline static size_t opened;
     static void TearDownTestSuite() {
         delete engine;
-        pictures.clear();
-        fonts.clear();
         if (opened < screens.size()) return; // only some were asked for
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
     }
-    void lookForControls(const Node& in) {
+    void lookForControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
             if (node->kind() == std::string("List")) hasRows[node->name()] |= !node->nodes().empty();
@@ -150,7 +118,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                     << text->path() << ": " << text->term();
             }
             if (touchable.contains(node->kind())) {
-                auto* item = drawnBy(*node, *window.contentItem());
+                auto* item = drawers[static_cast<NodeObject*>(node->view)];
                 EXPECT_TRUE(item) << "nothing draws " << node->path();
                 if (item && static_cast<const Control*>(node)->canTouch()) {
                     auto* touched =
@@ -159,7 +127,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                     EXPECT_TRUE(touched) << "something covers " << node->path();
                 }
             }
-            lookForControls(*node);
+            lookForControls(*node, drawers);
         }
     }
     /// The screen as a player sees it, for whoever asked for pictures.
@@ -202,9 +170,9 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     userPrefs().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local"); // what most others lie over
     settle();
-    keepLoaded(*window.contentItem());
     screens.at(GetParam())();
     settle();
+    engine->keepFontsOf(*window.contentItem());
     auto open = game.screens();
     auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == file(); });
     ASSERT_NE(screen, open.end());
@@ -218,9 +186,10 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
             SCOPED_TRACE(language->code + " " + std::to_string(size.width()) + " x " +
                          std::to_string(size.height()));
             reshape(size);
-            if (inAll) keepLoaded(*window.contentItem());
             lookForCuts(*window.contentItem());
-            lookForControls(**screen);
+            Drawers drawers;
+            findDrawers(*window.contentItem(), drawers);
+            lookForControls(**screen, drawers);
         }
         draw(language->code, inAll);
     }

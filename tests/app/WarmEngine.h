@@ -1,0 +1,52 @@
+#pragma once
+
+#include <QFontMetrics>
+#include <QQmlAbstractUrlInterceptor>
+#include <QQmlEngine>
+#include <QQuickImageProvider>
+#include <QQuickItem>
+
+#include <map>
+
+/// An engine for many windows, one after the other. Qt forgets pictures and fonts that nothing shows, and
+/// most of a screen's test would go into reading them again: this one keeps them.
+class WarmEngine : public QQmlEngine, QQmlAbstractUrlInterceptor {
+public:
+    WarmEngine() {
+        addImageProvider("kept", new Pictures);
+        addUrlInterceptor(this);
+    }
+
+    /// In each size that a text may shrink to, with the device's fonts that are found for other scripts.
+    void keepFontsOf(const QQuickItem& item) {
+        for (auto* inner : item.childItems()) keepFontsOf(*inner);
+        if (!item.inherits("QQuickText")) return;
+        auto font = item.property("font").value<QFont>();
+        for (int size = font.pixelSize(), least = item.property("minimumPixelSize").toInt(); size >= least;
+             --size) {
+            font.setPixelSize(size);
+            if (auto [kept, isNew] = fonts.try_emplace(font, font); isNew) kept->second.height();
+        }
+    }
+
+private:
+    struct Pictures : QQuickImageProvider {
+        Pictures() : QQuickImageProvider(Image) {}
+        QImage requestImage(const QString& file, QSize* size, const QSize& wanted) override {
+            auto& whole = kept.try_emplace({file, 0}, file).first->second;
+            *size = whole.size();
+            if (wanted.width() <= 0 || whole.isNull()) return whole;
+            auto& scaled = kept[{file, wanted.width()}];
+            if (scaled.isNull()) scaled = whole.scaledToWidth(wanted.width());
+            return scaled;
+        }
+        std::map<std::pair<QString, int>, QImage> kept; ///< by file and width; 0 is its own
+    };
+
+    QUrl intercept(const QUrl& url, DataType) override {
+        bool isPicture = url.isLocalFile() && (url.path().endsWith(".png") || url.path().endsWith(".jpg"));
+        return isPicture ? QUrl("image://kept/" + url.toLocalFile()) : url;
+    }
+
+    std::map<QFont, QFontMetrics> fonts;
+};

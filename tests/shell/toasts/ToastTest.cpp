@@ -1,0 +1,39 @@
+#include "shell/toasts/ToastManager.h"
+
+#include "platform/Scenes.h"
+#include "shell/SmallGame.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using ToastTest = SmallGame;
+
+TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
+    toasts.ShowToast("X_To_Y", {{"from", "A"}, {"to", "B"}});
+    wait(2.7);
+    toasts.ShowToast("TRY_AGAIN");
+    EXPECT_THAT(notes(), ElementsAre("A To B")) << "it is still fading";
+    wait(0.3);
+    EXPECT_THAT(notes(), IsEmpty());
+    toasts.ShowToast("not a term");
+    toasts.ShowGreenToast("TRY_AGAIN");
+    toasts.ShowGreenToast("Coming_Soon!");
+    wait(0.05);
+    EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
+}
+
+TEST_F(ToastTest, AToastGoesWithItsSceneUnlessItIsToStay) {
+    game.scenes().add("A", [](Object&) {});
+    game.scenes().load("A");
+    wait(0.05);
+    toasts.ShowToast("TRY_AGAIN");
+    toasts.ShowGreenToast("Coming_Soon!");
+    game.scenes().load("A");
+    wait(0.1);
+    EXPECT_THAT(notes(), IsEmpty()) << "the lead in a result would cover the next match's players";
+    toasts.ShowGreenToast("Coming_Soon!", {}, 2, true);
+    game.scenes().load("A");
+    wait(0.1);
+    EXPECT_THAT(notes(), ElementsAre("Coming soon!"));
+    toasts.ShowToast("TRY_AGAIN");
+    EXPECT_EQ(notes().size(), 2u);
+}
