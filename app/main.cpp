@@ -148,13 +148,12 @@ int main(int argc, char** argv) {
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
     installGame(app);
-    GameWindow window(app);
+    GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
     App::Enter in(app);
     app.make<Machine>(window);
     app.make<AudioOutput>(app.options().assets + "/sounds");
     startGame(app, line.value("scene").toStdString());
     Loop loop(app, window, line.value("measure").toInt());
-    window.resize(size.value(0).toInt(), size.value(1).toInt());
     window.show();
     int result = program.exec();
     loop.setAway(true);

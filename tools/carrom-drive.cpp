@@ -69,8 +69,7 @@ int main(int argc, char** argv) {
     driver.begin = [&] { startGame(app); };
     driver.save = [&](const std::string& file) {
         if (!window) {
-            window = std::make_unique<GameWindow>(app);
-            window->resize(app.device().width, app.device().height);
+            window = std::make_unique<GameWindow>(app, QSize(app.device().width, app.device().height));
             window->show();
             // What is open has arrived by now.
             for (int ago = 3; ago > 0; --ago) {

@@ -215,7 +215,7 @@ DesignSpace {
                 model: screen.control("flights").rows
                 FlyingToken {
                     from: view.pocketPoint(node.pocket, 2.5, 2.5)
-                    to: view.trayPoint(node.panel)
+                    to: part > 0 ? view.trayPoint(node.panel) : from // asked as it flies: the panel may still be moving
                 }
             }
         }
