@@ -70,7 +70,7 @@ void readDevice(Device& device) {
 
 Machine::Machine(GameWindow& window) : window(window) {
     provide<DeviceActions>(*this);
-    provide<Http>(*this);
+    provide<WebClient>(*this);
 }
 
 void Machine::openLink(const std::string& address) {

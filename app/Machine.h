@@ -7,7 +7,7 @@
 class GameWindow;
 
 /// What this machine gives the game: its facts, its web client, its links.
-class Machine : public Object, public DeviceActions, public Http {
+class Machine : public Object, public DeviceActions, public WebClient {
 public:
     explicit Machine(GameWindow& window);
 

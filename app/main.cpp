@@ -148,6 +148,7 @@ int main(int argc, char** argv) {
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
     installGame(app);
+    installServer(app, SOURCE_DIR "/server/data", false);
     GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
     App::Enter in(app);
     app.make<Machine>(window);

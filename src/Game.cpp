@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "server/ServerInGame.h"
 #include "shared/Ranks.h"
 
 /// Calls the one function of a feature's install.cpp.
@@ -16,8 +17,10 @@ void installGame(App& app) {
     FEATURE(installAim);
     FEATURE(installBoard);
     FEATURE(installChooser);
+    FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installExit);
+    FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installLiveCall);
     FEATURE(installPopups);
@@ -26,6 +29,11 @@ void installGame(App& app) {
     FEATURE(installToasts);
     FEATURE(installTutorial);
     FEATURE(installWaiting);
+}
+
+void installServer(App& app, const std::string& data, bool waitsForStorage) {
+    App::Enter in(app);
+    app.make<ServerInGame>(data, waitsForStorage);
 }
 
 void startGame(App& app, const std::string& scene) {

@@ -7,5 +7,11 @@ class App;
 /// Makes everybody known to a new game: scenes, managers, start-up steps of all folders.
 void installGame(App& app);
 
+/// Gives it a server of its own. Without one, or somebody else who plays `Lines`, it is offline.
+///
+/// `data` is the folder of the server's numbers; a fault in them is thrown. A game whose time is not the
+/// machine's `waitsForStorage`, or its time limits would race the disk.
+void installServer(App& app, const std::string& data, bool waitsForStorage = true);
+
 /// Opens the first scene, which is a lesson for new players; or the one of that name.
 void startGame(App& app, const std::string& scene = "");

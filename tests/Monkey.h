@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Game.h"
+#include "StandIn.h"
 #include "drive/Driver.h"
 #include "match/GameManager.h"
 #include "match/aim/AimPrefs.h"
@@ -21,7 +22,7 @@
 /// end without a reward.
 struct FickleWorld : Object, InternetCheck, Ads {
     explicit FickleWorld(Random& chance) : chance(chance) {
-        provide<InternetCheck>(*this);
+        standIn<InternetCheck>(*this);
         provide<Ads>(*this);
     }
     bool IsConnected() const override { return chance.uniform() < 0.9; }

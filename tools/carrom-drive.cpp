@@ -63,6 +63,7 @@ int main(int argc, char** argv) {
     app.device().height = int(number(size.value(1)));
     app.device().language = line.value("language").toStdString();
     installGame(app);
+    installServer(app, SOURCE_DIR "/server/data");
 
     std::unique_ptr<GameWindow> window;
     Driver driver(app);

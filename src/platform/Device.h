@@ -68,9 +68,12 @@ struct HttpResponse {
     bool ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-/// The machine's web client.
+/// Plain requests. An address that begins with "server:" is one of the game's own server, and takes its line.
 class Http {
 public:
     virtual ~Http() = default;
     virtual void send(HttpRequest request, Reply<HttpResponse> done) = 0;
 };
+
+/// The machine's web client, which `Http` hands all other addresses to.
+class WebClient : public Http {};

@@ -3,10 +3,72 @@
 #include "platform/Steps.h"
 
 // Every order among features that counts, with its reasons. A feature adds its step in its `install`:
-// `steps<StartUp>().add(StartUp::Home, ...)`. Only those files include this one.
+// `steps<StartUp>().add(StartUp::Home, ...)`. Only those files, and who
+// runs the steps, include this one.
 
 /// From the start of the program to its first scene.
 enum class StartUp {
+    SignIn,      ///< first: who the player is decides what is due for him
     FirstLesson, ///< who has never played learns it before anything is offered
     Home,        ///< last: it is where a player goes whom no step has led elsewhere
+};
+
+/// When the way to the server has been opened, before anybody's account is looked at.
+enum class BackendStart {
+    Push, ///< first: a message may wait for this start
+    RemoteConfig,
+    LevelStats,
+    Partner,
+};
+
+// In the next two no step waits for an answer; the server does what they ask in their order.
+
+/// After a fresh sign-in, with the code of its provider.
+enum class AfterSignIn {
+    LaunchRow, ///< first: it tells of the guest who leaves
+    AssetsOut, ///< what the account before had, before anything of the new one comes
+    SalesOut,
+    Stats, ///< before all that pays, so that its listener hears it
+    Presence,
+    Rewards,
+    TrickShots,
+    Mapping,
+    PushToken,
+    Sales,
+    OldRoom,
+    Tasks,
+    LeaderBoards,
+    Assets,
+    League,
+    Friends,
+    FreeSlots,
+    RecentPlayers,
+    Analytics,
+    Partner,
+};
+inline auto& afterSignIn() { return steps<AfterSignIn, const std::string&>(); }
+
+/// For an account that was signed in already; with whether the daily bonus has been asked for.
+enum class AfterReturn {
+    Stats, ///< before all that pays, so that its listener hears it
+    Presence,
+    DailyBonus,
+    Mapping,
+    Tasks,
+    Sales,
+    DeviceId,
+    PushToken,
+    Assets,
+    League,
+    Friends,
+    FreeSlots,
+    RecentPlayers,
+};
+inline auto& afterReturn() { return steps<AfterReturn, bool>(); }
+
+/// When the device forgets its player.
+enum class Forgetting {
+    Friends, ///< these two may still ask who he was
+    Assets,
+    Account,
 };

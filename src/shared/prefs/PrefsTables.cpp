@@ -28,6 +28,7 @@ PrefsTables::PrefsTables() {
     add(Prefs::homeRows);
     add(Prefs::competitionRows);
     add(Prefs_LeaderBoard::rows);
+    add(SocialClass::rows);
     add(StoredMatch::rows);
 }
 

@@ -31,4 +31,14 @@ PREF_TABLE(Prefs, socialRows,
     (std::string, giftP3, "gf3")
     (std::string, giftP4, "gf4")
 )
+
+// How many buddies and recent players are free, how many the player may keep, and the server's last counts.
+PREF_TABLE(SocialClass, rows,
+    (int, Max_Buddy_Count, "max_buddy_count_new", 10)
+    (int, Max_Recent_Count, "max_recent_count_new", 10)
+    (int, CanAdd_Buddy_Count, "updated_max_buddy_count_new", 0)
+    (int, CanAdd_Recent_Count, "updated_max_recent_new", 0)
+    (int, Fb_LastFriendCount, "fb_lastfriendcount", 0)
+    (int, Buddy_LastFriendCount, "buddy_lastfriendcount", 0)
+)
 // clang-format on

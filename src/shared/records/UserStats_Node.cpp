@@ -9,4 +9,7 @@ void UserStats_Node::merge(const UserStats_Node& loaded) {
         soloStats = loaded.soloStats;
     if (loaded.challengeStats.level > challengeStats.level) challengeStats = loaded.challengeStats;
     UserAssets = loaded.UserAssets;
+    version = loaded.version;
+    whatsNew = std::max(whatsNew, loaded.whatsNew);
+    if (loaded.Z) Z = loaded.Z;
 }

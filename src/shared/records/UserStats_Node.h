@@ -57,6 +57,7 @@ struct ChallengeStats_Node {
         {"c", &Me::totalPottedToken}, {"s", &Me::totalStrikeHit}, {"l", &Me::level},
         {"sc", &Me::starCollected},   {"a", &Me::awsome},         {"m", &Me::starList},
     };
+    bool operator==(const ChallengeStats_Node&) const = default;
 };
 
 /// How many friends a player may keep, and how many the server last counted.
@@ -129,8 +130,9 @@ struct UserStats_Node {
     std::optional<PurchaseableItems> P;
     std::optional<CurrentLeagueData> Z;
 
-    /// Takes over what a freshly loaded record knows better: always the online part and the equipped assets,
-    /// the client's own statistics only where they are ahead. Parts that the loaded record lacks stay.
+    /// Takes over what a freshly loaded record knows better: always what the server writes and the equipped
+    /// assets, the client's own statistics only where they are ahead. Parts that the loaded record lacks
+    /// stay.
     void merge(const UserStats_Node& loaded);
 
     template <class Me>

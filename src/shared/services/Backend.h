@@ -70,10 +70,20 @@ inline bool isInternetThere() {
     return check && check->IsConnected();
 }
 
+/// Tells the player that what the game had stored of the account was damaged.
+class DamageNotice {
+public:
+    virtual ~DamageNotice() = default;
+    /// `hadCopy`: it goes on from an earlier state; else from nothing.
+    virtual void tell(bool hadCopy) = 0;
+};
+
 /// Rows about matches for the makers' statistics.
 class MatchLog {
 public:
     virtual ~MatchLog() = default;
+    /// A row for a start of the game or a change of account: "app_launch", "fb_login"...
+    virtual void SendGameLaunchData(const std::string& launchCode) = 0;
     virtual void SendLevelStats(int level, const std::string& event) = 0;
     virtual void SendOnlineMatchData(int players, int variant, int gameType, bool running) = 0;
 };

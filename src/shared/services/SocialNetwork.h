@@ -10,6 +10,8 @@ public:
     virtual ~SocialNetwork() = default;
     /// The player's account is tied to one there.
     virtual bool isUserFbLoggedIn() const = 0;
+    /// The device holds a login there, whatever account the game is signed in with.
+    virtual bool isFbLoggedIn() const = 0;
     /// Lets the player sign in there and ties the accounts. Answers whether that was done.
     virtual void loginWithFacebook(Reply<bool> done) = 0;
     /// Shows a link to whom the player chooses there.

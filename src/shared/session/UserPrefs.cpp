@@ -176,12 +176,17 @@ void UserPrefs::SetTutorial2(bool due) {
     Prefs::canShowTutorial2 = due;
 }
 
+bool UserPrefs::hasPlayed() {
+    auto& stats = PlayerStats();
+    return stats.multiplayerStats.totalPlayed >= 1 || stats.challengeStats.level >= 1 ||
+           stats.soloStats.playedCount >= 1;
+}
+
+bool UserPrefs::isNewPlayer() { return !hasPlayed() && (Prefs::canShowTutorial || Prefs::canShowTutorial2); }
+
 bool UserPrefs::isTutorialDue(bool& shown, const Pref<bool>& stored) {
     if (shown) return false;
-    auto& stats = PlayerStats();
-    bool hasPlayed = stats.multiplayerStats.totalPlayed >= 1 || stats.challengeStats.level >= 1 ||
-                     stats.soloStats.playedCount >= 1;
-    if (!hasPlayed) return stored;
+    if (!hasPlayed()) return stored;
     stored = false;
     shown = true;
     return enableTutorial_session;

@@ -99,6 +99,8 @@ public:
     /// Whether it is still due: for players who have played nothing, until it is set to false.
     bool Tutorial();
     bool Tutorial2();
+    /// One of them is due for a player who is not a developer. Unlike those two, asking changes nothing.
+    bool isNewPlayer();
     void SetTutorial(bool due);
     void SetTutorial2(bool due);
     /// Developers get the tutorials once in this run, whatever they have played.
@@ -145,6 +147,7 @@ public:
     bool set(std::string_view field, std::string_view value);
 
 private:
+    bool hasPlayed();
     bool isTutorialDue(bool& shown, const Pref<bool>& stored);
 
     bool _tutorialShown = false, _tutorialShown2 = false;

@@ -134,6 +134,8 @@ std::string Dates::getCurrentDate() { return write(getLocalTime(), "yyyy-MM-dd")
 
 std::string Dates::GetCurrentDateLocal() { return write(getLocalTime(), "dd/MM/yyyy"); }
 
+std::string Dates::utcDay() { return write(LocalTime(milliseconds(getCurrentTime())), "dd/MM/yyyy"); }
+
 std::string Dates::getCurrentDateTime() { return DateTimeText(getLocalTime()); }
 
 std::string Dates::getCurrentDateTimeWhole() { return write(getLocalTime(), "dd/MM/yyyy HH:mm:ss"); }

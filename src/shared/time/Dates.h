@@ -22,6 +22,8 @@ struct Dates {
     static std::string getCurrentDate();
     /// "dd/MM/yyyy"
     static std::string GetCurrentDateLocal();
+    /// The same for the day that it is in UTC, which is the server's.
+    static std::string utcDay();
     /// The form that `ReadDateTime` reads back.
     static std::string getCurrentDateTime();
     /// "dd/MM/yyyy HH:mm:ss"

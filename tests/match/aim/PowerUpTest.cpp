@@ -27,9 +27,9 @@ constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPL
 struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
     Services() {
         provide<Ads>(*this);
-        provide<CloudFunctionCaller>(*this);
+        standIn<CloudFunctionCaller>(*this);
         standIn<Toasts>(*this);
-        provide<Analytics>(*this);
+        standIn<Analytics>(*this);
     }
 
     std::set<RewardedAd> loaded;

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 namespace {
 
 struct Network : Object, InternetCheck {
-    Network() { provide<InternetCheck>(*this); }
+    Network() { standIn<InternetCheck>(*this); }
     bool IsConnected() const override { return connected; }
     bool connected = true;
 };

@@ -1,6 +1,7 @@
 #include "matchui/offer/PowerAimOffer.h"
 
 #include "FakeAds.h"
+#include "StandIn.h"
 #include "match/aim/AimPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
@@ -10,7 +11,7 @@
 namespace {
 
 struct Network : Object, InternetCheck {
-    Network() { provide<InternetCheck>(*this); }
+    Network() { standIn<InternetCheck>(*this); }
     bool IsConnected() const override { return true; }
 };
 

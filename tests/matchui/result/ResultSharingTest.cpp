@@ -1,6 +1,7 @@
 #include "matchui/result/ResultSharing.h"
 
 #include "Game.h"
+#include "StandIn.h"
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
 #include "shared/services/Backend.h"
@@ -23,7 +24,8 @@ struct Phone : Object, DeviceActions {
 };
 
 struct Network : Object, SocialNetwork {
-    explicit Network(bool signedIn) : signedIn(signedIn) { provide<SocialNetwork>(*this); }
+    explicit Network(bool signedIn) : signedIn(signedIn) { standIn<SocialNetwork>(*this); }
+    bool isFbLoggedIn() const override { return signedIn; }
     bool isUserFbLoggedIn() const override { return signedIn; }
     void loginWithFacebook(Reply<bool> done) override { asked = done; }
     void Invite_Friend(const std::string&, const std::string& link) override { invited = link; }
@@ -33,7 +35,7 @@ struct Network : Object, SocialNetwork {
 };
 
 struct Gifts : Object, SignInGift {
-    Gifts() { provide<SignInGift>(*this); }
+    Gifts() { standIn<SignInGift>(*this); }
     void Add_FB_Gem_Listner(Reply<> reply) override { known = reply; }
     void Claim_FB_Login_Gems(Reply<bool>) override {}
     Reply<> known;

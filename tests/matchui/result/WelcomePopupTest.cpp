@@ -1,5 +1,6 @@
 #include "matchui/result/WelcomePopup.h"
 
+#include "StandIn.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Backend.h"
 #include "shell/SmallGame.h"
@@ -10,7 +11,7 @@ using WelcomePopupTest = SmallGame;
 // Granted, refused, or no answer: the popup goes in the end, and says so once.
 TEST_F(WelcomePopupTest, AGiftIsClaimedOnce) {
     struct Gifts : Object, SignInGift {
-        Gifts() { provide<SignInGift>(*this); }
+        Gifts() { standIn<SignInGift>(*this); }
         void Add_FB_Gem_Listner(Reply<> known) override { known(); }
         void Claim_FB_Login_Gems(Reply<bool> granted) override { asked.push_back(granted); }
         std::vector<Reply<bool>> asked;

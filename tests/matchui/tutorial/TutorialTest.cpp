@@ -1,4 +1,5 @@
 #include "Game.h"
+#include "StandIn.h"
 #include "drive/Driver.h"
 #include "match/MatchScene.h"
 #include "matchui/tutorial/GameUI_Tutorial.h"
@@ -18,7 +19,7 @@ using testing::ElementsAre;
 namespace {
 
 struct Events : Object, Analytics {
-    Events() { provide<Analytics>(*this); }
+    Events() { standIn<Analytics>(*this); }
     void logEvent(std::string_view name, const Parameters&) override {
         if (name.starts_with("tutorial")) names.emplace_back(name);
     }

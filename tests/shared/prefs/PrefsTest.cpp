@@ -1,5 +1,6 @@
 
 #include "Game.h"
+#include "StandIn.h"
 #include "match/computer/ComputerPrefs.h"
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
@@ -90,7 +91,7 @@ TEST_F(PrefsTest, RowsReadAndWriteLikeVariables) {
 TEST_F(PrefsTest, TheComputersStrengthBelongsToThePlayer) {
     struct Signed : Object, Account {
         std::string id;
-        Signed() { provide<Account>(*this); }
+        Signed() { standIn<Account>(*this); }
         std::string getCurrentUserId() const override { return id; }
         void updateSoloModeStats() override {}
         void updateChallengeModeStats() override {}

@@ -48,7 +48,8 @@ TEST(UserStats, MergesOnlyWhatTheServerKnowsBetter) {
         {R"({"s":{"p":10,"s":-1}})", R"({"m":{"p":1}})", R"({"s":{"p":10,"s":-1},"m":{"p":1}})"},
         {R"({"m":{"c":500},"a":{"a0":1}})", R"({"m":{"c":20,"p":2}})", R"({"m":{"c":20,"p":2}})"},
         {R"({"m":{"p":-1}})", R"({"a":{"a0":1}})", R"({"m":{"p":-1},"a":{"a0":1}})"},
-        {R"({"v":"1","wn":3,"Z":{"t":2}})", R"({"wn":9,"Z":{"t":5}})", R"({"v":"1","wn":3,"Z":{"t":2}})"},
+        // A new device is neither upgraded again nor shown old news.
+        {R"({"wn":3,"Z":{"t":2}})", R"({"v":"1","wn":9,"Z":{"t":5}})", R"({"v":"1","wn":9,"Z":{"t":5}})"},
     };
     for (const auto& [cached, loaded, merged] : cases) {
         UserStats_Node node = stats(cached);

@@ -1,0 +1,194 @@
+#include "server/Server.h"
+
+#include "platform/Crypto.h"
+#include "server/sessions/Devices.h"
+#include "server/sessions/Sessions.h"
+
+#include <cstring>
+#include <list>
+#include <unordered_set>
+
+namespace {
+
+/// Milliseconds. A longer time between two steps is a pause, or a clock that was set.
+constexpr int64_t LongestStep = 2000;
+constexpr double TidyUpSeconds = 60;
+constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
+
+/// What is done with a record when it is due (`Change::setDue`).
+constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
+    {"system/devices/*", Devices::endSession},
+};
+
+void meetDeadline(Change& change, const Path& record) {
+    if (auto due = change.due(record); !due || due > change.now) return;
+    change.setDue(record, 0);
+    for (auto [pattern, run] : deadlines)
+        if (Tree::fits(pattern, record)) change.attempt([&] { run(change, record); });
+}
+
+} // namespace
+
+class Server::Core : public Sessions::Host {
+public:
+    Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
+
+    void step(int64_t utc, bool waits);
+    void change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) override;
+    void later(std::function<void(Change&)> work) override { chores.push_back({std::move(work)}); }
+    void log(const std::string& line) override;
+
+    const std::shared_ptr<const ServerData> data;
+    const Options options;
+    Records records;
+    Sessions sessions{*this, records, options.requestsPerSecond};
+    Storage::Repair repair = Storage::Repair::None;
+    int64_t now = 0;
+    std::optional<int64_t> lastUtc;
+
+private:
+    struct Chore {
+        std::function<void(Change&)> work;
+        std::optional<uint64_t> seed = {};
+    };
+    double moveClock(int64_t utc);
+    void doChores();
+    uint64_t newSeed();
+
+    Random chance;
+    std::vector<uint64_t> strongSeeds;
+    std::list<Chore> chores;
+    double sinceTidyUp = 0;
+    std::unordered_set<std::string> logged;
+};
+
+Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options given)
+    : data(std::move(data)), options(std::move(given)), records(std::move(storage)),
+      chance(options.seed.value_or(0)) {
+    records.onOpened = [this](auto& opened) {
+        now = std::max(now, opened.moment);
+        repair = opened.repair;
+    };
+    records.onChanged = [this](auto& key, auto& before, auto& after) {
+        sessions.listeners.changed(key, before, after);
+    };
+    records.onLost = [this] { sessions.endUnkept(); };
+    records.onProblem = [this](auto& problem) { log(problem); };
+}
+
+void Server::Core::step(int64_t utc, bool waits) {
+    double seconds = moveClock(utc);
+    auto hear = [&] {
+        if (waits) records.settle();
+        return records.hear();
+    };
+    hear();
+    sessions.read(seconds, now);
+    if (records.isOpen()) {
+        // A few rounds, since each record that was missing takes one. A storage that fails has news for ever.
+        constexpr int MostRounds = 32;
+        int round = 0;
+        do {
+            doChores();
+            sessions.work();
+            records.commit(now);
+        } while (++round < MostRounds && hear());
+    }
+    sessions.write();
+
+    if ((sinceTidyUp += seconds) < TidyUpSeconds) return;
+    sinceTidyUp = 0;
+    logged.clear();
+    records.tidyUp([this](auto& key) { return sessions.listeners.isHeard(key); });
+}
+
+double Server::Core::moveClock(int64_t utc) {
+    int64_t passed = std::clamp<int64_t>(utc - lastUtc.value_or(utc), 0, LongestStep);
+    // Ahead of a clock that was set back it runs on, and waits for nobody.
+    int64_t before = std::exchange(now, std::max(utc, now + passed)), pause = now - before - passed;
+    if (options.standsStill && lastUtc && pause > 0)
+        for (auto& key : records.dueBy(INT64_MAX))
+            later([record = Path::parse(key), pause](Change& change) {
+                if (auto due = change.due(record)) change.setDue(record, due + pause);
+            });
+    lastUtc = utc;
+    return double(passed) / 1000;
+}
+
+void Server::Core::doChores() {
+    auto isDone = [this](Chore& chore) {
+        try {
+            change(chore.seed, chore.work);
+        } catch (NotLoaded) {
+            return false;
+        } catch (Unreadable) {
+        } catch (const std::exception& failure) {
+            log(failure.what());
+        }
+        return true;
+    };
+    chores.remove_if(isDone);
+    if (!chores.empty()) return; // they may move a deadline
+    for (auto& key : records.dueBy(now))
+        later([record = Path::parse(key)](Change& change) { meetDeadline(change, record); });
+    chores.remove_if(isDone);
+}
+
+uint64_t Server::Core::newSeed() {
+    if (options.seed) return chance.next();
+    if (strongSeeds.empty()) {
+        strongSeeds.resize(512);
+        auto bytes = strongRandomBytes(strongSeeds.size() * sizeof(uint64_t));
+        std::memcpy(strongSeeds.data(), bytes.data(), bytes.size());
+    }
+    auto seed = strongSeeds.back();
+    strongSeeds.pop_back();
+    return seed;
+}
+
+void Server::Core::change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) {
+    if (!seed) seed = newSeed();
+    Random own(*seed);
+    Change change(records, *data, now, own);
+    work(change);
+    change.apply();
+}
+
+void Server::Core::log(const std::string& given) {
+    auto line = given.substr(0, LongestLogLine);
+    std::ranges::replace_if(
+        line, [](unsigned char c) { return c < ' '; }, '?');
+    if (logged.size() >= MostLogLines || !logged.insert(line).second) return;
+    if (options.log)
+        options.log("server: " + line);
+    else
+        std::fprintf(stderr, "server: %s\n", line.c_str());
+}
+
+Server::Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options)
+    : core(std::make_unique<Core>(std::move(data), std::move(storage), std::move(options))) {}
+
+Server::~Server() = default;
+
+void Server::accept(std::unique_ptr<Line> line) { core->sessions.accept(std::move(line)); }
+void Server::step(int64_t utc) { core->step(utc, core->options.waitsForStorage); }
+
+void Server::finish() {
+    // Lines that have closed leave a chore behind.
+    for (int steps = 0; steps < 2; ++steps) core->step(core->lastUtc.value_or(0), true);
+}
+
+int64_t Server::now() const { return core->now; }
+size_t Server::lines() const { return core->sessions.size(); }
+Storage::Repair Server::repair() const { return core->repair; }
+
+void Server::change(std::function<void(Change&)> work) {
+    core->later(std::move(work));
+    finish();
+}
+
+Json Server::read(const Path& place) {
+    auto value = std::make_shared<Json>();
+    change([value, place](Change& change) { *value = change.get(place); });
+    return std::move(*value);
+}

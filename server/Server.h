@@ -1,0 +1,55 @@
+#pragma once
+
+#include "platform/JsonName.h"
+#include "platform/Line.h"
+#include "server/storage/Storage.h"
+#include "shared/wire/Path.h"
+
+#include <functional>
+
+class Change;
+struct ServerData;
+
+/// The server: accounts, records and functions for all who have a line to it. It is stepped by its owner, and
+/// asks the machine for nothing but its storage.
+class Server {
+public:
+    struct Options {
+        /// Each line once a minute at most. Standard error when empty.
+        std::function<void(std::string_view)> log = {};
+        /// Of all chance; without one, chance that nobody can foresee.
+        std::optional<uint64_t> seed = {};
+        /// A game that asks faster for long has to wait, and one that goes on regardless is a flood. 0: any
+        /// pace.
+        double requestsPerSecond = 100;
+        /// It stands still with its only player's phone: time without steps moves its deadlines.
+        bool standsStill = false;
+        /// Each step waits for the storage: for games whose time is not the machine's.
+        bool waitsForStorage = false;
+    };
+
+    Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
+    /// As a kill: what has no answer may be kept or not. `finish` first to keep it.
+    ~Server();
+
+    void accept(std::unique_ptr<Line> line);
+    /// Does what has come, and sends what is kept. `utc` is the wall clock in Unix milliseconds.
+    void step(int64_t utc);
+    /// Steps until all that has come is done and kept.
+    void finish();
+
+    /// Unix milliseconds. It never goes back, also not behind what an earlier server has stored.
+    int64_t now() const;
+    size_t lines() const;
+    /// What the storage had to do before it could be used; `None` also as long as that isn't known.
+    Storage::Repair repair() const;
+
+    // --- For tools and tests; these wait for the storage
+
+    Json read(const Path& place);
+    void change(std::function<void(Change&)> work);
+
+private:
+    class Core;
+    const std::unique_ptr<Core> core;
+};

@@ -1,0 +1,58 @@
+#include "server/ServerData.h"
+
+#include "server/records/Change.h"
+#include "shared/records/BetRoom.h"
+
+#include <fstream>
+#include <set>
+
+namespace {
+
+void require(bool holds, const std::string& what) {
+    if (!holds) throw Refusal(what);
+}
+
+void readAccount(ServerData& data, const Json& file) {
+    data.account = readOrRefuse<ServerData::NewAccount>(file);
+    require(data.account.coins > 0 && data.account.gems >= 0, "a new player needs coins, and owes no gems");
+}
+
+void readConfiguration(ServerData& data, const Json& file) {
+    auto& own = data.configured = readOrRefuse<ServerData::Configured>(file);
+    require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
+            "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
+    for (auto& [key, value] : file.items())
+        data.configuration[key] = value.is_string() ? value.get<std::string>() : Tree::text(value);
+}
+
+void readBets(ServerData& data, const Json& file) {
+    for (auto [key, text] : {std::pair{"betData", &data.betData}, {"betDataCity", &data.betDataCity}}) {
+        auto rooms = readOrRefuse<std::vector<BetRoom>>(Tree::member(file, key));
+        require(!rooms.empty(), key + std::string(" has no rooms"));
+        std::set<int> ids;
+        for (auto& room : rooms)
+            require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100,
+                    "room " + std::to_string(room.i) + " is there twice, is free, or keeps the whole prize");
+        *text = Tree::text(file[key]);
+    }
+}
+
+const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
+    {"account.json", readAccount},
+    {"bets.json", readBets},
+    {"configuration.json", readConfiguration},
+};
+
+} // namespace
+
+ServerData ServerData::read(const std::filesystem::path& folder) {
+    ServerData data;
+    for (auto [name, take] : files) try {
+            std::ifstream file(folder / name);
+            require(bool(file), "it can't be opened");
+            take(data, Json::parse(file));
+        } catch (const std::exception& problem) {
+            throw std::runtime_error((folder / name).string() + ": " + problem.what());
+        }
+    return data;
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/Record.h"
+#include "shared/records/UserStats_Node.h"
+
+#include <filesystem>
+#include <functional>
+
+/// The numbers of the economy and all else that the makers tune: one file a subject in `server/data/`.
+struct ServerData {
+    /// Reads and checks all files. Throws a `std::runtime_error` that names the file and what is wrong.
+    static ServerData read(const std::filesystem::path& folder);
+
+    /// account.json: what a new player has.
+    struct NewAccount {
+        int64_t coins = 0, gems = 0;
+        SocialBuddies slots;
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"coins", &Me::coins}, {"gems", &Me::gems}, {"sf", &Me::slots}};
+    } account;
+
+    /// configuration.json: the game's remote configuration. Each value as text, also where the file has a
+    /// tree.
+    TextMap<std::string> configuration;
+    /// Of its values, those that the server goes by itself.
+    struct Configured {
+        int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"fbGem", &Me::fbGem},
+                                                  {"total_buddy", &Me::total_buddy},
+                                                  {"max_buddy_count", &Me::max_buddy_count},
+                                                  {"max_recent_count", &Me::max_recent_count}};
+    } configured;
+
+    /// bets.json: the bet rooms, as JSON texts.
+    std::string betData, betDataCity;
+
+    /// Who a token and its nonce prove to be at Apple; empty for nobody. Absent where Apple can't be asked.
+    std::function<std::string(const std::string& token, const std::string& nonce)> appleIdOf;
+};

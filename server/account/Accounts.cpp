@@ -1,0 +1,90 @@
+#include "server/account/Accounts.h"
+
+#include "platform/Crypto.h"
+#include "server/ServerData.h"
+#include "shared/records/AuthUser.h"
+
+namespace {
+
+Path accountOf(const std::string& uid) { return {"system", "accounts", uid}; }
+
+Path loginOf(const CloudUser::Provider& login) {
+    return {"system", "logins", login.providerId + "-" + providerKey(login.userId)};
+}
+
+/// Its user id is empty when the proof is none.
+CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
+    CloudUser::Provider login{proof.providerId};
+    if (proof.providerId == AuthUser::SocialNetwork)
+        login.userId = change.read<std::string>(Accounts::socialTokenPlace(proof.token));
+    if (proof.providerId == AuthUser::Apple && change.data.appleIdOf)
+        login.userId = change.data.appleIdOf(proof.token, proof.rawNonce);
+    return login;
+}
+
+std::string makeAccount(Change& change) {
+    constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
+    std::string uid(20, ' ');
+    do {
+        for (char& c : uid) c = alphabet[size_t(change.chance.range(0, int(alphabet.size())))];
+    } while (!change.get(accountOf(uid)).is_null());
+
+    auto& start = change.data.account;
+    change.set(accountOf(uid), {{"uid", uid}, {"made", change.now}});
+    change.set(Accounts::statsOf({uid}),
+               recordJson(UserStats_Node{
+                   .multiplayerStats = {.level = 1, .totalCoins = start.coins, .totalGems = start.gems},
+                   .version = "1",
+                   .P = PurchaseableItems{.sf = start.slots},
+                   .Z = CurrentLeagueData{.t = 1}}));
+    return uid;
+}
+
+void addLogin(Change& change, const std::string& uid, const CloudUser::Provider& login) {
+    auto providers = Accounts::userOf(change, uid).providers;
+    providers.push_back(login);
+    change.set(accountOf(uid) / "providers", recordJson(providers));
+    change.set(loginOf(login), uid);
+}
+
+} // namespace
+
+CloudUser Accounts::userOf(Change& change, const std::string& uid) {
+    return change.read<CloudUser>(accountOf(uid));
+}
+
+Path Accounts::socialTokenPlace(const std::string& token) {
+    return {"system", "socialTokens", sha256Text(token)};
+}
+
+Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
+    bool isGuest = !caller.uid.empty() && userOf(change, caller.uid).providers.empty();
+    return {isGuest ? caller.uid : makeAccount(change)};
+}
+
+Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {
+    auto login = loginProvedBy(change, proof);
+    if (login.userId.empty()) return {.refused = Protocol::InvalidCredential};
+    auto uid = change.read<std::string>(loginOf(login));
+    if (uid.empty()) addLogin(change, uid = makeAccount(change), login);
+    return {uid};
+}
+
+Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Credential& proof) {
+    if (caller.uid.empty()) throw Refusal("nobody is signed in");
+    auto login = loginProvedBy(change, proof);
+    if (login.userId.empty()) return {.refused = Protocol::InvalidCredential};
+    auto owner = change.read<std::string>(loginOf(login));
+    if (!owner.empty() && owner != caller.uid) return {.refused = Protocol::CredentialAlreadyInUse};
+    if (!userOf(change, caller.uid).idAt(login.providerId).empty())
+        return {.refused = Protocol::ProviderAlreadyLinked};
+    addLogin(change, caller.uid, login);
+    return {caller.uid};
+}
+
+void Accounts::grantSignInGems(Change& change, const Caller& caller) {
+    Path received{"economy", "F", caller.uid};
+    if (change.get(received) == "1") return;
+    change.add(statsOf(caller) / "m" / "u", change.data.configured.fbGem);
+    change.set(received, "1");
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "server/records/Change.h"
+#include "shared/wire/Protocol.h"
+
+/// Accounts, and the logins at providers that lead to them.
+namespace Accounts {
+
+/// What a sign-in or a link comes to: the account, or the name of what stands in the way.
+struct Outcome {
+    std::string uid;
+    const char* refused = nullptr;
+};
+
+/// The caller's own account if that is a guest's, else a new one.
+Outcome signInAsGuest(Change& change, const Caller& caller);
+/// The account that the login leads to, or a new one that it leads to from now on.
+Outcome signIn(Change& change, const Credential& proof);
+/// Has the login lead to the caller's account.
+Outcome link(Change& change, const Caller& caller, const Credential& proof);
+
+CloudUser userOf(Change& change, const std::string& uid);
+/// Where the social network's id for an access token stands. The token itself is not kept.
+Path socialTokenPlace(const std::string& token);
+
+inline Path statsOf(const Caller& caller) { return {"default", "Y", caller.uid}; }
+/// Once for an account, however often it is claimed.
+void grantSignInGems(Change& change, const Caller& caller);
+
+} // namespace Accounts

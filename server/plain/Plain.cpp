@@ -1,0 +1,60 @@
+#include "server/plain/Plain.h"
+
+#include "server/ServerData.h"
+
+namespace {
+
+PlainReply betTables(Change& change, const Caller&, const PlainRequest&) {
+    return {.body = Tree::text(
+                {{"s", true}, {"betData", change.data.betData}, {"betDataCity", change.data.betDataCity}})};
+}
+
+PlainReply noContent(Change&, const Caller&, const PlainRequest&) { return {204}; }
+
+PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& request) {
+    constexpr size_t LongestRow = 4096;
+    if (request.body.size() > LongestRow) return {413};
+    auto row = request.json();
+    change.appendToLog("matches", {{"time", change.now},
+                                   {"caller", caller.uid},
+                                   {"infoType", Tree::member(row, "infoType")},
+                                   {"data", Tree::member(row, "data")}});
+    return {};
+}
+
+/// A path that ends in "/" takes all under it.
+struct Route {
+    enum { Get, Post } method;
+    std::string_view path;
+    PlainAnswerer* answer;
+};
+
+constexpr Route routes[] = {
+    {Route::Post, "/ConfigServlet", betTables},
+    {Route::Get, "/generate_204", noContent},
+    {Route::Post, "/CarromMatchDataLogger", logRow},
+};
+
+} // namespace
+
+std::string PlainRequest::parameter(std::string_view name) const {
+    auto all = "&" + query, begins = "&" + std::string(name) + "=";
+    auto from = all.find(begins);
+    if (from == all.npos) return {};
+    from += begins.size();
+    return all.substr(from, all.find('&', from) - from);
+}
+
+Json PlainRequest::json() const {
+    auto tree = Tree::parse(body);
+    if (!tree.is_object()) throw Refusal("the body is no JSON object");
+    return tree;
+}
+
+PlainReply answerPlain(Change& change, const Caller& caller, const PlainRequest& request) {
+    for (auto& [method, path, answer] : routes)
+        if ((method == Route::Post) == request.isPost &&
+            (path.ends_with('/') ? request.path.starts_with(path) : request.path == path))
+            return answer(change, caller, request);
+    return {404};
+}

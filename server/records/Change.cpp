@@ -1,0 +1,77 @@
+#include "server/records/Change.h"
+
+#include "server/records/Records.h"
+
+Change::Draft* Change::draftOf(const Path& record) {
+    for (auto& draft : drafts)
+        if (draft.record == record) return &draft;
+    return nullptr;
+}
+
+Change::Draft& Change::edit(const Path& place) {
+    auto key = Tree::recordOf(place);
+    if (auto* draft = draftOf(key)) return *draft;
+    auto& record = records.get(key.text());
+    latest = std::max(latest, record.batch);
+    return drafts.emplace_back(Draft{std::move(key), record.value, record.due});
+}
+
+const Json& Change::get(const Path& place) {
+    auto key = Tree::recordOf(place);
+    if (auto* draft = draftOf(key)) return Tree::at(draft->value, place, key.size());
+    auto& record = records.get(key.text());
+    latest = std::max(latest, record.batch);
+    return Tree::at(record.value, place, key.size());
+}
+
+void Change::set(const Path& place, Json value) {
+    Tree::tidy(value, place.size(), now);
+    auto& draft = edit(place);
+    Tree::put(draft.value, place, draft.record.size(), std::move(value));
+}
+
+int64_t Change::add(const Path& place, int64_t amount) {
+    auto& before = get(place);
+    int64_t count = 0;
+    if (__builtin_add_overflow(readOrRefuse<int64_t>(before), amount, &count))
+        throw Refusal("a count is too large");
+    set(place, before.is_string() ? Json(std::to_string(count)) : Json(count));
+    return count;
+}
+
+void Change::setDue(const Path& place, int64_t moment) { edit(place).due = moment; }
+
+int64_t Change::due(const Path& place) {
+    auto key = Tree::recordOf(place);
+    auto* draft = draftOf(key);
+    return draft ? draft->due : records.get(key.text()).due;
+}
+
+void Change::appendToLog(std::string log, const Json& line) {
+    logLines.push_back({std::move(log), Tree::text(line)});
+}
+
+bool Change::attempt(const std::function<void()>& part) {
+    auto before = std::pair(drafts, logLines);
+    try {
+        part();
+        return true;
+    } catch (const Refusal&) {
+        std::tie(drafts, logLines) = std::move(before);
+        return false;
+    }
+}
+
+void Change::apply() {
+    for (auto& [record, value, due] : drafts) {
+        records.replace(record.text(), std::move(value), due);
+        latest = std::max(latest, records.get(record.text()).batch);
+    }
+    for (auto& line : logLines) records.appendToLog(std::move(line));
+    discard();
+}
+
+void Change::discard() {
+    drafts.clear();
+    logLines.clear();
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "platform/Random.h"
+#include "platform/Record.h"
+#include "server/records/Tree.h"
+#include "server/storage/Storage.h"
+
+#include <deque>
+#include <functional>
+
+class Records;
+struct ServerData;
+
+/// Who asks: the account of the session, never a field of the message.
+struct Caller {
+    std::string uid; ///< empty before the sign-in
+};
+
+/// The one way to the records: what a function reads and writes, with its clock, its chance and the numbers
+/// of the economy. All its writes count together, or none when it throws.
+///
+/// A function is broken off and run again when a record has to be loaded first, so it keeps nothing and does
+/// nothing but through its `Change`.
+class Change {
+public:
+    Change(Records& records, const ServerData& data, int64_t now, Random& chance)
+        : data(data), now(now), chance(chance), records(records) {}
+    Change(const Change&) = delete;
+
+    const ServerData& data;
+    /// Unix milliseconds. It never goes back.
+    const int64_t now;
+    Random& chance;
+
+    /// Null where there is no value. Good until the next write.
+    const Json& get(const Path& place);
+    /// The value as a record of the game; refuses what is none.
+    template <class R> R read(const Path& place);
+    /// Null removes.
+    void set(const Path& place, Json value);
+    /// Counts on, from 0 where there is no value; a count that stands as text stays one. Gives the new count.
+    int64_t add(const Path& place, int64_t amount);
+    /// Has the record that a place lies in looked at then, by its row in `Server.cpp`; 0 for never.
+    void setDue(const Path& place, int64_t moment);
+    int64_t due(const Path& place);
+    /// A line for the makers, in the log of that name.
+    void appendToLog(std::string log, const Json& line);
+    /// Does a part that may be refused without the rest; nothing of it counts then. Says whether it was done.
+    bool attempt(const std::function<void()>& part);
+
+    // --- For whoever runs it
+
+    /// Makes the writes count.
+    void apply();
+    /// Takes them back.
+    void discard();
+    /// The batch that must be kept before anybody is told what it has read or written.
+    uint64_t batch() const { return latest; }
+
+private:
+    struct Draft {
+        Path record;
+        Json value;
+        int64_t due;
+    };
+    Draft* draftOf(const Path& record);
+    Draft& edit(const Path& place);
+
+    Records& records;
+    std::deque<Draft> drafts;
+    std::vector<Storage::Commit::LogLine> logLines;
+    uint64_t latest = 0;
+};
+
+/// Arguments, or any other tree, as a record; refuses what is none. No value reads as the record's defaults.
+template <class R> R readOrRefuse(const Json& value) {
+    if (value.is_null()) return {};
+    auto read = readRecord<R>(value);
+    if (!read) throw Refusal(read.problem);
+    return std::move(*read);
+}
+
+template <class R> R Change::read(const Path& place) { return readOrRefuse<R>(get(place)); }

@@ -1,0 +1,135 @@
+#include "server/records/Records.h"
+
+Records::Record& Records::get(const std::string& key) {
+    auto [it, isNew] = records.try_emplace(key);
+    auto& record = it->second;
+    record.used = round;
+    if (isNew) storage->load(key);
+    if (record.state == Record::Loading) throw NotLoaded();
+    if (record.state == Record::Failed) throw Unreadable();
+    return record;
+}
+
+void Records::prefetch(const std::string& key) {
+    if (records.try_emplace(key).second) storage->load(key);
+}
+
+void Records::touch(const std::string& key, Record& record) {
+    if (std::exchange(record.batch, filling) != filling) changed.push_back(key);
+}
+
+void Records::replace(const std::string& key, Json value, int64_t due) {
+    auto& record = get(key);
+    if (value.is_null()) due = 0;
+    if (record.value == value && record.due == due) return;
+    std::swap(record.value, value);
+    if (std::exchange(record.due, due) != due) setDue(key, due);
+    touch(key, record);
+    onChanged(key, value, record);
+}
+
+void Records::appendToLog(Storage::Commit::LogLine line) { logLines.push_back(std::move(line)); }
+
+// --- The storage
+
+void Records::commit(int64_t now) {
+    if (isCommitting || (changed.empty() && logLines.empty())) return;
+    Storage::Commit commit{.logLines = std::exchange(logLines, {}), .moment = now};
+    for (auto& key : changed) {
+        auto& record = records.at(key);
+        // With the time in it, a record that is removed and made again has no version that it had before.
+        int64_t version = record.value.is_null() ? 0 : std::max(record.version + 1, now);
+        commit.writes.push_back({{key, version ? Tree::text(record.value) : "", version, record.due},
+                                 std::exchange(record.version, version)});
+    }
+    changed.clear();
+    ++filling;
+    isCommitting = true;
+    storage->commit(std::move(commit));
+}
+
+bool Records::hear() {
+    auto news = storage->news();
+    if (!news) return false;
+    for (auto& problem : news->problems) onProblem(problem);
+    if (news->opened) {
+        opened = true;
+        for (auto& row : news->opened->deadlines) setDue(row.key, row.due);
+        onOpened(*news->opened);
+    }
+    for (auto& row : news->loaded) take(std::move(row));
+    for (auto& key : news->unreadable)
+        if (auto it = records.find(key); it != records.end() && it->second.state == Record::Loading)
+            it->second.state = Record::Failed;
+    if (news->committed) {
+        isCommitting = false;
+        if (*news->committed)
+            kept = filling - 1;
+        else
+            undo();
+    }
+    for (auto& key : news->changed)
+        if (auto it = records.find(key); it != records.end()) {
+            it->second.isAskedAgain = true;
+            storage->load(key);
+        }
+    return true;
+}
+
+void Records::take(Storage::Row row) {
+    auto it = records.find(row.key);
+    if (it == records.end()) return;
+    auto& record = it->second;
+    // One that was changed here meanwhile is left to its commit, which fails if another server came first.
+    if (!isKept(record.batch)) return;
+    auto value = row.text.empty() ? Json() : Json::parse(row.text, nullptr, false);
+    if (value.is_discarded()) {
+        record.state = Record::Failed;
+        return onProblem("the record " + row.key + " can't be read");
+    }
+    record.state = Record::There;
+    record.version = row.version;
+    record.due = row.due;
+    setDue(row.key, row.due);
+    std::swap(record.value, value);
+    if (std::exchange(record.isAskedAgain, false)) onChanged(row.key, value, record);
+}
+
+void Records::undo() {
+    onLost();
+    for (auto& [key, record] : records)
+        if (!isKept(record.batch)) {
+            record.state = Record::Loading;
+            record.batch = 0;
+            record.isAskedAgain = true;
+            storage->load(key);
+        }
+    changed.clear();
+    logLines.clear();
+    kept = filling++;
+}
+
+// --- Deadlines, and forgetting
+
+void Records::setDue(const std::string& key, int64_t due) {
+    if (auto before = dues.extract(key)) deadlines.erase({before.mapped(), key});
+    if (!due) return;
+    dues.emplace(key, due);
+    deadlines.emplace(due, key);
+}
+
+std::vector<std::string> Records::dueBy(int64_t moment) const {
+    std::vector<std::string> keys;
+    for (auto it = deadlines.begin(); it != deadlines.end() && it->first <= moment; ++it)
+        keys.push_back(it->second);
+    return keys;
+}
+
+void Records::tidyUp(const std::function<bool(const std::string&)>& wanted) {
+    std::erase_if(records, [&](auto& entry) {
+        auto& [key, record] = entry;
+        if (record.state == Record::Failed) return true; // to be tried again
+        return record.state == Record::There && record.used < round && isKept(record.batch) && !wanted(key);
+    });
+    ++round;
+}

@@ -1,0 +1,99 @@
+#include "server/records/Tree.h"
+
+#include "shared/wire/Protocol.h"
+
+#include <algorithm>
+
+Path Tree::recordOf(const Path& place) {
+    // A record is what lies under a database and two pieces, but for these.
+    static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV"};
+
+    if (!place.isValid()) throw Refusal("no such path");
+    size_t pieces = 3;
+    for (auto pattern : cutOtherwise)
+        if (size_t count = fits(pattern, place)) pieces = count;
+    if (place.size() < pieces) throw Refusal(place.text() + " is more than one record");
+    return place.first(pieces);
+}
+
+size_t Tree::fits(std::string_view pattern, const Path& place, std::string_view me) {
+    auto take = [](std::string_view& text) {
+        auto piece = text.substr(0, text.find('/'));
+        text.remove_prefix(std::min(piece.size() + 1, text.size()));
+        return piece;
+    };
+    size_t count = 0;
+    for (std::string_view rest = place.text(); !pattern.empty(); ++count) {
+        auto wanted = take(pattern), piece = take(rest);
+        if (piece.empty() || (wanted != "*" && piece != (wanted == "$me" ? me : wanted))) return 0;
+    }
+    return count;
+}
+
+const Json& Tree::member(const Json& object, std::string_view key) {
+    static const Json none;
+    if (object.is_object())
+        for (auto& [name, value] : object.get_ref<const Json::object_t&>())
+            if (name == key) return value;
+    return none;
+}
+
+const Json& Tree::at(const Json& root, const Path& place, size_t depth) {
+    return depth == place.size() ? root : at(member(root, place[depth]), place, depth + 1);
+}
+
+void Tree::put(Json& root, const Path& place, size_t depth, Json value) {
+    if (depth == place.size()) {
+        root = std::move(value);
+        return;
+    }
+    if (!root.is_object() && value.is_null()) return;
+    if (!root.is_object()) root = Json::object();
+    std::string key(place[depth]);
+    auto& inner = root[key];
+    put(inner, place, depth + 1, std::move(value));
+    if (inner.is_null()) root.erase(key);
+    if (root.empty()) root = nullptr;
+}
+
+void Tree::tidy(Json& value, size_t depth, int64_t now) {
+    if (depth > Path::MostPieces) throw Refusal("a value is too deep");
+    if (value.is_array())
+        for (auto& item : value) tidy(item, depth + 1, now);
+    if (!value.is_object()) return;
+    if (value.size() == 1 && member(value, Protocol::Placeholder) == "now") {
+        value = now;
+        return;
+    }
+    for (auto it = value.begin(); it != value.end();) {
+        if (!Path::isPiece(it.key())) throw Refusal("a value has a key that no path can name");
+        tidy(*it, depth + 1, now);
+        it = it->is_null() ? value.erase(it) : std::next(it);
+    }
+    if (value.empty()) value = nullptr;
+}
+
+// Trees are walked by recursion and their keys searched one by one, so depth and breadth are limited before
+// one is built.
+Json Tree::parse(std::string_view text) {
+    constexpr int Deepest = 2 * Path::MostPieces, MostKeys = 2000;
+    int depth = 0, keys = 0;
+    bool inText = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char c = text[i];
+        if (c == '"') inText = !inText;
+        if (inText) {
+            i += c == '\\';
+            continue;
+        }
+        depth += (c == '{' || c == '[') - (c == '}' || c == ']');
+        keys += c == ':';
+        if (depth > Deepest || keys > MostKeys) return {};
+    }
+    auto tree = Json::parse(text, nullptr, false);
+    return tree.is_discarded() ? Json() : std::move(tree);
+}
+
+std::string Tree::text(const Json& value) {
+    return value.dump(-1, ' ', false, Json::error_handler_t::replace);
+}

@@ -1,0 +1,38 @@
+#include "server/sessions/Answers.h"
+
+#include <algorithm>
+
+// The record is a list: the number confirmed, then each request's number and its answer as text.
+
+int64_t Answers::had() const { return record.value.is_null() ? 0 : record.value[0].get<int64_t>(); }
+
+const std::string* Answers::find(int64_t number) const {
+    for (size_t i = 1; i < record.value.size(); i += 2)
+        if (record.value[i].get<int64_t>() == number)
+            return record.value[i + 1].get_ptr<const std::string*>();
+    return nullptr;
+}
+
+size_t Answers::countAfter(int64_t had) const {
+    size_t count = 0;
+    for (size_t i = 1; i < record.value.size(); i += 2) count += record.value[i].get<int64_t>() > had;
+    return count;
+}
+
+void Answers::add(int64_t number, std::string answer, int64_t had) {
+    if (record.value.is_null()) record.value = Json::array({0});
+    auto& list = record.value.get_ref<Json::array_t&>();
+    list[0] = std::max(had, this->had());
+    auto stays = list.begin() + 1;
+    while (stays != list.end() && stays->get<int64_t>() <= had) stays += 2;
+    list.erase(list.begin() + 1, stays);
+    list.emplace_back(number);
+    list.emplace_back(std::move(answer));
+    records.touch(key, record);
+}
+
+void Answers::forgetAll() {
+    if (record.value.is_null()) return;
+    record.value = nullptr;
+    records.touch(key, record);
+}

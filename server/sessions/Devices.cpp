@@ -1,0 +1,67 @@
+#include "server/sessions/Devices.h"
+
+#include "server/Rights.h"
+
+namespace {
+
+constexpr size_t MostWritesWhenGone = 16;
+
+struct LastWrite {
+    std::string at, value; ///< as text: the time is put in when it is written
+
+    template <class Me> static inline const Field<Me> fields[] = {{"at", &Me::at}, {"value", &Me::value}};
+};
+using LastWrites = std::vector<LastWrite>;
+
+} // namespace
+
+bool Devices::greet(Change& change, const Path& device, const std::string& run, int64_t line) {
+    bool isNew = change.get(device / "run") != run;
+    if (isNew) {
+        endSession(change, device);
+        change.set(device / "run", run);
+        change.set(device / "memory", line);
+    }
+    change.set(device / "line", line);
+    return isNew;
+}
+
+void Devices::signIn(Change& change, const Path& device, const std::string& uid) {
+    if (callerOf(change, device).uid == uid) return;
+    endSession(change, device);
+    change.set(device / "uid", uid.empty() ? Json() : Json(uid));
+}
+
+Caller Devices::callerOf(Change& change, const Path& device) {
+    return {change.read<std::string>(device / "uid")};
+}
+
+void Devices::writeWhenGone(Change& change, const Path& device, const Path& place, const Json* value) {
+    if (value) { // tried now, so that the game hears a refusal
+        Rights::write(change, callerOf(change, device), {{place, *value}});
+        change.discard();
+    }
+    auto writes = change.read<LastWrites>(device / "gone");
+    std::erase_if(writes, [&](auto& write) { return write.at == place.text(); });
+    if (value) writes.push_back({place.text(), Tree::text(*value)});
+    if (writes.size() > MostWritesWhenGone) throw Refusal("too many writes wait for the session's end");
+    change.set(device / "gone", writes.empty() ? Json() : recordJson(writes));
+}
+
+bool Devices::endIn(Change& change, const Path& device, int64_t line, double seconds) {
+    if (change.get(device / "line") != line) return false;
+    bool waits = !change.get(device / "gone").is_null();
+    change.setDue(device, waits ? change.now + int64_t(seconds * 1000) : 0);
+    return waits;
+}
+
+void Devices::endSession(Change& change, const Path& device) {
+    auto writes = change.read<LastWrites>(device / "gone");
+    if (writes.empty()) return;
+    auto caller = callerOf(change, device);
+    for (auto& [at, value] : writes)
+        change.attempt([&] { Rights::write(change, caller, {{Path::parse(at), Json::parse(value)}}); });
+    change.set(device / "gone", nullptr);
+    change.add(device / "session", 1);
+    change.setDue(device, 0);
+}

@@ -1,0 +1,48 @@
+#include "server/sessions/Listeners.h"
+
+#include "server/sessions/Peer.h"
+
+namespace {
+std::string valueMember(const Json& value) { return "\"value\":" + Tree::text(value); }
+} // namespace
+
+void Listeners::tell(Peer& peer, int64_t number, const std::string& content, uint64_t batch) {
+    peer.say(R"({"op":"change","n":)" + std::to_string(number) + ",\"serial\":" + std::to_string(++serial) +
+                 "," + content + "}",
+             batch);
+}
+
+void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records::Record& record) {
+    remove(peer, number);
+    auto key = Tree::recordOf(place);
+    byPeer[&peer][number] = place;
+    byRecord[key.text()].push_back({&peer, number, place});
+    tell(peer, number, valueMember(Tree::at(record.value, place, key.size())), record.batch);
+}
+
+void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
+    remove(peer, number);
+    tell(peer, number, "\"error\":" + Tree::text(reason), 0);
+}
+
+void Listeners::remove(Peer& peer, int64_t number) {
+    auto place = byPeer[&peer].extract(number);
+    if (!place) return;
+    auto all = byRecord.find(Tree::recordOf(place.mapped()).text());
+    std::erase_if(all->second, [&](auto& one) { return one.peer == &peer && one.number == number; });
+    if (all->second.empty()) byRecord.erase(all);
+}
+
+void Listeners::removeAll(Peer& peer) {
+    for (auto& places = of(peer); !places.empty();) remove(peer, places.begin()->first);
+    byPeer.erase(&peer);
+}
+
+void Listeners::changed(const std::string& key, const Json& before, const Records::Record& now) {
+    auto all = byRecord.find(key);
+    if (all == byRecord.end()) return;
+    size_t depth = Path::parse(key).size();
+    for (auto& [peer, number, place] : all->second)
+        if (auto& value = Tree::at(now.value, place, depth); value != Tree::at(before, place, depth))
+            tell(*peer, number, valueMember(value), now.batch);
+}

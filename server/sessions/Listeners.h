@@ -1,0 +1,37 @@
+#pragma once
+
+#include "server/records/Records.h"
+
+#include <map>
+
+class Peer;
+
+/// Who listens to which place.
+class Listeners {
+public:
+    /// Tells the present value at once. `number` is the peer's name for it.
+    void add(Peer& peer, int64_t number, const Path& place, const Records::Record& record);
+    /// Tells why, once; the listener is gone with that.
+    void refuse(Peer& peer, int64_t number, const std::string& reason);
+    void remove(Peer& peer, int64_t number);
+    void removeAll(Peer& peer);
+
+    /// The places of a peer, by their numbers.
+    const std::map<int64_t, Path>& of(Peer& peer) { return byPeer[&peer]; }
+    bool isHeard(const std::string& key) const { return byRecord.contains(key); }
+    /// Tells those whose place has another value now.
+    void changed(const std::string& key, const Json& before, const Records::Record& now);
+
+private:
+    struct Listener {
+        Peer* peer;
+        int64_t number;
+        Path place;
+    };
+    void tell(Peer& peer, int64_t number, const std::string& content, uint64_t batch);
+
+    std::unordered_map<std::string, std::vector<Listener>> byRecord;
+    std::unordered_map<Peer*, std::map<int64_t, Path>> byPeer;
+    /// A large value may be overtaken by a later one; by this the game knows which is which.
+    uint64_t serial = 0;
+};

@@ -1,0 +1,189 @@
+#include "server/sessions/Sessions.h"
+
+#include "platform/Crypto.h"
+#include "server/Rights.h"
+#include "server/sessions/Answers.h"
+#include "server/sessions/Devices.h"
+#include "server/sessions/Requests.h"
+#include "shared/wire/Protocol.h"
+
+namespace {
+
+constexpr const char* Left = "goodbye";
+constexpr const char* NewerLine = "there is a newer line";
+constexpr const char* Malformed = "a malformed message";
+
+int64_t numberIn(const Json& value) {
+    return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % (1ull << 53)) : 0;
+}
+
+} // namespace
+
+// --- A step
+
+void Sessions::read(double seconds, int64_t now) {
+    clock += seconds;
+    for (auto& peer : peers) {
+        peer->read(clock);
+        if (!peer->renewAt || peer->renewAt > now) continue;
+        peer->renewAt = now + int64_t(Protocol::AbsenceSeconds * 1000);
+        host.later([device = peer->device, line = peer->line](Change& change) {
+            renewSession(change, device, line);
+        });
+    }
+}
+
+void Sessions::work() {
+    for (auto& peer : peers) try {
+            while (auto* message = peer->next(clock, requestsPerSecond)) {
+                handle(*peer, *message);
+                peer->done();
+            }
+        } catch (NotLoaded) {
+        } catch (Unreadable) {
+            peer->end("a record can't be read");
+        } catch (const std::exception& failure) {
+            host.log(failure.what());
+            peer->end("the server has failed");
+        }
+}
+
+void Sessions::write() {
+    std::erase_if(peers, [this](auto& peer) {
+        peer->release(records);
+        if (peer->isOver()) leave(*peer);
+        return peer->isOver();
+    });
+}
+
+void Sessions::endUnkept() {
+    for (auto& peer : peers)
+        if (peer->holdsBack()) peer->end("it couldn't be kept");
+}
+
+void Sessions::leave(Peer& peer) {
+    auto& reason = peer.reason();
+    if (!reason.empty() && reason != Left && reason != NewerLine && reason != Peer::Silence)
+        refused(peer, "line ended: " + reason);
+    listeners.removeAll(peer);
+    if (auto it = byDevice.find(peer.device.text()); it != byDevice.end() && it->second == &peer)
+        byDevice.erase(it);
+    if (peer.renewAt)
+        host.later([device = peer.device, line = peer.line](Change& change) {
+            Devices::endIn(change, device, line, Protocol::AbsenceSeconds);
+        });
+}
+
+void Sessions::refused(const Peer& peer, const std::string& what) {
+    host.log((peer.caller.uid.empty() ? "nobody" : peer.caller.uid) + ": " + what);
+}
+
+// --- Messages
+
+void Sessions::handle(Peer& peer, Json& message) {
+    host.change(peer.seed, [&](Change& change) {
+        Asked asked{change, peer, message};
+        auto& op = asked.text("op");
+        if (!peer.device.isValid()) return op == "hello" ? hello(asked) : peer.end("no hello");
+        if (op == "beat") return peer.say(R"({"op":"beat","time":)" + std::to_string(change.now) + "}", 0);
+        if (op == "bye") {
+            Devices::endSession(change, peer.device);
+            peer.renewAt = 0;
+            return peer.end(Left);
+        }
+        if (op == "unlisten") return listeners.remove(peer, numberIn(asked["listener"]));
+        int64_t number = numberIn(asked["n"]);
+        if (number && op == "listen") return listen(asked, number);
+        auto* request = findRequest(op);
+        number&& request ? answer(asked, number, *request) : peer.end(Malformed);
+    });
+}
+
+void Sessions::hello(Asked& asked) {
+    auto& [change, peer, message] = asked;
+    auto &secret = asked.text("secret"), &run = asked.text("run");
+    if (asked["version"] != Protocol::Version) return peer.end("another version of the protocol");
+    if (secret.size() < 32 || !Path::isPiece(run)) return peer.end(Malformed);
+
+    auto key = sha256Text(secret);
+    Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
+    records.prefetch(device.text());
+    Answers answers(records, answersPlace);
+    // With the time in it, it is a new number also after the storage has fallen back on a copy.
+    int64_t line = std::max(change.read<int64_t>(device / "line") + 1, change.now);
+    bool isNewRun = Devices::greet(change, device, run, line);
+    auto caller = Devices::callerOf(change, device);
+    auto renewAt = renewSession(change, device, line);
+    Json welcome = {{"op", "welcome"},
+                    {"user", userJson(change, caller)},
+                    {"memory", change.get(device / "memory")},
+                    {"session", change.read<int64_t>(device / "session")},
+                    {"time", change.now}};
+
+    change.apply();
+    if (isNewRun) answers.forgetAll();
+    if (auto* before = std::exchange(byDevice[device.text()], &peer))
+        before->end(before->run == run ? NewerLine : Protocol::Replaced);
+    peer.device = device;
+    peer.answers = answersPlace;
+    peer.run = run;
+    peer.line = line;
+    peer.caller = caller;
+    peer.renewAt = renewAt;
+    peer.say(Tree::text(welcome), change.batch());
+}
+
+void Sessions::listen(Asked& asked, int64_t number) {
+    auto& peer = asked.peer;
+    try {
+        auto place = asked.place();
+        Rights::checkRead(peer.caller, place);
+        if (listeners.of(peer).size() >= Protocol::MostListeners) throw Refusal("too many listeners");
+        listeners.add(peer, number, place, records.get(Tree::recordOf(place).text()));
+    } catch (const Refusal& refusal) {
+        refused(peer, std::string("listen refused: ") + refusal.what());
+        listeners.refuse(peer, number, refusal.what());
+    }
+}
+
+std::string Sessions::outcome(Asked& asked, int64_t number, const Request& request) {
+    auto begins = R"({"op":"answer","n":)" + std::to_string(number);
+    try {
+        return begins + ",\"value\":" + Tree::text(request.run(asked)) + "}";
+    } catch (const std::exception& refusal) {
+        asked.change.discard();
+        refused(asked.peer, std::string(request.op) + " refused: " + refusal.what());
+        return begins + ",\"error\":" + Tree::text(refusal.what()) + "}";
+    }
+}
+
+void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
+    auto& [change, peer, message] = asked;
+    if (!request.changes) {
+        auto text = outcome(asked, number, request);
+        change.discard();
+        return peer.say(std::move(text), change.batch());
+    }
+
+    Answers answers(records, peer.answers);
+    if (answers.isConfirmed(number)) return;
+    if (auto* kept = answers.find(number)) return peer.say(*kept, answers.batch());
+    int64_t had = numberIn(asked["had"]);
+    if (answers.countAfter(had) >= Protocol::MostUnanswered) return peer.end("it confirms no answers");
+
+    auto text = outcome(asked, number, request);
+    auto caller = Devices::callerOf(change, peer.device);
+    change.apply();
+    answers.add(number, text, had);
+    peer.say(std::move(text), answers.batch());
+    if (caller.uid != peer.caller.uid) followAccount(peer, std::move(caller));
+}
+
+void Sessions::followAccount(Peer& peer, Caller now) {
+    peer.caller = std::move(now);
+    for (auto places = listeners.of(peer); auto& [number, place] : places) try {
+            Rights::checkRead(peer.caller, place);
+        } catch (const Refusal& refusal) {
+            listeners.refuse(peer, number, refusal.what());
+        }
+}

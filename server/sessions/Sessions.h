@@ -1,0 +1,59 @@
+#pragma once
+
+#include "server/sessions/Listeners.h"
+#include "server/sessions/Peer.h"
+
+struct Asked;
+struct Request;
+
+/// All lines of a server, and the rules of their talk: who is who, what is done once, who hears what.
+class Sessions {
+public:
+    /// What they need of the server around them.
+    class Host {
+    public:
+        virtual ~Host() = default;
+        /// Runs a piece of work on a `Change` with the chance of that seed, which it draws if there is none.
+        virtual void change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) = 0;
+        /// The same later, and again until all its records are loaded.
+        virtual void later(std::function<void(Change&)> work) = 0;
+        virtual void log(const std::string& line) = 0;
+    };
+
+    Sessions(Host& host, Records& records, double requestsPerSecond)
+        : host(host), records(records), requestsPerSecond(requestsPerSecond) {}
+
+    void accept(std::unique_ptr<Line> line) {
+        peers.push_back(std::make_unique<Peer>(std::move(line), clock));
+    }
+    size_t size() const { return peers.size(); }
+
+    /// Takes what has arrived, `seconds` after the last time.
+    void read(double seconds, int64_t now);
+    /// Does all of it that doesn't wait for a record.
+    void work();
+    /// Sends what is kept by now, and lets those go who are over.
+    void write();
+
+    /// Ends the lines that were to be told of something that is not kept. Their games will ask again.
+    void endUnkept();
+
+    Listeners listeners;
+
+private:
+    void handle(Peer& peer, Json& message);
+    void hello(Asked& asked);
+    void listen(Asked& asked, int64_t number);
+    void answer(Asked& asked, int64_t number, const Request& request);
+    std::string outcome(Asked& asked, int64_t number, const Request& request);
+    void followAccount(Peer& peer, Caller now);
+    void leave(Peer& peer);
+    void refused(const Peer& peer, const std::string& what);
+
+    Host& host;
+    Records& records;
+    const double requestsPerSecond;
+    double clock = 0;
+    std::vector<std::unique_ptr<Peer>> peers;
+    std::unordered_map<std::string, Peer*> byDevice;
+};

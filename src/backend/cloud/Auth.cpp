@@ -1,0 +1,95 @@
+#include "backend/cloud/Auth.h"
+
+#include "platform/Json.h"
+#include "platform/PreferenceStore.h"
+
+namespace {
+
+/// Stands in the place of the user until the server knows of a sign-out.
+constexpr std::string_view Leaving = "leaving";
+
+struct Answer {
+    std::optional<CloudUser> user;
+    std::string refused;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"user", &Me::user}, {"refused", &Me::refused}};
+};
+
+} // namespace
+
+bool SignInResult::isConflict() const {
+    return error == Protocol::CredentialAlreadyInUse ||
+           error == Protocol::AccountExistsWithDifferentCredentials ||
+           error == Protocol::ProviderAlreadyLinked;
+}
+
+Auth::Auth(Object& parent, Session& session) : Object(parent), session(session) {
+    session.onWelcome.connect(this, [this](const Snapshot& user) {
+        restore();
+        if (!underWay) become(user.as<CloudUser>());
+    });
+}
+
+// Not before it is asked for: only then the game is sure to know its server.
+void Auth::restore() {
+    if (isRestored || session.keyFor("user").empty()) return;
+    isRestored = true;
+    auto stored = app().preferences().getText(session.keyFor("user"));
+    if (stored == Leaving)
+        tellSignOut();
+    else if (!stored.empty())
+        current = readRecordText<CloudUser>(stored);
+}
+
+const CloudUser* Auth::user() {
+    restore();
+    return current ? &*current : nullptr;
+}
+
+void Auth::become(std::optional<CloudUser> now) {
+    bool isOther = (now ? now->uid : "") != (current ? current->uid : "");
+    current = std::move(now);
+    app().preferences().setText(session.keyFor("user"), current ? recordText(*current) : "");
+    if (isOther) onStateChanged();
+}
+
+void Auth::ask(Json&& message, Reply<SignInResult> done) {
+    restore();
+    ++underWay;
+    session.request(std::move(message), Session::Kind::Deed,
+                    [this, done, before = signOuts](const Snapshot& given) {
+                        --underWay;
+                        auto answer = given.as<Answer>().value_or(Answer{});
+                        if (before != signOuts) return done({.error = "signed out meanwhile"});
+                        if (answer.user) become(answer.user);
+                        done({answer.user, given.ok() ? answer.refused : given.error()});
+                    });
+}
+
+void Auth::signInAnonymously(Reply<SignInResult> done) { ask({{"op", "signIn"}}, done); }
+
+void Auth::signIn(const Credential& credential, Reply<SignInResult> done) {
+    ask({{"op", "signIn"}, {"proof", recordJson(credential)}}, done);
+}
+
+void Auth::link(const Credential& credential, Reply<SignInResult> done) {
+    ask({{"op", "link"}, {"proof", recordJson(credential)}}, done);
+}
+
+void Auth::signOut() {
+    restore();
+    bool wasSomebody = std::exchange(current, std::nullopt).has_value();
+    if (isRestored) tellSignOut();
+    if (wasSomebody) onStateChanged();
+}
+
+void Auth::tellSignOut() {
+    ++underWay;
+    app().preferences().setText(session.keyFor("user"), Leaving);
+    session.request({{"op", "signOut"}}, Session::Kind::Write,
+                    [this, which = ++signOuts](const Snapshot& answer) {
+                        --underWay;
+                        if (which == signOuts) answer.ok() ? become({}) : tellSignOut();
+                    });
+}

@@ -1,0 +1,55 @@
+#include "backend/cloud/Cloud.h"
+
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+
+#include <fstream>
+
+namespace {
+
+constexpr std::string_view OwnServer = "server:";
+
+struct PlainReply {
+    int status = 0;
+    std::string body, base64;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"status", &Me::status}, {"body", &Me::body}, {"base64", &Me::base64}};
+};
+
+HttpResponse responseOf(const Snapshot& answer, const std::string& file) {
+    auto reply = answer.as<PlainReply>();
+    auto body = !reply ? std::nullopt : reply->base64.empty() ? reply->body : fromBase64(reply->base64);
+    if (!body) return {.error = answer.ok() ? "the reply can't be read" : answer.error()};
+    HttpResponse response{reply->status};
+    if (file.empty())
+        response.body = std::move(*body);
+    else if (response.ok() && !(std::ofstream(file, std::ios::binary) << *body << std::flush))
+        response.error = file + " can't be written";
+    return response;
+}
+
+} // namespace
+
+Cloud::Cloud() {
+    provide<Cloud>(*this);
+    provide<Http>(*this);
+}
+
+void Cloud::call(const std::string& name, const Json& arguments, Reply<Snapshot> done) {
+    session.request({{"op", "call"}, {"name", name}, {"arguments", arguments}}, Session::Kind::Deed, done);
+}
+
+void Cloud::send(HttpRequest request, Reply<HttpResponse> done) {
+    if (!request.url.starts_with(OwnServer)) {
+        auto* web = find<WebClient>();
+        return web ? web->send(std::move(request), done) : done({.error = "this game has no web client"});
+    }
+    bool isPost = request.method == "POST";
+    session.request({{"op", isPost ? "post" : "fetch"},
+                     {"path", request.url.substr(OwnServer.size())},
+                     {"body", request.body}},
+                    isPost ? Session::Kind::Deed : Session::Kind::Read,
+                    [done, file = request.file](const Snapshot& answer) { done(responseOf(answer, file)); });
+}

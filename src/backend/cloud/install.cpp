@@ -1,0 +1,3 @@
+#include "backend/cloud/Cloud.h"
+
+void installCloud(App& app) { app.make<Cloud>(); }

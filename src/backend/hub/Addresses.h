@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/App.h"
+#include "shared/Constants.h"
+
+/// Where the game finds what it doesn't have itself. Settings of a deployment: no host is built in anywhere
+/// else.
+struct Addresses {
+    // --- Databases of the server
+
+    std::string DEFAULT_DB_URL = "default";
+    std::string LOBBY_GAME_INAPP_DBURL = "lobby";
+    std::string FB_GEM_CLAIM_DBURL = "command";
+    std::string FB_GEM_STATUS_DBURL = "economy";
+    std::string configUrlFirebase = "configuration";
+    std::string BuddyUrl = "buddy";
+    std::string PresenceUrl = "presence";
+    std::string TasksUrl = "tasks";
+    std::string EventURL = "event";
+    std::string DB_BASE_PRE_PART = "shard", DB_BASE_POST_PART = "";
+
+    /// The database of a match's shard.
+    std::string shard(int number) const {
+        return number == 1 ? DEFAULT_DB_URL
+                           : DB_BASE_PRE_PART + "-" + std::to_string(number) + DB_BASE_POST_PART;
+    }
+
+    // --- Plain requests: "server:" is the game's own server, anything else a web address
+
+    std::string configUrl = "server:/ConfigServlet";
+    std::string shopURL = "server:/OvkShopSdkService/OvkShopServlet";
+    std::string loggingUrl = "server:/CarromMatchDataLogger";
+    /// Answers 204.
+    std::string serverURl = "server:/generate_204";
+
+    // --- Links
+
+    std::string dynamicLinkUrl = Constants::dynamicLinkUrl;
+    std::string GameLinkAndroid = Constants::GameLinkAndroid, GameLinkIOS = Constants::GameLinkAndroid;
+};
+
+/// Those of the running game.
+inline Addresses& addresses() { return app().the<Addresses>(); }

@@ -1,0 +1,56 @@
+#include "backend/hub/LoginManager.h"
+
+#include "backend/hub/CloudFunctions.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/HubPrefs.h"
+#include "platform/Json.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+struct GuestProfile {
+    std::string stats, user;
+    std::optional<int> rewardCount;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"stats", &Me::stats}, {"user", &Me::user}, {"rewardCount", &Me::rewardCount}};
+};
+
+Json deviceIds() {
+    auto id = CommonUtill::getAndroidId();
+    Json ids = {{"aId", id.empty() ? Json() : Json(id)}};
+    if (auto& advertising = app().device().advertisingId; !advertising.empty())
+        ids["advertisingId"] = advertising;
+    return ids;
+}
+
+} // namespace
+
+void LoginManager::onAuthentication(FirebaseHelper& hub, Reply<std::string> done) {
+    Json guest = {
+        {"p", AuthUser::Guest},          {"a", UserPrefs::RandomAvatar()},     {"f", ""},
+        {"ap", AuthUser::Guest},         {"c", CommonUtill::GetCountryCode()}, {"n", UserPrefs::RandomName()},
+        {"os", CommonUtill::getOsName()}};
+    guest.update(deviceIds());
+    auto take = [&hub, done, uid = hub.getCurrentUserId()](Snapshot reply) {
+        auto profile = reply.as<GuestProfile>().value_or(GuestProfile{});
+        auto stats = readRecordText<UserStats_Node>(profile.stats);
+        if (!outcomeOf(reply).is(FunctionReply::Done) || !stats || !readRecordText<AuthUser>(profile.user) ||
+            uid != hub.getCurrentUserId())
+            return done("");
+        hub.takeStats(*stats);
+        if (profile.rewardCount)
+            Prefs::LastDateAds = Dates::utcDay() + "," + std::to_string(*profile.rewardCount);
+        Prefs::IsAndroidIdSynced = true;
+        done(profile.user);
+    };
+    cloud().call("onAuthentication", guest, {&hub, take});
+}
+
+void LoginManager::SyncAndroidId(FirebaseHelper& hub, Reply<bool> done) {
+    cloud().call("addAndUpdateAndroidId", deviceIds(),
+                 {&hub, [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
+}

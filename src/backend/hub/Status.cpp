@@ -1,0 +1,75 @@
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/Formatter.h"
+#include "shared/Seats.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupManager.h"
+
+namespace {
+
+/// Of four seats, those that face each other are a team.
+bool hasWon(const PlayerStatus& ps) {
+    auto& winner = ps.gr->w1;
+    if (winner.size() != 1 || ps.w.size() != 1) return false;
+    return ps.c == 4 ? (winner[0] - ps.w[0]) % 2 == 0 : winner == ps.w;
+}
+
+} // namespace
+
+void FirebaseHelper::getPsNodeData(Reply<Snapshot> done) {
+    own(addresses().LOBBY_GAME_INAPP_DBURL, "S").get(done);
+}
+
+void FirebaseHelper::deletePsNode(Reply<> done) {
+    if (getCurrentUserId().empty()) return done();
+    own(addresses().LOBBY_GAME_INAPP_DBURL, "S").remove({this, [done](bool kept) {
+                                                             done();
+                                                             if (kept)
+                                                                 Prefs::ThemeCardSelectedTheme = -1;
+                                                             else
+                                                                 logLine(
+                                                                     "deletePsNode : Exception: not removed");
+                                                         }});
+}
+
+void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
+    auto& chosen = userPrefs();
+    auto& match = localStorage();
+    match.setPsNodeData(recordText(ps));
+    chosen.GameVsType = ps.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1; // the seat depends on it
+    match.online_me_playerIndex = match.online_current_playerIndex = Seats::getPlayerId(ps.w);
+    chosen.GameMode = GameModeEnum(ps.gm);
+    chosen.GameType = ps.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(ps.t);
+    Prefs::IsGold = chosen.GameType == GameTypeEnum::GOLD;
+    if (ps.b > 0) Prefs::Selected_BetID = ps.b;
+    Current_Presence(2);
+    sceneManager().GoToOnlineMatch();
+}
+
+void FirebaseHelper::showGameOverPopup(const std::optional<PlayerStatus>& ps) {
+    localStorage().setPsNodeData();
+    deletePsNode();
+    if (!ps || !ps->gr) return;
+    bool won = hasWon(*ps);
+    auto prize = won ? Formatter::AbbreviateNumber(ps->gr->c1) : "";
+    if (auto* results = find<AwayResults>())
+        results->queue("ps_title", won ? "ps_msg_2" : "ps_msg_1", "ok", prize);
+    else if (auto* popups = find<PopupManager>())
+        popups->ShowOneBtnPopup("ps_title", won ? "ps_msg_2" : "ps_msg_1", "ok", {}, {{"param1", prize}});
+}
+
+void FirebaseHelper::AddEventListener() {
+    _eventRef = own(addresses().EventURL, "E").listen(this, [this](const Snapshot& value) {
+        if (!value.exists()) return;
+        auto event = readRecord<EventData>(value.value());
+        event ? EventCallback(*event) : logLine("event refused: " + event.problem);
+    });
+}
+
+void FirebaseHelper::ClearEventData(const std::string& child) {
+    (own(addresses().EventURL, "E") / child).remove();
+}

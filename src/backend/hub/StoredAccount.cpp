@@ -1,0 +1,75 @@
+#include "backend/hub/StoredAccount.h"
+
+#include "backend/hub/HubPrefs.h"
+#include "platform/Line.h"
+#include "platform/PreferenceStore.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/session/StoredMatch.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// Copies of what one server holds, and how far it is told.
+const PrefRow* const ofTheServer[] = {
+    &Prefs::PlayerInfo,          &Prefs::PlayerStats,      &Prefs::StatsLoadedFor,
+    &Prefs::IsSoloUnsent,        &Prefs::IsCampaignUnsent, &Prefs::HasSignedOut,
+    &Prefs::IsAndroidIdSynced,   &Prefs::AppleUserId,      &Prefs::MapUser,
+    &Prefs::AppleMapUser,        &Prefs::FcmToken,         &Prefs::isFcmTokenRegister,
+    &Prefs::LastTokenRefreshDay, &Prefs::Recieved_FB_Gem,  &Prefs::FriendsCounForFb,
+    &Prefs::Daily_Bonus,         &Prefs::LastDateAds,      &StoredMatch::PsNodeData,
+};
+
+std::string textOf(const PrefRow::Value& value) {
+    return std::visit(
+        []<class T>(const T& plain) {
+            if constexpr (std::is_same_v<T, std::string>)
+                return plain;
+            else if constexpr (std::is_same_v<T, bool>)
+                return std::string(plain ? "true" : "false");
+            else
+                return std::to_string(plain);
+        },
+        value);
+}
+
+} // namespace
+
+void StoredAccount::keepOnlyOfflinePlay() {
+    auto played = userPrefs().PlayerStats();
+    for (auto* row : ofTheServer) row->remove();
+    userPrefs().nodeY.reset();
+    userPrefs().PlayerStats().soloStats = played.soloStats;
+    userPrefs().PlayerStats().challengeStats = played.challengeStats;
+    userPrefs().StorePlayerStats();
+}
+
+void StoredAccount::followServer() {
+    auto* lines = find<Lines>();
+    if (!lines) return;
+    std::string before = Prefs::LastServer, now = lines->address();
+    Prefs::LastServer = now;
+    if (before.empty() || before == now) return;
+
+    auto& store = app().preferences();
+    TextMap<std::string> aside;
+    for (auto* row : ofTheServer) aside[row->name] = textOf(row->value());
+    store.setSecret("account@" + before, recordText(aside));
+    keepOnlyOfflinePlay();
+    if (auto known = readRecordText<TextMap<std::string>>(store.getText("account@" + now)))
+        for (auto* row : ofTheServer)
+            if (auto* value = known->find(row->name)) row->storeText(*value);
+    userPrefs().nodeY.reset();
+}
+
+void StoredAccount::handChoicesTo(const std::string& uid) {
+    auto& store = app().preferences();
+    for (auto* row : prefsTables().rows()) {
+        auto* missing = std::get_if<int>(&row->missing);
+        std::string key(row->key);
+        if (!row->traits.perUser || !missing || !store.has(key) || store.has(uid + key)) continue;
+        store.setInt(uid + key, store.getInt(key, *missing));
+        store.remove(key);
+    }
+}

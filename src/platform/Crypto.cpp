@@ -1,0 +1,49 @@
+#include "platform/Crypto.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+#include <openssl/sha.h>
+
+#include <stdexcept>
+
+namespace {
+
+auto* raw(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
+auto* raw(std::string_view bytes) { return reinterpret_cast<const unsigned char*>(bytes.data()); }
+
+std::string hexText(std::string_view bytes) {
+    std::string text;
+    for (unsigned char byte : bytes) text += {"0123456789abcdef"[byte >> 4], "0123456789abcdef"[byte & 15]};
+    return text;
+}
+
+} // namespace
+
+std::string sha256Text(std::string_view bytes) {
+    std::string digest(SHA256_DIGEST_LENGTH, 0);
+    if (!SHA256(raw(bytes), bytes.size(), raw(digest))) throw std::runtime_error("no SHA-256 here");
+    return hexText(digest);
+}
+
+std::string strongRandomBytes(size_t count) {
+    std::string bytes(count, 0);
+    if (RAND_bytes(raw(bytes), int(count)) != 1) throw std::runtime_error("the machine gives no chance");
+    return bytes;
+}
+
+std::string newSecret() { return hexText(strongRandomBytes(32)); }
+
+std::string toBase64(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);
+    text.resize(size_t(EVP_EncodeBlock(raw(text), raw(bytes), int(bytes.size()))));
+    return text;
+}
+
+std::optional<std::string> fromBase64(std::string_view text) {
+    std::string bytes(text.size() / 4 * 3 + 3, 0);
+    int size = EVP_DecodeBlock(raw(bytes), raw(text), int(text.size()));
+    int padding = text.ends_with("==") ? 2 : text.ends_with('=');
+    if (size < padding) return {};
+    bytes.resize(size_t(size - padding));
+    return bytes;
+}

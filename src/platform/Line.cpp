@@ -1,0 +1,42 @@
+#include "platform/Line.h"
+
+#include <deque>
+
+namespace {
+
+struct Way {
+    std::deque<std::string> frames;
+    size_t bytes = 0;
+    bool isClosed = false;
+};
+
+class End : public Line {
+public:
+    End(std::shared_ptr<Way> in, std::shared_ptr<Way> out) : in(std::move(in)), out(std::move(out)) {}
+    ~End() override { out->isClosed = true; }
+
+    void send(std::string frame) override {
+        if (!isOpen()) return;
+        out->bytes += frame.size();
+        out->frames.push_back(std::move(frame));
+    }
+    std::optional<std::string> receive() override {
+        if (in->frames.empty()) return {};
+        auto frame = std::move(in->frames.front());
+        in->frames.pop_front();
+        in->bytes -= frame.size();
+        return frame;
+    }
+    bool isOpen() const override { return !in->isClosed; }
+    size_t backlog() const override { return out->bytes; }
+
+private:
+    const std::shared_ptr<Way> in, out;
+};
+
+} // namespace
+
+std::array<std::unique_ptr<Line>, 2> linePair() {
+    auto there = std::make_shared<Way>(), back = std::make_shared<Way>();
+    return {std::make_unique<End>(back, there), std::make_unique<End>(there, back)};
+}

@@ -1,0 +1,179 @@
+#include "backend/hub/HubPrefs.h"
+#include "match/computer/ComputerPrefs.h"
+#include "platform/PreferenceStore.h"
+#include "server/World.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+using Route = SignInState::Route;
+using SignIn = World;
+
+TEST(SignInRoute, FollowsFromItsFourSources) {
+    const std::optional<CloudUser> nobody, guest = CloudUser{"u"}, linked = CloudUser{"u", {{"1", "77"}}};
+    auto record = [](const char* p, const char* ap) { return AuthUser{.provider = p, .allProvider = ap}; };
+    const std::pair<SignInState, Route> cases[] = {
+        {{nobody, {}}, Route::Login},
+        {{nobody, record("0", "0")}, Route::Login},
+        {{nobody, {}, true}, Route::SocialSignIn},
+        {{guest, record("0", "0")}, Route::Resume},
+        {{guest, record("0", "0"), false, true}, Route::Resume},
+        {{guest, record("0", "0"), true}, Route::SocialSignIn},
+        {{guest, {}}, Route::CompleteGuest},
+        {{guest, {}, true}, Route::SocialSignIn},
+        {{linked, {}}, Route::Login},
+        {{linked, record("1", "0,1"), true}, Route::ResumeSocial},
+        {{linked, record("1", "1")}, Route::DropSocial},
+        {{linked, record("2", "2"), false, true}, Route::CheckApple},
+        {{linked, record("2", "2")}, Route::Resume},
+        {{linked, record("1", "1,2"), true, true}, Route::CheckApple},
+        {{linked, record("2", "2,1")}, Route::DropSocial},
+    };
+    for (int row = 0; auto& [state, route] : cases) EXPECT_EQ(state.route(), route) << "row " << row++;
+}
+
+TEST_F(SignIn, ANewDeviceBecomesAGuestWhoIsTheSameAtTheNextStart) {
+    auto& game = guest(true);
+    auto uid = game.uid();
+    {
+        Game::In in(game);
+        ASSERT_TRUE(hub().isUserGuestLoggedIn());
+        EXPECT_EQ(held("default/E/" + uid + "/n"), UserPrefs::MyName());
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 25000);
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 50);
+        EXPECT_EQ(held("presence/P/" + uid), 1);
+    }
+    auto secret = game.app->preferences().getText("secret@world");
+    ASSERT_EQ(secret.size(), 64u);
+    for (auto& [key, row] : shelf->rows) EXPECT_EQ((key + row.text).find(secret), std::string::npos) << key;
+
+    restart(game);
+    EXPECT_EQ(game.uid(), uid) << "known before there is a line";
+    wait(0.5);
+    EXPECT_EQ(held("presence/P/" + uid), 0) << "the run before has said goodbye";
+    EXPECT_EQ(signIn(game).uid(), uid);
+    EXPECT_EQ(held("presence/P/" + uid), 1);
+    EXPECT_NE(guest().uid(), uid);
+    EXPECT_THAT(serverLog, testing::IsEmpty());
+}
+
+TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
+    auto& game = device();
+    Game::In in(game);
+    game.lines().isCut = true;
+    userPrefs().PlayerStats().soloStats = {
+        .total_Pot = 40, .playedCount = 7, .total_win = 3, .total_PowerAim = -1};
+    userPrefs().PlayerStats().challengeStats = {.level = 2, .starCollected = 5, .starList = {3, 2}};
+    userPrefs().StorePlayerStats();
+    Prefs::AITier = AITier::HARD;
+    signIn(game);
+    EXPECT_EQ(game.uid(), "");
+
+    game.lines().isCut = false;
+    wait(1);
+    ASSERT_TRUE(hub().isUserLoggedIn());
+    EXPECT_EQ(userPrefs().PlayerStats().soloStats.playedCount, 7);
+    EXPECT_EQ(held("default/Y/" + game.uid() + "/s").dump(), R"({"t":40,"p":7,"w":3,"s":0})");
+    EXPECT_EQ(held("default/Y/" + game.uid() + "/c/m").dump(), "[3,2]");
+    EXPECT_EQ(Prefs::AITier.get(), AITier::HARD);
+}
+
+TEST_F(SignIn, AGuestWhoseRecordNeverCameGetsItAtTheNextStart) {
+    auto& game = device(true);
+    {
+        Game::In in(game);
+        cloud().auth.signInAnonymously({});
+        wait(1);
+        EXPECT_FALSE(hub().isUserLoggedIn());
+    }
+    auto uid = game.uid();
+    restart(game);
+    Game::In in(signIn(game));
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(game.uid(), uid);
+}
+
+TEST_F(SignIn, ASignOutOfflineHoldsAcrossAStart) {
+    auto& game = guest(true);
+    auto uid = game.uid();
+    {
+        Game::In in(game);
+        game.lines().isCut = true;
+        hub().signOutUser();
+        EXPECT_EQ(game.uid(), "");
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalPlayed, -1);
+    }
+    restart(game);
+    wait(1);
+    EXPECT_EQ(game.uid(), "");
+    EXPECT_EQ(held("presence/P/" + uid), 0);
+    Game::In in(game);
+    Heard<Snapshot> read;
+    (cloud().database("default") / "Y" / uid).get(read);
+    wait(1);
+    EXPECT_FALSE(read.last().ok());
+}
+
+TEST_F(SignIn, WhenTheServerHasLostTheAccountANewOneGetsWhatWasPlayed) {
+    auto& game = guest();
+    Game::In in(game);
+    auto before = game.uid();
+    userPrefs().PlayerStats().soloStats.playedCount = 9;
+    hub().updateSoloModeStats();
+    wait(1);
+    server = makeServer(std::make_unique<MemoryStorage>());
+    wait(3);
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_NE(game.uid(), before);
+    EXPECT_EQ(held("default/Y/" + game.uid() + "/s/p"), 9);
+}
+
+TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
+    auto& game = guest(true);
+    auto first = game.uid();
+    hold("default/Y/" + first + "/m/c", 777);
+    wait(1);
+    auto home = std::exchange(server, makeServer(std::make_unique<MemoryStorage>()));
+    address = "elsewhere";
+    restart(game);
+    {
+        Game::In in(signIn(game));
+        EXPECT_NE(game.uid(), first);
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 25000);
+        EXPECT_NE(app().preferences().getText("secret@world"),
+                  app().preferences().getText("secret@elsewhere"));
+    }
+    server.reset();
+    address = "world";
+    restart(game);
+    Game::In in(signIn(game));
+    EXPECT_EQ(game.uid(), first);
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 777);
+}
+
+TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
+    auto& game = guest();
+    Game::In in(game);
+    auto presence = [&] { return held("presence/P/" + game.uid()); };
+    hub().Current_Presence(2);
+    wait(200);
+    EXPECT_EQ(presence(), 2) << "a session that has its line never ends";
+    game.lines().isCut = true;
+    wait(25);
+    EXPECT_EQ(presence(), 2);
+    wait(10);
+    EXPECT_EQ(presence(), 0);
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_EQ(presence(), 2);
+
+    // The lease is stored: a server that was killed ends the session as well as one that saw the line drop.
+    game.lines().isCut = true;
+    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    wait(61);
+    EXPECT_EQ(presence(), 0);
+}
+
+} // namespace

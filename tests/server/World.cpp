@@ -1,0 +1,7 @@
+#include "server/World.h"
+
+#include "server/records/Change.h"
+
+void World::hold(const std::string& place, Json value) {
+    server->change([&](Change& change) { change.set(Path::parse(place), value); });
+}

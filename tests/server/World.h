@@ -1,0 +1,140 @@
+#pragma once
+
+#include "Game.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "server/ServerData.h"
+#include "server/ServerInGame.h"
+#include "server/storage/MemoryStorage.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <list>
+
+/// A folder that goes with this object.
+struct ScratchFolder {
+    ScratchFolder() {
+        std::string name = std::filesystem::temp_directory_path() / "carrom-test-XXXXXX";
+        path = mkdtemp(name.data());
+    }
+    ~ScratchFolder() { std::filesystem::remove_all(path); }
+    ScratchFolder(const ScratchFolder&) = delete;
+
+    std::filesystem::path path;
+};
+
+/// What a `Reply` has brought, and how often.
+template <class T> struct Heard {
+    std::shared_ptr<std::vector<T>> all = std::make_shared<std::vector<T>>();
+
+    /// For the game that is entered.
+    operator Reply<T>() const {
+        return {&cloud(), [all = all](T answer) { all->push_back(std::move(answer)); }};
+    }
+    size_t count() const { return all->size(); }
+    /// Throws when nothing has come.
+    T last() const { return all->at(all->size() - 1); }
+};
+
+/// A server, and any number of whole games with lines to it, all on one clock.
+struct World : testing::Test {
+    static constexpr double Frame = 0.05;
+
+    /// A device. Its game is the current one while a `Game::In` lives.
+    struct Game {
+        std::string folder; ///< empty: it stores nothing
+        std::unique_ptr<App> app;
+        std::vector<std::string> log;
+
+        struct In : App::Enter {
+            In(Game& game) : Enter(*game.app) {}
+        };
+        Lines& lines() { return *app->find<Lines>(); }
+        FirebaseHelper& hub() { return *app->find<FirebaseHelper>(); }
+        std::string uid() { return hub().getCurrentUserId(); }
+    };
+
+    /// Dials whichever server the world has by then.
+    struct ToWorld : Object, Lines {
+        explicit ToWorld(World& world) : world(world) { provide<Lines>(*this); }
+        std::string address() const override { return world.address; }
+        std::unique_ptr<Line> dial() override {
+            auto [ours, theirs] = linePair();
+            if (world.server) world.server->accept(std::move(theirs));
+            return world.tamper ? world.tamper(std::move(ours)) : std::move(ours);
+        }
+        World& world;
+    };
+
+    int64_t utc = 1767225600000;
+    std::string address = "world";
+    /// A test may change it at any time.
+    std::shared_ptr<ServerData> data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
+    std::vector<std::string> serverLog;
+    std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    /// Stands between each new line and its game.
+    std::function<std::unique_ptr<Line>(std::unique_ptr<Line>)> tamper;
+    ScratchFolder scratch;
+    std::list<Game> games;
+
+    std::unique_ptr<Server> makeServer(std::unique_ptr<Storage> storage, double requestsPerSecond = 0) {
+        return std::make_unique<Server>(
+            data, std::move(storage),
+            Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
+                            .seed = uint64_t(utc),
+                            .requestsPerSecond = requestsPerSecond});
+    }
+
+    /// A new device with the game installed and not started. One that `stores` can be `restart`ed.
+    Game& device(bool stores = false) {
+        auto& game = games.emplace_back();
+        if (stores) game.folder = scratch.path / std::to_string(games.size());
+        restart(game);
+        return game;
+    }
+    /// Ends its game, and installs it anew. No `Game::In` of it may live.
+    void restart(Game& game) {
+        game.app.reset();
+        game.app = std::make_unique<App>(App::Options{
+            .data = game.folder, .assets = "assets", .seed = ++seeds, .utc = utc, .log = [&game](auto line) {
+                game.log.emplace_back(line);
+            }});
+        installGame(*game.app);
+        game.app->make<ToWorld>(*this);
+    }
+    /// What a start does about the account, without any scene; and the time that takes.
+    Game& signIn(Game& game) {
+        Game::In in(game);
+        game.hub().resumeSignIn();
+        wait(1);
+        return game;
+    }
+    Game& guest(bool stores = false) { return signIn(device(stores)); }
+
+    void frame() {
+        utc += int64_t(Frame * 1000);
+        for (auto& game : games)
+            if (game.app) game.app->tick(Frame, utc);
+        if (server) server->step(utc);
+    }
+    void wait(double seconds) {
+        for (; seconds > 1e-9; seconds -= Frame) frame();
+    }
+
+    /// What the server holds: "default/Y/" + uid.
+    Json held(const std::string& place) { return server->read(Path::parse(place)); }
+    /// The server writes, as no game may.
+    void hold(const std::string& place, Json value);
+
+    void TearDown() override {
+        for (auto& game : games)
+            if (game.app) {
+                EXPECT_EQ(game.app->failures(), 0) << testing::PrintToString(game.log);
+            }
+    }
+
+private:
+    uint64_t seeds = 0;
+};
