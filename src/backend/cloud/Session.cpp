@@ -128,7 +128,7 @@ void Session::hear(Json& message) {
     if (op == "welcome") return welcome(message);
     if (op == "bye") {
         std::string reason = message.at("reason");
-        logLine("the server has ended the line: " + reason);
+        if (reason != std::exchange(lastReason, reason)) logLine("the server has ended the line: " + reason);
         return hangUp(reason == Protocol::Replaced ? AfterReplacedSeconds : 0);
     }
     failures = 0;

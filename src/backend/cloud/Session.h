@@ -122,7 +122,7 @@ private:
     int failures = 0;
     Random chance;
     std::deque<Beat> beats;
-    std::string run;
+    std::string run, lastReason;
     std::optional<int64_t> memory, session;
 
     // From the oldest one that has no answer. So many of them are on this line.

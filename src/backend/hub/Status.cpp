@@ -40,10 +40,11 @@ void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
     auto& chosen = userPrefs();
     auto& match = localStorage();
     match.setPsNodeData(recordText(ps));
-    chosen.GameVsType = ps.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1; // the seat depends on it
-    match.online_me_playerIndex = match.online_current_playerIndex = Seats::getPlayerId(ps.w);
+    chosen.GameVsType = ps.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     chosen.GameMode = GameModeEnum(ps.gm);
     chosen.GameType = ps.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(ps.t);
+    // Which seat a letter is depends on the kind of match.
+    match.online_me_playerIndex = match.online_current_playerIndex = Seats::getPlayerId(ps.w);
     Prefs::IsGold = chosen.GameType == GameTypeEnum::GOLD;
     if (ps.b > 0) Prefs::Selected_BetID = ps.b;
     Current_Presence(2);

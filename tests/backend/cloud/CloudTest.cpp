@@ -1,0 +1,269 @@
+#include "backend/hub/ServerTimeSyncer.h"
+#include "server/BadLine.h"
+#include "server/World.h"
+#include "server/records/Change.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct CloudTest : World {
+    CloudTest() {
+        tamper = [this](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+        signIn(game);
+    }
+    DatabaseReference stats() { return cloud().database("default") / "Y" / game.uid(); }
+    std::string place(const std::string& under) { return "default/Y/" + game.uid() + "/" + under; }
+    [[nodiscard]] Listening note(const DatabaseReference& where, std::vector<std::string>& values) {
+        return where.listen(
+            &cloud(), [&values](auto& value) { values.push_back(value.ok() ? value.json() : "error"); });
+    }
+    void count(int level, Reply<Snapshot> done = {}) {
+        cloud().call("UpdateLevelStats", {{"level", level}, {"status", 0}}, done);
+    }
+
+    BadLine::Weather weather;
+    Game& game = device();
+    Game::In in{game};
+};
+
+TEST_F(CloudTest, AListenerHearsThePresentValueAndEachChangeOnce) {
+    std::vector<std::string> heard;
+    auto listener = note(stats() / "a", heard);
+    (stats() / "a" / "a0").set(73);
+    (stats() / "wn").set(4);
+    (stats() / "a").update({{"a1", 74}, {"a0", nullptr}});
+    wait(1);
+    EXPECT_THAT(heard, ElementsAre("", R"({"a0":73})", R"({"a1":74})"));
+
+    heard.clear();
+    ++weather.cuts;
+    wait(1);
+    EXPECT_THAT(heard, ElementsAre()) << "nothing has changed during the cut";
+    game.lines().isCut = true;
+    wait(1);
+    hold(place("a/a1"), nullptr);
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_THAT(heard, ElementsAre(""));
+
+    listener.stop();
+    (stats() / "a" / "a0").set(73);
+    wait(1);
+    EXPECT_THAT(heard, ElementsAre(""));
+}
+
+TEST_F(CloudTest, AListenerEndsWithItsRightAndWithItsOwner) {
+    std::vector<std::string> own, closed;
+    auto listeners = std::array{note(cloud().database("lobby") / "S" / game.uid(), own),
+                                note(cloud().database("lobby") / "S" / "other", closed)};
+    auto& screen = app().make<Object>();
+    int told = 0;
+    auto orphan = (stats() / "wn").listen(&screen, [&](auto&) { ++told; });
+    screen.destroy();
+    wait(1);
+    auto uid = game.uid();
+    hub().signOutUser();
+    wait(1);
+    hold("lobby/S/" + uid, {{"id", "m7"}});
+    ++weather.cuts;
+    wait(1);
+    EXPECT_THAT(own, ElementsAre("", "error"));
+    EXPECT_THAT(closed, ElementsAre("error"));
+    EXPECT_EQ(told, 0);
+}
+
+TEST_F(CloudTest, ALargeValueNeverComesAfterALaterOne) {
+    hold("event/E/" + game.uid(), {{"p", std::string(1 << 20, 'x')}});
+    std::vector<std::string> heard;
+    auto listener = note(cloud().database("event") / "E" / game.uid(), heard);
+    Heard<Snapshot> large;
+    (cloud().database("event") / "E" / game.uid() / "p").get(large);
+    hub().ClearEventData("p");
+    wait(2);
+    EXPECT_THAT(heard, ElementsAre(""));
+    EXPECT_EQ(large.last().text().size(), 1u << 20);
+}
+
+TEST_F(CloudTest, TransactionsThatRaceAllCount) {
+    int written = 0;
+    for (int i = 0; i < 5; ++i)
+        (stats() / "wn")
+            .transaction(
+                &cloud(), [](Json& value) { return value = value.get<int>() + 1, true; },
+                [&](bool done, auto&) { written += done; });
+    wait(2);
+    EXPECT_EQ(written, 5);
+    EXPECT_EQ(held(place("wn")), 5);
+
+    std::string left;
+    (stats() / "wn")
+        .transaction(
+            &cloud(), [](Json&) { return false; },
+            [&](bool done, auto& value) { left = done ? "written" : value.json(); });
+    wait(1);
+    EXPECT_EQ(left, "5");
+}
+
+TEST_F(CloudTest, OfflineWritesWaitAndAllElseFails) {
+    game.lines().isCut = true;
+    frame();
+    Heard<bool> write;
+    Heard<Snapshot> read, call;
+    (stats() / "wn").set(3, write);
+    stats().get(read);
+    count(1, call);
+    wait(0.1);
+    EXPECT_EQ(read.last().error(), Session::Offline);
+    EXPECT_EQ(call.last().error(), Session::Offline);
+    wait(600);
+    EXPECT_EQ(write.count(), 0u);
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_THAT(*write.all, ElementsAre(true));
+    EXPECT_TRUE(held("levels/LV").is_null()) << "what was said to have failed is not done later";
+}
+
+TEST_F(CloudTest, ASilentLineIsGivenUpAndWhatWasOnItIsDoneOnce) {
+    Heard<Snapshot> sent, unsent;
+    count(1, sent);
+    weather.isSilent = true;
+    wait(Protocol::SilenceSeconds + 1);
+    EXPECT_FALSE(cloud().session.isConnected());
+    count(2, unsent);
+    wait(Session::PatienceSeconds + 1);
+    EXPECT_EQ(sent.count(), 0u);
+    EXPECT_FALSE(unsent.last().ok());
+
+    weather.isSilent = false;
+    wait(Protocol::SilenceSeconds + 5);
+    EXPECT_TRUE(sent.last().ok());
+    EXPECT_EQ(held("levels/LV").dump(), R"({"l1":{"p":"1","w":"0","fs":"0","fw":"0"}})");
+    EXPECT_EQ(server->lines(), 1u);
+}
+
+/// Takes its time for a commit, and may be killed before or after it has reached the shelf.
+class SlowStorage : public MemoryStorage {
+public:
+    SlowStorage(std::shared_ptr<Shelf> shelf, Random& chance)
+        : MemoryStorage(std::move(shelf)), chance(chance) {}
+    void commit(Commit commit) override { underWay = std::move(commit); }
+    void settle() override {
+        if (underWay) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
+        isSettled = true;
+    }
+    std::optional<News> news() override {
+        if (std::exchange(isSettled, false) || chance.uniform() < 0.4) return MemoryStorage::news();
+        if (underWay && chance.uniform() < 0.5) MemoryStorage::commit(*std::exchange(underWay, std::nullopt));
+        return {};
+    }
+
+private:
+    Random& chance;
+    std::optional<Commit> underWay;
+    bool isSettled = false;
+};
+
+TEST_F(CloudTest, NothingIsDoneTwiceOrLostWhateverLineAndServerDo) {
+    constexpr int Requests = 10000;
+    weather.delays = 0.4;
+    weather.doubles = 0.1;
+    Random chance(3);
+    int asked = 0, done = 0, kills = 0, lastWritten = 0;
+    std::vector<std::string> values;
+    auto listener = note(stats() / "wn", values);
+    std::function<void()> ask = [&] {
+        count(0, {&cloud(), [&](Snapshot answer) { answer.ok() ? void(++done) : ask(); }});
+    };
+    for (int frames = 0; done < Requests && frames < 1000000; ++frames) {
+        for (; asked < Requests && asked - done < 8; ++asked) {
+            ask();
+            if (asked % 10 == 0) (stats() / "wn").set(++lastWritten);
+        }
+        frame();
+        if (!cloud().session.isConnected()) continue;
+        if (chance.uniform() < 0.15) ++weather.cuts;
+        if (chance.uniform() < 0.015) {
+            server.reset();
+            server = makeServer(std::make_unique<SlowStorage>(shelf, chance));
+            ++kills;
+        }
+    }
+    wait(10);
+    EXPECT_GT(weather.cuts, 1000);
+    EXPECT_GT(kills, 100);
+    EXPECT_EQ(done, Requests);
+    EXPECT_EQ(held("levels/LV/l0/p"), std::to_string(Requests));
+    EXPECT_EQ(values.back(), std::to_string(lastWritten));
+    EXPECT_TRUE(std::ranges::is_sorted(values, {}, [](auto& text) { return std::stoi(text); }))
+        << "a value was told that was not kept, or writes have changed places";
+    server.reset();
+}
+
+TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
+    Random chance(5);
+    auto first = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, chance)));
+    auto& other = guest();
+    std::vector<std::string> heard;
+    auto listener = note(cloud().database("presence") / "P" / other.uid(), heard);
+    auto both = [&](double seconds) {
+        for (; seconds > 0; seconds -= Frame) {
+            frame();
+            first->step(utc);
+        }
+    };
+    both(1);
+    for (int i = 0; i < 20; ++i) {
+        for (auto* player : {&game, &other}) {
+            Game::In in(*player);
+            count(0);
+        }
+        both(0.2);
+    }
+    both(10);
+    {
+        Game::In in(other);
+        hub().Current_Presence(2);
+    }
+    both(5);
+    EXPECT_EQ(held("levels/LV/l0/p"), "40");
+    EXPECT_EQ(heard.back(), "2");
+    server.reset();
+}
+
+TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
+    auto& clock = *find<ServerTimeSyncerOnHome>();
+    auto ahead = utc + 3600000;
+    server->step(ahead);
+    wait(Protocol::BeatSeconds + 1);
+    EXPECT_NEAR(double(clock.now() - utc), 3600000, 200);
+    (stats() / "wn").set(1);
+    wait(1);
+
+    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    wait(1);
+    EXPECT_GT(server->now(), ahead + 5000);
+    Json stamped;
+    server->change([&](Change& change) {
+        change.set({"event", "E", "u", "t"}, DatabaseReference::serverTime());
+        stamped = change.get({"event", "E", "u", "t"});
+    });
+    EXPECT_EQ(stamped, server->now());
+
+    constexpr int64_t Evening = 1797635405000; // 2026-12-18 23:10:05
+    EXPECT_EQ(clock.getSateTimeFromDate(Evening, "06:30:00"), Evening - (16 * 3600 + 40 * 60 + 5) * 1000);
+    for (auto* bad : {"", "6:30", "24:00:00", "06:30:00 pm"})
+        EXPECT_FALSE(clock.getSateTimeFromDate(Evening, bad)) << bad;
+}
+
+TEST_F(CloudTest, PlainRequestsTakeTheLine) {
+    Heard<HttpResponse> answers;
+    for (auto* url : {"server:/generate_204", "server:/ConfigServlet", "server:/../secret"})
+        find<Http>()->send({url}, answers);
+    wait(1);
+    std::vector<int> statuses;
+    for (auto& answer : *answers.all) statuses.push_back(answer.status);
+    EXPECT_THAT(statuses, ElementsAre(204, 404, 404));
+}
+
+} // namespace

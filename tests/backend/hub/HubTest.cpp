@@ -1,0 +1,331 @@
+#include "backend/hub/CloudFunctions.h"
+#include "backend/hub/HubPrefs.h"
+#include "platform/Scenes.h"
+#include "server/World.h"
+#include "server/account/Accounts.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupUi.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+UserStats_Node& stats() { return userPrefs().PlayerStats(); }
+
+struct Hub : World {
+    std::string own(const std::string& under = "") { return "default/Y/" + game.uid() + under; }
+
+    Game& game = guest(true);
+};
+
+// --- Stats
+
+TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
+    Game::In in(game);
+    int told = 0;
+    hub().set_Coin_Event.connect(&hub(), [&] { ++told; });
+    hold(own("/m/c"), 12);
+    hold(own("/P"), Json::parse(R"({"sf":{"bb":5,"fb":10,"fr":10,"bc":3},"voice":7})"));
+    wait(1);
+    EXPECT_EQ(told, 1);
+    EXPECT_THAT(Prefs::PlayerStats.get(), testing::AllOf(HasSubstr(R"("c":12)"), HasSubstr(R"("voice":7)")));
+    EXPECT_EQ(SocialClass::CanAdd_Buddy_Count, 15);
+    EXPECT_EQ(SocialClass::Buddy_LastFriendCount, 3);
+
+    hold(own("/m/c"), "no number");
+    wait(1);
+    EXPECT_EQ(stats().multiplayerStats.totalCoins, 12);
+}
+
+TEST_F(Hub, WhatAnOfflineRunHasPlayedGoesWithTheNextStart) {
+    {
+        Game::In in(game);
+        game.lines().isCut = true;
+        frame();
+        stats().soloStats.playedCount = 4;
+        stats().challengeStats.level = 3;
+        userPrefs().StorePlayerStats();
+        hub().updateSoloModeStats();
+        hub().updateChallengeModeStats();
+        EXPECT_EQ(DailyCounts::GetDailySoloCount(), 1);
+        EXPECT_EQ(DailyCounts::GetDailyChallengeCount(), 1);
+    }
+    restart(game);
+    signIn(game);
+    EXPECT_EQ(held(own("/s/p")), 4);
+    EXPECT_EQ(held(own("/c/l")), 3);
+
+    // Once it is kept, this device leaves alone what another one reaches.
+    hold(own("/c/l"), 50);
+    restart(game);
+    signIn(game);
+    EXPECT_EQ(held(own("/c/l")), 50);
+}
+
+TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
+    Game::In in(game);
+    hold(own("/c/l"), 50);
+    Prefs::StatsLoadedFor = "";
+    game.lines().isCut = true;
+    hub().onStartUp(false);
+    wait(1);
+    stats().challengeStats.level = 1;
+    hub().updateChallengeModeStats();
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_EQ(held(own("/c/l")), 50);
+    EXPECT_EQ(stats().challengeStats.level, 50);
+}
+
+TEST_F(Hub, AnOldRecordIsRewrittenAndUpgraded) {
+    Game::In in(game);
+    hold(own(), Json::parse(R"({"l":"old","m":{"c":"900"},"s":{"p":8,"s":2},"wn":4})"));
+    hub().getAllStatsOnce();
+    wait(1);
+    EXPECT_TRUE(held(own("/l")).is_null());
+    EXPECT_EQ(held(own("/v")), "1");
+    EXPECT_EQ(stats().version, "1");
+    EXPECT_EQ(stats().soloStats, (SoloStats_Node{.playedCount = 8, .total_PowerAim = 2}));
+    EXPECT_EQ(stats().multiplayerStats.totalCoins, 900);
+    EXPECT_EQ(stats().whatsNew, 4);
+}
+
+TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
+    auto& other = guest();
+    {
+        Game::In in(game);
+        Heard<bool> done;
+        hub().updateUserInfo("Asha", "3", "IN", done);
+        hub().updateUserInfo("Asha\nAdmin", "3", "IN", done);
+        for (auto& assets : {TextMap<int>{{"a0", 73}, {"a3", 78}}, {{"a0", 73}}}) {
+            stats().UserAssets = assets;
+            hub().UpdateAssetsData();
+        }
+        wait(1);
+        EXPECT_THAT(*done.all, ElementsAre(true, false));
+        EXPECT_EQ(UserPrefs::MyName(), "Asha");
+    }
+    Game::In in(other);
+    Heard<std::optional<AuthUser>> users;
+    Heard<std::optional<UserStats_Node>> record;
+    for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) hub().getUserInfo(uid, users);
+    hub().getStatsWithUserId(game.uid(), record);
+    wait(1);
+    EXPECT_FALSE(users.all->at(0) || users.all->at(2));
+    EXPECT_EQ(users.all->at(1).value().name, "Asha");
+    EXPECT_EQ(record.last().value().UserAssets, (TextMap<int>{{"a0", 73}}));
+}
+
+TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {
+    Game::In in(game);
+    stats().soloStats.playedCount = 1;
+    hub().UpdateFreeSocialFdCount();
+    wait(1);
+    EXPECT_EQ(held(own("/P/sf/fb")), 10);
+    hold(own("/P/sf"), {{"bb", 1}});
+    wait(1);
+    hub().UpdateFreeSocialFdCount();
+    wait(1);
+    EXPECT_EQ(held(own("/P/sf/fb")), 50) << "who has none yet gets what players of old had";
+}
+
+TEST_F(Hub, TheBetTableComesFromTheServerUnlessItIsNone) {
+    for (auto [sent, stored] :
+         {std::pair{R"([{"i":1,"a":7}])", R"([{"i":1,"a":7}])"}, {"<html>", R"([{"i":1,"a":7}])"}}) {
+        data->betData = sent;
+        restart(game);
+        Game::In in(signIn(game));
+        EXPECT_EQ(Prefs::Bets.get(), stored);
+        EXPECT_THAT(Prefs::CountryData.get(), HasSubstr("\nIndia#IN\n"));
+    }
+}
+
+// --- Economy
+
+TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
+    Game::In in(game);
+    Heard<bool> claims;
+    hub().Claim_FB_Login_Gems(claims);
+    wait(1);
+    server->change([](Change& change) { change.set(Accounts::socialTokenPlace("token"), "77"); });
+    cloud().auth.link({AuthUser::SocialNetwork, "token"}, {});
+    hub().Claim_FB_Login_Gems(claims);
+    hub().Claim_FB_Login_Gems(claims);
+    wait(1);
+    EXPECT_THAT(*claims.all, ElementsAre(false, true, true));
+    EXPECT_EQ(stats().multiplayerStats.totalGems, 80);
+    EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
+}
+
+/// Has functions answer that the server doesn't have yet.
+struct Economy : World {
+    struct Prompter : Line {
+        Prompter(std::unique_ptr<Line> line, Economy& test) : line(std::move(line)), test(test) {}
+        void send(std::string frame) override {
+            if (frame.find("\"call\"") != frame.npos)
+                test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
+            line->send(std::move(frame));
+        }
+        std::optional<std::string> receive() override {
+            auto frame = test.isLate ? std::nullopt : line->receive();
+            if (auto at = frame ? frame->find(R"("error":"no function)") : std::string::npos;
+                at != std::string::npos && test.reply)
+                *frame = frame->substr(0, at) + "\"value\":" + test.reply + "}";
+            return frame;
+        }
+        bool isOpen() const override { return line->isOpen(); }
+        size_t backlog() const override { return 0; }
+
+        std::unique_ptr<Line> line;
+        Economy& test;
+    };
+    Economy() {
+        tamper = [this](auto line) { return std::make_unique<Prompter>(std::move(line), *this); };
+        signIn(game);
+    }
+
+    const char* reply = nullptr;
+    std::string asked;
+    bool isLate = false;
+    Game& game = device();
+    Game::In in{game};
+};
+
+TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
+    using enum FirebaseHelper::Claim;
+    const struct {
+        const char *reply, *message;
+        FirebaseHelper::Claim result;
+        const char* stored;
+        bool isLate = false;
+    } cases[] = {
+        {R"({"s":true,"m":200,"c":50,"t":"c"})", "50 Coins Added Successfully !", Credited, "day,3"},
+        {R"({"s":"True","m":"200","c":"5","t":"g"})", "5 Gems Added Successfully !", Credited, "day,3"},
+        {R"({"s":true,"m":201,"c":5})", "Already claimed! Come tomorrow!", AlreadyClaimed, "01/01/2026,5"},
+        {R"({"s":false,"m":200,"c":50,"t":"c"})", "Try After Sometime !", Failed, "day,2"},
+        {R"({"s":true,"m":200,"t":"c"})", "Try After Sometime !", Failed, "day,2"},
+        {nullptr, "Try After Sometime !", Failed, "day,2"},
+        {R"({"s":true,"m":200,"c":50,"t":"c"})", "Try After Sometime !", Failed, "day,3", true},
+    };
+    for (auto& one : cases) {
+        SCOPED_TRACE(one.reply ? one.reply : "failed");
+        reply = one.reply;
+        isLate = one.isLate;
+        Prefs::LastDateAds = "day,2";
+        Heard<FirebaseHelper::VideoReward> answer;
+        hub().rewardVideoCompleted(answer, 2);
+        wait(10.5);
+        isLate = false;
+        wait(5);
+        EXPECT_EQ(asked, R"({"count":3,"key":"r3"})");
+        ASSERT_EQ(answer.count(), 1u);
+        EXPECT_EQ(answer.last().message, one.message);
+        EXPECT_EQ(answer.last().result, one.result);
+        EXPECT_EQ(Prefs::LastDateAds.get(), one.stored);
+    }
+}
+
+TEST_F(Economy, BonusAndPurchaseReadTheConvention) {
+    using enum FirebaseHelper::Claim;
+    const struct {
+        const char* reply;
+        FirebaseHelper::Claim bonus;
+        const char *due, *purchase;
+    } cases[] = {
+        {R"({"s":true,"m":200,"a":1.7e12})", Credited, "1700000000000",
+         "used up gems1, 200 Purchase Successfully!"},
+        {R"({"s":true,"m":201,"a":"5"})", AlreadyClaimed, "5", "used up gems1, 201 "},
+        {R"({"s":false,"m":200,"a":6})", Failed, "5", "406 Try After Sometime!"},
+        {nullptr, Failed, "5", "406 Try After Sometime !"},
+    };
+    std::string told;
+    hub().onPurchaseCredited.connect(&hub(), [&](auto& product) { told += "used up " + product + ", "; });
+    for (auto& one : cases) {
+        reply = one.reply;
+        told.clear();
+        Heard<FirebaseHelper::Claim> bonus;
+        hub().DailyBonus(bonus);
+        hub().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), [&](std::string text, int code) {
+                                                        told += std::to_string(code) + " " + text;
+                                                    }});
+        wait(1);
+        EXPECT_EQ(bonus.last(), one.bonus);
+        EXPECT_EQ(Prefs::Daily_Bonus.get(), one.due);
+        EXPECT_EQ(told, one.purchase);
+    }
+}
+
+// --- Status
+
+TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
+    Game::In in(game);
+    for (auto* scene : {SceneManager::onlineMatchSceneName1, SceneManager::onlineMatchSceneName2})
+        if (!app().scenes().has(scene)) app().scenes().add(scene, [](Object&) {});
+    const struct {
+        PlayerStatus status;
+        int seat;
+        GameTypeEnum type;
+    } cases[] = {
+        {{.c = 4, .w = "j"}, 1, GameTypeEnum::MULTIPLAYER},
+        {{.tt = 1, .c = 4, .w = "k"}, 2, GameTypeEnum::PRIVATE},
+        {{.c = 2, .w = "j", .t = 7}, 2, GameTypeEnum::GOLD},
+    };
+    userPrefs().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
+    for (auto& [status, seat, type] : cases) {
+        hub().ReConnectToOldGame(status);
+        wait(1);
+        EXPECT_EQ(localStorage().online_me_playerIndex, seat);
+        EXPECT_EQ(userPrefs().GameType, type);
+        EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD);
+        EXPECT_EQ(app().scenes().active(), status.c == 4 ? "Game_Multiplayer2" : "Game_Multiplayer");
+    }
+    EXPECT_EQ(held("presence/P/" + game.uid()), 2);
+}
+
+TEST_F(Hub, AMatchThatEndedWithoutThePlayerIsToldOnce) {
+    Game::In in(game);
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"c":2,"w":"i","gr":{"w1":"i","c1":12500}})", "won 12.5K"},
+        {R"({"c":2,"w":"i","gr":{"w1":"j","c1":12500}})", "lost"},
+        {R"({"c":4,"w":"l","gr":{"w1":"j","c1":900}})", "won 900"},
+        {R"({"c":4,"w":"l","gr":{"w1":"k","c1":900}})", "lost"},
+    };
+    for (auto [status, told] : cases) {
+        hold("lobby/S/" + game.uid(), Json::parse(status));
+        hub().getPsNodeData(
+            {&hub(), [](Snapshot found) { hub().showGameOverPopup(found.as<PlayerStatus>()); }});
+        wait(1);
+        EXPECT_THAT(dynamic_cast<PopupUi&>(*app().screens().back()).message.text(), HasSubstr(told));
+        EXPECT_TRUE(held("lobby/S/" + game.uid()).is_null());
+    }
+    hub().signOutUser();
+    bool isAnswered = false;
+    hub().deletePsNode({&hub(), [&] { isAnswered = true; }});
+    frame();
+    EXPECT_TRUE(isAnswered) << "who leaves a match waits for it";
+}
+
+TEST_F(Hub, AnEventIsHeardUntilItIsCleared) {
+    Game::In in(game);
+    std::vector<int> coins;
+    hub().EventCallback.connect(&hub(), [&](auto& event) {
+        coins.push_back(event.p->c);
+        hub().ClearEventData("p");
+    });
+    hold("event/E/" + game.uid(), Json::parse(R"({"p":{"c":40,"i":"1/m7"}})"));
+    for (int screens = 0; screens < 2; ++screens) {
+        hub().AddEventListener();
+        wait(1);
+    }
+    EXPECT_THAT(coins, ElementsAre(40));
+}
+
+} // namespace

@@ -1,0 +1,250 @@
+#include "server/World.h"
+#include "server/records/Change.h"
+#include "shared/records/AuthUser.h"
+#include "shared/wire/Channel.h"
+
+#include <fstream>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+/// Speaks with the server as no game would.
+struct ServerTest : World {
+    struct Stranger {
+        Line* line;
+        std::unique_ptr<Channel> channel;
+        int number = 0;
+    };
+
+    Stranger connect(const std::string& run = "") {
+        auto [ours, theirs] = linePair();
+        server->accept(std::move(theirs));
+        Stranger stranger{ours.get()};
+        stranger.channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
+        if (!run.empty())
+            say(stranger, {{"op", "hello"}, {"version", 1}, {"secret", std::string(64, 's')}, {"run", run}});
+        return stranger;
+    }
+    /// Gives the last thing that the server has said then.
+    Json say(Stranger& who, const Json& message) {
+        who.channel->send(message.dump());
+        return heard(who);
+    }
+    Json heard(Stranger& who) {
+        frame();
+        Json last;
+        while (auto message = who.channel->receive()) last = Json::parse(*message);
+        return last;
+    }
+    Json ask(Stranger& who, Json request) {
+        request["had"] = who.number;
+        request["n"] = ++who.number;
+        return say(who, request);
+    }
+    /// All records that a player could care about.
+    std::map<std::string, std::string> records() {
+        std::map<std::string, std::string> all;
+        for (auto& [key, row] : shelf->rows)
+            if (!key.starts_with("system/")) all[key] = row.text;
+        return all;
+    }
+};
+
+TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
+    auto you = guest().uid();
+    auto stranger = connect("run");
+    EXPECT_THAT(ask(stranger, {{"op", "get"}, {"at", "default/E/" + you}}).value("error", ""),
+                HasSubstr("signed in"));
+    std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
+
+    struct Case {
+        std::string place, value; ///< without a value: a read
+        bool isAllowed;
+    };
+    const Case cases[] = {
+        {"default/E/" + you, "", true},
+        {"default/Y/" + you + "/m", "", true},
+        {"default/Y", "", false},
+        {"lobby/S/" + you, "", false},
+        {"economy/F/" + you, "", false},
+        {"system/accounts/" + me, "", false},
+        {"default/E/" + me + "/n", R"("Zoë")", true},
+        {"default/E/" + me + "/n", R"({"a":1})", false},
+        {"default/E/" + me + "/f", R"("somebody else")", false},
+        {"default/E/" + me + "/admin", "1", false},
+        {"default/E/" + you + "/n", R"("Zoë")", false},
+        {"default/Y/" + me + "/s/p", "3", true},
+        {"default/Y/" + me + "/s/p", "-3", false},
+        {"default/Y/" + me + "/s/x", "3", false},
+        {"default/Y/" + me + "/s", "null", false},
+        {"default/Y/" + me + "/c/m", "[3,0,1]", true},
+        {"default/Y/" + me + "/c/m", "[4]", false},
+        {"default/Y/" + me + "/a", R"({"a0":73,"a2":76})", true},
+        {"default/Y/" + me + "/a/a0", "87", false},
+        {"default/Y/" + me + "/m/c", "1000000", false},
+        {"default/Y/" + me + "/s/../m/c", "1000000", false},
+        {"default/Y/" + me + "/s", R"({"../m/c":1000000})", false},
+        {"default/Y/" + me + "/P/sf/bc", "2", true},
+        {"default/Y/" + me + "/P/sf/bb", "2", false},
+        {"default/Y/" + me, "null", false},
+        {"default/Y/" + you + "/s/p", "3", false},
+        {"lobby/S/" + me, "null", true},
+        {"lobby/S/" + me, R"({"gst":4})", false},
+        {"command/C/" + me, R"("1")", false},
+        {"economy/F/" + me, "null", false},
+        {"economy/S/" + me + "/b/ba", "3", false},
+        {"buddy/F/77", '"' + me + '"', false},
+        {"presence/P/" + me, "3", false},
+        {"presence/P/" + you, "0", false},
+        {"event/E/" + me + "/p", R"({"c":5})", false},
+        {"levels/LV/l1/w", R"("9")", false},
+        {"documents/T/" + you, R"({"t":"mine"})", false},
+    };
+    for (auto& [place, text, isAllowed] : cases) {
+        SCOPED_TRACE(place + " " + text);
+        auto before = records();
+        if (text.empty()) {
+            for (auto* op : {"get", "listen"})
+                EXPECT_EQ(ask(stranger, {{"op", op}, {"at", place}}).contains("value"), isAllowed);
+            continue;
+        }
+        auto value = Json::parse(text);
+        // Every way to write, and one together with an allowed write.
+        const Json requests[] = {
+            {{"op", "gone"}, {"at", place}, {"value", value}},
+            {{"op", "try"},
+             {"at", place},
+             {"value", value},
+             {"expected", Path::parse(place).isValid() ? held(place) : Json()}},
+            {{"op", "write"},
+             {"values", Json::object({{"default/Y/" + me + "/wn", stranger.number}, {place, value}})}},
+        };
+        for (auto& request : requests)
+            EXPECT_EQ(ask(stranger, request).contains("value"), isAllowed) << request;
+        if (!isAllowed) {
+            EXPECT_EQ(records(), before);
+        }
+    }
+}
+
+TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
+    auto& game = guest();
+    auto before = records();
+    auto many = [](const std::string& text, int times) {
+        std::string all;
+        while (times--) all += text;
+        return all;
+    };
+    std::string broad = "{";
+    for (int key = 0; key < 5000; ++key) broad += '"' + std::to_string(key) + "\":0,";
+    using Act = std::function<void(Stranger&)>;
+    auto sends = [](std::string text) -> Act { return [=](auto& who) { who.channel->send(text); }; };
+    const std::pair<Act, std::string> cases[] = {
+        {sends("{\"op\":"), "a malformed message"},
+        {sends("[]"), "a malformed message"},
+        {sends(R"({"op":"get","n":-1})"), "a malformed message"},
+        {sends(R"({"op":"drop table","n":1})"), "a malformed message"},
+        {sends("{\"op\":\"beat\",\"x\":\"\xff\"}"), "a malformed message"},
+        {sends(R"({"op":"beat","x":)" + many("[", 50000) + many("]", 50000) + "}"), "a malformed message"},
+        {sends(broad + R"("op":"beat"})"), "a malformed message"},
+        {sends(many("x", 1 << 20)), "a message is too large"},
+        {[&](auto& who) { who.line->send(many("?", 64 * 1024)); }, "a malformed frame"},
+        {[&](auto& who) { who.line->send("1 " + many("?", 64 * 1024)); }, "a frame is too large"},
+        {[](auto& who) {
+             for (int i = 0; i < 2000; ++i) who.line->send(std::to_string(i + 9) + " {}");
+         },
+         "a frame is missing"},
+        {[](auto& who) {
+             for (int i = 0; i < 2000; ++i) who.channel->send(R"({"op":"beat"})");
+         },
+         "a flood"},
+        {[](auto& who) {
+             for (int n = 1; n < 99; ++n) who.channel->send(Json{{"op", "signOut"}, {"n", n}}.dump());
+         },
+         "it confirms no answers"},
+    };
+    for (int run = 0; auto& [act, reason] : cases) {
+        auto stranger = connect("run" + std::to_string(++run));
+        act(stranger);
+        EXPECT_EQ(heard(stranger).value("reason", ""), reason) << "case " << run;
+        EXPECT_FALSE(stranger.channel->isOpen());
+        EXPECT_EQ(std::ranges::count(serverLog, "server: nobody: line ended: " + reason), 1);
+    }
+    auto rude = connect();
+    EXPECT_EQ(say(rude, {{"op", "config"}, {"n", 1}})["reason"], "no hello");
+    EXPECT_EQ(records(), before);
+    Game::In in(game);
+    EXPECT_TRUE(cloud().session.isConnected());
+}
+
+TEST_F(ServerTest, WhoAsksTooFastWaitsAndWhoGoesOnIsAFlood) {
+    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
+    auto stranger = connect("run");
+    int frames = 0;
+    for (; stranger.channel->isOpen() && frames < 1000; ++frames) {
+        for (int i = 0; i < 20; ++i) stranger.channel->send(R"({"op":"beat"})");
+        frame();
+    }
+    EXPECT_GT(frames * Frame, 2) << "a burst is no flood";
+    EXPECT_EQ(heard(stranger)["reason"], "a flood");
+}
+
+TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {
+    auto old = connect("old");
+    ask(old, {{"op", "signIn"}});
+    Json start = {{"op", "call"}, {"name", "UpdateLevelStats"}, {"arguments", {{"level", 3}, {"status", 0}}}};
+    ask(old, start);
+    auto next = connect("new");
+    EXPECT_EQ(heard(old)["reason"], Protocol::Replaced);
+    next.number = 1;
+    ask(next, start);
+    EXPECT_EQ(held("levels/LV/l3/p"), "2");
+}
+
+TEST_F(ServerTest, AnswersTheAccountsFunctions) {
+    auto stranger = connect("run");
+    std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
+    EXPECT_EQ(ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"], me);
+    auto call = [&](const char* name, const char* arguments) {
+        auto answer = ask(stranger, {{"op", "call"}, {"name", name}, {"arguments", Json::parse(arguments)}});
+        return answer.contains("error") ? answer["error"] : answer["value"];
+    };
+
+    auto user =
+        call("onAuthentication", R"({"n":"Asha","a":"3","c":"IN","p":"1","f":"77","aId":"x"})")["user"];
+    EXPECT_EQ(user, R"({"a":"3","c":"IN","n":"Asha","p":"0","f":"","ap":"0"})");
+    EXPECT_EQ(call("onAuthentication", R"({"n":"Other"})")["user"], user);
+
+    EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":9999,"freeRecent":"-4"})")["m"], 200);
+    EXPECT_EQ(held("default/Y/" + me + "/P/sf").dump(), R"({"bb":0,"br":0,"fb":50,"fr":0,"fc":0,"bc":0})");
+    EXPECT_EQ(call("onBuddyNumberManager", R"({"freeBuddy":1})"), "freeRecent is missing");
+    EXPECT_EQ(held("default/Y/" + me + "/P/sf/fb"), 50) << "all of a function's writes count, or none";
+
+    for (auto* report : {R"({"level":4,"status":0})", R"({"level":4,"status":0,"fs":1,"fw":0})",
+                         R"({"level":"4","status":0})", R"({"level":4,"status":1})"})
+        call("UpdateLevelStats", report);
+    EXPECT_EQ(held("levels/LV/l4").dump(), R"({"p":"2","w":"1","fs":"1","fw":"0"})");
+    EXPECT_EQ(call("UpdateLevelStats", R"({"level":1e9,"status":0})"), "no such level or status");
+    EXPECT_EQ(call("mintCoins", "{}"), "no function is called mintCoins");
+}
+
+TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
+    const std::array<const char*, 3> cases[] = {
+        {"account.json", R"({"coins":"many"})", "coins"},
+        {"account.json", R"({"coins":5,)", "parse error"},
+        {"bets.json", R"({"betData":[{"i":1,"a":5},{"i":1,"a":6}]})", "room 1"},
+        {"configuration.json", "{}", "fbGem"},
+    };
+    for (auto [file, text, problem] : cases) {
+        ScratchFolder folder;
+        std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
+        std::ofstream(folder.path / file) << text;
+        EXPECT_THAT(
+            [&] { ServerData::read(folder.path); },
+            testing::ThrowsMessage<std::runtime_error>(testing::AllOf(HasSubstr(file), HasSubstr(problem))));
+    }
+}
+
+} // namespace

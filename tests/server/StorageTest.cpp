@@ -1,0 +1,168 @@
+#include "server/World.h"
+#include "server/records/Change.h"
+#include "server/storage/SqliteStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/popups/PopupUi.h"
+
+#include <fstream>
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+namespace {
+
+std::string bytesOf(const fs::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+void write(const fs::path& file, const std::string& bytes) { std::ofstream(file, std::ios::binary) << bytes; }
+
+TEST(SqliteStorage, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
+    ScratchFolder folder;
+    {
+        SqliteStorage storage({folder.path});
+        auto commit = [&](Storage::Commit commit) {
+            storage.commit(std::move(commit));
+            storage.settle();
+            return storage.news().value().committed.value();
+        };
+        EXPECT_TRUE(commit({{{{"a", "1", 1, 500}, 0}, {{"b", "2", 1}, 0}}, {{"rows", "one"}}, 77}));
+        EXPECT_FALSE(commit({{{{"a", "3", 2}, 1}, {{"b", "4", 1}, 0}}, {{"rows", "two"}}, 88}));
+        EXPECT_FALSE(commit({{{{"a", "", 0}, 9}}}));
+        EXPECT_TRUE(commit({{{{"b", "", 0}, 1}}, {}, 99}));
+    }
+    SqliteStorage storage({folder.path});
+    storage.load("a");
+    storage.load("b");
+    storage.settle();
+    auto news = storage.news().value();
+    EXPECT_EQ(news.opened.value().moment, 99);
+    EXPECT_EQ(news.opened.value().deadlines.at(0).due, 500);
+    EXPECT_EQ(news.loaded.at(0).text + "," + news.loaded.at(1).text, "1,");
+    EXPECT_EQ(bytesOf(folder.path / "logs/rows.jsonl"), "one\n");
+}
+
+/// One run of a game with its own server.
+struct OwnGame {
+    explicit OwnGame(const fs::path& folder, bool waitsForStorage = true)
+        : game({.data = folder, .assets = "assets", .utc = utc, .log = [](auto) {}}) {
+        installGame(game);
+        installServer(game, "server/data", waitsForStorage);
+        hub().resumeSignIn();
+    }
+    OwnGame& wait(double seconds) {
+        for (; seconds > 0; seconds -= 0.05) game.tick(0.05, utc += 50);
+        return *this;
+    }
+    Server& server() { return *find<LocalLines>()->server(); }
+    int64_t coins() { return userPrefs().PlayerStats().multiplayerStats.totalCoins; }
+    std::string notice() {
+        for (auto* screen : game.screens())
+            if (auto* popup = dynamic_cast<PopupUi*>(screen)) return popup->message.text();
+        return "";
+    }
+
+    int64_t utc = 1767225600000;
+    App game;
+    App::Enter in{game};
+};
+
+struct Damage : testing::Test {
+    Damage() {
+        OwnGame run(folder.path);
+        run.wait(1);
+        uid = hub().getCurrentUserId();
+        run.server().change([&](Change& change) { change.set({"default", "Y", uid, "m", "c"}, 31337); });
+        userPrefs().PlayerStats().challengeStats.level = 12;
+        userPrefs().StorePlayerStats();
+        hub().updateChallengeModeStats();
+    }
+
+    ScratchFolder folder;
+    const fs::path file = folder.path / "server/server.db", copy = folder.path / "server/server.good.db";
+    std::string uid;
+};
+
+TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
+    auto changed = [](std::string bytes) { return bytes.replace(bytes.find("31337"), 1, "9"); };
+    const std::function<std::string(std::string)> damages[] = {
+        changed,
+        [](auto) { return ""; },
+        [](auto bytes) { return bytes.substr(0, bytes.size() - 4096); },
+        [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
+        [](auto bytes) { return bytes.replace(4096, 4096, 4096, '\0'); },
+    };
+    for (int count = 1; auto& damage : damages) {
+        SCOPED_TRACE(count);
+        auto damaged = damage(bytesOf(file));
+        write(file, damaged);
+        EXPECT_THAT(SqliteStorage({file.parent_path()}).refusal(), HasSubstr(file.string() + " is damaged"));
+        EXPECT_TRUE(bytesOf(file) == damaged);
+
+        OwnGame run(folder.path);
+        EXPECT_THAT(run.wait(1).notice(), HasSubstr("last good copy"));
+        EXPECT_EQ(hub().getCurrentUserId(), uid);
+        EXPECT_EQ(run.coins(), 31337);
+        EXPECT_TRUE(bytesOf(file.string() + ".damaged" + std::to_string(count++)) == damaged);
+    }
+    EXPECT_EQ(OwnGame(folder.path).wait(1).notice(), "");
+
+    fs::remove(file);
+    EXPECT_EQ(OwnGame(folder.path).wait(1).coins(), 31337);
+}
+
+TEST_F(Damage, WithoutAGoodCopyANewAccountGetsWhatWasPlayed) {
+    write(file, "rubbish");
+    write(copy, "more rubbish");
+    OwnGame run(folder.path);
+    EXPECT_THAT(run.wait(2).notice(), HasSubstr("could not be restored"));
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(run.server().read({"default", "Y", hub().getCurrentUserId(), "c", "l"}), 12);
+    EXPECT_EQ(bytesOf(file.string() + ".damaged1"), "rubbish");
+    EXPECT_EQ(bytesOf(copy.string() + ".damaged1"), "more rubbish");
+}
+
+TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {
+    fs::rename(file, folder.path / "kept");
+    fs::create_directory(file);
+    {
+        OwnGame run(folder.path);
+        EXPECT_EQ(run.wait(20).notice(), "");
+        EXPECT_EQ(hub().getCurrentUserId(), uid);
+    }
+    fs::remove(file);
+    fs::rename(folder.path / "kept", file);
+    OwnGame run(folder.path);
+    EXPECT_EQ(run.wait(1).coins(), 31337);
+    EXPECT_EQ(run.server().read({"default", "Y", uid, "c", "l"}), 12)
+        << "what was sent with the game's last breath";
+}
+
+TEST(ServerInGame, AnswersWithinTwoFramesAndStandsStillInAPocket) {
+    ScratchFolder folder;
+    OwnGame run(folder.path, false);
+    auto frame = [&] { // in which the disk has had its time
+        run.wait(0.05);
+        run.server().finish();
+    };
+    for (int frames = 0; frames < 20; ++frames) frame();
+    Heard<Snapshot> answer;
+    run.game.post([&] { cloud().call("addAndUpdateAndroidId", {{"aId", "new"}}, answer); });
+    frame();
+    frame();
+    frame();
+    EXPECT_TRUE(answer.last().ok());
+
+    Path presence{"presence", "P", hub().getCurrentUserId()};
+    find<Lines>()->isCut = true;
+    run.wait(20);
+    run.utc += 3600000;
+    frame();
+    run.wait(5);
+    EXPECT_EQ(run.server().read(presence), 1);
+    run.wait(10);
+    EXPECT_EQ(run.server().read(presence), 0);
+}
+
+} // namespace

@@ -1,0 +1,124 @@
+#include "Game.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "server/ServerInGame.h"
+#include "server/records/Change.h"
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+#include <thread>
+
+namespace {
+
+/// A guest's game with its own server, which waits for no disk. With the argument 1 it keeps its records in
+/// SQLite.
+struct Guest {
+    explicit Guest(const benchmark::State& state) {
+        if (state.range(0)) {
+            folder = std::filesystem::temp_directory_path() / "carrom-bench-XXXXXX";
+            folder = mkdtemp(folder.data());
+        }
+        game.emplace(App::Options{.data = folder, .assets = SOURCE_DIR "/assets", .utc = utc});
+        in.emplace(*game);
+        installGame(*game);
+        installServer(*game, SOURCE_DIR "/server/data", false);
+        hub().resumeSignIn();
+        for (int frames = 0; frames < 60; ++frames) frameAtItsTime();
+    }
+    ~Guest() {
+        in.reset();
+        game.reset();
+        if (!folder.empty()) std::filesystem::remove_all(folder);
+    }
+    void frame() { game->tick(1e-6, utc); }
+    void frameAtItsTime() {
+        std::this_thread::sleep_for(std::chrono::microseconds(16667));
+        game->tick(1.0 / 60, utc += 17);
+    }
+
+    int64_t utc = 1767225600000;
+    std::string folder;
+    std::optional<App> game;
+    std::optional<App::Enter> in;
+};
+
+/// Frames from the one that calls a function to the one that has its answer, at 60 a second.
+void ServerCall(benchmark::State& state) {
+    Guest guest(state);
+    double all = 0, most = 0;
+    for (auto _ : state) {
+        bool isAnswered = false;
+        app().post([&] {
+            cloud().call("UpdateLevelStats", {{"level", 1}, {"status", 0}},
+                         {&cloud(), [&](Snapshot) { isAnswered = true; }});
+        });
+        double frames = -1;
+        for (; !isAnswered; ++frames) guest.frameAtItsTime();
+        all += frames;
+        most = std::max(most, frames);
+    }
+    state.counters["frames"] = all / double(state.iterations());
+    state.counters["mostFrames"] = most;
+}
+BENCHMARK(ServerCall)->ArgName("sqlite")->Arg(0)->Arg(1)->Iterations(60)->Unit(benchmark::kMillisecond);
+
+/// The whole way: from the game over its line, through the rights, into the storage, and the answer back.
+void ServerWritesOfAGame(benchmark::State& state) {
+    constexpr int Writes = 5000;
+    Guest guest(state);
+    auto count = cloud().database("default") / "Y" / hub().getCurrentUserId() / "wn";
+    for (auto _ : state) {
+        int answered = 0;
+        for (int i = 0; i < Writes; ++i)
+            count.set(i, {&cloud(), [&](bool kept) {
+                              if (!kept) state.SkipWithError("a write was refused");
+                              ++answered;
+                          }});
+        while (answered < Writes) guest.frame();
+    }
+    state.SetItemsProcessed(state.iterations() * Writes);
+}
+BENCHMARK(ServerWritesOfAGame)
+    ->ArgName("sqlite")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+/// The server's own, each to another of 10,000 stats records, and 200 to a commit.
+void ServerWritesOfManyRecords(benchmark::State& state) {
+    constexpr int Records = 10000, Together = 200;
+    Guest guest(state);
+    auto& server = *find<LocalLines>()->server();
+    auto stats = server.read({"default", "Y", hub().getCurrentUserId()});
+    std::vector<Path> places;
+    for (int i = 0; i < Records; ++i) {
+        places.push_back({"default", "Y", "player" + std::to_string(i * 7919 % Records)});
+        server.change([&](Change& change) { change.set(places.back(), stats); });
+    }
+    size_t next = 0;
+    for (auto _ : state) {
+        server.change([&](Change& change) {
+            for (size_t i = next; i < next + Together; ++i) change.add(places[i] / "m" / "c", 1);
+        });
+        next = (next + Together) % Records;
+    }
+    state.SetItemsProcessed(state.iterations() * Together);
+}
+BENCHMARK(ServerWritesOfManyRecords)
+    ->ArgName("sqlite")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseRealTime()
+    ->Iterations(200)
+    ->Unit(benchmark::kMillisecond);
+
+/// What the server and the session add to a frame in which nothing is asked.
+void ServerIdleFrame(benchmark::State& state) {
+    Guest guest(state);
+    for (auto _ : state) guest.frame();
+}
+BENCHMARK(ServerIdleFrame)->ArgName("sqlite")->Arg(1)->Iterations(200000);
+
+} // namespace
