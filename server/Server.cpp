@@ -92,6 +92,7 @@ void Server::Core::step(int64_t utc, bool waits) {
             doChores();
             sessions.work();
             records.commit(now);
+            records.awaitMissed(options.patience);
         } while (++round < MostRounds && hear());
     }
     sessions.write();

@@ -26,6 +26,8 @@ public:
         bool standsStill = false;
         /// Each step waits for the storage: for games whose time is not the machine's.
         bool waitsForStorage = false;
+        /// Else it may wait so long for a record, where its next step is a whole frame away.
+        std::chrono::microseconds patience = {};
     };
 
     Server(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);

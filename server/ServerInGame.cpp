@@ -31,7 +31,8 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
                                                     .seed = ~game.options().seed,
                                                     .requestsPerSecond = 0,
                                                     .standsStill = true,
-                                                    .waitsForStorage = waitsForStorage});
+                                                    .waitsForStorage = waitsForStorage,
+                                                    .patience = std::chrono::milliseconds(1)});
 }
 
 } // namespace

@@ -5,6 +5,7 @@ Records::Record& Records::get(const std::string& key) {
     auto& record = it->second;
     record.used = round;
     if (isNew) storage->load(key);
+    hasMissed |= record.state == Record::Loading;
     if (record.state == Record::Loading) throw NotLoaded();
     if (record.state == Record::Failed) throw Unreadable();
     return record;
@@ -46,6 +47,10 @@ void Records::commit(int64_t now) {
     ++filling;
     isCommitting = true;
     storage->commit(std::move(commit));
+}
+
+void Records::awaitMissed(std::chrono::microseconds atMost) {
+    if (std::exchange(hasMissed, false) && atMost.count()) storage->awaitNews(atMost);
 }
 
 bool Records::hear() {

@@ -48,6 +48,8 @@ public:
     /// Hands the batch that has filled to the storage, unless one is on its way.
     void commit(int64_t now);
     void settle() { storage->settle(); }
+    /// When a record has been missed since the last call, waits that long at most for it.
+    void awaitMissed(std::chrono::microseconds atMost);
     bool isOpen() const { return opened; }
     /// The batch that takes what is changed now.
     uint64_t batch() const { return filling; }
@@ -71,7 +73,7 @@ private:
     void setDue(const std::string& key, int64_t due);
 
     const std::unique_ptr<Storage> storage;
-    bool opened = false;
+    bool opened = false, hasMissed = false;
     std::unordered_map<std::string, Record> records;
     int64_t round = 0; ///< of `tidyUp`
 

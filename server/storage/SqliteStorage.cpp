@@ -75,6 +75,11 @@ void SqliteStorage::settle() {
     stirred.wait(lock, [this] { return !isBusy && loads.empty() && !toCommit; });
 }
 
+void SqliteStorage::awaitNews(std::chrono::microseconds atMost) {
+    std::unique_lock lock(mutex);
+    stirred.wait_for(lock, atMost, [this] { return hasNews.load(); });
+}
+
 std::string SqliteStorage::refusal() {
     settle();
     std::lock_guard lock(mutex);
@@ -94,6 +99,7 @@ void SqliteStorage::publish(News made) {
         add(coming.problems, made.problems);
         hasNews = true;
     }
+    stirred.notify_all();
     if (options.onNews) options.onNews();
 }
 

@@ -36,6 +36,7 @@ public:
     void commit(Commit commit) override;
     std::optional<News> news() override;
     void settle() override;
+    void awaitNews(std::chrono::microseconds atMost) override;
 
 private:
     void work();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -52,4 +53,6 @@ public:
     virtual std::optional<News> news() = 0;
     /// Waits until all that was asked has its news.
     virtual void settle() = 0;
+    /// Waits until there is news, but no longer than that.
+    virtual void awaitNews(std::chrono::microseconds) {}
 };

@@ -200,10 +200,42 @@ TEST_F(CloudTest, NothingIsDoneTwiceOrLostWhateverLineAndServerDo) {
     server.reset();
 }
 
+TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
+    struct FullDisk : SlowStorage {
+        using SlowStorage::SlowStorage;
+        void commit(Commit commit) override {
+            if (isFull) commit.writes.at(0).before = -1;
+            SlowStorage::commit(std::move(commit));
+        }
+        bool isFull = false;
+    };
+    auto storage = std::make_unique<FullDisk>(shelf, weather.chance);
+    auto& disk = *storage;
+    server = makeServer(std::move(storage));
+    auto& other = guest();
+    wait(5);
+    std::vector<std::string> heard;
+    auto listener = note(cloud().database("presence") / "P" / other.uid(), heard);
+    wait(1);
+
+    disk.isFull = true;
+    Game::In in(other);
+    Heard<bool> kept;
+    (cloud().database("presence") / "P" / other.uid()).set(2, kept);
+    wait(5);
+    EXPECT_EQ(kept.count(), 0u);
+    EXPECT_THAT(heard, ElementsAre("1"));
+    disk.isFull = false;
+    wait(10);
+    EXPECT_THAT(*kept.all, ElementsAre(true));
+    EXPECT_THAT(heard, ElementsAre("1", "2"));
+}
+
 TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
     Random chance(5);
     auto first = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, chance)));
     auto& other = guest();
+    wait(5);
     std::vector<std::string> heard;
     auto listener = note(cloud().database("presence") / "P" / other.uid(), heard);
     auto both = [&](double seconds) {
