@@ -2,6 +2,7 @@
 #include "app/AudioOutput.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
+#include "backend/links/DeepLinks.h"
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
@@ -132,6 +133,7 @@ int main(int argc, char** argv) {
                      {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
                      {"size", "Size of the window.", "WxH", "540x960"},
                      {"scene", "Scene to start with.", "name"},
+                     {"link", "Invite link to follow.", "address"},
                      {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});
     line.process(program);
     auto size = line.value("size").split('x');
@@ -153,6 +155,7 @@ int main(int argc, char** argv) {
     App::Enter in(app);
     app.make<Machine>(window);
     app.make<AudioOutput>(app.options().assets + "/sounds");
+    app.find<DeepLinks>()->open(line.value("link").toStdString());
     startGame(app, line.value("scene").toStdString());
     Loop loop(app, window, line.value("measure").toInt());
     window.show();

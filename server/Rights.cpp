@@ -132,6 +132,8 @@ constexpr Right rights[] = {
     {"levels/LV"},
     {"documents/T/*"},
     {"documents/T/$me", pushToken},
+    {"push/I/$me"},
+    {"push/I/$me/*", nothing},
 };
 // clang-format on
 

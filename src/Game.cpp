@@ -19,11 +19,14 @@ void installGame(App& app) {
     FEATURE(installChooser);
     FEATURE(installCloud);
     FEATURE(installComputer);
+    FEATURE(installConfig);
     FEATURE(installExit);
     FEATURE(installHub);
     FEATURE(installHud);
+    FEATURE(installLinks);
     FEATURE(installLiveCall);
     FEATURE(installPopups);
+    FEATURE(installPush);
     FEATURE(installResult);
     FEATURE(installSound);
     FEATURE(installToasts);

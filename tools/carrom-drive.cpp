@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "app/GameWindow.h"
+#include "backend/links/DeepLinks.h"
 #include "drive/Driver.h"
 #include "platform/Device.h"
 #include "platform/FolderLock.h"
@@ -45,6 +46,7 @@ int main(int argc, char** argv) {
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"language", "Language of the device.", "code", "en"},
          {"seed", "Seed of all chance.", "N", "1"},
+         {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
           "1767225600000"}});
     line.process(program);
@@ -64,6 +66,7 @@ int main(int argc, char** argv) {
     app.device().language = line.value("language").toStdString();
     installGame(app);
     installServer(app, SOURCE_DIR "/server/data");
+    app.find<DeepLinks>()->open(line.value("link").toStdString());
 
     std::unique_ptr<GameWindow> window;
     Driver driver(app);

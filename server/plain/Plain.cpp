@@ -1,6 +1,8 @@
 #include "server/plain/Plain.h"
 
 #include "server/ServerData.h"
+#include "server/plain/Links.h"
+#include "server/plain/Relay.h"
 
 namespace {
 
@@ -31,6 +33,9 @@ struct Route {
 
 constexpr Route routes[] = {
     {Route::Post, "/ConfigServlet", betTables},
+    {Route::Post, "/CarromNotification/", relayMessage},
+    {Route::Post, "/links", shortenLink},
+    {Route::Get, "/links/", longLink},
     {Route::Get, "/generate_204", noContent},
     {Route::Post, "/CarromMatchDataLogger", logRow},
 };

@@ -253,7 +253,8 @@ Json Driver::open(const Words& words) {
             auto* row = prefsTables().find(name);
             if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
             before.emplace_back(row, row->value());
-            if (!row->storeText(value)) throw BadCommand("\"" + value + "\" is no value for " + name);
+            if (!prefsTables().setByHand(*row, value))
+                throw BadCommand("\"" + value + "\" is no value for " + name);
         }
         if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
     } catch (...) {
@@ -271,7 +272,7 @@ Json Driver::open(const Words& words) {
 Json Driver::pref(const Words& words) {
     auto* row = prefsTables().find(words[0]);
     if (!row) throw BadCommand("no preference is called \"" + words[0] + "\"");
-    if (words.size() == 2 && !row->storeText(words[1]))
+    if (words.size() == 2 && !prefsTables().setByHand(*row, words[1]))
         throw BadCommand("\"" + words[1] + "\" is no value for " + std::string(row->name));
     return {{"value", std::visit([](auto value) { return Json(value); }, row->value())}};
 }

@@ -17,6 +17,7 @@ struct Addresses {
     std::string PresenceUrl = "presence";
     std::string TasksUrl = "tasks";
     std::string EventURL = "event";
+    std::string PushUrl = "push";
     std::string DB_BASE_PRE_PART = "shard", DB_BASE_POST_PART = "";
 
     /// The database of a match's shard.
@@ -33,10 +34,21 @@ struct Addresses {
     /// Answers 204.
     std::string serverURl = "server:/generate_204";
 
+    // --- The push relay
+
+    std::string OnlineFcmNotification = "server:/CarromNotification/Online";
+    std::string FriendRequestFcmNotification = "server:/CarromNotification/FriendRequest";
+    std::string ChallengeCancelFcmNotification = "server:/CarromNotification/ChallengeRejected";
+    std::string inviteFcmNotification = "server:/CarromNotification/Invite";
+
     // --- Links
 
     std::string dynamicLinkUrl = Constants::dynamicLinkUrl;
     std::string GameLinkAndroid = Constants::GameLinkAndroid, GameLinkIOS = Constants::GameLinkAndroid;
+    std::string inviteLinkBase = "https://carrom-zelvar.example";
+    std::string shortLinkService = "server:/links";
+    /// What the stores know the game by.
+    std::string appIdentifier = "example.carromzelvar";
 };
 
 /// Those of the running game.

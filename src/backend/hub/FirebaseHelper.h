@@ -5,6 +5,12 @@
 #include "shared/records/PlayerStatus.h"
 #include "shared/services/Backend.h"
 
+class Loading;
+enum class GameModeEnum : int32_t;
+struct DynamicLinkComponents;
+struct Invitation;
+struct PushMessage;
+
 /// The answer of every sign-in: the account's user record as JSON text, or none.
 using SuccessAction = Reply<std::string>;
 
@@ -150,6 +156,42 @@ public:
     void Add_FB_Gem_Listner(Reply<> known) override;
     void Claim_FB_Login_Gems(Reply<bool> granted) override;
     void UpdateNumberOfFacebookFriends(int friendsCount);
+
+    // --- Messages between friends: Push.cpp. What waits, and who is challenged, is in `pushMessages()`.
+
+    /// Gives this device a new token; friends' games learn of it when their next message is turned down.
+    void UpdateFCM_Token();
+    void OnTokenReceived(const std::string& token);
+    void SendFcmToken(const std::string& token);
+    /// Renews an old token, and sends one that the server hasn't got.
+    void UpdateTokenAfterCertainDays();
+
+    /// Answers when it is dealt with: false when the player joins a room, true when he stays.
+    void showFcmMessages(const PushMessage& message, Reply<bool> stays = {});
+    static void LoadFriendList();
+
+    /// Reads it into `FriendTokens`.
+    void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
+    // Nothing is sent to a friend whose token isn't known. They answer whether the relay has replied.
+    void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
+    void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
+    void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId,
+                                Reply<bool> sent = {});
+    /// To the player's room, with the chosen bet.
+    void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {});
+
+    // --- Invite links: Links.cpp. They come in, and wait, in `deepLinks()`.
+
+    static DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int betId,
+                                                             GameModeEnum mode);
+    /// Answers the link to share; an empty one when it can't be had.
+    void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
+                                                   Reply<std::string> done);
+    /// The home screen hands in its spinner at each of its starts.
+    void fcmToken(Loading* spinner);
+    void onDynamicLinkProcessing(const Invitation& invitation);
+    /// Follows a link or a challenge.
+    void joinRoom(const std::string& roomId, int privateRoomType);
 
     // --- The match that the player is in, and events: Status.cpp
 

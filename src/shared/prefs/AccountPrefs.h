@@ -13,7 +13,7 @@ PREF_TABLE(Prefs, accountRows,
     (std::string, PlayerAvatarId, "PlayerAvatarId")
     (std::string, FcmToken, "fcm_token", "", {.secret = true}) // where push messages reach this device
     (std::string, isFcmTokenRegister, "isfcm_tokenRegister") // "1" once the server has the token
-    (std::string, LastTokenRefreshDay, "fcmSetTime") // date and time
+    (std::string, LastTokenRefreshDay, "fcmSetTime") // Unix milliseconds; of older versions, date and time
     (int, FcmTokenResetMinDays, "fcm_resetToken_days", 7)
     (std::string, AppleUserId, "AppleUserId")
     (std::string, MapUser, "MapUser_u", "1") // "1" while the social-network id has to be mapped to the user id

@@ -4,6 +4,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -11,6 +12,8 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
+#include "shared/prefs/TaskPrefs.h"
+#include "shared/prefs/VoicePrefs.h"
 #include "shared/session/StoredMatch.h"
 
 #include <algorithm>
@@ -27,6 +30,9 @@ PrefsTables::PrefsTables() {
     add(Prefs::levelRows);
     add(Prefs::homeRows);
     add(Prefs::competitionRows);
+    add(Prefs::taskRows);
+    add(LeaguePrefs::rows);
+    add(VoicePrefs::rows);
     add(Prefs_LeaderBoard::rows);
     add(SocialClass::rows);
     add(StoredMatch::rows);
@@ -40,3 +46,11 @@ const PrefRow* PrefsTables::find(std::string_view nameOrKey) const {
     if (auto* row = first([&](auto* row) { return row->name == nameOrKey; })) return row;
     return first([&](auto* row) { return row->storeKey() == nameOrKey; });
 }
+
+bool PrefsTables::setByHand(const PrefRow& row, std::string_view text) {
+    if (!row.storeText(text)) return false;
+    if (!isSetByHand(row)) byHand.push_back(&row);
+    return true;
+}
+
+bool PrefsTables::isSetByHand(const PrefRow& row) const { return std::ranges::count(byHand, &row) > 0; }

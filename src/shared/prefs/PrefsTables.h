@@ -15,8 +15,12 @@ public:
     /// The row with that accessor, or else with that key; null when there is none.
     const PrefRow* find(std::string_view nameOrKey) const;
 
+    /// As `PrefRow::storeText`, and for the rest of this run remote configuration leaves the row alone.
+    bool setByHand(const PrefRow& row, std::string_view text);
+    bool isSetByHand(const PrefRow& row) const;
+
 private:
-    std::vector<const PrefRow*> all;
+    std::vector<const PrefRow*> all, byHand;
 };
 
 inline PrefsTables& prefsTables() { return app().the<PrefsTables>(); }

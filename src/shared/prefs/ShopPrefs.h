@@ -20,6 +20,7 @@ PREF_TABLE(Prefs, shopRows,
     (std::string, BumperShop, "bshop", R"({"skuid":"","n":"3","p":"10"})")
     (std::string, BumperShot, "bshot", R"({"skuid":"","n":"2","p":"40"})")
     (std::string, BuyCoin, "buycoin")
+    (std::string, ShopBundledSkus, "ShopBundledSkus1") // the store's ids of all products, with commas between
     (int, PurchaseState, "preferences_PurchaseState_u", 0)
     (float, CoinBalance, "CoinBalance", 0)
 

@@ -1,0 +1,80 @@
+#include "server/plain/Relay.h"
+
+#include "shared/Invitation.h"
+#include "shared/records/AuthUser.h"
+#include "shared/records/PushMessage.h"
+#include "shared/records/Relay.h"
+
+namespace {
+
+constexpr size_t MostMessages = 20;
+
+/// The type of message that a path and a request's `callName` make; an empty one fits any.
+constexpr struct Kind {
+    std::string_view path, callName;
+    const char* type;
+} kinds[] = {
+    {"/CarromNotification/Online", "", PushMessage::CameOnline},
+    {"/CarromNotification/FriendRequest", "", PushMessage::RequestAccepted},
+    {"/CarromNotification/ChallengeRejected", "", PushMessage::ChallengeDeclined},
+    {"/CarromNotification/Invite", "1", PushMessage::ClassicChallenge},
+    {"/CarromNotification/Invite", "2", PushMessage::VariantChallenge},
+    {"/CarromNotification/Invite", "3", PushMessage::FourSeatChallenge},
+    {"/CarromNotification/Invite", "4", PushMessage::PairChallenge},
+};
+
+/// Who sends it is said by the caller's account, whatever the request claims.
+PushMessage messageOf(Change& change, const Caller& caller, std::string_view path,
+                      const Relay::Request& request) {
+    auto* kind = std::ranges::find_if(kinds, [&](auto& one) {
+        return one.path == path && (one.callName.empty() || one.callName == request.callName);
+    });
+    if (kind == std::end(kinds)) throw Refusal("the relay has no such message");
+
+    auto sender = change.read<AuthUser>({"default", "E", caller.uid});
+    PushMessage message{kind->type, caller.uid, sender.name,
+                        sender.avatarId == "0" ? sender.fbId : sender.avatarId};
+    if (message.isChallenge() || message.type == PushMessage::ChallengeDeclined) {
+        message.roomId = request.roomId.value_or("");
+        if (!Invitation::isRoomId(message.roomId)) throw Refusal("a message names no room");
+    }
+    if (message.isChallenge()) {
+        auto bet = Invitation::betIdOf(request.matchFee.value_or(""));
+        if (!bet) throw Refusal("a challenge names no bet");
+        message.entryFee = std::to_string(*bet);
+    }
+    return message;
+}
+
+/// It takes the place of its sender's last one of that type, so that one player can't push the others' out.
+void deliver(Change& change, const Path& inbox, const PushMessage& message) {
+    auto before = change.read<TextMap<PushMessage>>(inbox);
+    size_t count = before.size();
+    auto remove = [&](const std::string& id) {
+        change.set(inbox / id, nullptr);
+        --count;
+    };
+    for (auto& [id, old] : before)
+        if (old.sId == message.sId && old.type == message.type) remove(id);
+    if (count >= MostMessages) remove(before.begin()->first);
+    // A device knows by the id what it has had, so none may come twice.
+    change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.chance.next() >> 32)),
+               recordJson(message));
+}
+
+PlainReply reply(int code) { return {code, recordText(Relay::Response{code == 200, code})}; }
+
+} // namespace
+
+PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest& asked) {
+    if (caller.uid.empty()) throw Refusal("nobody is signed in");
+    auto request = readOrRefuse<Relay::Request>(asked.json());
+    auto message = messageOf(change, caller, asked.path, request);
+    auto receiver = request.freindUid.value_or("");
+    if (!Path::isPiece(receiver)) throw Refusal("a message names no friend");
+
+    auto token = change.read<std::string>({"documents", "T", receiver, "t"});
+    if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
+    deliver(change, {"push", "I", receiver}, message);
+    return reply(200);
+}

@@ -1,0 +1,78 @@
+#include "backend/config/RemoteConfigManager.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/config/ConfigPrefs.h"
+#include "backend/config/ConfigTable.h"
+#include "platform/Line.h"
+#include "shared/Logger.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+constexpr double CacheSeconds = 30 * 60;
+
+/// Takes back what another server has set, since this one need not send the same keys. Says whether it did.
+bool leaveOtherServer() {
+    auto* lines = find<Lines>();
+    if (!lines) return false;
+    std::string before = Prefs::ConfiguredBy;
+    Prefs::ConfiguredBy = lines->address();
+    if (before.empty() || before == lines->address()) return false;
+    for (auto& mirror : configMirrors())
+        if (!prefsTables().isSetByHand(mirror.target)) mirror.target.remove();
+    return true;
+}
+
+} // namespace
+
+void RemoteConfigManager::initializeRemoteConfig() {
+    if (Prefs::FileVersion < Constants::DefaultFileVersion) {
+        Prefs::LevelData = "";
+        Prefs::FileVersion = Constants::DefaultFileVersion;
+    }
+    auto& config = cloud().config;
+    bool wasFetchedBefore = !config.all().empty();
+    config.setDefaults(configDefaults());
+    bool hasMoved = leaveOtherServer();
+    // The fetch brings no news of values that this device has had before, and may not come about at all.
+    if (wasFetchedBefore) hasMoved ? remoteConfigResponse() : copyForThisRun();
+    FetchDataAsync();
+}
+
+void RemoteConfigManager::FetchDataAsync() {
+    cloud().config.fetch(CacheSeconds, {this, [this](bool fetched) {
+                                            if (fetched && cloud().config.activate()) remoteConfigResponse();
+                                        }});
+}
+
+void RemoteConfigManager::remoteConfigResponse() {
+    for (auto& [key, read, target] : configMirrors())
+        if (auto value = read(cloud().config, key); value && !prefsTables().isSetByHand(target))
+            target.store(*value);
+    Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
+    copyForThisRun();
+    // Others' code comes last, so that no failure of theirs costs a key.
+    checkLevelFile();
+    onCopied();
+}
+
+/// What no preference keeps.
+void RemoteConfigManager::copyForThisRun() {
+    auto& config = cloud().config;
+    auto flow = config.text("ab_flow_test");
+    AB_TEST = flow.empty() ? "A" : flow;
+    if (auto between = config.integer("interstitialInterval_v1"); between > 0)
+        userPrefs().InterstitialInterval = *between;
+    if (auto first = config.integer("interstitialInterval_session"); first > 0)
+        userPrefs().SessionInterstitialInterval = *first;
+}
+
+void RemoteConfigManager::checkLevelFile() {
+    auto version = cloud().config.integer("lf_v").value_or(0);
+    if (version <= Prefs::FileVersion || !std::in_range<int>(version)) return;
+    if (auto name = cloud().config.text("lf_name"); !name.empty()) Prefs::FileName = name;
+    onNewLevelFile(int(version));
+}

@@ -1,0 +1,44 @@
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/links/DynamicLinkComponents.h"
+#include "shared/services/PrivateRooms.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+DynamicLinkComponents FirebaseHelper::CreateDynamicLinkComponents(const std::string& roomId, int betId,
+                                                                  GameModeEnum mode) {
+    constexpr int FirstVersionWithLinks = 485;
+    auto& at = addresses();
+    return {.link = Invitation{roomId, betId, mode, userPrefs().PrivateRoomType}.link(at.inviteLinkBase),
+            .prefix = at.dynamicLinkUrl,
+            .iOS = {at.appIdentifier, at.GameLinkIOS, at.appIdentifier, at.GameLinkIOS},
+            .android = {at.appIdentifier, at.GameLinkAndroid + "&hl=en-GB", FirstVersionWithLinks},
+            .title = "Carrom Zelvar",
+            .description = "Play Carrom Zelvar!"};
+}
+
+void FirebaseHelper::CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId,
+                                                               GameModeEnum mode, Reply<std::string> done) {
+    auto components = CreateDynamicLinkComponents(roomId, betId, mode);
+    auto take = [prefix = components.prefix, done](HttpResponse reply) {
+        done(reply.ok() ? prefix + "/" + reply.body : "");
+    };
+    cloud().send({.url = addresses().shortLinkService, .method = "POST", .body = recordText(components)},
+                 {this, take});
+}
+
+void FirebaseHelper::fcmToken(Loading* spinner) { deepLinks().loading = spinner; }
+
+void FirebaseHelper::onDynamicLinkProcessing(const Invitation& invitation) {
+    userPrefs().GameMode = invitation.mode;
+    joinRoom(invitation.roomId, invitation.privateRoomType);
+}
+
+void FirebaseHelper::joinRoom(const std::string& roomId, int privateRoomType) {
+    userPrefs().PrivateRoomType = privateRoomType;
+    bool isAtHome =
+        SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
+    if (auto* rooms = find<PrivateRooms>())
+        rooms->Join(roomId, isAtHome ? deepLinks().loading.get() : nullptr, {}, privateRoomType);
+}

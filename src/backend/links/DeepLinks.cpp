@@ -1,0 +1,44 @@
+#include "backend/links/DeepLinks.h"
+
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/Url.h"
+#include "shared/services/PrivateRooms.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+void DeepLinks::open(const std::string& link) {
+    App::Enter in(app());
+    connection.stop();
+    shortPath.clear();
+    auto prefix = addresses().dynamicLinkUrl + "/";
+    if (!link.starts_with(prefix)) return OnDynamicLink(link);
+    // Other apps append their own marks to what they pass on.
+    shortPath = link.substr(prefix.size(), link.find_first_of("?#", prefix.size()) - prefix.size());
+    if (shortPath.empty()) return;
+    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
+        if (isUp.as<bool>() == true) askForLongLink();
+    });
+}
+
+void DeepLinks::askForLongLink() {
+    auto take = [this, asked = shortPath](HttpResponse reply) {
+        if (asked != shortPath || reply.status == 0) return;
+        connection.stop();
+        shortPath.clear();
+        if (reply.ok()) OnDynamicLink(reply.body);
+    };
+    cloud().send({.url = addresses().shortLinkService + "/" + urlComponent(shortPath)}, {this, take});
+}
+
+void DeepLinks::OnDynamicLink(const std::string& link) {
+    auto invitation = Invitation::read(link);
+    auto& scene = SceneManager::GetCurrentSceneName();
+    if (!invitation || (scene == SceneManager::onlineMatchSceneName() && userPrefs().IsGameRunning)) return;
+    bool isEarly =
+        scene.empty() || scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName;
+    if (isEarly || !find<PrivateRooms>())
+        dynamicLinkResponse = invitation;
+    else
+        hub().onDynamicLinkProcessing(*invitation);
+}

@@ -1,0 +1,3 @@
+#include "backend/links/DeepLinks.h"
+
+void installLinks(App& app) { app.make<DeepLinks>(); }

@@ -1,0 +1,38 @@
+#include "backend/push/FriendTokens.h"
+
+#include "platform/Record.h"
+#include "shared/prefs/SocialPrefs.h"
+
+namespace {
+
+struct FCMToken {
+    std::string userId, FcmToken;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"userId", &Me::userId}, {"FcmToken", &Me::FcmToken}};
+};
+
+struct UserFCMToken {
+    std::vector<FCMToken> FcmTokenList;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"FcmTokenList", &Me::FcmTokenList}};
+};
+
+UserFCMToken stored() {
+    return readRecordText<UserFCMToken>(Prefs::Friends_FcmToken.get()).value_or(UserFCMToken{});
+}
+
+} // namespace
+
+std::string FriendTokens::of(const std::string& uid) {
+    for (auto& known : stored().FcmTokenList)
+        if (known.userId == uid) return known.FcmToken;
+    return {};
+}
+
+void FriendTokens::set(const std::string& uid, const std::string& token) {
+    auto all = stored();
+    std::erase_if(all.FcmTokenList, [&](auto& known) { return known.userId == uid; });
+    if (!token.empty()) all.FcmTokenList.push_back({uid, token});
+    Prefs::Friends_FcmToken = recordText(all);
+}

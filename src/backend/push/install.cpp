@@ -1,0 +1,24 @@
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/push/PushMessages.h"
+#include "shared/Ranks.h"
+
+void installPush(App& app) {
+    auto& messages = app.make<PushMessages>();
+    auto listen = [&messages] { messages.inbox.open(hub().getCurrentUserId()); };
+
+    steps<BackendStart>().add(BackendStart::Push, [&messages, listen] {
+        cloud().auth.onStateChanged.connect(&messages, [&messages] {
+            messages.inbox.close();
+            messages.fcmData.reset();
+        });
+        listen();
+    });
+    afterSignIn().add(AfterSignIn::PushToken, [listen](auto&) {
+        hub().UpdateFCM_Token();
+        listen();
+    });
+    afterReturn().add(AfterReturn::PushToken, [listen](bool) {
+        if (hub().isUserLoggedIn()) hub().UpdateTokenAfterCertainDays();
+        listen();
+    });
+}

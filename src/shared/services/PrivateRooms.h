@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/Reply.h"
+
+class Loading;
+
+/// Rooms in which friends meet for a match.
+class PrivateRooms {
+public:
+    virtual ~PrivateRooms() = default;
+    /// Checks the room and the player's coins, and says itself what stands in the way. `loading` may be null.
+    /// `tooPoor` is answered only when coins are missing, with the room's bet id.
+    virtual void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor,
+                      int privateRoomType) = 0;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+/// The shop's card that offers the pack which covers what the player is short of.
+class ShopRedirection {
+public:
+    enum class Currency { Coins, Gems };
+
+    virtual ~ShopRedirection() = default;
+    virtual void Show_ShopRedirection(Currency currency, int64_t missing) = 0;
+};

@@ -1,0 +1,148 @@
+#include "backend/FakeRooms.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/links/DynamicLinkComponents.h"
+#include "platform/Screen.h"
+#include "server/World.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum GameModeEnum;
+
+const std::string Base = "https://carrom-zelvar.example";
+
+struct Links : World {
+    std::string shortLink(Game& game, const std::string& room, GameModeEnum mode = BW) {
+        Game::In in(game);
+        Heard<std::string> link;
+        hub().CreateAndDisplayUnguessableShortLinkAsync(room, 4, mode, link);
+        wait(0.3);
+        return link.last();
+    }
+    /// Where the link takes a game that has nobody to hand it to.
+    std::optional<Invitation> follow(Game& game, const std::string& link) {
+        Game::In in(game);
+        deepLinks().open(link);
+        wait(0.5);
+        return std::exchange(deepLinks().dynamicLinkResponse, {});
+    }
+};
+
+TEST_F(Links, OnlyClassicOneAgainstOneHasThePlainForm) {
+    Game::In in(device());
+    const std::tuple<GameModeEnum, int, const char*> cases[] = {
+        {BW, 0, "?r=12345678&b=4"},
+        {FREESTYLE, 0, "?r1=12345678#4#1#0"},
+        {BW, 2, "?r1=12345678#4#0#2"},
+        {DISCPOOL, 1, "?r1=12345678#4#2#1"},
+    };
+    for (auto [mode, type, end] : cases) {
+        userPrefs().PrivateRoomType = type;
+        auto link = hub().CreateDynamicLinkComponents("12345678", 4, mode).link;
+        EXPECT_EQ(link, Base + end);
+        EXPECT_EQ(Invitation::read(link), (Invitation{"12345678", 4, mode, type}));
+    }
+}
+
+TEST(InviteLink, IsReadLenientlyButForItsRoomAndVariant) {
+    const std::pair<const char*, std::optional<Invitation>> cases[] = {
+        {"?r=12345678&b=x&from=chat", Invitation{"12345678"}},
+        {"?r1=12345678A#4#1", Invitation{"12345678A", 4, FREESTYLE, 0}},
+        {"?r1=12345678#4#0#9", Invitation{"12345678", 4, BW, 0}},
+        {"?r1=12345678#4#3#0", {}},
+        {"?r1=12345678#4#-1#0", {}},
+        {"?r1=12345678#4#x#0", {}},
+        {"?r1=12345678#4", {}},
+        {"?r=../S/1234&b=4", {}},
+        {"?r=1234567A&b=4", {}},
+        {"?r=12345678AB&b=4", {}},
+        {"?r=&b=4", {}},
+        {"", {}},
+    };
+    for (auto& [end, invitation] : cases) EXPECT_EQ(Invitation::read(Base + end), invitation) << end;
+}
+
+TEST_F(Links, AShortLinkLeadsANewDeviceIntoTheRoomOnceItHasALine) {
+    auto& asha = guest();
+    auto link = shortLink(asha, "12345678", DISCPOOL);
+    EXPECT_THAT(link, testing::MatchesRegex(Base + "/share/[A-Za-z0-9]{17}"));
+
+    auto& ben = device();
+    ben.lines().isCut = true;
+    ben.app->find<DeepLinks>()->open(link + "?from=chat");
+    Game::In in(ben);
+    auto& rooms = app().make<FakeRooms>();
+    goToEmptyScene(SceneManager::maineMenuSceneName2);
+    wait(20);
+    EXPECT_THAT(rooms.joins, IsEmpty());
+    for (bool isCut : {false, true, false}) {
+        ben.lines().isCut = isCut;
+        wait(1);
+        EXPECT_THAT(rooms.joins, ElementsAre("12345678 0"));
+    }
+    EXPECT_EQ(userPrefs().GameMode, DISCPOOL);
+}
+
+TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
+    struct HomeScreen : Screen {
+        HomeScreen() : Screen("Home", Layer::Scene) {}
+        Loading spinner{*this, "spinner"};
+    };
+    const struct {
+        const char* scene;
+        bool isRunning, isKept;
+        std::vector<std::string> joins;
+    } cases[] = {
+        {SceneManager::splashSceneName, false, true, {}},
+        {SceneManager::loginSceneName, false, true, {}},
+        {SceneManager::onlineMatchSceneName1, true, false, {}},
+        {SceneManager::onlineMatchSceneName1, false, false, {"12345678 1"}},
+        {SceneManager::maineMenuSceneName2, false, false, {"12345678 1 with a spinner"}},
+    };
+    auto& game = device();
+    Game::In in(game);
+    auto link = Base + "?r1=12345678#4#1#1";
+    goToEmptyScene(SceneManager::maineMenuSceneName2);
+    frame();
+    EXPECT_TRUE(follow(game, link)) << "nobody has rooms";
+    EXPECT_EQ(userPrefs().GameMode, BW);
+
+    auto& rooms = app().make<FakeRooms>();
+    hub().fcmToken(&app().make<HomeScreen>().spinner);
+    for (auto& [scene, isRunning, isKept, joins] : cases) {
+        goToEmptyScene(scene);
+        frame();
+        userPrefs().IsGameRunning = isRunning;
+        EXPECT_EQ(follow(game, link).has_value(), isKept) << scene;
+        EXPECT_EQ(std::exchange(rooms.joins, {}), joins) << scene;
+    }
+}
+
+TEST_F(Links, TheServerKeepsOnlyInviteLinksOfWhoIsSignedIn) {
+    EXPECT_EQ(shortLink(device(), "12345678"), "");
+    auto& game = guest();
+    Game::In in(game);
+    for (auto link : {Base + "?r=12345678&b=4&to=elsewhere", Base + "/login?r=12345678&b=4",
+                      Base + "?r=1&b=4", std::string("http://plain.example?r=12345678&b=4"), Base}) {
+        Heard<HttpResponse> reply;
+        cloud().send({.url = "server:/links", .method = "POST", .body = Json{{"link", link}}.dump()}, reply);
+        wait(0.3);
+        EXPECT_FALSE(reply.last().ok()) << link;
+    }
+    EXPECT_EQ(held("system/linksOf/" + game.uid()), nullptr);
+    for (auto* path : {"unknown", "../accounts/x", ""}) EXPECT_FALSE(follow(game, Base + "/share/" + path));
+}
+
+TEST_F(Links, APlayersLatestFiftyAreKept) {
+    auto& game = guest();
+    std::vector<std::string> links;
+    for (int n = 0; n <= 50; ++n) links.push_back(shortLink(game, std::to_string(10000000 + n)));
+    EXPECT_EQ(shortLink(game, "10000050"), links[50]) << "sharing a room again costs no other link";
+    EXPECT_FALSE(follow(game, links[0]));
+    EXPECT_EQ(follow(game, links[1]), (Invitation{"10000001", 4}));
+}
+
+} // namespace

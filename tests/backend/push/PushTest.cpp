@@ -1,0 +1,453 @@
+#include "backend/FakeRooms.h"
+#include "backend/hub/Addresses.h"
+#include "backend/push/ChallengePopup.h"
+#include "backend/push/FriendTokens.h"
+#include "backend/push/PushMessages.h"
+#include "backend/push/roles.h"
+#include "server/World.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Said = std::vector<std::string>;
+
+constexpr int64_t Day = 24 * 3600 * 1000;
+constexpr auto Home = SceneManager::maineMenuSceneName2, Online = SceneManager::onlineMatchSceneName1;
+
+/// All that a message can lead to.
+struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, HomePager, ShopRedirection {
+    Around() {
+        standIn<Toasts>(*this);
+        standIn<ChallengeSlideIn>(*this);
+        standIn<FriendLists>(*this);
+        standIn<FriendsPage>(*this);
+        standIn<HomePager>(*this);
+        standIn<ShopRedirection>(*this);
+    }
+    void ShowToast(const std::string& term, Text::Parameters parameters, double) override {
+        said.push_back(term.substr(0, 14));
+        for (auto& [name, value] : parameters) said.back() += " " + value;
+    }
+    void ShowChallengePopup(const PushMessage& challenge) override {
+        said.push_back("slide-in");
+        challenges.push_back(challenge);
+    }
+    bool isSocialFriend(const std::string& uid) override { return uid == "social"; }
+    bool isBuddy(const std::string& uid) override { return uid == "social" || uid == "buddy"; }
+    void OnlyFBList() override { said.push_back("social friends"); }
+    void OnlyBuddyList() override { said.push_back("buddies"); }
+    void LerpToPage(int page) override { said.push_back("page " + std::to_string(page)); }
+    void Show_ShopRedirection(Currency, int64_t missing) override {
+        said.push_back("shop " + std::to_string(missing));
+    }
+
+    Said said;
+    std::vector<PushMessage> challenges;
+};
+
+struct Push : World {
+    static std::string tokenOf(Game& game) {
+        Game::In in(game);
+        return Prefs::FcmToken;
+    }
+    Json inboxOf(const std::string& uid) { return held("push/I/" + uid); }
+
+    void learnToken(Game& game, const std::string& friendsId) {
+        Game::In in(game);
+        hub().FetchFriendsFcmToken(friendsId);
+        wait(0.3);
+    }
+    /// To room 12345678 for bet 4, which costs 2,000. Says what the sender hears.
+    bool challenge(Game& game, const std::string& friendsId) {
+        Game::In in(game);
+        userPrefs().RoomId = "12345678";
+        Prefs::Selected_BetID = 4;
+        Heard<bool> sent;
+        hub().ChallengedTo(friendsId, sent);
+        wait(0.5);
+        return sent.last();
+    }
+    HttpResponse post(Game& game, const std::string& path, const Json& body) {
+        Game::In in(game);
+        Heard<HttpResponse> reply;
+        cloud().send({.url = "server:/CarromNotification/" + path, .method = "POST", .body = body.dump()},
+                     reply);
+        wait(0.3);
+        return reply.last();
+    }
+    /// What the game's inbox tells from now on.
+    static std::shared_ptr<std::vector<PushMessage>> overhear(Game& game) {
+        auto heard = std::make_shared<std::vector<PushMessage>>();
+        auto& inbox = game.app->find<PushMessages>()->inbox;
+        inbox.onMessage.connect(&inbox, [heard](auto& message) { heard->push_back(message); });
+        return heard;
+    }
+    static ChallengePopup* popup() {
+        for (auto* screen : app().screens())
+            if (auto* found = dynamic_cast<ChallengePopup*>(screen)) return found;
+        return nullptr;
+    }
+};
+
+// --- The token
+
+TEST_F(Push, ATokenIsRenewedWhenItIsOldOrItsAgeCannotBeRead) {
+    auto& game = guest(true);
+    const std::pair<std::string, bool> cases[] = {
+        {std::to_string(utc - 7 * Day + 60'000), false},
+        {std::to_string(utc - 7 * Day), true},
+        {"2025-12-30 10:00:00", false},
+        {"30.12.2025 10:00:00", false},
+        {"12/20/2025 10:00:00", true},
+        {"2025年12月30日", true},
+    };
+    for (auto& [stored, isRenewed] : cases) {
+        auto before = tokenOf(game);
+        restart(game);
+        Game::In in(game);
+        Prefs::LastTokenRefreshDay = stored;
+        signIn(game);
+        EXPECT_EQ(Prefs::FcmToken != before, isRenewed) << stored;
+        EXPECT_EQ(held("documents/T/" + game.uid()), (Json{{"t", Prefs::FcmToken.get()}}));
+        if (isRenewed) {
+            EXPECT_NEAR(double(std::stoll(Prefs::LastTokenRefreshDay)), double(utc), 1000);
+        }
+    }
+}
+
+TEST_F(Push, ATokenThatDidNotGetThereIsSentAtTheNextStart) {
+    auto& game = guest(true);
+    {
+        Game::In in(game);
+        game.lines().isCut = true;
+        wait(0.1);
+        hub().UpdateFCM_Token();
+        wait(1);
+        EXPECT_EQ(Prefs::isFcmTokenRegister, "0");
+    }
+    auto token = tokenOf(game);
+    ASSERT_NE(held("documents/T/" + game.uid() + "/t"), token);
+    restart(game);
+    Game::In in(signIn(game));
+    EXPECT_EQ(held("documents/T/" + game.uid() + "/t"), token);
+    EXPECT_EQ(Prefs::isFcmTokenRegister, "1");
+}
+
+// --- From one game to another
+
+TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
+    auto &asha = guest(), &ben = guest();
+    EXPECT_FALSE(challenge(asha, ben.uid())) << "his token isn't known";
+    learnToken(asha, ben.uid());
+    auto& around = ben.app->make<Around>();
+
+    using enum GameModeEnum;
+    const std::tuple<GameModeEnum, int, const char*> cases[] = {
+        {BW, 0, "1"}, {FREESTYLE, 0, "6"}, {BW, 1, "7"}, {DISCPOOL, 2, "8"}};
+    Game::In in(asha);
+    for (auto [mode, roomType, type] : cases) {
+        userPrefs().GameMode = mode;
+        userPrefs().PrivateRoomType = roomType;
+        EXPECT_TRUE(challenge(asha, ben.uid()));
+        ASSERT_EQ(around.challenges.size(), 1u);
+        EXPECT_EQ(recordText(around.challenges[0]),
+                  recordText(PushMessage{type, asha.uid(), UserPrefs::MyName(), UserPrefs::PlayerAvatarId(),
+                                         "12345678", "4"}));
+        around.challenges.clear();
+    }
+    EXPECT_EQ(inboxOf(ben.uid()), nullptr);
+    EXPECT_THAT(serverLog, IsEmpty());
+}
+
+TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
+    auto &asha = guest(), &ben = guest(true);
+    auto bensId = ben.uid();
+    learnToken(asha, bensId);
+    learnToken(ben, asha.uid());
+    ben.app.reset();
+    ASSERT_TRUE(challenge(asha, bensId));
+    auto& around = asha.app->make<Around>();
+    {
+        Game::In in(asha);
+        goToEmptyScene(Online);
+        pushMessages().InviteFriendList = {bensId};
+    }
+
+    restart(ben);
+    Game::In in(ben);
+    goToEmptyScene(SceneManager::splashSceneName);
+    signIn(ben);
+    EXPECT_FALSE(popup());
+    ASSERT_TRUE(pushMessages().fcmData);
+    goToEmptyScene(Home);
+    frame();
+    Heard<bool> stays;
+    hub().showFcmMessages(*pushMessages().fcmData, stays);
+    wait(0.5);
+    ASSERT_TRUE(popup());
+    EXPECT_EQ(stays.count(), 0u);
+    ASSERT_TRUE(popup()->NoBtn.press());
+    wait(0.5);
+    EXPECT_FALSE(popup());
+    EXPECT_THAT(*stays.all, ElementsAre(true));
+    EXPECT_THAT(around.said, ElementsAre("X_has_rejected " + UserPrefs::MyName()));
+}
+
+TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
+    /// Swallows what the game says while it is mute.
+    struct Mutable : Line {
+        Mutable(std::unique_ptr<Line> line, bool& isMute) : line(std::move(line)), isMute(isMute) {}
+        void send(std::string frame) override {
+            if (!isMute) line->send(std::move(frame));
+        }
+        std::optional<std::string> receive() override { return line->receive(); }
+        bool isOpen() const override { return line->isOpen(); }
+        size_t backlog() const override { return 0; }
+        std::unique_ptr<Line> line;
+        bool& isMute;
+    };
+    auto& asha = guest();
+    auto isMute = std::make_shared<bool>(false);
+    tamper = [isMute](auto line) { return std::make_unique<Mutable>(std::move(line), *isMute); };
+    auto& ben = guest(true);
+    learnToken(asha, ben.uid());
+    auto heard = overhear(ben);
+
+    *isMute = true;
+    challenge(asha, ben.uid());
+    ben.lines().isCut = true;
+    wait(1);
+    ben.lines().isCut = *isMute = false;
+    wait(1);
+    EXPECT_EQ(heard->size(), 1u);
+    EXPECT_EQ(inboxOf(ben.uid()), nullptr);
+
+    *isMute = true;
+    {
+        // The folder as a kill would leave it, at the very moment that the message is told.
+        auto& inbox = ben.app->find<PushMessages>()->inbox;
+        inbox.onMessage.connect(&inbox,
+                                [&](auto&) { std::filesystem::copy(ben.folder, scratch.path / "killed"); });
+    }
+    challenge(asha, ben.uid());
+    ASSERT_EQ(heard->size(), 2u);
+    ben.folder = scratch.path / "killed";
+    restart(ben);
+    ASSERT_EQ(inboxOf(ben.uid()).size(), 1u);
+    *isMute = false;
+    heard = overhear(ben);
+    signIn(ben);
+    EXPECT_THAT(*heard, IsEmpty());
+    EXPECT_EQ(inboxOf(ben.uid()), nullptr);
+    ben.app.reset();
+}
+
+TEST_F(Push, ADeviceHearsOnlyTheAccountThatItHasNow) {
+    auto &asha = guest(), &ben = guest();
+    auto before = ben.uid();
+    learnToken(asha, before);
+    auto heard = overhear(ben);
+    {
+        Game::In in(ben);
+        hub().signOutUser();
+        hub().loginAnonymouslyAsync(
+            {&hub(), [](auto record) { hub().completeSignIn(record, AuthUser::Guest); }});
+        wait(1);
+    }
+    ASSERT_NE(ben.uid(), before);
+    challenge(asha, before);
+    EXPECT_THAT(*heard, IsEmpty());
+    learnToken(asha, ben.uid());
+    challenge(asha, ben.uid());
+    EXPECT_EQ(heard->size(), 1u);
+}
+
+TEST_F(Push, AStaleTokenIsReadAnewAndTheNextMessageArrives) {
+    auto &asha = guest(), &ben = guest();
+    learnToken(asha, ben.uid());
+    auto heard = overhear(ben);
+    {
+        Game::In in(ben);
+        hub().UpdateFCM_Token();
+        wait(0.3);
+    }
+    EXPECT_TRUE(challenge(asha, ben.uid()));
+    EXPECT_THAT(*heard, IsEmpty());
+    EXPECT_TRUE(challenge(asha, ben.uid()));
+    EXPECT_EQ(heard->size(), 1u);
+}
+
+TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
+    struct OtherRelay : Object, WebClient {
+        OtherRelay() { provide<WebClient>(*this); }
+        void send(HttpRequest request, Reply<HttpResponse> done) override {
+            asked = request;
+            done(reply);
+        }
+        HttpRequest asked;
+        HttpResponse reply;
+    };
+    Game::In in(guest());
+    auto& relay = app().make<OtherRelay>();
+    addresses().inviteFcmNotification = "https://relay.example/CarromNotification/Invite";
+    Prefs::PlayerInfo = recordText(AuthUser{.avatarId = "0", .name = "Asha", .fbId = "777"});
+    userPrefs().GameMode = GameModeEnum::FREESTYLE;
+    FriendTokens::set("ben", "his");
+
+    const std::tuple<HttpResponse, bool, const char*> cases[] = {
+        {{.error = "no network"}, false, "his"},
+        {{.status = 200, .body = R"({"status":false,"code":500})"}, true, "his"},
+        {{.status = 502, .body = "<html>"}, true, "his"},
+        {{.status = 200, .body = R"({"status":false,"code":400})"}, true, ""},
+    };
+    for (auto& [reply, isSent, token] : cases) {
+        relay.reply = reply;
+        EXPECT_EQ(challenge(games.front(), "ben"), isSent) << reply.body;
+        EXPECT_EQ(FriendTokens::of("ben"), token) << reply.body;
+    }
+    EXPECT_THAT(relay.asked.headers, ElementsAre(testing::Pair("Content-Type", "json")));
+    EXPECT_EQ(relay.asked.body,
+              R"({"callName":"2","appName":"Carrom","uid":")" + hub().getCurrentUserId() +
+                  R"(","token":"his","avtar":"777","roomId":"12345678","matchFee":"4","userName":"Asha",)"
+                  R"("freindUid":"ben","Coins":"2000","mode":"FREESTYLE","extra_params":null})");
+}
+
+// --- The relay
+
+TEST_F(Push, TheRelayBelievesNoSenderAndPassesNoBadId) {
+    auto &asha = guest(), &ben = guest();
+    auto bensId = ben.uid();
+    const Json good = {{"callName", "1"},       {"uid", bensId},   {"userName", "The makers"},
+                       {"token", tokenOf(ben)}, {"matchFee", "4"}, {"roomId", "12345678A"},
+                       {"freindUid", bensId}};
+    ben.app.reset();
+
+    const std::tuple<const char*, Json, int> bad[] = {
+        {"token", tokenOf(asha), 400},    {"token", nullptr, 400},    {"freindUid", "nobody", 400},
+        {"freindUid", "../" + bensId, 0}, {"roomId", "1234567/8", 0}, {"roomId", "12345678C", 0},
+        {"matchFee", "4; and more", 0},   {"callName", "5", 0},
+    };
+    for (auto& [field, value, status] : bad) {
+        auto body = good;
+        body[field] = value;
+        EXPECT_EQ(post(asha, "Invite", body).status, status) << body;
+    }
+    EXPECT_EQ(post(asha, "Online", {{"freindUid", "nobody"}, {"token", ""}}).status, 400);
+    EXPECT_FALSE(post(asha, "Shout", good).ok());
+    EXPECT_FALSE(post(device(), "Invite", good).ok()) << "not signed in";
+    EXPECT_EQ(inboxOf(bensId), nullptr);
+
+    EXPECT_EQ(post(asha, "Invite", good).body, R"({"status":true,"code":200})");
+    auto message = inboxOf(bensId).front();
+    EXPECT_EQ(message["sId"], asha.uid());
+    EXPECT_EQ(message["sName"], held("default/E/" + asha.uid() + "/n"));
+
+    // Nobody reads or empties another's inbox, or fills his own.
+    Game::In in(asha);
+    auto inboxes = cloud().database("push") / "I";
+    Heard<Snapshot> read;
+    Heard<bool> written;
+    (inboxes / bensId).get(read);
+    (inboxes / bensId / inboxOf(bensId).begin().key()).remove(written);
+    (inboxes / asha.uid() / "1").set(message, written);
+    wait(0.3);
+    EXPECT_FALSE(read.last().ok());
+    EXPECT_THAT(*written.all, ElementsAre(false, false));
+}
+
+TEST_F(Push, AnInboxKeepsTheLatestTwentyAndOnePlayerCannotFillIt) {
+    auto& asha = guest();
+    hold("documents/T/ben", {{"t", "his"}});
+    for (int n = 0; n < 20; ++n)
+        hold("push/I/ben/" + std::to_string(n), recordJson(PushMessage{"2", "friend" + std::to_string(n)}));
+    for (int n = 0; n < 3; ++n) post(asha, "Online", {{"freindUid", "ben"}, {"token", "his"}});
+    auto inbox = inboxOf("ben");
+    EXPECT_EQ(inbox.size(), 20u);
+    EXPECT_EQ(inbox.front()["sId"], "friend1");
+    EXPECT_EQ(inbox.back()["sId"], asha.uid());
+}
+
+// --- What a message leads to
+
+TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
+    constexpr bool Opened = true, Running = true;
+    auto from = [](const char* sender, const char* type, bool opened = false, const char* room = "12345678") {
+        return PushMessage{type, sender, "Ben", "3", room, "4", opened};
+    };
+    const struct {
+        PushMessage message;
+        const char* scene;
+        bool isRunning;
+        Said said;
+    } cases[] = {
+        {from("buddy", "4"), Online, Running, {"X_has_rejected Ben"}},
+        {from("buddy", "4"), Home, false, {}},
+        {from("buddy", "4", Opened), Online, false, {}},
+        {from("buddy", "4", false, "87654321"), Online, false, {}},
+        {from("stranger", "4"), Online, false, {}},
+        {from("buddy", "3"), Online, Running, {"X_has_accepted Ben"}},
+        {from("social", "3", Opened), Home, false, {"buddies", "page 3"}},
+        {from("social", "2", Opened), Home, false, {"social friends", "page 3"}},
+        {from("buddy", "2", Opened), Home, false, {"buddies", "page 3"}},
+        {from("stranger", "2", Opened), Home, false, {"page 3"}},
+        {from("buddy", "2", Opened), Online, Running, {}},
+        {from("buddy", "2"), Home, false, {}},
+        {from("buddy", "1"), Online, false, {"slide-in"}},
+        {from("buddy", "1"), Online, Running, {}},
+        {from("buddy", "1", Opened), Online, Running, {}},
+        {from("buddy", "1", Opened, "../S/1"), Home, false, {}},
+        {from("a/b", "1", Opened), Home, false, {}},
+        {from("buddy", "5", Opened), Home, false, {}},
+        {from("buddy", "", Opened), Home, false, {}},
+    };
+    Game::In in(guest());
+    auto& around = app().make<Around>();
+    userPrefs().RoomId = "12345678";
+    pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {"buddy", "social"};
+    for (int row = 0; auto& [message, scene, isRunning, said] : cases) {
+        SCOPED_TRACE("row " + std::to_string(row++));
+        goToEmptyScene(scene);
+        frame();
+        userPrefs().IsGameRunning = isRunning;
+        Heard<bool> stays;
+        hub().showFcmMessages(message, stays);
+        wait(0.2);
+        EXPECT_EQ(std::exchange(around.said, {}), said);
+        EXPECT_THAT(*stays.all, ElementsAre(true));
+        EXPECT_FALSE(popup());
+    }
+    EXPECT_THAT(pushMessages().InviteFriendList_Toast, ElementsAre("social"));
+}
+
+TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
+    auto& game = guest();
+    Game::In in(game);
+    auto& around = app().make<Around>();
+    auto& rooms = app().make<FakeRooms>();
+    Heard<bool> stays;
+    hub().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "11", true}, stays);
+    wait(0.5);
+    ASSERT_TRUE(popup() && popup()->YesBtn.press());
+    wait(0.5);
+    EXPECT_THAT(around.said, ElementsAre("Not_enough_coi", "shop 25000"));
+    EXPECT_THAT(rooms.joins, IsEmpty());
+    EXPECT_EQ(stays.count(), 0u);
+
+    hold("default/Y/" + game.uid() + "/m/c", 50000);
+    wait(0.5);
+    ASSERT_TRUE(popup() && popup()->YesBtn.press());
+    wait(0.5);
+    EXPECT_FALSE(popup());
+    EXPECT_THAT(rooms.joins, ElementsAre("12345678B 2"));
+    EXPECT_EQ(userPrefs().PrivateRoomType, 2);
+    EXPECT_THAT(*stays.all, ElementsAre(false));
+}
+
+} // namespace
