@@ -15,6 +15,7 @@
 void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAim);
+    FEATURE(installAnalytics);
     FEATURE(installBoard);
     FEATURE(installChooser);
     FEATURE(installCloud);
@@ -22,7 +23,10 @@ void installGame(App& app) {
     FEATURE(installExit);
     FEATURE(installHub);
     FEATURE(installHud);
+    FEATURE(installInternet);
     FEATURE(installLiveCall);
+    FEATURE(installLogs);
+    FEATURE(installNotifications);
     FEATURE(installPopups);
     FEATURE(installResult);
     FEATURE(installSound);
