@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/DesktopNotifier.h"
+#include "app/TcpPings.h"
 #include "platform/Device.h"
 
 #include <QNetworkAccessManager>
@@ -21,6 +23,8 @@ public:
 private:
     GameWindow& window;
     QNetworkAccessManager network;
+    DesktopNotifier notifier{*this};
+    TcpPings pings{*this};
 };
 
 /// Fills in what can be known of the device before there is a window.

@@ -15,6 +15,7 @@
 void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAim);
+    FEATURE(installAnalytics);
     FEATURE(installBoard);
     FEATURE(installChooser);
     FEATURE(installCloud);
@@ -23,8 +24,11 @@ void installGame(App& app) {
     FEATURE(installExit);
     FEATURE(installHub);
     FEATURE(installHud);
+    FEATURE(installInternet);
     FEATURE(installLinks);
     FEATURE(installLiveCall);
+    FEATURE(installLogs);
+    FEATURE(installNotifications);
     FEATURE(installPopups);
     FEATURE(installPush);
     FEATURE(installResult);

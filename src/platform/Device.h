@@ -52,6 +52,27 @@ public:
     virtual void quit() = 0;
 };
 
+/// The machine's way to a player who is not looking at the game.
+class Notifier {
+public:
+    virtual ~Notifier() = default;
+    /// Shows plain texts outside the game. False where the machine can't.
+    virtual bool notify(const std::string& title, const std::string& text) = 0;
+    /// Calls `ring` once with the wall clock when that has reached `utc`, in place of an earlier one: within
+    /// the game but between its frames, and also while it gets none.
+    virtual void wakeAt(int64_t utc, std::function<void(int64_t)> ring) = 0;
+};
+
+/// Measures the way to other machines.
+class Pings {
+public:
+    virtual ~Pings() = default;
+    /// Answers the first address of a host; empty when it has none.
+    virtual void lookUp(const std::string& host, Reply<std::string> done) = 0;
+    /// Answers the milliseconds there and back; -1 when nothing comes back.
+    virtual void ping(const std::string& address, Reply<int> done) = 0;
+};
+
 struct HttpRequest {
     std::string url;
     std::string method = "GET";

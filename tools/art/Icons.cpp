@@ -381,9 +381,9 @@ struct Piece {
     Material material;
 };
 
-QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1) {
-    Relief relief(treasure, treasure, 4);
-    const float scale = treasure / 112.0f;
+QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1, int size = treasure) {
+    Relief relief(size, size, 4);
+    const float scale = size / 112.0f, grown = float(size) / treasure;
     QTransform place = QTransform().translate(6 * scale, 4 * scale).scale(scale, scale);
     Path all;
     all.setFillRule(Qt::WindingFill);
@@ -396,10 +396,11 @@ QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1) {
     }
     QImage face = relief.lit(
         {.exposure = exposure, .shadow = 0.45f, .reach = 20, .crease = 0.5f, .sparkle = 1.3f, .grain = 0});
-    Map body = relief.cover(place.map(all)).resized(treasure, treasure), soft = body.blurred(4),
-        under(treasure, treasure);
-    under.each([&](float, int x, int y) { return 0.55f * soft.near(x - 2, y - 6); });
-    QImage result(treasure, treasure, QImage::Format_ARGB32_Premultiplied);
+    Map body = relief.cover(place.map(all)).resized(size, size), soft = body.blurred(4 * grown),
+        under(size, size);
+    under.each(
+        [&](float, int x, int y) { return 0.55f * soft.near(x - int(2 * grown), y - int(6 * grown)); });
+    QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
     result.fill(Qt::transparent);
     QPainter painter(&result);
     painter.drawImage(0, 0, stencil(under, 0x06091a));
@@ -538,6 +539,26 @@ QImage makeHand() {
                          {part(moved(box(-9, -21, 18, 42, 9), 46, 66, 1, 72)), round, glove}});
 }
 
+/// The network as a cloud that has fallen asleep.
+QImage makeSleepingCloud() {
+    Path cloud = joined({box(2, 54, 92, 36, 18), circle(30, 52, 17), circle(54, 47, 23), circle(74, 62, 15)});
+    auto snore = [](float x, float y, float scale) {
+        return Piece{moved(track({{-6, -6}, {6, -6}, {-6, 6}, {6, 6}}, 4.2f), x, y, scale, 12),
+                     {.bevel = 2 * scale, .bevelHeight = 2 * scale},
+                     metal(0xffd168)};
+    };
+    return makeTreasure(
+        {{cloud, {.dome = 9, .bevel = 9, .bevelHeight = 6}, {colour(0xe4edff), 0.5f, 0, 0.2f}},
+         {joined({oval(25, 73, 6, 3.6f), oval(71, 73, 6, 3.6f)}), {}, {colour(0xffb3a8), 0.4f, 0, 0.2f}},
+         {joined({arc(34, 61, 6, 200, 140, 2.8f), arc(62, 61, 6, 200, 140, 2.8f),
+                  arc(48, 70, 5, 215, 110, 2.6f)}),
+          {},
+          {colour(0x1a2a52), 0.3f}},
+         snore(81, 27, 0.7f),
+         snore(92, 10, 1)},
+        1, 640);
+}
+
 } // namespace
 
 Pictures iconPictures() {
@@ -553,6 +574,7 @@ Pictures iconPictures() {
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
         {"icons/hand.png", makeHand},
+        {"icons/sleeping-cloud.png", makeSleepingCloud},
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},
         {"icons/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760); }},
     };

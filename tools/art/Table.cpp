@@ -541,6 +541,18 @@ Pictures tablePictures() {
          0.95f,
          0.03f,
          with(start(false), {Disc::Striker, -0.42f, -1.22f, "", 15})},
+        {"chooser/levels.jpg",
+         1240,
+         560,
+         {-0.30f, 0.05f, 1.25f},
+         {-1.70f, 1.80f, 0},
+         0.92f,
+         0.035f,
+         {{Disc::Queen, -2.18f, 2.18f},
+          {Disc::White, -1.82f, 1.98f},
+          {Disc::White, -1.42f, 1.90f},
+          {Disc::White, -1.05f, 1.95f},
+          {Disc::Striker, -1.72f, 1.25f, "", 40}}},
     };
     Pictures all{
         {"chooser/name.png", makeName},

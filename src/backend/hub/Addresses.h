@@ -33,6 +33,8 @@ struct Addresses {
     std::string loggingUrl = "server:/CarromMatchDataLogger";
     /// Answers 204.
     std::string serverURl = "server:/generate_204";
+    /// Whose answers the connection's badge times: the game's own server, or the name of a host.
+    std::string pingHost = "server:";
 
     // --- The push relay
 

@@ -193,6 +193,17 @@ public:
     /// Follows a link or a challenge.
     void joinRoom(const std::string& roomId, int privateRoomType);
 
+    // --- Reminders of the gold room: GoldReminders.cpp
+
+    /// With the place of the opening time in its list behind it.
+    static constexpr const char* Gold_ChannelId = "GoldMode";
+    /// The home screen has been reached; no reminder is scheduled before.
+    bool isStartSetNotification = false;
+    /// One for each time that the room still opens today, in place of the earlier ones. With `dateCheck`,
+    /// only once a day.
+    void SendGoldMode_Notification(bool dateCheck);
+    void SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId);
+
     // --- The match that the player is in, and events: Status.cpp
 
     void getPsNodeData(Reply<Snapshot> done);

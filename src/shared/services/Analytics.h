@@ -11,7 +11,7 @@ public:
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     virtual ~Analytics() = default;
-    /// An event with up to five parameters; empty values at the end are left out.
+    /// An event with up to five parameters; the first empty value is left out, with all after it.
     virtual void logEvent(std::string_view name, const Parameters& parameters = {}) = 0;
     /// A step of the way through a rewarded video ("rewarded_opt_in"...), with the player's stage.
     virtual void logRewardedEvent(std::string_view name, std::string_view placement) = 0;

@@ -1,0 +1,34 @@
+#include "app/DesktopNotifier.h"
+
+#include <QDateTime>
+#include <QProcess>
+#include <QStandardPaths>
+
+DesktopNotifier::DesktopNotifier(Object& parent) : Object(parent) {
+    provide<Notifier>(*this);
+    timer.setSingleShot(true);
+    timer.callOnTimeout([this] { lookAtClock(); });
+}
+
+bool DesktopNotifier::notify(const std::string& title, const std::string& text) {
+    auto program = QStandardPaths::findExecutable("notify-send");
+    // Desktops read the text as markup, and the title as it stands.
+    return !program.isEmpty() &&
+           QProcess::startDetached(program, {"--app-name=Carrom", "--", QString::fromStdString(title),
+                                             QString::fromStdString(text).toHtmlEscaped()});
+}
+
+void DesktopNotifier::wakeAt(int64_t utc, std::function<void(int64_t)> ring) {
+    alarm = utc;
+    onAlarm = std::move(ring);
+    timer.start(0);
+}
+
+void DesktopNotifier::lookAtClock() {
+    // A timer knows nothing of a machine that sleeps or a clock that is set.
+    constexpr int64_t LongestWait = 30'000;
+    int64_t now = QDateTime::currentMSecsSinceEpoch();
+    if (now < alarm) return timer.start(int(std::min(alarm - now, LongestWait)));
+    App::Enter in(app());
+    std::exchange(onAlarm, nullptr)(now);
+}

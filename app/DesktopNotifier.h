@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/Device.h"
+
+#include <QTimer>
+
+/// Notifications by the desktop's `notify-send`, for as long as the program runs.
+class DesktopNotifier : public Object, public Notifier {
+public:
+    explicit DesktopNotifier(Object& parent);
+
+    bool notify(const std::string& title, const std::string& text) override;
+    void wakeAt(int64_t utc, std::function<void(int64_t)> ring) override;
+
+private:
+    void lookAtClock();
+
+    QTimer timer;
+    int64_t alarm = 0;
+    std::function<void(int64_t)> onAlarm;
+};

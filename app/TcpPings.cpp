@@ -1,0 +1,33 @@
+#include "app/TcpPings.h"
+
+#include <QElapsedTimer>
+#include <QHostInfo>
+#include <QNetworkProxy>
+#include <QTcpSocket>
+#include <QTimer>
+
+void TcpPings::lookUp(const std::string& host, Reply<std::string> done) {
+    QHostInfo::lookupHost(QString::fromStdString(host), &pending, [done](const QHostInfo& found) {
+        done(found.addresses().value(0).toString().toStdString());
+    });
+}
+
+void TcpPings::ping(const std::string& address, Reply<int> done) {
+    constexpr int PatienceMs = 4000;
+    QHostAddress host(QString::fromStdString(address));
+    if (host.isNull()) return done(-1);
+
+    auto* socket = new QTcpSocket(&pending);
+    QElapsedTimer since;
+    since.start();
+    auto end = [socket, since, done](bool isAnswered) {
+        done(isAnswered ? int(since.elapsed()) : -1);
+        socket->deleteLater();
+    };
+    QObject::connect(socket, &QTcpSocket::connected, socket, [end] { end(true); });
+    QObject::connect(socket, &QTcpSocket::errorOccurred, socket,
+                     [end](auto error) { end(error == QTcpSocket::ConnectionRefusedError); });
+    QTimer::singleShot(PatienceMs, socket, [end] { end(false); });
+    socket->setProxy(QNetworkProxy::NoProxy); // or it would be the way to the proxy
+    socket->connectToHost(host, port);
+}

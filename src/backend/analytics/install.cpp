@@ -1,0 +1,3 @@
+#include "backend/analytics/FireBaseAnalyticsHelper.h"
+
+void installAnalytics(App& app) { app.make<FireBaseAnalyticsHelper>(); }

@@ -1,0 +1,121 @@
+#include "backend/internet/Check_Internet_Connection.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/language/LanguageTerms.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+constexpr double PatienceSeconds = 5;
+constexpr int NoAnswer = -1;
+
+/// An answer that a routine waits for. It may come after the routine's end.
+template <class T> class Awaited {
+public:
+    /// `none` stands for one that doesn't come in time.
+    Reply<T> reply(Object* asker, T none = {}) {
+        return ask<T>(
+            asker, {PatienceSeconds}, [answer = answer](T value) { *answer = std::move(value); },
+            [answer = answer, none] { *answer = none; });
+    }
+    Wait come() const {
+        return until([this] { return answer->has_value(); });
+    }
+    const T& operator*() const { return **answer; }
+
+private:
+    std::shared_ptr<std::optional<T>> answer = std::make_shared<std::optional<T>>();
+};
+
+} // namespace
+
+Check_Internet_Connection::Check_Internet_Connection(Node& parent, const char* name)
+    : Node(parent, name), pingPojo(readRecordText<PingPojo>(Prefs::Ping.get())) {
+    provide<Check_Internet_Connection>(*this);
+    StatusText.hide();
+}
+
+void Check_Internet_Connection::NoInternet() {
+    auto* badge = find<Check_Internet_Connection>();
+    if (!badge) return;
+    badge->stop("PingUpdate");
+    badge->SetNoConnectionUI();
+}
+
+void Check_Internet_Connection::InternetActive() {
+    if (auto* badge = find<Check_Internet_Connection>(); badge && badge->isAwake()) badge->Init();
+}
+
+void Check_Internet_Connection::Init() {
+    bool isOn = pingPojo && pingPojo->status == 1 && !failed;
+    ConnectionBg.show(isOn);
+    if (isOn && !isRunning("PingUpdate")) run("PingUpdate", PingUpdate());
+}
+
+Routine Check_Internet_Connection::PingUpdate() {
+    for (;;) {
+        if (addresses().pingHost == "server:")
+            co_await measureServer();
+        else
+            co_await measureHost();
+        if (failed) break;
+        co_await seconds(pingPojo->PingTime);
+    }
+    ConnectionBg.hide();
+}
+
+// No network can keep a beat from a line that it lets through: without an answer there is no line.
+Routine Check_Internet_Connection::measureServer() {
+    Awaited<int> time;
+    cloud().session.ping(time.reply(this, NoAnswer));
+    co_await seconds(0.2);
+    co_await time.come();
+    *time < 0 ? SetNoConnectionUI() : showRoundTrip(*time);
+}
+
+Routine Check_Internet_Connection::measureHost() {
+    if (auto* pings = find<Pings>(); pings && _ipAddress.empty()) {
+        Awaited<std::string> address;
+        pings->lookUp(addresses().pingHost, address.reply(this));
+        co_await address.come();
+        _ipAddress = *address;
+    }
+    auto* pings = find<Pings>();
+    if (!pings || _ipAddress.empty()) co_return SetNoConnectionUI();
+
+    Awaited<int> time;
+    pings->ping(_ipAddress, time.reply(this, NoAnswer));
+    co_await seconds(0.2);
+    co_await time.come();
+    if (*time >= 0) co_return showRoundTrip(*time);
+
+    Awaited<HttpResponse> check;
+    cloud().send({.url = addresses().serverURl}, check.reply(this));
+    co_await check.come();
+    failed = (*check).status == 200 || (*check).status == 204;
+    if (!failed) SetNoConnectionUI();
+}
+
+void Check_Internet_Connection::showRoundTrip(int milliseconds) {
+    SetConnectionUI(milliseconds < pingPojo->fair   ? Quality::Wow
+                    : milliseconds < pingPojo->poor ? Quality::Ok
+                                                    : Quality::Bad);
+}
+
+// While the match still hears its database there is a connection, however bad.
+void Check_Internet_Connection::SetNoConnectionUI() {
+    SetConnectionUI(userPrefs().DbOnline ? Quality::Bad : Quality::None);
+}
+
+void Check_Internet_Connection::SetConnectionUI(Quality now) {
+    quality = now;
+    StatusText.term(now == Quality::Wow   ? LanguageTerms::status_Wow
+                    : now == Quality::Ok  ? LanguageTerms::status_Ok
+                    : now == Quality::Bad ? LanguageTerms::status_Bad
+                                          : LanguageTerms::status_NotConnected,
+                    {{"n", "\n"}});
+    StatusText.show(now == Quality::Bad || now == Quality::None);
+}

@@ -1,0 +1,3 @@
+#include "backend/internet/Reachability.h"
+
+void installInternet(App& app) { app.make<Reachability>(); }

@@ -1,0 +1,3 @@
+#include "backend/logs/BigQueryManager.h"
+
+void installLogs(App& app) { app.make<BigQueryManager>(); }

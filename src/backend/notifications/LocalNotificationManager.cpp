@@ -1,0 +1,84 @@
+#include "backend/notifications/LocalNotificationManager.h"
+
+#include "platform/Texts.h"
+#include "shared/Constants.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/League.h"
+
+namespace {
+
+struct Terms {
+    const char *title, *text;
+};
+
+constexpr Terms LeagueOver{Constants::LeagueOverNotification_Subject2,
+                           Constants::LeagueOverNotification_Subject2},
+    LeagueWon{Constants::LeagueOverNotification_Title1, Constants::LeagueOverNotification_Subject1},
+    LeagueResults{Constants::LeagueOverNotification_Title2, Constants::LeagueOverNotification_Subject2};
+
+/// For a player without a rank, for the first, and for all others.
+constexpr Terms LeagueEnding[] = {
+    {Constants::LeagueEndNotification_Title1, Constants::LeagueEndNotification_Subject1},
+    {Constants::LeagueEndNotification_Title2, Constants::LeagueEndNotification_Subject2},
+    {Constants::LeagueEndNotification_Title3, Constants::LeagueEndNotification_Subject3},
+};
+
+} // namespace
+
+LocalNotificationManager::LocalNotificationManager() {
+    provide<LocalNotificationManager>(*this);
+    center.onDelivered.connect(this, [](const Notification& delivered) {
+        if (delivered.channel == LuckySpin_ChannelId) Prefs::IsLuckyNotifyMe = 0;
+        if (delivered.channel == DailySpin_ChannelId) Prefs::IsDailyNotifyMe = 0;
+        if (delivered.channel == Reward_ChannelId) Prefs::IsRewardNotifyMe = 0;
+    });
+}
+
+void LocalNotificationManager::started() {
+    localNotif_Config = readRecordText<LocalNotificationConfig>(Prefs::LocalNotificationConfig.get())
+                            .value_or(LocalNotificationConfig{});
+}
+
+int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std::string& channelId,
+                                                    const std::string& titleTerm,
+                                                    const std::string& textTerm) {
+    auto& texts = app().the<Texts>();
+    int id = center.schedule({.channel = channelId,
+                              .title = texts.translate(titleTerm).value_or(titleTerm),
+                              .text = texts.translate(textTerm).value_or(textTerm),
+                              .fireTime = fireTime});
+    if (channelId == LeaugeOver_ChannelId) Prefs::IsLeaugeOverNotifyMe1 = id;
+    if (channelId == LeaugeEnd_ChannelId) Prefs::IsLeaugeEndNotifyMe1 = id;
+    return id;
+}
+
+void LocalNotificationManager::withRank(std::function<void(int)> then) {
+    auto take = [then](std::optional<LeaderboardRankResponse> answer) {
+        if (answer && answer->status) then(answer->rank);
+    };
+    if (auto* league = find<LeagueRank>()) league->GetLeagueLeaderboardRank({this, take});
+}
+
+void LocalNotificationManager::SendLeaugeOverNotification(int64_t fireTime) {
+    SendLocalNotification(fireTime, LeaugeOver_ChannelId, LeagueOver.title, LeagueOver.text);
+    withRank([this, fireTime](int rank) {
+        auto& terms = rank == 1 ? LeagueWon : LeagueResults;
+        if (rank > 0) SendLocalNotification(fireTime, LeaugeOver_ChannelId, terms.title, terms.text);
+    });
+}
+
+void LocalNotificationManager::SendLeaugeEndNotification(int64_t fireTime) {
+    withRank([this, fireTime](int rank) {
+        auto& terms = LeagueEnding[std::clamp(rank, 0, 2)];
+        SendLocalNotification(fireTime, LeaugeEnd_ChannelId, terms.title, terms.text);
+    });
+}
+
+int LocalNotificationManager::TestLocalNotification() {
+    return center.schedule(
+        {.channel = "TestId",
+         .title = "this is Test title",
+         .text = "this is body msg for testing of Carrom Project by orvane to test Notification",
+         .fireTime = app().utc() + 60'000,
+         .repeatSeconds = 20});
+}

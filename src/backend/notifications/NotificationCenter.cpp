@@ -1,0 +1,84 @@
+#include "backend/notifications/NotificationCenter.h"
+
+#include "backend/notifications/NotificationPrefs.h"
+#include "backend/notifications/NotificationToast.h"
+#include "platform/Device.h"
+#include "platform/PreferenceStore.h"
+
+NotificationCenter::NotificationCenter(Object& parent) : Object(parent) {
+    auto stored = readRecordText<std::vector<Notification>>(Prefs::ScheduledNotifications.get());
+    if (stored)
+        for (auto& notification : *stored) insert(notification);
+    else
+        logLine("stored notifications refused: " + stored.problem);
+}
+
+int NotificationCenter::schedule(Notification notification) {
+    int id = notification.id = Prefs::LastNotificationId + 1;
+    Prefs::LastNotificationId = id;
+    insert(std::move(notification));
+    store();
+    if (isAway) setAlarm(app().utc());
+    return id;
+}
+
+void NotificationCenter::withdraw(int id) {
+    if (std::erase_if(waiting, [id](auto& notification) { return notification.id == id; })) store();
+}
+
+void NotificationCenter::insert(Notification notification) {
+    auto place = std::ranges::upper_bound(waiting, notification.fireTime, {}, &Notification::fireTime);
+    waiting.insert(place, std::move(notification));
+}
+
+void NotificationCenter::store() { Prefs::ScheduledNotifications = recordText(waiting); }
+
+void NotificationCenter::frame() {
+    if (hasFocus && !isAway) isNotifierMute = false;
+    deliver(app().utc());
+}
+
+void NotificationCenter::deliver(int64_t now) {
+    while (!waiting.empty() && waiting.front().fireTime <= now) {
+        auto due = waiting.front();
+        bool isMissed = due.fireTime < now - MissedAfter;
+        if (!isMissed && !show(due)) return;
+        waiting.erase(waiting.begin());
+        if (!isMissed && due.repeatSeconds > 0) {
+            due.fireTime = now + int64_t(due.repeatSeconds) * 1000;
+            insert(due);
+        }
+        store();
+        onDelivered(due);
+    }
+}
+
+/// False where it has to wait.
+bool NotificationCenter::show(const Notification& notification) {
+    if (hasFocus && !isAway) {
+        if (toast) return false;
+        toast = &make<NotificationToast>(notification.title, notification.text);
+        return true;
+    }
+    auto* notifier = find<Notifier>();
+    isNotifierMute = isNotifierMute || !notifier || !notifier->notify(notification.title, notification.text);
+    return !isNotifierMute;
+}
+
+void NotificationCenter::paused(bool on) {
+    isAway = on;
+    if (on) setAlarm(app().utc());
+}
+
+// A game that is put away gets no frames.
+void NotificationCenter::setAlarm(int64_t now) {
+    auto* notifier = find<Notifier>();
+    if (!notifier || waiting.empty() || isNotifierMute) return;
+    notifier->wakeAt(std::max(now, waiting.front().fireTime), [me = Ref(this)](int64_t utc) {
+        if (!me || !me->isAway) return;
+        me->deliver(utc);
+        // The game may be ended without another frame, and must not show it again.
+        me->app().preferences().flush();
+        me->setAlarm(utc);
+    });
+}

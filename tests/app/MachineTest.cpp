@@ -1,0 +1,78 @@
+#include "app/DesktopNotifier.h"
+#include "app/TcpPings.h"
+#include "app/WaitFor.h"
+
+#include <QDateTime>
+#include <QFile>
+#include <QScopeGuard>
+#include <QTcpServer>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct MachineTest : testing::Test {
+    App game{{}};
+    App::Enter in{game};
+    Object& machine = game.make<Object>();
+
+    template <class T> T answerOf(std::function<void(Reply<T>)> request) {
+        std::optional<T> answer;
+        request({&machine, [&](T value) { answer = value; }});
+        waitFor([&] {
+            game.tick(0.01, 0);
+            return answer.has_value();
+        });
+        return *answer;
+    }
+};
+
+TEST_F(MachineTest, TheNotifierGetsTextsAsTheyStandAndMayBeMissing) {
+    QTemporaryDir folder;
+    auto restore = qScopeGuard([path = qgetenv("PATH")] { qputenv("PATH", path); });
+    qputenv("PATH", folder.path().toUtf8());
+    DesktopNotifier notifier(machine);
+    EXPECT_FALSE(notifier.notify("title", "text"));
+
+    QFile program(folder.filePath("notify-send")), heard(folder.filePath("notify-send.heard"));
+    ASSERT_TRUE(program.open(QFile::WriteOnly));
+    program.write("#!/bin/sh\nprintf '%s|' \"$@\" >\"$0.heard\"\n");
+    program.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    program.close();
+    ASSERT_TRUE(notifier.notify("--help $(id)", "<b>; `id`"));
+    waitFor([&] { return heard.size() > 0; });
+    ASSERT_TRUE(heard.open(QFile::ReadOnly));
+    EXPECT_EQ(heard.readAll().toStdString(), "--app-name=Carrom|--|--help $(id)|&lt;b&gt;; `id`|");
+}
+
+TEST_F(MachineTest, TheLastAlarmRingsWithoutAFrameAndNotEarly) {
+    DesktopNotifier notifier(machine);
+    int64_t alarm = QDateTime::currentMSecsSinceEpoch() + 30, rung = 0;
+    notifier.wakeAt(0, [](int64_t) { ADD_FAILURE(); });
+    notifier.wakeAt(alarm, [&](int64_t now) { rung = now; });
+    waitFor([&] { return rung != 0; });
+    EXPECT_GE(rung, alarm);
+}
+
+TEST_F(MachineTest, AHostThatAcceptsOrRefusesHasAnswered) {
+    QTcpServer host;
+    ASSERT_TRUE(host.listen(QHostAddress::LocalHost));
+    TcpPings pings(machine, host.serverPort());
+    auto time = [&](const char* address) {
+        return answerOf<int>([&](auto done) { pings.ping(address, done); });
+    };
+    EXPECT_GE(time("127.0.0.1"), 0);
+    host.close();
+    EXPECT_GE(time("127.0.0.1"), 0);
+    EXPECT_EQ(time("; reboot"), -1);
+    EXPECT_EQ(time("255.255.255.255"), -1);
+
+    auto found = [&](const char* name) {
+        return answerOf<std::string>([&](auto done) { pings.lookUp(name, done); });
+    };
+    EXPECT_TRUE(QHostAddress(found("localhost").c_str()).isLoopback());
+    EXPECT_EQ(found(""), "");
+}
+
+} // namespace

@@ -1,0 +1,13 @@
+import QtQuick
+import "qrc:/ui/controls"
+import "qrc:/ui/backend/internet/parts"
+
+// Stands for the HUD of an online match.
+DesignSpace {
+    ConnectionBadge {
+        anchors.right: parent.right
+        anchors.rightMargin: 40
+        y: 24
+        control: screen.control("connectionCheck")
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "StandIn.h"
+#include "backend/internet/Check_Internet_Connection.h"
+#include "platform/Device.h"
+#include "platform/Screen.h"
+
+/// Stands for the HUD of an online match.
+struct BadgeHolder : Screen {
+    BadgeHolder() : Screen("BadgeHolder", Layer::Scene) {}
+    Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
+};
+
+/// A host that is as far away as the test says.
+struct FarHost : Object, Pings {
+    explicit FarHost(int milliseconds) : milliseconds(milliseconds) { standIn<Pings>(*this); }
+    void lookUp(const std::string&, Reply<std::string> done) override {
+        ++lookUps;
+        done(address);
+    }
+    void ping(const std::string&, Reply<int> done) override {
+        ++pings;
+        if (!isSilent) done(milliseconds);
+    }
+
+    int milliseconds;
+    std::string address = "192.0.2.1";
+    bool isSilent = false;
+    int lookUps = 0, pings = 0;
+};

@@ -1,0 +1,16 @@
+#include "app/ScreenRows.h"
+#include "backend/notifications/NotificationToast.h"
+
+namespace {
+
+const ScreenRows rows{
+    {"NotificationToast",
+     [] {
+         auto& toast = app().scenes().root()->make<NotificationToast>("", "-");
+         toast.title.term("whoWin");
+         toast.text.term("leagueWinnerAnticipation");
+         toast.cancelAll();
+     }},
+};
+
+} // namespace

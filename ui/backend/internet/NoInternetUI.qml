@@ -1,0 +1,93 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/matchui/chooser/parts"
+
+// The network sleeps, and what can be played meanwhile lies ready.
+DesignSpace {
+    MouseArea { anchors.fill: parent } // nothing below is touched
+    Backdrop {}
+
+    Column {
+        id: page
+
+        readonly property real spare: parent.height - 1920
+        readonly property real cardHeight: levels.visible ? 440 + Math.min(spare * 0.25, 120) : 600
+
+        anchors.centerIn: parent
+        width: Math.min(parent.width - 2 * Theme.margin, 1240)
+        spacing: Theme.gap + 8
+
+        Item {
+            width: parent.width
+            height: cloud.height - 20
+
+            Picture {
+                anchors.centerIn: parent
+                width: 900
+                height: width
+                opacity: 0.22
+                name: "ui/glow-gold.png"
+            }
+            Picture {
+                id: cloud
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: levels.visible ? 500 : 600
+                height: width
+                name: "icons/sleeping-cloud.png"
+
+                SequentialAnimation on y { // it breathes
+                    running: cloud.visible
+                    loops: Animation.Infinite
+                    NumberAnimation { from: 0; to: -18; duration: 1900; easing.type: Easing.InOutSine }
+                    NumberAnimation { from: -18; to: 0; duration: 1900; easing.type: Easing.InOutSine }
+                }
+            }
+        }
+        UiText {
+            width: parent.width
+            height: 130
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("title")
+            size: Theme.title + 20
+            strong: true
+            color: Theme.gold
+        }
+        UiText {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: 880
+            height: 170
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignTop
+            wrapMode: Text.WordWrap
+            control: screen.control("message")
+            size: Theme.body + 4
+            color: Theme.quiet
+        }
+        ChooserVariant {
+            width: parent.width
+            height: page.cardHeight
+            control: screen.control("practiceMode")
+            caption: screen.control("practiceText")
+            photo: "discpool"
+        }
+        ChooserVariant {
+            id: levels
+            visible: control.shown
+            width: parent.width
+            height: page.cardHeight
+            control: screen.control("levelMode")
+            caption: screen.control("levelText")
+            photo: "levels"
+            delay: 70
+        }
+    }
+    IconButton {
+        anchors.left: parent.left
+        anchors.top: parent.top
+        anchors.margins: Theme.margin
+        width: 120
+        control: screen.control("backBtn")
+        sign: "back"
+    }
+}

@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// How good the connection is, as three bars; with words where it is bad. It grows sideways for them, up to 340.
+//   control: a Check_Internet_Connection's state
+Rectangle {
+    id: badge
+
+    required property var control
+    // 0 not measured yet, 1 no connection, 2 bad, 3 good, 4 the best
+    readonly property int quality: control.quality
+    readonly property color tone: [Theme.quiet, Theme.red, "#ff8a4c", Theme.gold, Theme.green][quality]
+
+    visible: control.shown && control.control("ConnectionBg").shown
+    width: 92 + (words.visible ? words.width + 16 : 0)
+    height: 84
+    radius: Theme.radius
+    color: Theme.night
+    border.width: 2
+    border.color: words.visible ? tone : Theme.edge
+
+    Item {
+        id: bars
+        anchors.left: parent.left
+        anchors.leftMargin: 22
+        anchors.verticalCenter: parent.verticalCenter
+        width: 48
+        height: 44
+
+        Repeater {
+            model: 3
+            Rectangle {
+                required property int index
+                x: index * 18
+                y: bars.height - height
+                width: 12
+                height: 18 + index * 13
+                radius: 4
+                color: index < badge.quality - 1 ? badge.tone : Theme.edge
+                Behavior on color { ColorAnimation { duration: Theme.calm } }
+            }
+        }
+        Repeater { // crossed out
+            model: badge.quality === 1 ? [45, -45] : []
+            Rectangle {
+                required property int modelData
+                x: -4
+                y: 5
+                width: 28
+                height: 7
+                radius: 3
+                rotation: modelData
+                antialiasing: true
+                color: badge.tone
+            }
+        }
+    }
+    component Words: UiText {
+        wrapMode: Text.WordWrap
+        lineHeight: 0.8
+        size: Theme.small
+        height: 96 // room for the tall lines of some scripts
+    }
+    Words {
+        id: words
+        anchors.left: bars.right
+        anchors.leftMargin: 16
+        anchors.verticalCenter: parent.verticalCenter
+        width: Math.ceil(measure.contentWidth) + 2
+        horizontalAlignment: Text.AlignLeft
+        control: badge.control.control("ConnectionBg").control("StatusText")
+        color: Qt.lighter(badge.tone, 1.25)
+    }
+    Words { // how wide they are once they are wrapped
+        id: measure
+        visible: false
+        width: 230
+        text: words.text
+    }
+}
