@@ -23,8 +23,10 @@ void installGame(App& app) {
     FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installLiveCall);
+    FEATURE(installLogin);
     FEATURE(installPopups);
     FEATURE(installResult);
+    FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installToasts);
     FEATURE(installTutorial);

@@ -34,6 +34,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"LoginScene"},
     {"MainMenu_NewUI"},
     {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
 };

@@ -1,6 +1,7 @@
 #include "server/plain/Plain.h"
 
 #include "server/ServerData.h"
+#include "server/plain/Graph.h"
 
 namespace {
 
@@ -32,6 +33,10 @@ struct Route {
 constexpr Route routes[] = {
     {Route::Post, "/ConfigServlet", betTables},
     {Route::Get, "/generate_204", noContent},
+    // The social network of test accounts
+    {Route::Get, "/graph/", Graph::read},
+    {Route::Post, "/graph/login", Graph::login},
+    {Route::Post, "/graph/logout", Graph::logout},
     {Route::Post, "/CarromMatchDataLogger", logRow},
 };
 

@@ -541,6 +541,15 @@ Pictures tablePictures() {
          0.95f,
          0.03f,
          with(start(false), {Disc::Striker, -0.42f, -1.22f, "", 15})},
+        {"login/break.jpg",
+         1440,
+         1920,
+         {-1.15f, -3.35f, 1.55f},
+         {-0.10f, -0.30f, 0},
+         0.80f,
+         0.026f,
+         with(start(true), {Disc::Striker, -0.44f, -1.27f, "", 15}),
+         64},
     };
     Pictures all{
         {"chooser/name.png", makeName},

@@ -33,6 +33,12 @@ struct Addresses {
     /// Answers 204.
     std::string serverURl = "server:/generate_204";
 
+    // --- The social network
+
+    std::string graphUrl = "server:/graph/";
+    /// Joined by "|" they stand in the place of a player's token. The server's own network asks for neither.
+    std::string socialAppId, socialClientToken;
+
     // --- Links
 
     std::string dynamicLinkUrl = Constants::dynamicLinkUrl;
