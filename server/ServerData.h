@@ -38,6 +38,19 @@ struct ServerData {
     /// bets.json: the bet rooms, as JSON texts.
     std::string betData, betDataCity;
 
+    /// social.json: the test accounts that stand in for a social network. Anybody may log in to any of them,
+    /// so a server that strangers can reach has none; without any there is no network.
+    struct SocialAccount {
+        std::string id, name;
+        std::string picture; ///< the file's name there, its bytes here
+        std::vector<std::string> friends;
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"id", &Me::id}, {"name", &Me::name}, {"picture", &Me::picture}, {"friends", &Me::friends}};
+    };
+    std::vector<SocialAccount> social;
+
     /// Who a token and its nonce prove to be at Apple; empty for nobody. Absent where Apple can't be asked.
     std::function<std::string(const std::string& token, const std::string& nonce)> appleIdOf;
 };

@@ -27,11 +27,13 @@ void installGame(App& app) {
     FEATURE(installInternet);
     FEATURE(installLinks);
     FEATURE(installLiveCall);
+    FEATURE(installLogin);
     FEATURE(installLogs);
     FEATURE(installNotifications);
     FEATURE(installPopups);
     FEATURE(installPush);
     FEATURE(installResult);
+    FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installToasts);
     FEATURE(installTutorial);

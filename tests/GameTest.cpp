@@ -4,6 +4,9 @@
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/Scenes.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/services/SocialNetwork.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
@@ -34,6 +37,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"LoginScene"},
     {"MainMenu_NewUI"},
     {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
 };
@@ -50,7 +54,9 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
         ASSERT_TRUE(game.scenes().load(row.scene));
         game.tick(0.1, 0);
         game.tick(0.1, 0);
-        for (auto& need : {NEED(Sound), NEED(Toasts), NEED(LoadingOverlay), NEED(PopupManager)})
+        for (auto& need : {NEED(Sound), NEED(Toasts), NEED(LoadingOverlay), NEED(PopupManager), NEED(Account),
+                           NEED(CloudFunctionCaller), NEED(SignInGift), NEED(Presence), NEED(ServerTime),
+                           NEED(InternetCheck), NEED(Analytics), NEED(MatchLog), NEED(SocialNetwork)})
             EXPECT_TRUE(need.isPlayed()) << "nobody plays " << need.role << " in " << row.scene;
         for (auto& need : row.needs)
             EXPECT_TRUE(need.isPlayed()) << "nobody plays " << need.role << " in " << row.scene;

@@ -2,15 +2,19 @@
 
 #include "Game.h"
 #include "StandIn.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/social/FacebookHandler.h"
 #include "drive/Driver.h"
 #include "match/GameManager.h"
 #include "match/aim/AimPrefs.h"
 #include "match/striker/StrikerDragger.h"
 #include "matchui/offer/TimerPopup.h"
+#include "platform/Line.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
+#include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
 
@@ -70,6 +74,7 @@ public:
           game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
         App::Enter in(game);
         installGame(game);
+        if (seed % 4) installServer(game, "server/data");
         if (seed % 2) {
             game.make<FickleWorld>(chance);
             Prefs::IsPowerUp_Active = true;
@@ -148,6 +153,7 @@ private:
             driver.run("auto HARD");
             return wait(chance.between(0, 500));
         }
+        if (what == 4 && chance.uniform() < 0.3) return upsetAccount();
         what < 7 ? shoot() : press();
         if (chance.uniform() < 0.7) wait(chance.uniform() * chance.uniform() * 4);
     }
@@ -240,8 +246,21 @@ private:
     }
 
     /// What somebody does who has had enough: back, and where a screen asks, on.
+    /// The line comes and goes; and from home it may sign out.
+    void upsetAccount() {
+        auto* lines = find<Lines>();
+        if (!lines) return;
+        note(lines->isCut ? "line up" : "line down or sign out");
+        if (std::exchange(lines->isCut, false)) return;
+        if (!isHome() || chance.uniform() < 0.3) return void(lines->isCut = true);
+        hub().signOutUser();
+        facebook().logout();
+        sceneManager().GoToLoginScene();
+    }
+
     void goHome() {
         note("go home");
+        if (auto* lines = find<Lines>()) lines->isCut = false;
         driver.run("auto off");
         for (double end = game.realTime() + 120; game.realTime() < end;) {
             if (isHome()) {
@@ -251,7 +270,8 @@ private:
                 return;
             }
             bool isAnswered = false;
-            for (auto* button : {"ExitPopup.YesBtn", "TutorialPopup.ContinueBtn", "GameUI_Tutorial.skipBtn"})
+            for (auto* button : {"ExitPopup.YesBtn", "TutorialPopup.ContinueBtn", "GameUI_Tutorial.skipBtn",
+                                 "Login.LoginPanel.GuestButton", "StatsComparisonPopup.ContinueBtn"})
                 isAnswered = isAnswered || driver.run(std::string("press ") + button)["ok"] == true;
             if (!isAnswered) game.back();
             wait(0.5);

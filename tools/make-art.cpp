@@ -1,4 +1,5 @@
 // Makes the game's pictures: make-art FOLDER [PART OF A FILE NAME ...]
+// The few that the server hands out lie with its data, and are made only by: make-art . server/
 #include "art/Art.h"
 
 #include <QDir>
@@ -35,9 +36,11 @@ int main(int argc, char** argv) {
     for (auto pictures : {boardPictures, discPictures, aimPictures, platePictures, iconPictures,
                           avatarPictures, framePictures, backgroundPictures, tablePictures})
         for (Picture& picture : pictures())
-            if (wanted.isEmpty() || std::any_of(wanted.begin(), wanted.end(), [&](const QString& part) {
-                    return picture.file.contains(part);
-                }))
+            if (picture.file.startsWith("server/") && !wanted.contains("server/"))
+                continue;
+            else if (wanted.isEmpty() || std::any_of(wanted.begin(), wanted.end(), [&](const QString& part) {
+                         return picture.file.contains(part);
+                     }))
                 asked.push_back(std::move(picture));
 
     // A picture keeps all cores busy for a part of its time only; more than a few at once need much memory.

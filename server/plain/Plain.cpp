@@ -1,6 +1,7 @@
 #include "server/plain/Plain.h"
 
 #include "server/ServerData.h"
+#include "server/plain/Graph.h"
 #include "server/plain/Links.h"
 #include "server/plain/Relay.h"
 
@@ -37,6 +38,10 @@ constexpr Route routes[] = {
     {Route::Post, "/links", shortenLink},
     {Route::Get, "/links/", longLink},
     {Route::Get, "/generate_204", noContent},
+    // The social network of test accounts
+    {Route::Get, "/graph/", Graph::read},
+    {Route::Post, "/graph/login", Graph::login},
+    {Route::Post, "/graph/logout", Graph::logout},
     {Route::Post, "/CarromMatchDataLogger", logRow},
 };
 

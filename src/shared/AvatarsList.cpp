@@ -1,6 +1,8 @@
 #include "shared/AvatarsList.h"
 
 #include "shared/services/Cosmetics.h"
+#include "shared/services/SocialNetwork.h"
+#include "shared/session/PlayerIdentity.h"
 
 #include <algorithm>
 #include <charconv>
@@ -20,7 +22,12 @@ const std::vector<std::string>& AvatarsList::avatars() {
 
 std::string AvatarsList::getImage(const std::string& id) {
     if (id.empty()) return defaultAvatar;
-    if (id.size() > 2) return avatars().front();
+    if (id == "0" || id.size() > 2) {
+        auto* pictures = find<SocialPictures>();
+        auto socialId = id == "0" ? PlayerIdentity::UserData().value_or(AuthUser()).fbId : id;
+        auto picture = pictures && !socialId.empty() ? pictures->pictureOf(socialId) : "";
+        return picture.empty() ? avatars().front() : picture;
+    }
     size_t number = 0;
     auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
     if (error != std::errc() || end != id.data() + id.size()) {

@@ -14,6 +14,8 @@ public:
     static constexpr const char* defaultAvatar = "avatars/tiger.png";
 
     /// The picture of any player: by avatar id, which may be a store asset's or a social-network account's.
+    /// "0" is that of this player's own account there. Such a picture is an address; until it has come, the
+    /// first avatar stands in its place.
     static std::string getImage(const std::string& avatarId);
 
     /// A computer player's picture; five in a row are different.

@@ -128,6 +128,15 @@ const Person people[] = {
     {"zuri", 0xe58fb0, 0x7a4a2e, 0x17100d, 0xf4f0ea, Hair::Braid, Earrings, 0xf0b63c},
 };
 
+/// The test accounts of the server's social network: nobody can choose these faces as an avatar.
+const Person testAccounts[] = {
+    {"asha", 0xf0a030, 0xc98a5a, 0x1d1210, 0xb0306a, Hair::Braid, Bindi | Earrings, 0xe0485a},
+    {"ravi", 0x2aa6a0, 0xb87848, 0x17100d, 0xf5efe2, Hair::Curly, Beard, 0},
+    {"lena", 0x8a6be0, 0xf5cfae, 0xc98a3a, 0x2aa68a, Hair::Bob, Glasses, 0},
+    {"tomas", 0x4a9a4a, 0xe8b48a, 0x4a2a16, 0xf2b33d, Hair::Cap, 0, 0xc8322e},
+    {"noor", 0x3f7fd8, 0xd49a6a, 0x2a1a14, 0xf4f0ea, Hair::Scarf, Glasses, 0xe58fb0},
+};
+
 QImage makePerson(const Person& p) {
     Vec3 ground = colour(p.ground);
     auto shade = [&](float f) {
@@ -488,5 +497,8 @@ Pictures avatarPictures() {
     };
     for (const Person& person : people)
         all.push_back({QString("avatars/%1.png").arg(person.file), [&person] { return makePerson(person); }});
+    for (const Person& person : testAccounts)
+        all.push_back({QString("server/data/social/%1.png").arg(person.file),
+                       [&person] { return makePerson(person); }});
     return all;
 }

@@ -553,6 +553,15 @@ Pictures tablePictures() {
           {Disc::White, -1.42f, 1.90f},
           {Disc::White, -1.05f, 1.95f},
           {Disc::Striker, -1.72f, 1.25f, "", 40}}},
+        {"login/break.jpg",
+         1440,
+         1920,
+         {-1.15f, -3.35f, 1.55f},
+         {-0.10f, -0.30f, 0},
+         0.80f,
+         0.026f,
+         with(start(true), {Disc::Striker, -0.44f, -1.27f, "", 15}),
+         64},
     };
     Pictures all{
         {"chooser/name.png", makeName},

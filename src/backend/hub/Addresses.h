@@ -43,6 +43,12 @@ struct Addresses {
     std::string ChallengeCancelFcmNotification = "server:/CarromNotification/ChallengeRejected";
     std::string inviteFcmNotification = "server:/CarromNotification/Invite";
 
+    // --- The social network
+
+    std::string graphUrl = "server:/graph/";
+    /// Joined by "|" they stand in the place of a player's token. The server's own network asks for neither.
+    std::string socialAppId, socialClientToken;
+
     // --- Links
 
     std::string dynamicLinkUrl = Constants::dynamicLinkUrl;

@@ -62,6 +62,7 @@ void FirebaseHelper::paused(bool on) {
 /// What had to be given up offline and can't be done without.
 void FirebaseHelper::connected() {
     if (isGuestWanted) becomeGuest();
+    if (std::exchange(linking.awaitsLine, false) && !isUserLoggedIn()) resumeSignIn();
     if (statsRef && !areStatsLoaded()) getAllStatsOnce();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/cloud/Cloud.h"
+#include "backend/hub/Linking.h"
 #include "backend/hub/SignInState.h"
 #include "shared/records/PlayerStatus.h"
 #include "shared/services/Backend.h"
@@ -89,6 +90,9 @@ public:
     /// Does at a start what `signInState().route()` asks, in the background. A device that has never had an
     /// account gets a guest's, as soon as it has a line.
     void resumeSignIn();
+    /// The player wants a guest's account: he gets it now, or when there is a line. Answers after the first
+    /// try.
+    void playAsGuest(Reply<> tried);
     void loginAnonymouslyAsync(SuccessAction success);
     /// What the caller of a sign-in does with its answer: stores it and runs `onAuthProcessCompletion`. Says
     /// whether there was a record.
@@ -111,6 +115,39 @@ public:
     static void SendAppLaunchBigQueryData(const std::string& launchType);
     void SendGameLaunchBigQueryData();
     bool IsGameLaunchBigQueryDataSend = false;
+
+    // --- Logins at the social network and at Apple: Linking.cpp
+
+    /// Links the login to the account that is signed in, or signs in with it where there is none. When it
+    /// leads to another account, the player may be asked which one he wants; no data when his own stays.
+    void loginFacebookAsync(SuccessAction success, const std::string& accessToken);
+    /// The same link for Apple, which tells the player's name only with the login.
+    void linkApple(SuccessAction success, const Credential& credential, const AppleLogin& login);
+    /// Leaves the account that is signed in, if it succeeds.
+    void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
+
+    /// Those of the user's logins that this device holds, as "1,2"; a guest's code for one that it doesn't.
+    static std::string getAllProviders(const CloudUser& user, const std::string& provider);
+    /// Makes or merges the record of who has just signed in or linked, and writes it.
+    void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
+                       const std::string& userName = "");
+    void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
+    static bool isLinkingToSameAccount(const std::string& providerUserId);
+
+    /// Answers the account of an id at either provider; none where it has none, or that can't be read.
+    void getUserIdFromMapping(const std::string& providerUserId, Reply<std::string> done);
+    /// Writes those of the player's own that the server isn't known to have.
+    void updateMapping();
+    void mapUser();
+    void ApplemapUser(const std::string& appleUserId);
+
+    Linking linking{*this};
+
+    // --- What a start does about those logins: Resuming.cpp
+
+    /// With a second login the account goes on with that one; else the player is signed out.
+    void signOutOrUnlinkFacebook();
+    void signOrUnlinkFromApple();
 
     // --- The stats record: Stats.cpp
 
@@ -232,7 +269,16 @@ private:
     void becomeGuest();
     void writePresence();
     bool isGuestWanted = false, isGuestAsked = false;
+    std::vector<Reply<>> guestAskers;
     std::optional<int> presence;
+
+    friend class Linking;
+    void resume();
+    void resumeSocialSignIn();
+    void OnCredentialState(std::optional<AppleSignIn::CredentialState> state);
+    void keepOnly(const char* provider, std::function<void()> dropOther);
+    void leaveForLoginScene();
+    void openLoginScene();
 
     bool areStatsLoaded() const;
     void loadStats(bool mayUpgrade);

@@ -10,7 +10,7 @@
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
 
 // --- Signing in
 
@@ -23,26 +23,46 @@ void FirebaseHelper::resumeSignIn() {
     using enum SignInState::Route;
     switch (signInState().route()) {
     case SocialSignIn:
+        return resumeSocialSignIn();
     case CheckApple:
+        if (auto* apple = find<AppleSignIn>())
+            return apple->credentialState(Prefs::AppleUserId,
+                                          ask<std::optional<AppleSignIn::CredentialState>>(
+                                              this, {Constants::LOGIN_TIMEOUT_DURATION},
+                                              [this](auto state) { OnCredentialState(state); }));
+        return OnCredentialState({});
     case DropSocial:
+        return signOutOrUnlinkFacebook();
     case ResumeSocial:
     case Resume:
-        onStartUp(false);
-        return SendGameLaunchBigQueryData();
+        return resume();
     case Login:
-        if (Prefs::HasSignedOut) return void(sceneManager().GoToLoginScene());
+        if (Prefs::HasSignedOut) return openLoginScene();
         [[fallthrough]];
     case CompleteGuest:
         return becomeGuest();
     }
 }
 
+void FirebaseHelper::resume() {
+    onStartUp(false);
+    SendGameLaunchBigQueryData();
+}
+
+void FirebaseHelper::playAsGuest(Reply<> tried) {
+    Prefs::HasSignedOut = false;
+    guestAskers.push_back(tried);
+    becomeGuest();
+}
+
+// A guest who was asked for behind a login that is on its way would take that account's place.
 void FirebaseHelper::becomeGuest() {
     isGuestWanted = true;
-    if (std::exchange(isGuestAsked, true)) return;
+    if (linking.isUnderWay() || std::exchange(isGuestAsked, true)) return;
     loginAnonymouslyAsync({this, [this](std::string record) {
                                isGuestAsked = false;
                                if (isGuestWanted) completeSignIn(record, AuthUser::Guest);
+                               for (auto& asker : std::exchange(guestAskers, {})) asker();
                            }});
 }
 

@@ -57,7 +57,13 @@ void FirebaseHelper::loadStats(bool mayUpgrade) {
 
 void FirebaseHelper::takeStats(const UserStats_Node& loaded) {
     auto& stats = userPrefs().PlayerStats();
+    auto solo = stats.soloStats;
     stats.merge(loaded);
+    // A larger stock of power aims is taken over, but not the fewer matches that come with it.
+    if (solo.playedCount > stats.soloStats.playedCount) {
+        solo.total_PowerAim = stats.soloStats.total_PowerAim;
+        stats.soloStats = solo;
+    }
     if (loaded.P) stats.P = loaded.P;
     // The mark of a device that has never had a power aim is nothing to hand over.
     stats.soloStats.total_PowerAim = std::max(stats.soloStats.total_PowerAim, 0);

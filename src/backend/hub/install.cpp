@@ -56,12 +56,14 @@ void installHub(App& app) {
     });
     afterSignIn().add(AfterSignIn::Stats, [](auto&) { followStats(); });
     afterSignIn().add(AfterSignIn::Presence, [](auto&) { hub().MarkePresence(); });
+    afterSignIn().add(AfterSignIn::Mapping, [](auto&) { hub().updateMapping(); });
     afterSignIn().add(AfterSignIn::FreeSlots, [](auto&) { hub().UpdateFreeSocialFdCount(); });
     afterSignIn().add(AfterSignIn::Analytics,
                       [](auto& provider) { hub().SendLoginAnalyticsAndBigQuery(provider); });
 
     afterReturn().add(AfterReturn::Stats, [](bool) { followStats(); });
     afterReturn().add(AfterReturn::Presence, [](bool) { hub().MarkePresence(); });
+    afterReturn().add(AfterReturn::Mapping, [](bool) { hub().updateMapping(); });
     afterReturn().add(AfterReturn::DeviceId, syncDeviceId);
     afterReturn().add(AfterReturn::FreeSlots, [](bool) { hub().UpdateFreeSocialFdCount(); });
 

@@ -56,12 +56,16 @@ void NoInternetUI::ToogleOfflineCanvas(bool connected) {
 
 void NoInternetUI::showFor(bool connected) {
     if (loginPanel) loginPanel->show(connected);
-    if (isLoginScene ? Prefs::FirstInstall != 0 : isTrickShot()) return;
+    if (connected) return hide();
+    if (isLoginScene ? Prefs::FirstInstall == 0 : !isTrickShot()) ShowOfflineCanvas();
+}
+
+void NoInternetUI::ShowOfflineCanvas() {
     // Asking `Tutorial` would change it.
     bool isLessonDue = userPrefs().isNewPlayer() && Prefs::canShowTutorial;
     levelMode.show(isLessonDue || find<Campaign>());
     levelText.term(isLessonDue ? "Tutorial" : "offline_levels");
-    show(!connected);
+    show();
 }
 
 // Nothing lies before the login: there the key is the scene's own.

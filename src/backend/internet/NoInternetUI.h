@@ -16,6 +16,8 @@ public:
     /// In the login scene, when the device goes offline or is found so in the scene's first frame. During the
     /// first install nothing else is shown then.
     Event<> onShowOfflineView;
+    /// Until the connection is back.
+    void ShowOfflineCanvas();
 
     Text title{*this, "title", "offline_title"}, message{*this, "message", "offline_message"};
     Button practiceMode{*this, "practiceMode"}, levelMode{*this, "levelMode"}, backBtn{*this, "backBtn"};

@@ -22,10 +22,11 @@ void ResultSharing::offer(std::string term) {
 void ResultSharing::CheckFbLogIn() {
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
+    bool canSignIn = network && network->isAvailable() && !isSignedIn;
     show(!message.empty());
-    FacebookBtn.show(network && !isSignedIn);
+    FacebookBtn.show(canSignIn);
     FbShareBtn.show(isSignedIn);
-    ShareBtn.show(isSignedIn || !network);
+    ShareBtn.show(!canSignIn);
 }
 
 // --- Signing in

@@ -46,6 +46,14 @@ void PopupManager::closePopup() {
     if (oneBtnPopupCommon) oneBtnPopupCommon->ClosePopup();
 }
 
+PopupUi& PopupManager::ShowTwoBtnPopup(const std::string& title, const std::string& message,
+                                       const std::string& no, const std::string& yes, Reply<int> answer) {
+    auto& popup = replace(twoBtnPopupCommon);
+    popup.SetMessages2(title, message, no, yes);
+    popup.ShowPopup(std::move(answer));
+    return popup;
+}
+
 PopupUi& PopupManager::showLogoutConfirmationDialog(Reply<> onYesClick) {
     auto& popup = replace(twoBtnPopupCommon);
     popup.SetMessages2("logout_title", "logout_confirmMessage_popUp", "No", "YES");

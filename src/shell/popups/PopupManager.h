@@ -30,6 +30,9 @@ public:
 
     // --- Questions, with two buttons
 
+    /// `answer` gets 1 for yes, 0 for no and when the popup is closed any other way.
+    PopupUi& ShowTwoBtnPopup(const std::string& title, const std::string& message, const std::string& no,
+                             const std::string& yes, Reply<int> answer);
     /// Whether to sign out.
     PopupUi& showLogoutConfirmationDialog(Reply<> onYesClick);
 

@@ -1,0 +1,62 @@
+#include "server/plain/Graph.h"
+
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+
+namespace {
+
+using SocialAccount = ServerData::SocialAccount;
+
+const SocialAccount* accountOf(const Change& change, std::string_view id) {
+    auto found = std::ranges::find(change.data.social, id, &SocialAccount::id);
+    return found == change.data.social.end() ? nullptr : &*found;
+}
+
+template <class Fits> PlainReply listOf(const Change& change, Fits fits) {
+    auto list = Json::array();
+    for (auto& account : change.data.social)
+        if (fits(account.id)) list.push_back({{"id", account.id}, {"name", account.name}});
+    return {.body = Tree::text({{"data", list}})};
+}
+
+std::string textIn(const Json& body, const char* key) {
+    return readOrRefuse<std::string>(Tree::member(body, key));
+}
+
+} // namespace
+
+PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& request) {
+    if (change.data.social.empty()) return {404};
+    auto path = request.path.substr(std::string_view("/graph/").size());
+    if (path == "accounts") return listOf(change, [](auto&) { return true; });
+
+    auto who = path.substr(0, path.find('/')), what = path.substr(who.size());
+    bool isOwn = who == "me";
+    if (isOwn) who = change.read<std::string>(Accounts::socialTokenPlace(request.parameter("access_token")));
+    auto* account = accountOf(change, who);
+    if (!account) return {isOwn ? 401 : 404};
+
+    if (what == "/picture") return {.body = account->picture, .isBinary = true};
+    if (isOwn && what == "/friends")
+        return listOf(change, [&](auto& id) { return std::ranges::count(account->friends, id) > 0; });
+    if (isOwn && what.empty())
+        return {.body = Tree::text(
+                    {{"id", who}, {"first_name", account->name.substr(0, account->name.find(' '))}})};
+    return {404};
+}
+
+PlainReply Graph::login(Change& change, const Caller&, const PlainRequest& request) {
+    constexpr size_t ShortestToken = 32;
+    auto body = request.json();
+    auto id = textIn(body, "id"), token = textIn(body, "token");
+    if (!accountOf(change, id)) return {404};
+    if (token.size() < ShortestToken) return {400};
+    change.set(Accounts::socialTokenPlace(token), id);
+    return {};
+}
+
+PlainReply Graph::logout(Change& change, const Caller&, const PlainRequest& request) {
+    if (change.data.social.empty()) return {404};
+    change.set(Accounts::socialTokenPlace(textIn(request.json(), "token")), nullptr);
+    return {};
+}

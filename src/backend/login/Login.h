@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/Screen.h"
+
+/// The login scene: the ways into the game for a player whom it doesn't know.
+class Login : public Screen {
+public:
+    Login();
+
+    /// All that can be chosen; whatever takes its place for a while hides it.
+    struct Choices : Group {
+        explicit Choices(Node& login) : Group(login, "LoginPanel") {}
+
+        Text GuestText{*this, "GuestText", "play_as_guest"};
+        Text FbText{*this, "FbText", "Login_With_Facebook_Setting"},
+            AppleText{*this, "AppleText", "apple_account"};
+        Text FreeGem{*this, "FreeGem"}, benefit{*this, "benefit", "login_benefit"};
+        Button GuestButton{*this, "GuestButton"}, FbButton{*this, "FbButton"}, AppleBtn{*this, "AppleBtn"};
+    } LoginPanel{*this};
+    Text tagline{*this, "tagline", "login_tagline"};
+    /// Where the back key leads a new player, if the scene has it.
+    Ref<Node> LanguageSelect_Panel;
+
+    void BtnClick_MakeGuest();
+    void MakeFacebookUser();
+    void BtnClick_AppleLogin();
+
+    bool back() override;
+
+private:
+    void started() override;
+    void offerSocialNetwork();
+};

@@ -1,0 +1,34 @@
+#include "backend/login/LoginPopup.h"
+
+#include "shared/Formatter.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/SocialNetwork.h"
+#include "shared/session/UserPrefs.h"
+
+LoginPopup::LoginPopup(Reply<Answer> done, Node* covered)
+    : PopupAnimation("LoginPopup"), done(std::move(done)), covered(covered) {
+    if (covered) covered->hide();
+    if (userPrefs().PrivateRoomType == 1) btnTxt.term("HOME");
+    Get_Gem.term("GET_FB_BONUS", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
+    auto* network = find<SocialNetwork>();
+    FbButton.interactable = network && network->isAvailable();
+    FbButton.onClick = [this] {
+        if (auto* network = find<SocialNetwork>())
+            network->loginWithFacebook({this, [this](bool isSignedIn) {
+                                            if (isSignedIn) leave(Answer::SignedIn);
+                                        }});
+    };
+    mainBtn.onClick = [this] { leave(Answer::MainButton); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void LoginPopup::leave(Answer with) {
+    answer = with;
+    HideAnim();
+}
+
+void LoginPopup::destroyed() {
+    PopupAnimation::destroyed();
+    if (covered) covered->show();
+    done(answer);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+
+/// Offers the social sign-in with its gems, on any screen that has more for players who are signed in.
+class LoginPopup : public PopupAnimation {
+public:
+    enum class Answer { Closed, MainButton, SignedIn };
+    /// `covered` is hidden for as long as the popup is open: a screen's own ways to sign in.
+    explicit LoginPopup(Reply<Answer> done = {}, Node* covered = nullptr);
+
+    Text Heading{*this, "Heading", "Login_With_Facebook_Setting"};
+    Text Bonus{*this, "Bonus", "login_benefit"}, Get_Gem{*this, "Get_Gem"};
+    Text FbText{*this, "FbText", "Login_With_Facebook_Setting"}, btnTxt{*this, "btnTxt", "LATER"};
+    Button FbButton{*this, "FbButton"}, mainBtn{*this, "mainBtn"}, closeBtn{*this, "closeBtn"};
+
+private:
+    void leave(Answer with);
+    void destroyed() override;
+
+    const Reply<Answer> done;
+    const Ref<Node> covered;
+    Answer answer = Answer::Closed;
+};

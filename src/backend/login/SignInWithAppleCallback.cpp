@@ -1,0 +1,39 @@
+#include "backend/login/SignInWithAppleCallback.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/social/FacebookHandler.h"
+#include "platform/Crypto.h"
+#include "shared/prefs/AccountPrefs.h"
+
+#include <stdexcept>
+
+std::string SignInWithAppleCallback::GenerateRandomString(int length) {
+    constexpr std::string_view alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
+    if (length < 1) throw std::invalid_argument("###### Expected nonce to have positive length");
+    std::string text;
+    while (std::ssize(text) < length)
+        for (unsigned char byte : strongRandomBytes(16))
+            if (byte < alphabet.size() && std::ssize(text) < length) text += alphabet[byte];
+    return text;
+}
+
+std::string SignInWithAppleCallback::GenerateSHA256NonceFromRawNonce(const std::string& rawNonce) {
+    return sha256Text(rawNonce);
+}
+
+void SignInWithAppleCallback::login(Reply<AppleLogin> done) {
+    auto* apple = find<AppleSignIn>();
+    if (!apple) return done({.error = "this device has no Apple login"});
+    rawNonce = GenerateRandomString(32);
+    apple->login(GenerateSHA256NonceFromRawNonce(rawNonce), done);
+}
+
+void SignInWithAppleCallback::LoginOnFirebase(const AppleLogin& login, Reply<std::string> success) {
+    Prefs::AppleMapUser = "1";
+    Credential credential{AuthUser::Apple, login.idToken, std::exchange(rawNonce, {})};
+    if (hub().isUserLoggedIn()) return hub().linkApple(success, credential, login);
+    facebook().logout();
+    // What was played without any account is for this one.
+    if (Prefs::PlayerInfo != "") Prefs::deleteData(AuthUser::Apple);
+    hub().doSignInApple(credential, success, login);
+}

@@ -1,0 +1,54 @@
+#include "backend/login/StatsComparisonPopup.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/social/FacebookHandler.h"
+#include "shared/AvatarsList.h"
+#include "shared/Formatter.h"
+#include "shared/session/UserPrefs.h"
+
+StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesOther)
+    : PopupAnimation("StatsComparisonPopup") {
+    auto provider = FirebaseHelper::getProvider();
+    ownAccount.fill(provider == AuthUser::Guest           ? AccountType::Guest
+                    : provider == AuthUser::SocialNetwork ? AccountType::Facebook
+                                                          : AccountType::APPLE,
+                    UserPrefs::MyName(), UserPrefs::getUserAvatarOld());
+    ownAccount.showStats(userPrefs().PlayerStats());
+    otherAccount.fill(other.type, other.name, other.avatarId);
+    hub().getStatsWithUserId(other.userId, {this, [this](std::optional<UserStats_Node> stats) {
+                                                if (stats) otherAccount.showStats(*stats);
+                                            }});
+
+    for (auto* card : {&otherAccount, &ownAccount})
+        card->ProfileBtn.onClick = [this, card] { ProfileBtn_OnClick(*card); };
+    ProfileBtn_OnClick(ownAccount);
+    ContinueBtn.onClick = [this, takesOther] {
+        HideAnim([takesOther, leaves = otherAccount.Selected.get()] { takesOther(leaves); });
+    };
+}
+
+void StatsComparisonPopup::ProfileBtn_OnClick(Accounts& picked) {
+    for (auto* card : {&otherAccount, &ownAccount}) card->Selected = card == &picked;
+    warningText.show(&picked == &otherAccount && ownAccount.type == AccountType::Guest);
+}
+
+void StatsComparisonPopup::Accounts::fill(AccountType kind, const std::string& name,
+                                          const std::string& avatarId) {
+    type = kind;
+    AccountName.term(kind == AccountType::Guest      ? "guest_account"
+                     : kind == AccountType::Facebook ? "faecbook_account"
+                                                     : "apple_account");
+    ProfileName = name;
+    ProfileImage.source = AvatarsList::getImage(avatarId);
+    if (avatarId.size() > 2) facebook().Download_Friend_FB_Pic(avatarId, ProfileImage);
+}
+
+void StatsComparisonPopup::Accounts::showStats(const UserStats_Node& stats) {
+    auto& online = stats.multiplayerStats;
+    level = std::to_string(std::max(online.level, 1));
+    coins = Formatter::AbbreviateNumber(online.totalCoins);
+    gems = Formatter::AbbreviateNumber(std::max(online.totalGems, 0LL));
+    matches =
+        Formatter::AbbreviateNumber(int64_t(std::max(online.totalPlayed, 0)) + stats.soloStats.playedCount);
+    campaign = std::to_string(stats.challengeStats.level);
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+
+struct UserStats_Node;
+
+enum class AccountType { Guest, Facebook, APPLE };
+
+/// A login leads to another account than the one that is signed in: the player sees what each has reached,
+/// and chooses. Only Continue closes it.
+class StatsComparisonPopup : public PopupAnimation {
+public:
+    struct Other {
+        AccountType type;
+        std::string name, avatarId, userId;
+    };
+    /// `takesOther` gets 1 for the other account, 0 for the one that is signed in.
+    StatsComparisonPopup(const Other& other, Reply<int> takesOther);
+
+    /// One account's card.
+    struct Accounts : Node {
+        Accounts(Node& popup, const char* name) : Node(popup, name) {}
+        void fill(AccountType kind, const std::string& name, const std::string& avatarId);
+        void showStats(const UserStats_Node& stats);
+
+        AccountType type = AccountType::Guest;
+        Text AccountName{*this, "AccountName"}, ProfileName{*this, "ProfileName"};
+        Picture ProfileImage{*this, "ProfileImage"};
+        Prop<bool> Selected{*this, "Selected", false};
+        Button ProfileBtn{*this, "ProfileBtn"};
+        /// Empty while they are not known.
+        Text level{*this, "level"}, coins{*this, "coins"}, gems{*this, "gems"}, matches{*this, "matches"},
+            campaign{*this, "campaign"};
+    };
+
+    Text title{*this, "title", "choose_account"}, message{*this, "message", "choose_account_message"};
+    Accounts otherAccount{*this, "otherAccount"}, ownAccount{*this, "ownAccount"};
+    Text levelLabel{*this, "levelLabel", "account_level"}, coinsLabel{*this, "coinsLabel", "account_coins"},
+        gemsLabel{*this, "gemsLabel", "account_gems"}, matchesLabel{*this, "matchesLabel", "account_matches"},
+        campaignLabel{*this, "campaignLabel", "account_campaign"};
+    Text warningText{*this, "warningText", "guest_left_behind"};
+    Text ContinueText{*this, "ContinueText", "Continue"};
+    Button ContinueBtn{*this, "ContinueBtn"};
+
+    void ClosePopup() override {}
+
+private:
+    void ProfileBtn_OnClick(Accounts& picked);
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "backend/social/SocialSdk.h"
+#include "shell/popups/PopupAnimation.h"
+
+/// Stands where a social network would ask for a password: the player picks one of the test accounts.
+class SocialPicker : public PopupAnimation {
+public:
+    /// `picked` gets the account's id, or none.
+    SocialPicker(const std::vector<SocialProfile>& offered, Reply<std::string> picked);
+
+    struct Choice : Row {
+        Text nameText{*this, "nameText"};
+        Picture picture{*this, "picture"};
+        Button pickBtn{*this, "pickBtn"};
+    };
+
+    Text title{*this, "title", "social_test_title"}, message{*this, "message", "social_test_message"};
+    List<Choice> accounts{*this, "accounts"};
+    Button closeBtn{*this, "closeBtn"};
+
+private:
+    void destroyed() override;
+
+    Reply<std::string> picked;
+    std::string chosen;
+};

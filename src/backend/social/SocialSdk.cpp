@@ -1,0 +1,100 @@
+#include "backend/social/SocialSdk.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/social/SocialPicker.h"
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+#include "platform/PreferenceStore.h"
+#include "shared/services/Toasts.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+std::string tokenKey() { return cloud().session.keyFor("social"); }
+
+void post(const char* what, const Json& body, Reply<HttpResponse> done) {
+    cloud().send({.url = addresses().graphUrl + what, .method = "POST", .body = body.dump()}, done);
+}
+
+} // namespace
+
+void SocialSdk::init(Reply<bool> done) {
+    auto take = [this, done](HttpResponse response) {
+        if (response.status != 0) {
+            auto listed = readRecordText<SocialProfiles>(response.body);
+            accounts = response.ok() && listed && listed->data ? *listed->data : std::vector<SocialProfile>();
+        }
+        if (response.ok() && currentToken()) graph("/me", {}); // a login that has lapsed goes now
+        done(isInitialized());
+    };
+    cloud().send({.url = addresses().graphUrl + "accounts"}, {this, take});
+}
+
+// --- The login
+
+std::optional<SocialSdk::AccessToken> SocialSdk::currentToken() const {
+    auto stored = tokenKey().empty() ? "" : app().preferences().getText(tokenKey());
+    if (stored.empty()) return {};
+    return readRecordText<AccessToken>(stored);
+}
+
+// At once: an account whose login the next start doesn't find is signed out.
+void SocialSdk::store(const std::optional<AccessToken>& token) {
+    auto& preferences = app().preferences();
+    token ? preferences.setSecret(tokenKey(), recordText(*token)) : preferences.remove(tokenKey());
+    preferences.flush();
+}
+
+void SocialSdk::login(std::vector<std::string> permissions, Reply<bool> done) {
+    if (!isInitialized() || picker) return done(false);
+    picker = &make<SocialPicker>(accounts, Reply<std::string>(this, [=, this](std::string id) {
+                                     id.empty() ? done(false) : loginAs({newSecret(), id, permissions}, done);
+                                 }));
+}
+
+void SocialSdk::loginAs(AccessToken wanted, Reply<bool> done) {
+    auto take = [=, this](HttpResponse response) {
+        if (response.ok()) {
+            replaced = currentToken();
+            store(wanted);
+        } else if (auto* toasts = find<Toasts>())
+            toasts->ShowToast("Try_After_sometime");
+        done(response.ok());
+    };
+    post("login", {{"id", wanted.userId}, {"token", wanted.token}},
+         ask<HttpResponse>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, take));
+}
+
+void SocialSdk::logout() {
+    replaced.reset();
+    auto login = currentToken();
+    if (!login) return;
+    store({});
+    post("logout", {{"token", login->token}}, {});
+}
+
+void SocialSdk::undoLogin() {
+    auto before = replaced;
+    logout();
+    if (before) store(before);
+}
+
+// --- Requests
+
+void SocialSdk::graph(std::string path, Reply<HttpResponse> done) {
+    auto token = currentToken().value_or(AccessToken{}).token;
+    if (path.find("access_token=") == path.npos)
+        path += (path.find('?') == path.npos ? "?access_token=" : "&access_token=") + token;
+    auto take = [=, this](HttpResponse response) {
+        constexpr int Unknown = 401;
+        if (auto now = currentToken(); response.status == Unknown && now && now->token == token) store({});
+        done(std::move(response));
+    };
+    cloud().send({.url = addresses().graphUrl + path.substr(1)}, {this, take});
+}
+
+// Test accounts have no wall to post on: the link goes to whichever app the player chooses.
+void SocialSdk::shareLink(const std::string& link, const std::string& title) {
+    if (auto* device = find<DeviceActions>()) device->share({.subject = title, .text = link});
+}

@@ -1,0 +1,257 @@
+#include "backend/hub/HubPrefs.h"
+#include "backend/login/SignInWorld.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupUi.h"
+#include "shell/waiting/ProgressBar.h"
+
+namespace {
+
+using Linked = SignInWorld;
+using std::pair;
+
+TEST_F(Linked, AGuestKeepsHisAccountAndTakesTheNetworksNameAndPicture) {
+    auto& game = guest();
+    Game::In in(game);
+    auto uid = game.uid();
+    play(7, 4);
+    EXPECT_EQ(*logIn(Asha).all, std::vector{true});
+
+    EXPECT_EQ(game.uid(), uid);
+    EXPECT_TRUE(hub().isUserFbLoggedIn());
+    auto record = held("default/E/" + uid);
+    EXPECT_EQ((Json{record["a"], record["n"], record["p"], record["f"], record["ap"]}).dump(),
+              R"(["0","Asha","1","7000001","1"])");
+    EXPECT_EQ(playedBy(uid), pair(7, 4));
+    EXPECT_EQ(held("buddy/F/7000001"), uid);
+    EXPECT_EQ(Prefs::MapUser.get(), "0");
+    EXPECT_EQ(held("economy/S/" + uid + "/b/f"), 3);
+    EXPECT_FALSE(hub().isNewUser);
+    EXPECT_FALSE(find<ProgressBar>()->IsActive());
+    EXPECT_THAT(serverLog, testing::IsEmpty());
+}
+
+TEST_F(Linked, AFirstSignInGetsWhatTheDeviceHasPlayedAndASecondDeviceFindsIt) {
+    std::string uid;
+    {
+        auto& first = device();
+        Game::In in(first);
+        play(7, 4);
+        ASSERT_TRUE(logIn(Asha).last());
+        uid = first.uid();
+        EXPECT_TRUE(hub().isNewUser);
+        EXPECT_EQ(playedBy(uid), pair(7, 4));
+        hub().updateUserInfo("Queen", "5", "IN", {});
+        hold("default/Y/" + uid + "/m/c", 31000);
+    }
+    auto& second = device();
+    Game::In in(second);
+    play(1, 6);
+    ASSERT_TRUE(logIn(Asha).last());
+    EXPECT_EQ(second.uid(), uid);
+    EXPECT_FALSE(hub().isNewUser);
+    EXPECT_EQ(UserPrefs::MyName(), "Queen");
+    EXPECT_EQ(UserPrefs::PlayerAvatarId(), "5");
+    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 31000);
+    EXPECT_EQ(played(), pair(7, 6)) << "of each, the one that is ahead";
+    EXPECT_EQ(playedBy(uid), pair(7, 6));
+}
+
+TEST_F(Linked, TheChosenAccountGetsNothingOfTheGuestWhoIsLeft) {
+    auto other = member(Asha).uid();
+    hold("default/Y/" + other + "/m/u", 95);
+    for (bool wereStatsLoaded : {true, false}) {
+        auto& game = guest();
+        Game::In in(game);
+        auto left = game.uid();
+        play(20, 9);
+        auto done = logIn(Asha, 30);
+        ASSERT_EQ(done.count(), 0u) << "the player's time isn't counted";
+        if (!wereStatsLoaded) Prefs::StatsLoadedFor = "";
+
+        auto& chooser = shown<StatsComparisonPopup>();
+        EXPECT_EQ(chooser.otherAccount.ProfileName.text(), "Asha");
+        EXPECT_THAT(chooser.otherAccount.ProfileImage.source.get(), testing::StartsWith("data:"));
+        EXPECT_EQ(chooser.otherAccount.gems.text(), "95");
+        EXPECT_EQ(chooser.otherAccount.matches.text(), "3");
+        EXPECT_EQ(chooser.ownAccount.campaign.text(), "9");
+        EXPECT_FALSE(chooser.warningText.shown());
+        app().back();
+        press(chooser.otherAccount.ProfileBtn);
+        EXPECT_TRUE(chooser.warningText.shown());
+        press(chooser.ContinueBtn);
+
+        EXPECT_EQ(*done.all, std::vector{true});
+        EXPECT_EQ(game.uid(), other);
+        EXPECT_EQ(played(), pair(3, 2));
+        EXPECT_EQ(playedBy(other), pair(3, 2));
+        EXPECT_EQ(playedBy(left), pair(20, 9));
+        EXPECT_EQ(held("presence/P/" + left), 0);
+    }
+}
+
+TEST_F(Linked, AGuestWhoStaysOrCannotLeaveIsAsBefore) {
+    member(Asha);
+    for (bool isCut : {false, true}) {
+        auto& game = guest();
+        Game::In in(game);
+        auto uid = game.uid();
+        play(20, 9);
+        auto done = logIn(Asha);
+        game.lines().isCut = isCut;
+        choose(isCut);
+        game.lines().isCut = false;
+        wait(1);
+        EXPECT_EQ(*done.all, std::vector{false});
+        EXPECT_EQ(game.uid(), uid);
+        EXPECT_TRUE(hub().isUserGuestLoggedIn());
+        EXPECT_EQ(facebook().isFbLoggedIn(), isCut)
+            << "who wanted the other is asked again at the next start";
+        EXPECT_EQ(played(), pair(20, 9));
+        EXPECT_EQ(held("presence/P/" + uid), 1);
+    }
+}
+
+TEST_F(Linked, BetweenTwoSocialAccountsTheCardCounts) {
+    auto other = member(Asha).uid();
+    auto& game = member(Ravi);
+    Game::In in(game);
+    auto own = game.uid();
+    logIn(Asha);
+    choose(false);
+    EXPECT_EQ(game.uid(), own);
+    EXPECT_EQ(facebook().userId(), Ravi) << "or the next start would sign him out";
+
+    logIn(Asha);
+    press(shown<StatsComparisonPopup>().otherAccount.ProfileBtn);
+    EXPECT_FALSE(shown<StatsComparisonPopup>().warningText.shown());
+    choose(true);
+    EXPECT_EQ(game.uid(), other);
+    EXPECT_EQ(UserPrefs::MyName(), "Asha");
+}
+
+TEST_F(Linked, WithoutAMappingAGuestIsAskedBeforeHeIsLeft) {
+    auto other = member(Asha).uid();
+    hold("buddy/F/7000001", nullptr);
+    auto& game = guest();
+    Game::In in(game);
+    auto own = game.uid();
+    for (bool leaves : {false, true}) {
+        auto done = logIn(Asha);
+        auto& question = shown<PopupUi>();
+        press(leaves ? question.YesBtn : question.NoBtn);
+        EXPECT_EQ(*done.all, std::vector{leaves});
+        EXPECT_EQ(game.uid(), leaves ? other : own);
+        EXPECT_EQ(facebook().isFbLoggedIn(), leaves);
+    }
+    EXPECT_EQ(held("buddy/F/7000001"), other);
+}
+
+TEST_F(Linked, AMappingThatWasNotKeptStaysDue) {
+    auto& game = member(Asha);
+    Game::In in(game);
+    hub().ApplemapUser("not.his.id");
+    wait(1);
+    EXPECT_EQ(Prefs::AppleMapUser.get(), "1");
+}
+
+TEST_F(Linked, NoGuestIsMadeBehindASignIn) {
+    auto uid = member(Asha).uid();
+    auto& game = device();
+    Game::In in(game);
+    wait(0.5);
+    logInOnly(Asha);
+    Heard<std::string> record;
+    hub().loginFacebookAsync(record, facebook().accessToken());
+    hub().playAsGuest({});
+    wait(2);
+    EXPECT_TRUE(hub().completeSignIn(record.last(), AuthUser::SocialNetwork));
+    game.lines().isCut = true;
+    wait(1);
+    game.lines().isCut = false;
+    wait(2);
+    EXPECT_EQ(game.uid(), uid);
+}
+
+// --- The next start
+
+TEST_F(Linked, AStartOfflineSignsNobodyOut) {
+    auto& game = member(Asha, true);
+    auto uid = game.uid();
+    restart(game);
+    game.lines().isCut = true;
+    Game::In in(signIn(game));
+    EXPECT_TRUE(hub().isUserFbLoggedIn());
+    EXPECT_EQ(facebook().fbSdkStatus, 0);
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_EQ(facebook().fbSdkStatus, 1);
+    EXPECT_TRUE(facebook().isFbLoggedIn());
+    EXPECT_EQ(held("presence/P/" + uid), 1);
+}
+
+TEST_F(Linked, AStartFinishesASignInThatWasCutShort) {
+    enum { BeforeTheLink, AfterTheLink, WithoutAccountAndLine };
+    for (auto [when, id] :
+         {pair{BeforeTheLink, Asha}, {AfterTheLink, Ravi}, {WithoutAccountAndLine, "7000003"}}) {
+        SCOPED_TRACE(when);
+        auto& game = when == WithoutAccountAndLine ? device(true) : guest(true);
+        auto uid = game.uid();
+        {
+            Game::In in(game);
+            play(5, 1);
+            logInOnly(id);
+            if (when == AfterTheLink) cloud().auth.link({"1", facebook().accessToken()}, {});
+            wait(1);
+        }
+        restart(game);
+        game.lines().isCut = when == WithoutAccountAndLine;
+        Game::In in(signIn(game));
+        game.lines().isCut = false;
+        wait(3);
+        EXPECT_TRUE(hub().isUserFbLoggedIn());
+        EXPECT_TRUE(uid.empty() || game.uid() == uid);
+        EXPECT_EQ(held("buddy/F/" + std::string(id)), game.uid());
+        EXPECT_EQ(playedBy(game.uid()), pair(5, 1));
+    }
+}
+
+TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
+    auto& game = member(Asha, true);
+    {
+        Game::In in(game);
+        facebook().forgetLogin();
+    }
+    restart(game);
+    startGame(*game.app);
+    wait(2);
+    Game::In in(game);
+    EXPECT_EQ(game.uid(), "");
+    EXPECT_EQ(Prefs::PlayerInfo.get(), "");
+    EXPECT_EQ(SceneManager::GetCurrentSceneName(), "LoginScene");
+}
+
+TEST_F(Linked, ALoginThatTheServerHasLostGoesWithTheAccount) {
+    auto& game = member(Asha);
+    Game::In in(game);
+    server = makeServer(std::make_unique<MemoryStorage>());
+    wait(3);
+    EXPECT_FALSE(facebook().isFbLoggedIn());
+    EXPECT_TRUE(hub().isLogged());
+    EXPECT_EQ(playedBy(game.uid()), pair(3, 2));
+}
+
+TEST_F(Linked, ProvidersAreListedAsFarAsTheDeviceHoldsTheirLogins) {
+    const CloudUser none{"u"}, both{"u", {{"1", Asha}, {"2", "a.b"}}},
+        turned{"u", {{"2", "a.b"}, {"1", Asha}}};
+    Game::In in(guest());
+    Prefs::AppleUserId = "a.b";
+    EXPECT_EQ(hub().getAllProviders(none, "2"), "2");
+    EXPECT_EQ(hub().getAllProviders(both, "2"), "0,2");
+    EXPECT_EQ(hub().getAllProviders(turned, "2"), "0");
+    logInOnly(Asha);
+    EXPECT_EQ(hub().getAllProviders(both, "2"), "1,2");
+    EXPECT_EQ(hub().getAllProviders(turned, "1"), "2,1");
+}
+
+} // namespace

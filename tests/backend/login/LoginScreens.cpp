@@ -1,0 +1,33 @@
+#include "Game.h"
+#include "app/ScreenRows.h"
+#include "backend/login/Login.h"
+#include "backend/login/LoginPopup.h"
+#include "backend/login/StatsComparisonPopup.h"
+#include "shared/prefs/AccountPrefs.h"
+
+namespace {
+
+Login& openLogin() {
+    installServer(app(), "server/data");
+    app().scenes().load("LoginScene");
+    for (int i = 0; i < 15; ++i) app().tick(0.1, 0);
+    return dynamic_cast<Login&>(*app().screens().front());
+}
+
+const ScreenRows rows{
+    {"Login", openLogin},
+    {"Login/NoNetwork", [] { openLogin().LoginPanel.FbButton.hide(); }},
+    {"LoginPopup", [] { app().make<LoginPopup>().FbButton.interactable = true; }},
+    {"StatsComparisonPopup",
+     [] {
+         Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
+         auto& popup = app().make<StatsComparisonPopup>(
+             StatsComparisonPopup::Other{AccountType::Facebook, "Magdalena", "3", "uid"}, Reply<int>());
+         popup.otherAccount.showStats(
+             {.multiplayerStats = {.level = 48, .totalCoins = 888880, .totalPlayed = 8888, .totalGems = 8880},
+              .challengeStats = {.level = 188}});
+         popup.otherAccount.ProfileBtn.onClick();
+     }},
+};
+
+} // namespace

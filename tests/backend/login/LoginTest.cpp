@@ -1,0 +1,182 @@
+#include "backend/login/Login.h"
+
+#include "backend/internet/NoInternetUI.h"
+#include "backend/login/LoginPopup.h"
+#include "backend/login/SignInWorld.h"
+#include "matchui/result/ResultSharing.h"
+#include "matchui/result/WelcomePopup.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/ProgressBar.h"
+
+namespace {
+
+struct LoginScene : SignInWorld {
+    Login::Choices& openLogin() {
+        sceneManager().GoToLoginScene();
+        wait(1);
+        return shown<Login>().LoginPanel;
+    }
+    static std::string scene() { return SceneManager::GetCurrentSceneName(); }
+    /// The games go on, and the server says nothing.
+    void waitWithoutServer(double seconds) {
+        auto away = std::move(server);
+        wait(seconds);
+        server = std::move(away);
+    }
+};
+
+TEST_F(LoginScene, ANewGuestLearnsTheGameAndAKnownOneGoesHome) {
+    auto& game = device();
+    Game::In in(game);
+    press(openLogin().GuestButton);
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(scene(), "Tutorial");
+    auto uid = game.uid();
+    press(openLogin().GuestButton);
+    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    EXPECT_EQ(game.uid(), uid);
+}
+
+TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
+    auto& game = device();
+    Game::In in(game);
+    game.lines().isCut = true;
+    auto& choices = openLogin();
+    EXPECT_FALSE(choices.GuestButton.canTouch());
+    EXPECT_TRUE(shown<NoInternetUI>().practiceMode.canTouch());
+    game.lines().isCut = false;
+    wait(2);
+    EXPECT_TRUE(choices.GuestButton.canTouch());
+    EXPECT_TRUE(choices.FbButton.canTouch());
+}
+
+TEST_F(LoginScene, WhoHasSignedOutPlaysOfflineAndIsAGuestWhenALineComes) {
+    auto& game = guest();
+    Game::In in(game);
+    hub().signOutUser();
+    play(2, 0);
+    auto& choices = openLogin();
+    game.lines().isCut = true;
+    frame();
+    press(choices.GuestButton);
+    EXPECT_EQ(scene(), "MainMenu_NewUI");
+    game.lines().isCut = false;
+    wait(2);
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(playedBy(game.uid()).first, 2);
+}
+
+TEST_F(LoginScene, AGuestsLateAnswerCountsButLeadsNowhere) {
+    Game::In in(device());
+    press(openLogin().GuestButton, 0);
+    waitWithoutServer(9);
+    EXPECT_EQ(scene(), "LoginScene");
+    app().back();
+    waitWithoutServer(1.5);
+    EXPECT_EQ(scene(), "Tutorial");
+    sceneManager().GoToExitScene();
+    wait(8);
+    EXPECT_TRUE(hub().isUserGuestLoggedIn());
+    EXPECT_EQ(scene(), "ExitScene");
+}
+
+TEST_F(LoginScene, ASocialSignInThatTakesTooLongFreesThePlayerAndStillCounts) {
+    Game::In in(device());
+    press(openLogin().FbButton);
+    pick(Asha, 0);
+    for (int i = 0; i < 40 && !facebook().isFbLoggedIn(); ++i) frame();
+    waitWithoutServer(9);
+    EXPECT_TRUE(find<ProgressBar>()->IsActive());
+    waitWithoutServer(1.5);
+    EXPECT_FALSE(find<ProgressBar>()->IsActive());
+    EXPECT_EQ(scene(), "LoginScene");
+    wait(8);
+    EXPECT_TRUE(hub().isUserFbLoggedIn());
+    EXPECT_EQ(scene(), "MainMenu_NewUI");
+}
+
+TEST_F(LoginScene, ALoginThatDoesNotComeAboutChangesNothing) {
+    Game::In in(device());
+    auto& panel = openLogin();
+    EXPECT_FALSE(panel.AppleBtn.shown());
+    shown<Login>().BtnClick_AppleLogin();
+    press(panel.FbButton);
+    app().back();
+    wait(1);
+    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_FALSE(facebook().isFbLoggedIn());
+    EXPECT_TRUE(panel.GuestButton.canTouch());
+    app().back();
+    wait(1);
+    EXPECT_EQ(scene(), "ExitScene");
+    app().back();
+    wait(1);
+    EXPECT_EQ(scene(), "LoginScene");
+}
+
+TEST_F(LoginScene, TheGemsThatItPromisesComeOnce) {
+    for (bool isFirst : {true, false}) {
+        Game::In in(device());
+        EXPECT_EQ(openLogin().FreeGem.text(), "30");
+        press(shown<Login>().LoginPanel.FbButton);
+        pick(Asha, 3);
+        EXPECT_EQ(scene(), "MainMenu_NewUI");
+        ASSERT_EQ(open<WelcomePopup>() != nullptr, isFirst);
+        if (isFirst) {
+            EXPECT_EQ(app().screens().back(), open<WelcomePopup>());
+            press(shown<WelcomePopup>().ClaimBtn);
+        }
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
+        hub().Claim_FB_Login_Gems({});
+        wait(1);
+        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
+    }
+}
+
+struct Result : Screen {
+    Result() : Screen("Result", Layer::Scene) { sharing.offer("Welcome_gift"); }
+    ResultSharing sharing{*this};
+};
+
+TEST_F(LoginScene, AResultScreenSignsInAndHandsOutTheGems) {
+    Game::In in(guest());
+    auto& sharing = app().make<Result>().sharing;
+    press(sharing.FacebookBtn);
+    pick(Asha, 3);
+    press(shown<WelcomePopup>().ClaimBtn);
+    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
+    EXPECT_TRUE(sharing.FbShareBtn.shown());
+}
+
+TEST_F(LoginScene, AServerWithoutANetworkOffersNone) {
+    data->social.clear();
+    Game::In in(guest());
+    EXPECT_EQ(facebook().fbSdkStatus, 0);
+    EXPECT_FALSE(openLogin().FbButton.shown());
+    auto& sharing = app().make<Result>().sharing;
+    EXPECT_FALSE(sharing.FacebookBtn.shown());
+    EXPECT_TRUE(sharing.ShareBtn.shown());
+}
+
+TEST_F(LoginScene, ThePopupCoversTheChoicesUntilItIsAnswered) {
+    Game::In in(guest());
+    auto& panel = openLogin();
+    Heard<LoginPopup::Answer> answer;
+    userPrefs().PrivateRoomType = 1;
+    EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME");
+    wait(1);
+    EXPECT_FALSE(panel.shown());
+    app().back();
+    wait(1);
+    EXPECT_TRUE(panel.shown());
+    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_EQ(answer.last(), LoginPopup::Answer::Closed);
+
+    auto& popup = app().make<LoginPopup>(answer);
+    wait(1);
+    press(popup.FbButton);
+    pick(Ravi, 3);
+    EXPECT_EQ(answer.last(), LoginPopup::Answer::SignedIn);
+}
+
+} // namespace

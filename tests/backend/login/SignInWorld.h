@@ -1,0 +1,76 @@
+#pragma once
+
+#include "backend/login/StatsComparisonPopup.h"
+#include "backend/social/FacebookHandler.h"
+#include "backend/social/SocialPicker.h"
+#include "server/World.h"
+#include "shared/services/SocialNetwork.h"
+#include "shared/session/UserPrefs.h"
+
+/// Games whose players sign in with the server's test accounts. All here is about the game that is entered.
+struct SignInWorld : World {
+    static constexpr const char *Asha = "7000001", *Ravi = "7000002";
+
+    /// Null when it isn't open.
+    template <class S> static S* open() {
+        for (auto* screen : app().screens())
+            if (auto* found = dynamic_cast<S*>(screen)) return found;
+        return nullptr;
+    }
+    template <class S> static S& shown() {
+        if (!open<S>()) throw std::runtime_error(std::string(typeid(S).name()) + " is not open");
+        return *open<S>();
+    }
+    void press(Button& button, double thenSeconds = 2) {
+        EXPECT_TRUE(button.press()) << button.path();
+        wait(thenSeconds);
+    }
+    void pick(const std::string& id, double thenSeconds = 2) {
+        wait(0.5);
+        auto place =
+            std::ranges::find(data->social, id, &ServerData::SocialAccount::id) - data->social.begin();
+        press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
+    }
+    /// As a result screen asks for it.
+    Heard<bool> logIn(const std::string& id, double thenSeconds = 2) {
+        Heard<bool> done;
+        find<SocialNetwork>()->loginWithFacebook(done);
+        pick(id, thenSeconds);
+        return done;
+    }
+    void choose(bool other) {
+        auto& chooser = shown<StatsComparisonPopup>();
+        press((other ? chooser.otherAccount : chooser.ownAccount).ProfileBtn, 0);
+        press(chooser.ContinueBtn);
+    }
+    /// So many matches against the computer, and levels of the campaign.
+    void play(int matches, int levels) {
+        userPrefs().PlayerStats().soloStats.playedCount = matches;
+        userPrefs().PlayerStats().challengeStats.level = levels;
+        userPrefs().StorePlayerStats();
+        hub().updateSoloModeStats();
+        hub().updateChallengeModeStats();
+        wait(0.5);
+    }
+    /// The same two counts, as this device and as the server have them.
+    static std::pair<int, int> played() {
+        return {userPrefs().PlayerStats().soloStats.playedCount,
+                userPrefs().PlayerStats().challengeStats.level};
+    }
+    std::pair<int, int> playedBy(const std::string& uid) {
+        return {held("default/Y/" + uid + "/s/p"), held("default/Y/" + uid + "/c/l")};
+    }
+    /// Another device, whose guest has played three matches and two levels and then signed in.
+    Game& member(const std::string& id, bool stores = false) {
+        auto& game = guest(stores);
+        Game::In in(game);
+        play(3, 2);
+        EXPECT_TRUE(logIn(id).last());
+        return game;
+    }
+    /// Until the device holds the social login, which is not its account's yet.
+    void logInOnly(const std::string& id) {
+        facebook().loginWithFacebook({});
+        pick(id);
+    }
+};

@@ -1,0 +1,171 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The way in: a board laid out for the break under its lamp, the game's name above it, and the choices below.
+DesignSpace {
+    id: view
+
+    readonly property var panel: screen.control("LoginPanel")
+    readonly property var social: panel.control("FbButton")
+
+    // From 0 to 1, once: the lamp comes on and the eye moves in; the name comes down; the choices come up.
+    component Entrance: SequentialAnimation {
+        id: entrance
+        property int delay: 0
+        property alias duration: move.duration
+        property alias curve: move.easing.type
+        PauseAnimation { duration: entrance.delay }
+        NumberAnimation { id: move; from: 0; to: 1; easing.type: Theme.easeIn; easing.overshoot: 1.2 }
+    }
+    property real lit: 0
+    property real named: 0
+    property real offered: 0
+    Entrance on lit { duration: 1400 }
+    Entrance on named { delay: 200; duration: 650; curve: Theme.spring }
+    Entrance on offered { delay: 450; duration: 500 }
+
+    Item {
+        id: page
+        anchors.fill: parent
+        clip: true
+
+        Rectangle { anchors.fill: parent; color: Theme.night }
+        LoginBoard {
+            anchors.centerIn: parent
+            width: Math.max(page.width, page.height * 3 / 4)
+            scale: 1.12 - 0.12 * view.lit
+            opacity: Math.min(1, 0.25 + 1.5 * view.lit)
+        }
+        Rectangle { // the night sky behind the name
+            width: parent.width
+            height: parent.height * 0.25
+            gradient: Gradient {
+                GradientStop { position: 0; color: "#16285a" }
+                GradientStop { position: 0.55; color: "#d0101c44" }
+                GradientStop { position: 1; color: "#00101c44" }
+            }
+        }
+        Rectangle { // and the near end of the board, out of the light
+            y: parent.height * 0.64
+            width: parent.width
+            height: parent.height - y + 1
+            gradient: Gradient {
+                GradientStop { position: 0; color: "#002a1206" }
+                GradientStop { position: 0.2; color: "#60301408" }
+                GradientStop { position: 0.48; color: "#d8140f1e" }
+                GradientStop { position: 0.75; color: "#fa0a1226" }
+                GradientStop { position: 1; color: Theme.night }
+            }
+        }
+        Item {
+            id: title
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.height * 0.125 - height / 2 - 20 - (1 - view.named) * 90
+            width: 960
+            height: width * 330 / 1400
+            opacity: Math.min(1, view.named)
+
+            Picture {
+                anchors.centerIn: parent
+                width: 600
+                height: width
+                name: "ui/glow-gold.png"
+                opacity: 0.3
+                transform: Scale { origin.x: 300; origin.y: 300; xScale: 2.2; yScale: 0.75 }
+            }
+            Picture {
+                anchors.fill: parent
+                name: "chooser/name.png"
+            }
+            UiText {
+                anchors.top: parent.bottom
+                anchors.topMargin: -14
+                width: parent.width
+                height: 76
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("tagline")
+                size: Theme.heading - 2
+                style: Text.Raised
+                styleColor: "#c0000000"
+            }
+        }
+        Column {
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: (view.social.shown ? 44 : 170) + (page.height - 1920) * 0.14 - (1 - view.offered) * 40
+            width: 820
+            spacing: Theme.gap + 4
+            visible: view.panel.shown
+            opacity: view.offered
+
+            UiButton {
+                width: parent.width
+                height: 180
+                control: view.panel.control("GuestButton")
+                caption: view.panel.control("GuestText")
+                sign: "play"
+                size: Theme.title - 2
+
+                Glint { delay: 1600; duration: 900; pause: 2600; inset: 16 }
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: parent.width
+                control: view.social
+                caption: view.panel.control("FbText")
+                style: Theme.secondary
+                sign: "friends"
+
+                Rectangle { // what it brings
+                    anchors.right: parent.right
+                    anchors.rightMargin: -26
+                    y: -14
+                    width: gift.width + 44
+                    height: 76
+                    radius: height / 2
+                    color: Theme.deep
+                    border.color: Theme.gold
+                    border.width: 3
+
+                    Row {
+                        id: gift
+                        anchors.centerIn: parent
+                        spacing: 6
+                        LayoutMirroring.enabled: false
+                        LayoutMirroring.childrenInherit: true
+
+                        UiText {
+                            anchors.verticalCenter: parent.verticalCenter
+                            text: "+" + view.panel.control("FreeGem").text
+                            size: Theme.body + 4
+                            strong: true
+                            color: Theme.gold
+                        }
+                        Picture { width: 60; height: 60; name: "icons/gem.png" }
+                    }
+                }
+            }
+            UiButton {
+                width: parent.width
+                control: view.panel.control("AppleBtn")
+                caption: view.panel.control("AppleText")
+                style: Theme.secondary
+                sign: "person"
+            }
+            UiText {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: view.social.shown
+                width: 960
+                height: 84
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignTop
+                wrapMode: Text.WordWrap
+                text: view.panel.control("benefit").text
+                size: Theme.small + 4
+                color: Theme.quiet
+            }
+        }
+    }
+}

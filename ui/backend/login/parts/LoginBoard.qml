@@ -1,0 +1,69 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The board before the break, with dust in the lamp's light and a gleam on the pieces now and then. Only small things
+// move, so that a frame redraws little. Give it a width.
+Picture {
+    id: board
+
+    height: width * 4 / 3
+    name: "login/break.jpg"
+
+    Repeater { // dust: where it starts, as parts of the picture, its size, and its time
+        model: [[0.27, 0.36, 30, 7000], [0.36, 0.30, 18, 9000], [0.47, 0.33, 24, 8200], [0.58, 0.29, 16, 6400],
+                [0.68, 0.35, 34, 9800], [0.75, 0.28, 20, 7600], [0.22, 0.27, 16, 10400]]
+        Picture {
+            id: mote
+            required property var modelData
+            property real way: 0
+            x: board.width * modelData[0] + 26 * Math.sin(way * 5 + modelData[2])
+            y: board.height * modelData[1] - way * 240
+            width: modelData[2]
+            height: width
+            name: "ui/glow-gold.png"
+            opacity: Math.sin(way * Math.PI)
+            NumberAnimation on way { from: 0; to: 1; duration: mote.modelData[3]; loops: Animation.Infinite }
+        }
+    }
+    Repeater { // gleams: on the striker's rim, the queen, and a white token
+        model: [[0.428, 0.622, 1500], [0.468, 0.438, 3100], [0.655, 0.448, 4700]]
+        Item {
+            id: gleam
+            required property var modelData
+            property real way: 0
+            x: board.width * modelData[0] - width / 2
+            y: board.height * modelData[1] - height / 2
+            width: 130
+            height: width
+            visible: way > 0 && way < 1
+            scale: Math.sin(way * Math.PI)
+            rotation: way * 70
+
+            Picture { anchors.fill: parent; name: "ui/glow-gold.png"; opacity: 0.7 }
+            Repeater { // its rays
+                model: [[0, 1], [90, 1], [45, 0.4], [135, 0.4]]
+                Rectangle {
+                    required property var modelData
+                    anchors.centerIn: parent
+                    width: gleam.width * modelData[1]
+                    height: 4
+                    rotation: modelData[0]
+                    antialiasing: true
+                    gradient: Gradient {
+                        orientation: Gradient.Horizontal
+                        GradientStop { position: 0; color: "#00fff4d0" }
+                        GradientStop { position: 0.5; color: "white" }
+                        GradientStop { position: 1; color: "#00fff4d0" }
+                    }
+                }
+            }
+            SequentialAnimation on way {
+                loops: Animation.Infinite
+                PauseAnimation { duration: gleam.modelData[2] }
+                NumberAnimation { from: 0; to: 1; duration: 800 }
+                PauseAnimation { duration: 5200 - gleam.modelData[2] }
+            }
+        }
+    }
+}

@@ -1,0 +1,87 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The server's test accounts, to pick one from. More than five scroll.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "friends"
+        leaving: screen.leaving
+
+        Column {
+            width: parent.width
+            spacing: Theme.gap
+
+            UiText {
+                width: parent.width
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                fontSizeMode: Text.FixedSize
+                control: screen.control("message")
+                size: Theme.body - 2
+                color: Theme.quiet
+            }
+            Flickable {
+                width: parent.width
+                height: Math.min(contentHeight, 1010)
+                contentHeight: rows.height
+                interactive: contentHeight > height
+                clip: interactive
+
+                Column {
+                    id: rows
+                    width: parent.width
+                    spacing: 18
+
+                    Repeater {
+                        model: screen.control("accounts").rows
+                        Card {
+                            width: rows.width
+                            height: 170
+
+                            Avatar {
+                                id: face
+                                anchors.left: parent.left
+                                anchors.leftMargin: 20
+                                anchors.verticalCenter: parent.verticalCenter
+                                width: 146
+                                frame: "silver"
+                                portrait: node.control("picture").source
+                            }
+                            UiText {
+                                anchors.left: face.right
+                                anchors.right: way.left
+                                anchors.margins: Theme.gap
+                                height: parent.height
+                                horizontalAlignment: Text.AlignLeft
+                                control: node.control("nameText")
+                                size: Theme.heading
+                                strong: true
+                            }
+                            Picture {
+                                id: way
+                                anchors.right: parent.right
+                                anchors.rightMargin: 32
+                                anchors.verticalCenter: parent.verticalCenter
+                                width: 88
+                                height: width
+                                name: "ui/round-gold.png"
+
+                                Picture {
+                                    anchors.centerIn: parent
+                                    width: 42
+                                    height: width
+                                    mirror: way.LayoutMirroring.enabled
+                                    name: "signs/dark/forward.png"
+                                }
+                            }
+                            Touch { control: node.control("pickBtn") }
+                        }
+                    }
+                }
+            }
+        }
+    }
+}
