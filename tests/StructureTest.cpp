@@ -37,11 +37,29 @@ TEST(Structure, FoldersIncludeOnlyWhatLiesBelowThem) {
             EXPECT_TRUE(included[0] != 'Q' && included.find("Qt") == std::string::npos)
                 << path << ": " << line;
             auto other = included.substr(0, included.find('/'));
+            EXPECT_TRUE(top || other != "server") << path << " knows the server only by its line";
             if (top || other == included || rankOf(other) == long(Folders.size())) continue;
             EXPECT_LE(rankOf(other), rankOf(folder)) << path << " includes " << included;
         }
     }
     EXPECT_GT(files, 20);
+}
+
+// It runs on its own too, and must judge a shot by nothing but the board's bodies and the rules.
+TEST(Structure, TheServerIncludesNothingOfTheGamesOwn) {
+    std::regex include(R"(^\s*#include\s+("|<Q).*)");
+    std::regex allowed(R"(#include "(server/|platform/|shared/|match/(rules/|Board(Bodies|Sheet)\.h)).*)");
+    int includes = 0;
+    for (auto& entry : fs::recursive_directory_iterator("server")) {
+        if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);) {
+            if (!std::regex_match(line, include)) continue;
+            ++includes;
+            EXPECT_TRUE(std::regex_match(line, allowed)) << entry.path() << ": " << line;
+        }
+    }
+    EXPECT_GT(includes, 20);
 }
 
 std::string textOf(const fs::path& file) {

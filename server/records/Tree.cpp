@@ -1,5 +1,6 @@
 #include "server/records/Tree.h"
 
+#include "platform/JsonShape.h"
 #include "shared/wire/Protocol.h"
 
 #include <algorithm>
@@ -73,23 +74,9 @@ void Tree::tidy(Json& value, size_t depth, int64_t now) {
     if (value.empty()) value = nullptr;
 }
 
-// Trees are walked by recursion and their keys searched one by one, so depth and breadth are limited before
-// one is built.
 Json Tree::parse(std::string_view text) {
     constexpr int Deepest = 2 * Path::MostPieces, MostKeys = 2000;
-    int depth = 0, keys = 0;
-    bool inText = false;
-    for (size_t i = 0; i < text.size(); ++i) {
-        char c = text[i];
-        if (c == '"') inText = !inText;
-        if (inText) {
-            i += c == '\\';
-            continue;
-        }
-        depth += (c == '{' || c == '[') - (c == '}' || c == ']');
-        keys += c == ':';
-        if (depth > Deepest || keys > MostKeys) return {};
-    }
+    if (JsonShape shape(text); shape.depth > Deepest || shape.keys > MostKeys) return {};
     auto tree = Json::parse(text, nullptr, false);
     return tree.is_discarded() ? Json() : std::move(tree);
 }

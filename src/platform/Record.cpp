@@ -1,6 +1,7 @@
 #include "platform/Record.h"
 
 #include "platform/Json.h"
+#include "platform/JsonShape.h"
 
 #include <charconv>
 #include <cmath>
@@ -145,15 +146,18 @@ Json& add(Json& object, const std::string& key) { return object[key]; }
 Json& add(Json& list) { return list.emplace_back(); }
 
 void readOthers(const Json& from, bool (*isNamed)(const std::string& key), OtherMembers& to) {
-    Json others = Json::object();
+    auto text = [](const Json& value) { return value.dump(-1, ' ', false, Json::error_handler_t::replace); };
+    to.json.clear();
     for (const auto& [key, value] : from.items())
-        if (!isNamed(key)) others[key] = value;
-    to.json = others.empty() ? "" : others.dump(-1, ' ', false, Json::error_handler_t::replace);
+        if (!isNamed(key))
+            to.json.append(to.json.empty() ? "{" : ",").append(text(key)).append(":").append(text(value));
+    if (!to.json.empty()) to.json += '}';
 }
 
 void writeOthers(Json& to, const void* from) {
-    const Json others = Json::parse(static_cast<const OtherMembers*>(from)->json, nullptr, false);
-    if (others.is_object()) to.update(others);
+    Json others = Json::parse(static_cast<const OtherMembers*>(from)->json, nullptr, false);
+    if (others.is_object())
+        for (auto& [key, value] : others.items()) to[key] = std::move(value);
 }
 
 bool refuse(std::string& problem, const std::string& place) {
@@ -171,13 +175,8 @@ bool readTree(const Json& from, Read* read, void* to, std::string& problem) {
 }
 
 bool readText(std::string_view from, Read* read, void* to, std::string& problem) {
-    bool tooDeep = false;
-    auto watchDepth = [&](int depth, Json::parse_event_t, Json&) {
-        tooDeep = tooDeep || depth > deepest;
-        return !tooDeep;
-    };
-    const Json tree = Json::parse(from, watchDepth, false);
-    if (tree.is_discarded() || tooDeep) {
+    const Json tree = Json::parse(JsonShape(from).depth > deepest ? "" : from, nullptr, false);
+    if (tree.is_discarded()) {
         problem = "no JSON text";
         return false;
     }

@@ -158,8 +158,7 @@ void Session::welcome(Json& message) {
     isWelcomed = true;
     for (auto& [number, listener] : listeners) {
         listener.serial = 0;
-        bool hasEnded = listener.last && !listener.last->ok();
-        if (!listener.isInfo && !hasEnded && !waiting(number))
+        if (!listener.isInfo && !listener.hasEnded && !waiting(number))
             send(number, membersOf(listenTo(listener.place)));
     }
     inform("connected", Snapshot(true));
@@ -295,9 +294,10 @@ void Session::unlisten(int64_t number) {
 }
 
 void Session::deliver(int64_t number, Listener& listener, const Snapshot& value) {
-    auto& last = listener.last;
-    if (last && (!last->ok() || (value.ok() && last->value() == value.value()))) return;
-    last = value;
+    auto text = value.json();
+    if (listener.hasEnded || (value.ok() && listener.last == text)) return;
+    listener.last = std::move(text);
+    listener.hasEnded = !value.ok();
     app().post([me = Ref(this), number, value] {
         if (!me) return;
         auto found = me->listeners.find(number);

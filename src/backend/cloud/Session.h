@@ -81,7 +81,8 @@ private:
         bool isInfo;
         Ref<Object> owner;
         Take take;
-        std::optional<Snapshot> last = {};
+        std::optional<std::string> last = {}; ///< as text, which takes a tenth of a tree
+        bool hasEnded = false;
         uint64_t serial = 0;
     };
     struct Beat {

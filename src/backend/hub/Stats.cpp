@@ -97,8 +97,8 @@ void FirebaseHelper::AddStatsListener() {
     statsRef = (ownStats() / "m").listen(this, [this](const Snapshot& value) {
         auto online = value.as<MultiplayerStats_Node>();
         if (!online) return;
-        userPrefs().PlayerStats().multiplayerStats = *online;
-        userPrefs().StorePlayerStats();
+        if (std::exchange(userPrefs().PlayerStats().multiplayerStats, *online) != *online)
+            userPrefs().StorePlayerStats();
         set_Coin_Event();
     });
 }
@@ -108,8 +108,7 @@ void FirebaseHelper::AddPassListener() {
     passRef = (ownStats() / "P").listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         if (auto extras = value.as<PurchaseableItems>()) {
-            userPrefs().PlayerStats().P = extras;
-            userPrefs().StorePlayerStats();
+            if (std::exchange(userPrefs().PlayerStats().P, extras) != extras) userPrefs().StorePlayerStats();
             takeAllowances(extras->sf);
         }
         pass_Event();

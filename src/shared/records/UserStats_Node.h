@@ -73,6 +73,7 @@ struct SocialBuddies {
     static inline const Field<Me> fields[] = {
         {"bb", &Me::bb}, {"br", &Me::br}, {"fb", &Me::fb}, {"fr", &Me::fr}, {"fc", &Me::fc}, {"bc", &Me::bc},
     };
+    bool operator==(const SocialBuddies&) const = default;
 };
 
 /// Power-up boosters.
@@ -85,6 +86,7 @@ struct booster {
         {"pu", &Me::pu},
         {"put", &Me::put},
     };
+    bool operator==(const booster&) const = default;
 };
 
 /// What the server credits besides coins and gems.
@@ -99,6 +101,7 @@ struct PurchaseableItems {
         {"b", &Me::b},
         {&Me::others},
     };
+    bool operator==(const PurchaseableItems&) const = default;
 };
 
 /// The player's place in the leagues.
