@@ -6,8 +6,10 @@
 #include <QDeadlineTimer>
 #include <QNetworkProxy>
 #include <QPointer>
+#include <QTcpSocket>
 #include <QTimer>
 #include <QWebSocket>
+#include <QWebSocketServer>
 
 using namespace std::chrono_literals;
 
@@ -29,7 +31,15 @@ std::unique_ptr<Line> Sockets::dial(const QUrl& address, std::function<void(cons
     return line;
 }
 
-std::unique_ptr<Line> Sockets::adopt(QWebSocket* socket) {
+std::unique_ptr<Line> Sockets::accept(QWebSocketServer& door) {
+    auto* socket = door.nextPendingConnection();
+    if (!socket) return nullptr;
+    // The line needs the TCP socket under it. Qt makes that a child of one that dials, but leaves it with the
+    // door here.
+    for (auto* carrier : door.findChildren<QTcpSocket*>())
+        if (carrier->peerPort() == socket->peerPort() && carrier->peerAddress() == socket->peerAddress() &&
+            carrier->localAddress() == socket->localAddress())
+            carrier->setParent(socket);
     return std::make_unique<WebSocketLine>(*this, socket, nullptr);
 }
 

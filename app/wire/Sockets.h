@@ -9,6 +9,7 @@
 
 class QUrl;
 class QWebSocket;
+class QWebSocketServer;
 
 /// Makes lines of WebSockets, and keeps each socket until its line's last frames have arrived. It must
 /// outlive its lines.
@@ -19,8 +20,8 @@ public:
 
     /// Certificates are verified. `onFailure` hears why the line couldn't be made.
     std::unique_ptr<Line> dial(const QUrl& address, std::function<void(const std::string&)> onFailure = {});
-    /// Of a socket that a server has accepted.
-    std::unique_ptr<Line> adopt(QWebSocket* socket);
+    /// Of the next socket that has come in there; null when none waits.
+    std::unique_ptr<Line> accept(QWebSocketServer& door);
 
     /// For programs that don't run Qt's loop: does what has happened, and waits so long if nothing has.
     static void work(std::chrono::milliseconds longest = {});

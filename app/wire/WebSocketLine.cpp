@@ -6,6 +6,21 @@
 #include <QSslSocket>
 #include <QWebSocket>
 
+namespace {
+
+size_t unwritten(const QTcpSocket& carrier) {
+    // What is encrypted already waits in a buffer of its own.
+    auto* encrypted = qobject_cast<const QSslSocket*>(&carrier);
+    return size_t(carrier.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
+}
+
+/// Qt answers every ping unasked, and heaps those answers up without end for somebody who doesn't read them.
+bool isPingedFull(const QTcpSocket& carrier, size_t ownBacklog) {
+    return unwritten(carrier) > ownBacklog + Channel::LargestFrame;
+}
+
+} // namespace
+
 WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
                              std::function<void(const std::string&)> onFailure)
     : owner(owner), socket(socket) {
@@ -40,24 +55,36 @@ WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
 
 WebSocketLine::~WebSocketLine() {
     socket->disconnect(this);
-    if (encrypted) encrypted->disconnect(this);
+    if (carrier) {
+        carrier->disconnect(this);
+        connect(
+            carrier, &QIODevice::readyRead, socket,
+            [carrier = carrier, own = ownBacklog] {
+                if (carrier && isPingedFull(*carrier, own)) carrier->abort();
+            },
+            Qt::QueuedConnection);
+    }
     owner.seeOff(socket);
 }
 
 void WebSocketLine::opened() {
     if (state != Connecting) return;
     state = Open;
-    auto* carrier = socket->findChild<QTcpSocket*>();
-    if (carrier) carrier->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    carrier = socket->findChild<QTcpSocket*>();
+    if (!carrier) return closed();
+    carrier->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    connect(carrier, &QIODevice::readyRead, this, [this] {
+        if (isPingedFull(*carrier, ownBacklog)) take("");
+    });
     auto written = [this] {
         if (!isCongested) return;
         isCongested = backlog() > 0;
         owner.onNews();
     };
-    if ((encrypted = qobject_cast<QSslSocket*>(carrier)))
+    if (auto* encrypted = qobject_cast<QSslSocket*>(carrier))
         connect(encrypted, &QSslSocket::encryptedBytesWritten, this, written);
     else
-        connect(socket, &QWebSocket::bytesWritten, this, written);
+        connect(carrier, &QIODevice::bytesWritten, this, written);
     for (auto& frame : std::exchange(unsent, {})) send(std::move(frame));
 }
 
@@ -77,7 +104,8 @@ void WebSocketLine::send(std::string frame) {
     if (state != Open) return;
     socket->sendBinaryMessage(QByteArray::fromRawData(frame.data(), qsizetype(frame.size())));
     socket->flush(); // else it waits for another round of Qt's loop, which looks at every socket
-    isCongested |= backlog() >= Channel::PieceSize;
+    ownBacklog = backlog();
+    isCongested |= ownBacklog >= Channel::PieceSize;
 }
 
 std::optional<std::string> WebSocketLine::receive() {
@@ -88,8 +116,7 @@ std::optional<std::string> WebSocketLine::receive() {
 }
 
 size_t WebSocketLine::backlog() const {
-    // What is encrypted already waits in a buffer of its own.
-    auto bytes = size_t(socket->bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
+    size_t bytes = carrier ? unwritten(*carrier) : 0;
     for (auto& frame : unsent) bytes += frame.size();
     return bytes;
 }

@@ -3,12 +3,13 @@
 #include "platform/Line.h"
 
 #include <QObject>
+#include <QPointer>
 
 #include <deque>
 #include <functional>
 #include <vector>
 
-class QSslSocket;
+class QTcpSocket;
 class QWebSocket;
 class Sockets;
 
@@ -30,9 +31,10 @@ private:
 
     Sockets& owner;
     QWebSocket* const socket;
-    QSslSocket* encrypted = nullptr;
+    QPointer<QTcpSocket> carrier; ///< under it, once it is open
     enum { Connecting, Open, Closed } state = Connecting;
     std::vector<std::string> unsent; ///< until it is open
     std::deque<std::string> arrived;
+    size_t ownBacklog = 0; ///< after the last `send`
     bool isCongested = false;
 };

@@ -12,6 +12,7 @@
 #include <QFile>
 #include <QScopeGuard>
 #include <QSslConfiguration>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 #include <QWebSocket>
 
@@ -209,6 +210,24 @@ TEST_F(ServerTool, BadInputEndsItsOwnLineWithAReason) {
     EXPECT_EQ(server.end(), 0);
     auto log = QByteArray::fromStdString(server.log());
     for (auto& one : cases) EXPECT_EQ(log.count(one.logged), 1) << one.logged << " in " << server.log();
+}
+
+TEST_F(ServerTool, HeapsUpNoAnswersToPingsThatNobodyReads) {
+    auto server = start();
+    QTcpSocket socket;
+    socket.setReadBufferSize(1000);
+    socket.connectToHost(server.url().host(), quint16(server.url().port()));
+    socket.write("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                 "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
+    ASSERT_TRUE(socket.waitForReadyRead(Forever));
+    auto megabyte = ("\x89\xfdmask" + QByteArray(125, 'x')).repeated(8000);
+    int sent = 0;
+    for (; sent < 200 && socket.state() == QAbstractSocket::ConnectedState; ++sent) {
+        socket.write(megabyte);
+        waitFor([&] { return !socket.bytesToWrite() || socket.state() != QAbstractSocket::ConnectedState; });
+    }
+    EXPECT_LT(sent, 200);
+    EXPECT_EQ(server.end(), 0);
 }
 
 TEST_F(ServerTool, ServesACrowd) {

@@ -1,6 +1,8 @@
 #include "drive/Games.h"
 
 #include "server/World.h"
+#include "server/records/Change.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 
@@ -83,11 +85,13 @@ struct DrivenGamesFarAway : DrivenGames {
     Games make(std::chrono::milliseconds longest) {
         patience.emplace(
             [this](auto wait) {
-                if (wait.count() > 0 && !hangs) server.step(1767225600000);
+                if (wait.count() <= 0 || hangs) return;
+                if (meanwhile) server.change(std::exchange(meanwhile, nullptr));
+                server.step(1767225600000);
             },
             longest);
         auto setup = options();
-        setup.connect = [this](App& app) { app.make<FarLines>(*this); };
+        setup.connect = [this](App& app) { (game = &app)->make<FarLines>(*this); };
         setup.patience = &*patience;
         return Games(setup);
     }
@@ -96,6 +100,8 @@ struct DrivenGamesFarAway : DrivenGames {
                   std::make_unique<MemoryStorage>(),
                   {.requestsPerSecond = 0}};
     bool hangs = false;
+    std::function<void(Change&)> meanwhile;
+    App* game = nullptr;
     std::optional<Patience> patience;
 };
 
@@ -110,6 +116,14 @@ TEST_F(DrivenGamesFarAway, FramesWaitForAnswersAndChanges) {
     run(games, {"line down"});
     EXPECT_EQ(games.run("server")["error"], "the server can't be asked: offline");
     EXPECT_EQ(run(games, {"line up", "server"}), held);
+
+    run(games, {"step 0.5"});
+    meanwhile = [&](Change& change) {
+        change.set({"default", "Y", held["uid"].get<std::string>(), "m", "c"}, 7);
+    };
+    run(games, {"step 0.05"});
+    App::Enter in(*game);
+    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 7);
 }
 
 TEST_F(DrivenGamesFarAway, AServerThatHangsHoldsNoCommandForEver) {

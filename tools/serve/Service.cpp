@@ -2,10 +2,10 @@
 
 #include "server/storage/SqliteStorage.h"
 
+#include <QCoreApplication>
 #include <QDateTime>
 #include <QFile>
 #include <QSslKey>
-#include <QWebSocket>
 
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -65,7 +65,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
 
     sockets.onNews = [this] { stir(); };
     connect(&door, &QWebSocketServer::newConnection, this, [this] {
-        while (auto* socket = door.nextPendingConnection()) server->accept(sockets.adopt(socket));
+        while (auto line = sockets.accept(door)) server->accept(std::move(line));
     });
     connect(&clock, &QTimer::timeout, this, [this] {
         door.resumeAccepting(); // Qt stops for good when it has once run out of files
@@ -82,6 +82,7 @@ Service::~Service() {
     step();
     server->finish();
     server.reset();
+    QCoreApplication::removePostedEvents(this); // the loop runs on while the lines are seen off
 }
 
 QUrl Service::url() const {
@@ -98,7 +99,7 @@ void Service::stir() {
 
 void Service::step() {
     isStirred = false;
-    if (server) server->step(QDateTime::currentMSecsSinceEpoch());
+    server->step(QDateTime::currentMSecsSinceEpoch());
 }
 
 void raiseFileLimit() {
