@@ -2,6 +2,8 @@
 #include "app/AudioOutput.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
+#include "app/wire/Sockets.h"
+#include "app/wire/WebSocketLines.h"
 #include "backend/links/DeepLinks.h"
 #include "platform/App.h"
 #include "platform/FolderLock.h"
@@ -120,7 +122,7 @@ void chooseRenderer() {
 
 } // namespace
 
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
     chooseRenderer();
     AnimationClock::instance();
     QGuiApplication program(argc, argv);
@@ -128,13 +130,15 @@ int main(int argc, char** argv) {
 
     QCommandLineParser line;
     line.addHelpOption();
-    line.addOptions({{"data", "Folder for everything that is stored.", "folder",
-                      QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
-                     {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
-                     {"size", "Size of the window.", "WxH", "540x960"},
-                     {"scene", "Scene to start with.", "name"},
-                     {"link", "Invite link to follow.", "address"},
-                     {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});
+    line.addOptions(
+        {{"data", "Folder for everything that is stored.", "folder",
+          QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
+         {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
+         {"size", "Size of the window.", "WxH", "540x960"},
+         {"scene", "Scene to start with.", "name"},
+         {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
+         {"link", "Invite link to follow.", "address"},
+         {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});
     line.process(program);
     auto size = line.value("size").split('x');
 
@@ -144,13 +148,17 @@ int main(int argc, char** argv) {
         return 1;
     }
 
+    Sockets sockets; // outlives the game, whose last words it sees off
     App app({.data = line.value("data").toStdString(),
              .assets = line.value("assets").toStdString(),
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
     installGame(app);
-    installServer(app, SOURCE_DIR "/server/data", false);
+    if (line.isSet("server"))
+        app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));
+    else
+        installServer(app, SOURCE_DIR "/server/data", false);
     GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
     App::Enter in(app);
     app.make<Machine>(window);
@@ -162,4 +170,7 @@ int main(int argc, char** argv) {
     int result = program.exec();
     loop.setAway(true);
     return result;
+} catch (const std::runtime_error& refusal) {
+    std::fprintf(stderr, "%s\n", refusal.what());
+    return 1;
 }

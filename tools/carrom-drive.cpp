@@ -1,10 +1,8 @@
-#include "Game.h"
 #include "app/GameWindow.h"
-#include "backend/links/DeepLinks.h"
-#include "drive/Driver.h"
+#include "app/wire/Sockets.h"
+#include "app/wire/WebSocketLines.h"
+#include "drive/Games.h"
 #include "platform/Device.h"
-#include "platform/FolderLock.h"
-#include "platform/PreferenceStore.h"
 
 #include <QCommandLineParser>
 #include <QDateTime>
@@ -29,10 +27,52 @@ qint64 instant(const QString& text) {
     return date.isValid() ? date.toMSecsSinceEpoch() : number(text);
 }
 
+class PatientLines : public WebSocketLines {
+public:
+    PatientLines(Sockets& sockets, const QUrl& url, Patience& patience)
+        : WebSocketLines(sockets, url), patience(patience) {}
+    std::unique_ptr<Line> dial() override { return patience.around(WebSocketLines::dial(), app()); }
+
+private:
+    Patience& patience;
+};
+
+/// A window on the game that was drawn last. There is one only, since all animations run by one clock.
+class Pictures {
+public:
+    bool save(App& app, const std::string& file) {
+        if (!shows(app)) open(app);
+        return window->save(QString::fromStdString(file));
+    }
+    void follow(App& app) {
+        if (!shows(app)) return;
+        window->refresh();
+        QCoreApplication::processEvents();
+    }
+    /// Before its game ends.
+    void close() { window.reset(); }
+
+private:
+    bool shows(App& app) const { return window && &window->stage().app() == &app; }
+    void open(App& app) {
+        close();
+        AnimationClock::instance().moveTo(0);
+        window = std::make_unique<GameWindow>(app, QSize(app.device().width, app.device().height));
+        window->show();
+        // What is open has arrived by now.
+        for (int ago = 3; ago > 0; --ago) {
+            AnimationClock::instance().moveTo(app.screenTime() - ago);
+            QCoreApplication::processEvents();
+        }
+    }
+
+    std::unique_ptr<GameWindow> window;
+};
+
 } // namespace
 
 // The whole game without a display: commands on standard input, a line of JSON for each on standard output.
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
     AnimationClock::instance();
@@ -45,54 +85,47 @@ int main(int argc, char** argv) {
          {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"language", "Language of the device.", "code", "en"},
+         {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"seed", "Seed of all chance.", "N", "1"},
          {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
           "1767225600000"}});
     line.process(program);
     auto size = line.value("size").split('x');
-    FolderLock lock(line.value("data").toStdString());
-    if (!lock.refusal.empty()) {
-        std::cerr << lock.refusal << "\n";
-        return 1;
+    QSize screen(int(number(size.value(0))), int(number(size.value(1))));
+
+    Sockets sockets;
+    Patience patience(Sockets::work);
+    Pictures pictures;
+    Games::Options options{.game = {.data = line.value("data").toStdString(),
+                                    .assets = line.value("assets").toStdString(),
+                                    .seed = uint64_t(number(line.value("seed"))),
+                                    .utc = instant(line.value("clock"))},
+                           .serverData = SOURCE_DIR "/server/data",
+                           .link = line.value("link").toStdString()};
+    options.prepare = [&](App& app) {
+        app.device().width = screen.width();
+        app.device().height = screen.height();
+        app.device().language = line.value("language").toStdString();
+    };
+    options.save = [&](App& app, const std::string& file) { return pictures.save(app, file); };
+    options.onFrame = [&](App& app) { pictures.follow(app); };
+    if (line.isSet("server")) {
+        options.patience = &patience;
+        options.connect = [&, url = WebSocketLines::checked(line.value("server"))](App& app) {
+            app.make<PatientLines>(sockets, url, patience);
+        };
     }
 
-    App app({.data = line.value("data").toStdString(),
-             .assets = line.value("assets").toStdString(),
-             .seed = uint64_t(number(line.value("seed"))),
-             .utc = instant(line.value("clock"))});
-    app.device().width = int(number(size.value(0)));
-    app.device().height = int(number(size.value(1)));
-    app.device().language = line.value("language").toStdString();
-    installGame(app);
-    installServer(app, SOURCE_DIR "/server/data");
-    app.find<DeepLinks>()->open(line.value("link").toStdString());
-
-    std::unique_ptr<GameWindow> window;
-    Driver driver(app);
-    driver.begin = [&] { startGame(app); };
-    driver.save = [&](const std::string& file) {
-        if (!window) {
-            window = std::make_unique<GameWindow>(app, QSize(app.device().width, app.device().height));
-            window->show();
-            // What is open has arrived by now.
-            for (int ago = 3; ago > 0; --ago) {
-                AnimationClock::instance().moveTo(app.screenTime() - ago);
-                QCoreApplication::processEvents();
-            }
-        }
-        return window->save(QString::fromStdString(file));
-    };
-    driver.onFrame = [&] {
-        if (!window) return;
-        window->refresh();
-        QCoreApplication::processEvents();
-    };
+    Games games(std::move(options));
     for (std::string command; std::getline(std::cin, command);) {
-        auto answer = driver.run(command);
-        // Time stands still between commands, so the store would wait for the next one.
-        app.preferences().flush();
+        auto answer = games.run(command);
+        if (line.isSet("server")) Sockets::work(); // what was said leaves now, not with the next command
         std::cout << answer.dump(-1, ' ', false, Json::error_handler_t::replace) << std::endl;
     }
+    pictures.close();
     return 0;
+} catch (const std::runtime_error& refusal) {
+    std::cerr << refusal.what() << "\n";
+    return 1;
 }

@@ -101,9 +101,17 @@ Json link(Asked& asked) {
 Json signOut(Asked& asked) { return enter(asked, {}); }
 
 constexpr Request requests[] = {
-    {"get", get, false},      {"fetch", plain, false}, {"config", config, false},  {"write", write, true},
-    {"try", tryWrite, true},  {"gone", gone, true},    {"call", call, true},       {"post", plain, true},
-    {"signIn", signIn, true}, {"link", link, true},    {"signOut", signOut, true},
+    {"get", get, false},
+    {"fetch", plain, false},
+    {"config", config, false},
+    {"write", write, true},
+    {"try", tryWrite, true},
+    {"gone", gone, true},
+    {"call", call, true},
+    {"post", plain, true},
+    {"signIn", signIn, true, true},
+    {"link", link, true},
+    {"signOut", signOut, true, true},
 };
 
 } // namespace

@@ -23,6 +23,7 @@ struct Request {
     Json (*run)(Asked&);
     /// It may change something: it is done once, and its answer is kept.
     bool changes;
+    bool changesAccount = false;
 };
 
 /// Null for an unknown kind.

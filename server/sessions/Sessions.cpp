@@ -172,11 +172,12 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
     if (answers.countAfter(had) >= Protocol::MostUnanswered) return peer.end("it confirms no answers");
 
     auto text = outcome(asked, number, request);
-    auto caller = Devices::callerOf(change, peer.device);
+    auto caller =
+        request.changesAccount ? std::optional(Devices::callerOf(change, peer.device)) : std::nullopt;
     change.apply();
     answers.add(number, text, had);
     peer.say(std::move(text), answers.batch());
-    if (caller.uid != peer.caller.uid) followAccount(peer, std::move(caller));
+    if (caller) followAccount(peer, std::move(*caller));
 }
 
 void Sessions::followAccount(Peer& peer, Caller now) {

@@ -101,6 +101,9 @@ DatabaseFile::DatabaseFile(fs::path where) : DatabaseFile(std::move(where), SQLI
     check();
     Query(*this, "PRAGMA journal_mode = WAL").next();
     Query(*this, "PRAGMA synchronous = FULL").next();
+    // A busy server changes the same pages again and again.
+    Query(*this, "PRAGMA wal_autocheckpoint = 2000").next();
+    Query(*this, "PRAGMA cache_size = -16000").next();
 }
 
 DatabaseFile::~DatabaseFile() = default;
@@ -111,6 +114,7 @@ void DatabaseFile::create(const fs::path& path) {
         DatabaseFile file(draft, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
         file.expect(sqlite3_exec(file.handle.get(), R"(
             PRAGMA synchronous = OFF;
+            PRAGMA page_size = 16384;
             CREATE TABLE records (key TEXT PRIMARY KEY, text TEXT, version INTEGER, due INTEGER, sum INTEGER);
             CREATE TABLE clock (moment INTEGER);
             INSERT INTO clock VALUES (0);)",

@@ -1,33 +1,11 @@
-#include "platform/Json.h"
+#include "DriveTool.h"
 
-#include <QCoreApplication>
-#include <QProcess>
+#include <QImage>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
 namespace {
-
-constexpr int Forever = -1;
-
-/// The program `carrom-drive` as a person at the keyboard meets it.
-struct DriveTool {
-    explicit DriveTool(const QStringList& options) {
-        program.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-        program.start(QCoreApplication::applicationDirPath() + "/carrom-drive", options);
-    }
-    ~DriveTool() {
-        program.kill();
-        program.waitForFinished(Forever);
-    }
-    Json answer(const QByteArray& command) {
-        program.write(command + "\n");
-        while (!program.canReadLine())
-            if (!program.waitForReadyRead(Forever)) return "no answer";
-        return Json::parse(program.readLine().toStdString());
-    }
-    QProcess program;
-};
 
 TEST(DriveTool, WhatItAnsweredSurvivesItsKilling) {
     QTemporaryDir data;
@@ -72,6 +50,21 @@ TEST(DriveTool, RefusesAMistypedOption) {
         ASSERT_TRUE(tool.program.waitForFinished(Forever));
         EXPECT_EQ(tool.program.exitCode(), 2) << options[0].toStdString();
     }
+}
+
+TEST(DriveTool, DrawsThePresentGame) {
+    QTemporaryDir folder;
+    DriveTool tool({"--size", "270x480"});
+    auto brightnessOfTheBoard = [&](const QByteArray& game) {
+        tool.answer("game " + game);
+        EXPECT_EQ(tool.answer("shot " + folder.filePath("shot.png").toUtf8())["ok"], true);
+        return QImage(folder.filePath("shot.png")).pixelColor(135, 360).value();
+    };
+    for (auto* command : {"open Game_Local GameType=LOCAL GameMode=BW", "game 2", "step 5"})
+        tool.answer(command);
+    EXPECT_GT(brightnessOfTheBoard("1"), 150);
+    EXPECT_LT(brightnessOfTheBoard("2"), 100) << "the lesson's first words dim it";
+    EXPECT_GT(brightnessOfTheBoard("1"), 150);
 }
 
 } // namespace

@@ -89,9 +89,9 @@ TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
     const std::function<std::string(std::string)> damages[] = {
         changed,
         [](auto) { return ""; },
-        [](auto bytes) { return bytes.substr(0, bytes.size() - 4096); },
+        [](auto bytes) { return bytes.substr(0, bytes.size() / 2); },
         [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
-        [](auto bytes) { return bytes.replace(4096, 4096, 4096, '\0'); },
+        [](auto bytes) { return bytes.replace(bytes.size() / 2, 512, 512, '\0'); },
     };
     for (int count = 1; auto& damage : damages) {
         SCOPED_TRACE(count);

@@ -1,11 +1,14 @@
 #include "drive/Driver.h"
 
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
+#include "server/ServerInGame.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/session/UserPrefs.h"
 
@@ -120,7 +123,7 @@ std::vector<std::string> takeWords(std::string_view line, size_t most) {
 } // namespace
 
 const std::map<std::string, Driver::Command> Driver::commands = {
-    {"open", {1, 99, &Driver::open, "open SCENE [name=value ...]"}},
+    {"open", {1, 99, &Driver::open, "open SCENE [name=value ...]", false}},
     {"step", {1, 1, &Driver::stepOn, "step SECONDS"}},
     {"screens", {0, 0, &Driver::screens, "screens"}},
     {"get", {1, 1, &Driver::get, "get CONTROL"}},
@@ -131,8 +134,11 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"match", {0, 0, &Driver::match, "match"}},
     {"shoot", {3, 3, &Driver::shoot, "shoot SLIDER ANGLE PULL"}},
     {"auto", {1, 1, &Driver::autoPlay, "auto OLD|EASY|MEDIUM|HARD|off"}},
-    {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]"}},
+    {"pref", {1, 2, &Driver::pref, "pref KEY [VALUE]", false}},
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
+    {"line", {1, 1, &Driver::line, "line down|up", false}},
+    {"server", {0, 0, &Driver::server, "server"}},
+    {"game", {1, 1, &Driver::game, "game 1|2", false}},
 };
 
 Driver::Driver(App& app) : app(app), start(app.utc()) {}
@@ -145,10 +151,10 @@ Json Driver::run(const std::string& line) {
         auto name = takeWord(rest);
         auto command = commands.find(name);
         if (command == commands.end()) throw BadCommand("no command is called \"" + name + "\"");
-        auto& [least, most, act, use] = command->second;
+        auto& [least, most, act, use, needsScene] = command->second;
         auto words = takeWords(rest, most);
         if (words.size() < least || words.size() > most) throw BadCommand(std::string("use: ") + use);
-        if (begin && app.scenes().active().empty() && name != "open" && name != "pref") {
+        if (begin && app.scenes().active().empty() && needsScene) {
             begin();
             step(Frame);
         }
@@ -164,9 +170,15 @@ void Driver::step(double seconds) {
     for (owed += seconds; owed > Frame - 1e-9; owed -= Frame) {
         passed += Frame;
         helpOut();
+        if (beforeFrame) beforeFrame();
         app.tick(Frame, start + int64_t(std::llround(passed * 1000)));
         if (onFrame) onFrame();
     }
+}
+
+void Driver::keepUp() {
+    if (begin && app.scenes().active().empty()) begin();
+    step(Frame);
 }
 
 Node& Driver::control(const std::string& path) const {
@@ -379,4 +391,65 @@ Json Driver::shot(const Words& words) {
     if (!save) throw BadCommand("no pictures can be drawn here");
     if (!save(words[0])) throw BadCommand("can't write \"" + words[0] + "\"");
     return {{"file", words[0]}};
+}
+
+// --- The server
+
+Json Driver::line(const Words& words) {
+    if (words[0] != "down" && words[0] != "up") throw BadCommand("a line goes down or up");
+    auto* lines = find<Lines>();
+    if (!lines) throw BadCommand("this game has no server");
+    lines->isCut = words[0] == "down";
+    return Json::object();
+}
+
+Json Driver::server(const Words&) {
+    auto* user = find<Cloud>() ? cloud().auth.user() : nullptr;
+    if (!user) throw BadCommand("nobody is signed in");
+    auto uid = user->uid;
+    auto& at = addresses();
+    std::vector<std::pair<const char*, Path>> places = {
+        {"user", {at.DEFAULT_DB_URL, "E", uid}},
+        {"stats", {at.DEFAULT_DB_URL, "Y", uid}},
+        {"presence", {at.PresenceUrl, "P", uid}},
+        {"status", {at.LOBBY_GAME_INAPP_DBURL, "S", uid}},
+        {"gemStatus", {at.FB_GEM_STATUS_DBURL, "F", uid}},
+        {"economy", {at.FB_GEM_STATUS_DBURL, "S", uid}},
+        {"event", {at.EventURL, "E", uid}},
+        {"pushToken", {"documents", "T", uid}},
+    };
+    Json held = {{"uid", uid}};
+    if (auto* inside = find<LocalLines>(); inside && inside->server())
+        for (auto& [name, place] : places) held[name] = inside->server()->read(place);
+    else
+        held.update(askServer(places));
+    return held;
+}
+
+// In frames that take no time, so that a look at the server changes no more than it does inside.
+Json Driver::askServer(const std::vector<std::pair<const char*, Path>>& places) {
+    constexpr int MostFrames = 8; // enough to dial anew
+    auto answers = std::make_shared<std::map<std::string, Snapshot>>();
+    for (auto& [name, place] : places)
+        cloud().session.request({{"op", "get"}, {"at", place.text()}}, Session::Kind::Read,
+                                [answers, name = name](auto& answer) { (*answers)[name] = answer; });
+    for (int frame = 0; answers->size() < places.size(); ++frame) {
+        if (frame == MostFrames) throw BadCommand("the server doesn't answer");
+        app.tick(0, app.utc());
+    }
+    Json held;
+    for (auto& [name, place] : places) {
+        auto& answer = answers->at(name);
+        if (!answer.ok()) throw BadCommand("the server can't be asked: " + answer.error());
+        held[name] = answer.value();
+    }
+    return held;
+}
+
+Json Driver::game(const Words& words) {
+    if (!turnTo) throw BadCommand("there is only one game here");
+    if (words[0] != "1" && words[0] != "2") throw BadCommand("there are the games 1 and 2");
+    int which = int(number(words[0]));
+    turnTo(which);
+    return {{"game", which}};
 }

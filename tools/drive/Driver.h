@@ -11,6 +11,7 @@
 
 class ComputerPlayer;
 class Node;
+class Path;
 
 /// Plays a game by commands, without a display: what a finger does, what a debugger wants to see. One line
 /// in, one JSON object out; the README of the tools lists the commands. A bad command changes nothing.
@@ -23,6 +24,8 @@ public:
 
     /// Moves game time and the wall clock on, in frames of 1/60 s.
     void step(double seconds);
+    /// One frame, for a game beside the one that is commanded. It begins if it hasn't.
+    void keepUp();
     /// The control of that name or path; fails where there is none, or several.
     Node& control(const std::string& path) const;
 
@@ -33,6 +36,9 @@ public:
     std::function<bool(const std::string& file)> save;
     /// After each frame, for whoever shows it.
     std::function<void()> onFrame;
+    std::function<void()> beforeFrame;
+    /// Makes game 1 or 2 the one that is commanded; only where there can be two.
+    std::function<void(int number)> turnTo;
 
 private:
     using Words = std::vector<std::string>;
@@ -40,6 +46,7 @@ private:
         size_t least, most;
         Json (Driver::*run)(const Words& words);
         const char* use;
+        bool needsScene = true;
     };
     static const std::map<std::string, Command> commands;
 
@@ -56,6 +63,10 @@ private:
     Json match(const Words& words);
     Json shoot(const Words& words);
     Json autoPlay(const Words& words);
+    Json line(const Words& words);
+    Json server(const Words& words);
+    Json game(const Words& words);
+    Json askServer(const std::vector<std::pair<const char*, Path>>& places);
     void helpOut();
     void giveBack();
 

@@ -53,6 +53,11 @@ std::string Session::keyFor(std::string_view what) const {
     return lines ? std::string(what) + "@" + lines->address() : "";
 }
 
+bool Session::awaitsAnswer() const {
+    return !beats.empty() || std::any_of(requests.begin(), requests.begin() + ptrdiff_t(sent),
+                                         [](auto& request) { return !request.isAnswered; });
+}
+
 // --- The line
 
 void Session::lateFrame() {

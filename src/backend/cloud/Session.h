@@ -58,6 +58,8 @@ public:
     void ping(std::function<void(int)> take);
 
     bool isConnected() const { return isWelcomed; }
+    /// Something has gone over the present line that the server has yet to answer.
+    bool awaitsAnswer() const;
     /// A key for the preferences that is this server's own; empty while the game has no server.
     std::string keyFor(std::string_view what) const;
 

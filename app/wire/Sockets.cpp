@@ -1,0 +1,73 @@
+#include "app/wire/Sockets.h"
+
+#include "app/wire/WebSocketLine.h"
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QNetworkProxy>
+#include <QPointer>
+#include <QTcpSocket>
+#include <QTimer>
+#include <QWebSocket>
+#include <QWebSocketServer>
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr auto LongestParting = 3000ms, LongestEnd = 500ms;
+} // namespace
+
+Sockets::~Sockets() {
+    for (QDeadlineTimer end(LongestEnd); !children().empty() && !end.hasExpired();) work(10ms);
+    for (auto* socket : findChildren<QWebSocket*>()) socket->abort();
+}
+
+std::unique_ptr<Line> Sockets::dial(const QUrl& address, std::function<void(const std::string&)> onFailure) {
+    auto* socket = new QWebSocket;
+    auto line = std::make_unique<WebSocketLine>(*this, socket, std::move(onFailure));
+    // What isn't encrypted stays on this machine.
+    if (address.scheme() == "ws") socket->setProxy(QNetworkProxy::NoProxy);
+    socket->open(address);
+    return line;
+}
+
+std::unique_ptr<Line> Sockets::accept(QWebSocketServer& door) {
+    auto* socket = door.nextPendingConnection();
+    if (!socket) return nullptr;
+    // The line needs the TCP socket under it. Qt makes that a child of one that dials, but leaves it with the
+    // door here.
+    for (auto* carrier : door.findChildren<QTcpSocket*>())
+        if (carrier->peerPort() == socket->peerPort() && carrier->peerAddress() == socket->peerAddress() &&
+            carrier->localAddress() == socket->localAddress())
+            carrier->setParent(socket);
+    return std::make_unique<WebSocketLine>(*this, socket, nullptr);
+}
+
+void Sockets::work(std::chrono::milliseconds longest) {
+    if (longest <= 0ms) return QCoreApplication::processEvents();
+    QTimer alarm;
+    alarm.start(longest);
+    QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+// Closing a socket that is still being written to resets it, and the other end would lose what it hasn't
+// read. The answer to a ping shows that it has read all.
+void Sockets::seeOff(QWebSocket* socket) {
+    // Not `deleteLater`, which waits for a loop that some programs never run.
+    auto drop = [this, socket = QPointer(socket)] {
+        QMetaObject::invokeMethod(
+            this,
+            [socket] {
+                if (socket) socket->abort();
+                delete socket.data();
+            },
+            Qt::QueuedConnection);
+    };
+    if (socket->state() < QAbstractSocket::ConnectedState) return drop();
+    connect(socket, &QWebSocket::pong, socket, [socket] { socket->close(); });
+    connect(socket, &QWebSocket::disconnected, socket, drop);
+    QTimer::singleShot(LongestParting, socket, drop);
+    if (socket->state() != QAbstractSocket::ConnectedState) return;
+    socket->ping();
+    socket->flush();
+}

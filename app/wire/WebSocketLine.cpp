@@ -1,0 +1,122 @@
+#include "app/wire/WebSocketLine.h"
+
+#include "app/wire/Sockets.h"
+#include "shared/wire/Channel.h"
+
+#include <QSslSocket>
+#include <QWebSocket>
+
+namespace {
+
+size_t unwritten(const QTcpSocket& carrier) {
+    // What is encrypted already waits in a buffer of its own.
+    auto* encrypted = qobject_cast<const QSslSocket*>(&carrier);
+    return size_t(carrier.bytesToWrite() + (encrypted ? encrypted->encryptedBytesToWrite() : 0));
+}
+
+/// Qt answers every ping unasked, and heaps those answers up without end for somebody who doesn't read them.
+bool isPingedFull(const QTcpSocket& carrier, size_t ownBacklog) {
+    return unwritten(carrier) > ownBacklog + Channel::LargestFrame;
+}
+
+} // namespace
+
+WebSocketLine::WebSocketLine(Sockets& owner, QWebSocket* socket,
+                             std::function<void(const std::string&)> onFailure)
+    : owner(owner), socket(socket) {
+    socket->setParent(&owner);
+    // Qt refuses a larger one by its heading, and tells the other end why.
+    socket->setMaxAllowedIncomingFrameSize(Channel::LargestFrame);
+    socket->setMaxAllowedIncomingMessageSize(Channel::LargestFrame);
+    // No line can bring more than this before its owner has a look.
+    socket->setReadBufferSize(2 * Channel::LargestFrame);
+
+    connect(socket, &QWebSocket::binaryMessageReceived, this,
+            [this](const QByteArray& frame) { take(frame.toStdString()); });
+    // For what is no frame of ours, the owner gets one with the same fault: so he deals with it as on any
+    // line.
+    connect(socket, &QWebSocket::textMessageReceived, this, [this] { take(""); });
+    connect(socket, &QWebSocket::aboutToClose, this, [this] {
+        if (this->socket->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
+            take(std::string(Channel::LargestFrame + 1, ' '));
+        closed();
+    });
+    connect(socket, &QWebSocket::disconnected, this, &WebSocketLine::closed);
+    connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), this,
+            [this, onFailure = std::move(onFailure)] {
+                if (state == Connecting && onFailure) onFailure(this->socket->errorString().toStdString());
+                closed();
+            });
+    if (socket->state() == QAbstractSocket::ConnectedState)
+        opened();
+    else
+        connect(socket, &QWebSocket::connected, this, &WebSocketLine::opened);
+}
+
+WebSocketLine::~WebSocketLine() {
+    socket->disconnect(this);
+    if (carrier) {
+        carrier->disconnect(this);
+        connect(
+            carrier, &QIODevice::readyRead, socket,
+            [carrier = carrier, own = ownBacklog] {
+                if (carrier && isPingedFull(*carrier, own)) carrier->abort();
+            },
+            Qt::QueuedConnection);
+    }
+    owner.seeOff(socket);
+}
+
+void WebSocketLine::opened() {
+    if (state != Connecting) return;
+    state = Open;
+    carrier = socket->findChild<QTcpSocket*>();
+    if (!carrier) return closed();
+    carrier->setSocketOption(QAbstractSocket::LowDelayOption, 1);
+    connect(carrier, &QIODevice::readyRead, this, [this] {
+        if (isPingedFull(*carrier, ownBacklog)) take("");
+    });
+    auto written = [this] {
+        if (!isCongested) return;
+        isCongested = backlog() > 0;
+        owner.onNews();
+    };
+    if (auto* encrypted = qobject_cast<QSslSocket*>(carrier))
+        connect(encrypted, &QSslSocket::encryptedBytesWritten, this, written);
+    else
+        connect(carrier, &QIODevice::bytesWritten, this, written);
+    for (auto& frame : std::exchange(unsent, {})) send(std::move(frame));
+}
+
+void WebSocketLine::take(std::string frame) {
+    if (state == Closed) return;
+    arrived.push_back(std::move(frame));
+    owner.onNews();
+}
+
+void WebSocketLine::closed() {
+    state = Closed;
+    owner.onNews();
+}
+
+void WebSocketLine::send(std::string frame) {
+    if (state == Connecting) unsent.push_back(std::move(frame));
+    if (state != Open) return;
+    socket->sendBinaryMessage(QByteArray::fromRawData(frame.data(), qsizetype(frame.size())));
+    socket->flush(); // else it waits for another round of Qt's loop, which looks at every socket
+    ownBacklog = backlog();
+    isCongested |= ownBacklog >= Channel::PieceSize;
+}
+
+std::optional<std::string> WebSocketLine::receive() {
+    if (arrived.empty()) return {};
+    auto frame = std::move(arrived.front());
+    arrived.pop_front();
+    return frame;
+}
+
+size_t WebSocketLine::backlog() const {
+    size_t bytes = carrier ? unwritten(*carrier) : 0;
+    for (auto& frame : unsent) bytes += frame.size();
+    return bytes;
+}

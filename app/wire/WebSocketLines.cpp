@@ -1,0 +1,58 @@
+#include "app/wire/WebSocketLines.h"
+
+#include "app/wire/Sockets.h"
+#include "platform/App.h"
+
+#include <QNetworkInterface>
+
+#include <algorithm>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+bool isThisMachine(const QUrl& url) {
+    return url.host() == "localhost" || QHostAddress(url.host()).isLoopback();
+}
+
+bool leadsOut(const QNetworkInterface& way) {
+    auto flags = way.flags();
+    return flags.testFlags(QNetworkInterface::IsUp | QNetworkInterface::IsRunning) &&
+           !flags.testFlag(QNetworkInterface::IsLoopBack) && !way.addressEntries().empty();
+}
+
+} // namespace
+
+QUrl WebSocketLines::checked(const QString& address) {
+    QUrl url(address, QUrl::StrictMode);
+    if (!url.isValid() || url.host().isEmpty() || (url.scheme() != "ws" && url.scheme() != "wss") ||
+        !url.userInfo().isEmpty() || url.hasFragment())
+        throw std::runtime_error("A server's address is ws://host:port or wss://host:port.");
+    if (url.scheme() == "ws" && !isThisMachine(url))
+        throw std::runtime_error("A server on another machine needs wss://: with ws:// this device's secret "
+                                 "would travel in clear.");
+    if (url.path() == "/") url.setPath({});
+    return url;
+}
+
+WebSocketLines::WebSocketLines(Sockets& sockets, const QUrl& checked)
+    : sockets(sockets), url(checked), name(url.toString().toStdString()), isLoopback(isThisMachine(url)) {
+    provide<Lines>(*this);
+}
+
+std::unique_ptr<Line> WebSocketLines::dial() {
+    return sockets.dial(url, [me = Ref(this)](const std::string& why) {
+        if (me && std::exchange(me->lastFailure, why) != why)
+            me->app().log("no line to " + me->name + ": " + why);
+    });
+}
+
+// It is asked in every frame, and the system takes its time to answer.
+bool WebSocketLines::hasNetwork() const {
+    if (isLoopback) return true;
+    if (nextLook.hasExpired()) {
+        hasInterface = std::ranges::any_of(QNetworkInterface::allInterfaces(), leadsOut);
+        nextLook.setRemainingTime(1s);
+    }
+    return hasInterface;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "platform/Json.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+
+inline constexpr int Forever = -1;
+
+/// The program `carrom-drive` as a person at the keyboard meets it.
+struct DriveTool {
+    explicit DriveTool(const QStringList& options) {
+        program.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        program.start(QCoreApplication::applicationDirPath() + "/carrom-drive", options);
+    }
+    ~DriveTool() {
+        program.kill();
+        program.waitForFinished(Forever);
+    }
+    Json answer(const QByteArray& command) {
+        program.write(command + "\n");
+        while (!program.canReadLine())
+            if (!program.waitForReadyRead(Forever)) return "no answer";
+        return Json::parse(program.readLine().toStdString());
+    }
+    QProcess program;
+};

@@ -1,0 +1,40 @@
+#include "app/wire/Sockets.h"
+
+#include "WaitFor.h"
+#include "shared/wire/Channel.h"
+#include "shared/wire/Protocol.h"
+
+#include <QUrl>
+#include <QWebSocketServer>
+
+#include <gtest/gtest.h>
+
+// A server is stepped only when there is news: a line that has room again must be some.
+TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
+    QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
+    Sockets near, far;
+    bool hasNews = false;
+    far.onNews = [&] { hasNews = true; };
+    Channel game(near.dial(door.serverUrl()), Protocol::LargestAnswer);
+    waitFor([&] { return door.hasPendingConnections(); });
+    std::optional<Channel> server(std::in_place, far.accept(door), Protocol::LargestRequest);
+
+    std::string large(Protocol::LargestAnswer, 'x');
+    server->sendAtLeisure(large);
+    server->sendPieces();
+    EXPECT_GT(server->backlog(), 0);
+    std::optional<std::string> heard;
+    waitFor([&] {
+        if (std::exchange(hasNews, false)) server->sendPieces();
+        return (heard = game.receive()) || !game.isOpen();
+    });
+    EXPECT_TRUE(heard == large);
+
+    game.send("never read");
+    server->send("bye");
+    server.reset();
+    waitFor([&] { return !game.isOpen(); });
+    EXPECT_EQ(game.receive(), "bye");
+    waitFor([&] { return far.children().empty(); });
+}

@@ -1,0 +1,70 @@
+#include "drive/Games.h"
+
+#include "Game.h"
+#include "backend/links/DeepLinks.h"
+#include "platform/PreferenceStore.h"
+#include "server/ServerInGame.h"
+
+namespace {
+
+const App::Options& unlessRefused(const FolderLock& lock, const App::Options& options) {
+    if (!lock.refusal.empty()) throw std::runtime_error(lock.refusal);
+    return options;
+}
+
+} // namespace
+
+Games::Game::Game(const App::Options& options) : lock(options.data), app(unlessRefused(lock, options)) {}
+
+Games::Games(Options given) : options(std::move(given)) {
+    first = make(options.game);
+    present = first.get();
+    first->app.find<DeepLinks>()->open(options.link);
+}
+
+std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
+    auto game = std::make_unique<Game>(setup);
+    auto& app = game->app;
+    if (options.prepare) options.prepare(app);
+    installGame(app);
+    if (options.connect)
+        options.connect(app);
+    else if (first)
+        app.make<LocalLines>(first->app.find<LocalLines>()->server());
+    else
+        installServer(app, options.serverData);
+
+    auto& driver = game->driver;
+    driver.begin = [&app] { startGame(app); };
+    driver.turnTo = [this](int number) { turnTo(number); };
+    driver.onFrame = [this, &game = *game] { afterFrame(game); };
+    if (options.save) driver.save = [this, &app](auto& file) { return options.save(app, file); };
+    if (options.patience) driver.beforeFrame = [this, &app] { options.patience->beforeFrame(app); };
+    return game;
+}
+
+void Games::turnTo(int number) {
+    if (number == 2 && !second) {
+        auto setup = options.game;
+        if (!setup.data.empty()) setup.data += "/game2";
+        ++setup.seed;
+        setup.utc = first->app.utc();
+        second = make(setup);
+    }
+    present = (number == 2 ? second : first).get();
+}
+
+void Games::afterFrame(Game& game) {
+    if (options.onFrame) options.onFrame(game.app);
+    auto& other = &game == first.get() ? second : first;
+    if (&game == present && other) other->driver.keepUp();
+}
+
+Json Games::run(const std::string& line) {
+    if (options.patience) options.patience->renew();
+    auto answer = present->driver.run(line);
+    // Time stands still between commands, so the stores would wait for the next one.
+    for (auto* game : {first.get(), second.get()})
+        if (game) game->app.preferences().flush();
+    return answer;
+}

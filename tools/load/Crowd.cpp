@@ -1,0 +1,205 @@
+#include "load/Crowd.h"
+
+#include "platform/Crypto.h"
+#include "shared/wire/Protocol.h"
+
+#include <algorithm>
+#include <arpa/inet.h>
+#include <cstring>
+#include <netinet/tcp.h>
+#include <sys/epoll.h>
+#include <unistd.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr size_t MostJoining = 200;
+constexpr auto LongestSilence = 30s;
+
+auto lasting(double seconds) { return std::chrono::microseconds(int64_t(seconds * 1e6)); }
+
+void require(bool holds, const char* what) {
+    if (!holds) throw std::runtime_error(what + std::string(": ") + std::strerror(errno));
+}
+
+void put(int socket, std::string_view bytes) {
+    require(::send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) == ssize_t(bytes.size()),
+            "a line takes nothing more");
+}
+
+/// A binary message of less than 64 KB, as a client sends it.
+std::string framed(std::string_view bytes) {
+    constexpr char Mask[] = "\x1b\x5e\x27\x63";
+    std::string frame = "\x82";
+    if (bytes.size() < 126)
+        frame += char(0x80 | bytes.size());
+    else
+        frame += {char(0x80 | 126), char(bytes.size() >> 8), char(bytes.size())};
+    frame += Mask;
+    for (size_t i = 0; i < bytes.size(); ++i) frame += char(bytes[i] ^ Mask[i % 4]);
+    return frame;
+}
+
+/// Takes a message of the server off the front; nothing while it isn't whole.
+std::optional<std::string_view> unframed(std::string_view& bytes) {
+    if (bytes.size() < 2) return {};
+    size_t size = uint8_t(bytes[1]), heading = size == 126 ? 4 : 2;
+    if (bytes[0] != '\x82' || size > 126) throw std::runtime_error("the server has ended a line");
+    if (bytes.size() < heading) return {};
+    if (size == 126) size = size_t(uint8_t(bytes[2]) << 8 | uint8_t(bytes[3]));
+    if (bytes.size() < heading + size) return {};
+    auto message = bytes.substr(heading, size);
+    bytes.remove_prefix(heading + size);
+    return message;
+}
+
+} // namespace
+
+Crowd::Crowd(int port, bool isEcho) : port(port), isEcho(isEcho), poll(epoll_create1(EPOLL_CLOEXEC)) {}
+
+Crowd::~Crowd() {
+    for (auto& player : players) ::close(player.socket);
+    ::close(poll);
+}
+
+// --- What they do
+
+void Crowd::join(int count) {
+    workUntil([this, all = players.size() + size_t(count)] {
+        while (players.size() < std::min(all, joined + MostJoining)) connect();
+        return joined == all;
+    });
+}
+
+void Crowd::idle(double seconds) {
+    workUntil([end = Clock::now() + lasting(seconds)] { return Clock::now() >= end; });
+}
+
+Crowd::Rate Crowd::press(double seconds, Request request) {
+    waits.clear();
+    pressing = std::move(request);
+    auto begun = Clock::now();
+    for (auto& player : players) ask(player, pressing(player.uid, player.asked));
+    idle(seconds);
+    pressing = nullptr;
+    workUntil([this] { return unanswered == 0; });
+    std::chrono::duration<double> taken = Clock::now() - begun;
+
+    std::ranges::sort(waits);
+    auto at = [this](double part) { return waits[size_t(double(waits.size() - 1) * part)]; };
+    return {double(waits.size()) / taken.count(), at(0.5), at(0.99)};
+}
+
+// --- The talk
+
+void Crowd::upgraded(Player& player) {
+    if (isEcho) {
+        player.stage = Player::There;
+        ++joined;
+        return;
+    }
+    player.stage = Player::SigningIn;
+    say(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +
+                    R"(,"secret":")" + newSecret() + "\"}");
+    ask(player, R"("op":"signIn")");
+}
+
+void Crowd::settle(Player& player) {
+    player.stage = Player::Settling;
+    auto& uid = player.uid;
+    ask(player, R"("op":"call","name":"onAuthentication","arguments":{"n":"Guest","a":"3","c":"IN"})");
+    ask(player, R"("op":"config")");
+    ask(player, R"("op":"get","at":"default/Y/)" + uid + '"');
+    for (auto& place : {"default/Y/" + uid + "/m", "default/Y/" + uid + "/P", "event/E/" + uid})
+        ask(player, R"("op":"listen","at":")" + place + '"');
+    ask(player, R"("op":"write","values":{"presence/P/)" + uid + "\":1}");
+    ask(player, R"("op":"gone","value":0,"at":"presence/P/)" + uid + '"');
+}
+
+void Crowd::hear(Player& player, std::string_view message) {
+    auto has = [&](std::string_view what) { return message.substr(0, 64).find(what) != message.npos; };
+    if (has(R"("op":"bye")") || has(R"("error":)"))
+        throw std::runtime_error("the server says " + std::string(message));
+    if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
+    // An answer, or the first of a listener's changes: nobody changes what is listened to.
+    ++player.answered;
+    --unanswered;
+    if (player.stage == Player::There) {
+        waits.push_back(std::chrono::duration<float, std::milli>(Clock::now() - player.askedAt).count());
+        if (pressing) ask(player, pressing(player.uid, player.asked));
+    } else if (player.stage == Player::SigningIn) {
+        constexpr std::string_view Uid = R"("uid":")";
+        auto rest = message.substr(message.find(Uid) + Uid.size());
+        player.uid = rest.substr(0, rest.find('"'));
+        settle(player);
+    } else if (player.answered == player.asked) {
+        player.stage = Player::There;
+        // Real players don't come all in the same second, so their hearts don't beat together.
+        player.beatAt = Clock::now() + lasting(Protocol::BeatSeconds * double(joined++ % 400) / 400);
+    }
+}
+
+void Crowd::ask(Player& player, const std::string& members) {
+    ++unanswered;
+    player.askedAt = Clock::now();
+    say(player, "{\"n\":" + std::to_string(++player.asked) + ",\"had\":" + std::to_string(player.answered) +
+                    "," + members + "}");
+}
+
+void Crowd::say(Player& player, const std::string& message) {
+    put(player.socket, framed(std::to_string(player.frames++) + " " + message));
+    if (!isEcho) player.beatAt = Clock::now() + lasting(Protocol::BeatSeconds);
+}
+
+// --- The sockets
+
+void Crowd::connect() {
+    auto& player = players.emplace_back();
+    player.socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    require(player.socket >= 0, "no more sockets");
+    sockaddr_in there{
+        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    require(::connect(player.socket, reinterpret_cast<sockaddr*>(&there), sizeof there) == 0, "no line");
+    int on = 1;
+    setsockopt(player.socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    epoll_event wanted{.events = EPOLLIN, .data = {.ptr = &player}};
+    require(epoll_ctl(poll, EPOLL_CTL_ADD, player.socket, &wanted) == 0, "a socket can't be watched");
+    put(player.socket, "GET / HTTP/1.1\r\nHost: 127.0.0.1\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                       "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: " +
+                           toBase64(strongRandomBytes(16)) + "\r\n\r\n");
+}
+
+void Crowd::workUntil(const std::function<bool()>& isDone) {
+    for (heard = Clock::now(); !isDone();) {
+        epoll_event ready[256];
+        int count = epoll_wait(poll, ready, std::size(ready), 10);
+        for (int i = 0; i < count; ++i) read(*static_cast<Player*>(ready[i].data.ptr));
+
+        auto now = Clock::now();
+        if (count > 0) heard = now;
+        if (now - heard > LongestSilence) throw std::runtime_error("the server says nothing any more");
+        if (now - beatsSeen < 10ms) continue;
+        beatsSeen = now;
+        for (auto& player : players)
+            if (player.beatAt <= now) say(player, R"({"op":"beat"})");
+    }
+}
+
+void Crowd::read(Player& player) {
+    char bytes[16384];
+    auto count = ::recv(player.socket, bytes, sizeof bytes, 0);
+    if (count <= 0) throw std::runtime_error("the server has closed a line");
+    std::string_view rest = player.arrived.append(bytes, size_t(count));
+    if (player.stage == Player::Upgrading) {
+        auto end = rest.find("\r\n\r\n");
+        if (end == rest.npos) return;
+        if (!rest.starts_with("HTTP/1.1 101")) throw std::runtime_error("the server takes no WebSocket");
+        rest.remove_prefix(end + 4);
+        upgraded(player);
+    }
+    while (auto message = unframed(rest))
+        // Of a large one, only the last piece counts.
+        if (message->at(message->find_first_not_of("0123456789")) != '+') hear(player, *message);
+    player.arrived.erase(0, player.arrived.size() - rest.size());
+}

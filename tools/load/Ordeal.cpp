@@ -1,0 +1,143 @@
+#include "load/Ordeal.h"
+
+#include "app/wire/Sockets.h"
+#include "app/wire/WebSocketLines.h"
+#include "backend/cloud/Cloud.h"
+#include "load/ServerProcess.h"
+#include "platform/Json.h"
+
+#include <QDateTime>
+
+#include <array>
+#include <thread>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+/// Requests go round so many counts, or one done twice could hide one that is lost.
+constexpr int Levels = 16, Counts = 2 * Levels;
+constexpr auto LongestStandstill = 120s;
+
+class Counter {
+public:
+    explicit Counter(const QUrl& server) : lines(game.make<WebSocketLines>(sockets, server)) {
+        way.session.onWelcome.connect(&way, [this](auto&) { ++welcomes; });
+        std::optional<SignInResult> result;
+        way.auth.signInAnonymously({&way, [&](SignInResult given) { result = given; }});
+        until([&] { return result.has_value(); });
+        if (!result->user) throw std::runtime_error("no sign-in: " + result->error);
+    }
+
+    void ask(int count) {
+        ++unanswered;
+        way.call("UpdateLevelStats", {{"level", count / 2}, {"status", count % 2}},
+                 {&way, [this, count](Snapshot answer) { take(count, answer); }});
+    }
+    void cut() {
+        lines.isCut = true;
+        frame();
+        lines.isCut = false;
+    }
+    void awaitLine() {
+        until([this] { return way.session.isConnected(); });
+    }
+    void awaitNextLine() {
+        until([this, before = welcomes] { return welcomes > before; });
+    }
+    void awaitAnswers(size_t but = 0) {
+        until([&] {
+            if (way.session.isConnected())
+                for (int count : std::exchange(failed, {})) ask(count);
+            return unanswered + failed.size() <= but;
+        });
+    }
+    void compare() {
+        std::optional<Snapshot> held;
+        (way.database("levels") / "LV").get({&way, [&](Snapshot given) { held = given; }});
+        until([&] { return held.has_value(); });
+        if (!held->ok()) throw std::runtime_error("the counts can't be read: " + held->error());
+        for (int count = 0; count < Counts; ++count) {
+            Json::json_pointer place("/l" + std::to_string(count / 2) + (count % 2 ? "/w" : "/p"));
+            auto more = (held->exists() ? std::stoll(held->value().value(place, "0")) : 0) - answered[count];
+            (more > 0 ? outcome.twice : outcome.lost) += std::abs(more);
+            outcome.answered += answered[count];
+        }
+    }
+
+    Ordeal::Outcome outcome;
+
+private:
+    void take(int count, const Snapshot& answer) {
+        --unanswered;
+        if (answer.ok())
+            ++answered[count];
+        else if (answer.error() == Session::Offline) {
+            failed.push_back(count);
+            ++outcome.askedAgain;
+        } else
+            failure = answer.error();
+    }
+    void frame() {
+        auto now = std::chrono::steady_clock::now();
+        game.tick(std::chrono::duration<double>(now - std::exchange(ticked, now)).count(),
+                  QDateTime::currentMSecsSinceEpoch());
+    }
+    void until(const std::function<bool()>& isDone) {
+        for (QDeadlineTimer end(LongestStandstill);; Sockets::work(5ms)) {
+            frame();
+            frame(); // hands over what the first has heard
+            if (!failure.empty()) throw std::runtime_error("a request has failed: " + failure);
+            if (isDone()) return;
+            if (end.hasExpired()) throw std::runtime_error("the game waits in vain");
+        }
+    }
+
+    Sockets sockets;
+    App game{{.utc = QDateTime::currentMSecsSinceEpoch(), .log = [](auto) {}}};
+    App::Enter in{game};
+    Cloud& way = game.make<Cloud>();
+    Lines& lines;
+    std::chrono::steady_clock::time_point ticked = std::chrono::steady_clock::now();
+
+    std::array<int64_t, Counts> answered{};
+    size_t unanswered = 0, welcomes = 0;
+    std::vector<int> failed;
+    std::string failure;
+};
+
+} // namespace
+
+Ordeal::Outcome Ordeal::run(ServerProcess& server) const {
+    Counter counter(server.url());
+    Random chance(1);
+    auto& outcome = counter.outcome;
+    int64_t blows = cuts + kills, asked = 0;
+    for (int64_t blow = 1; blow <= blows; ++blow) {
+        counter.awaitLine();
+        // Half of the time, what the last blow has left is still on its way.
+        counter.awaitAnswers(chance.range(0, 2) ? 0 : Protocol::MostUnanswered);
+        for (; asked < requests * blow / blows; ++asked) counter.ask(int(asked % Counts));
+
+        // Before the server has them, while it does or keeps them, or with the answers on their way.
+        if (chance.range(0, 8)) Sockets::work();
+        std::this_thread::sleep_for(std::chrono::microseconds(1 << chance.range(0, 13)));
+        if (outcome.kills < kills * blow / blows) {
+            server.restart();
+            counter.awaitNextLine(); // it hears what the dead one has answered, and never asks that again
+            ++outcome.kills;
+        } else {
+            counter.cut();
+            ++outcome.cuts;
+        }
+    }
+    for (; asked < requests; ++asked) {
+        counter.awaitAnswers(Protocol::MostUnanswered);
+        counter.ask(int(asked % Counts));
+    }
+    counter.awaitAnswers();
+    // What was answered must be on the disk.
+    server.restart();
+    counter.compare();
+    return outcome;
+}

@@ -1,0 +1,110 @@
+#include "serve/Service.h"
+
+#include "server/storage/SqliteStorage.h"
+
+#include <QCoreApplication>
+#include <QDateTime>
+#include <QFile>
+#include <QSslKey>
+
+#include <sys/resource.h>
+#include <sys/socket.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+/// For deadlines, silent lines, and games that have to wait for their share. All else stirs the server
+/// itself.
+constexpr auto StepAtLeastEvery = 200ms;
+
+void require(bool holds, const QString& what) {
+    if (!holds) throw std::runtime_error(what.toStdString());
+}
+
+QSslConfiguration encryptionBy(const QString& name) {
+    QFile file(name);
+    require(file.open(QFile::ReadOnly), name + " can't be read.");
+    require(QSslSocket::supportsSsl(), "This machine has no TLS library.");
+    auto text = file.readAll();
+    auto chain = QSslCertificate::fromData(text);
+    require(!chain.empty(), name + " has no certificate in PEM form.");
+    QSslKey key(text, chain.first().publicKey().algorithm());
+    require(!key.isNull(), name + " doesn't have the certificate's private key, or has it under a password.");
+
+    auto encryption = QSslConfiguration::defaultConfiguration();
+    encryption.setLocalCertificateChain(chain);
+    encryption.setPrivateKey(key);
+    encryption.setProtocol(QSsl::TlsV1_2OrLater);
+    encryption.setPeerVerifyMode(QSslSocket::VerifyNone); // a game proves who it is with its secret
+    return encryption;
+}
+
+} // namespace
+
+Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
+    : door({},
+           options.certificate.isEmpty() ? QWebSocketServer::NonSecureMode : QWebSocketServer::SecureMode) {
+    if (options.certificate.isEmpty())
+        require(options.address.isLoopback(), "Beyond the loopback address a --certificate is needed: the "
+                                              "players' secrets would travel in clear.");
+    else
+        door.setSslConfiguration(encryptionBy(options.certificate));
+
+    auto storage = std::make_unique<SqliteStorage>(
+        SqliteStorage::Options{.folder = options.folder, .onNews = [this] { stir(); }});
+    if (auto refusal = storage->refusal(); !refusal.empty()) throw std::runtime_error(refusal);
+    server = std::make_unique<Server>(std::move(data), std::move(storage), Server::Options{});
+
+    if (!door.listen(options.address, options.port))
+        require(false,
+                QString("Port %1 of %2 can't be used: %3")
+                    .arg(QString::number(options.port), options.address.toString(), door.errorString()));
+    // Qt lets 50 wait to be accepted. After a restart all players come at once.
+    ::listen(int(door.socketDescriptor()), SOMAXCONN);
+
+    sockets.onNews = [this] { stir(); };
+    connect(&door, &QWebSocketServer::newConnection, this, [this] {
+        while (auto line = sockets.accept(door)) server->accept(std::move(line));
+    });
+    connect(&clock, &QTimer::timeout, this, [this] {
+        door.resumeAccepting(); // Qt stops for good when it has once run out of files
+        stir();
+    });
+    clock.start(StepAtLeastEvery);
+    step();
+}
+
+Service::~Service() {
+    clock.stop();
+    door.disconnect(this);
+    door.close();
+    step();
+    server->finish();
+    server.reset();
+    QCoreApplication::removePostedEvents(this); // the loop runs on while the lines are seen off
+}
+
+QUrl Service::url() const {
+    QUrl url;
+    url.setScheme(door.secureMode() == QWebSocketServer::SecureMode ? "wss" : "ws");
+    url.setHost(door.serverAddress().toString());
+    url.setPort(door.serverPort());
+    return url;
+}
+
+void Service::stir() {
+    if (!isStirred.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
+}
+
+void Service::step() {
+    isStirred = false;
+    server->step(QDateTime::currentMSecsSinceEpoch());
+}
+
+void raiseFileLimit() {
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}

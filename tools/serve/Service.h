@@ -1,0 +1,44 @@
+#pragma once
+
+#include "app/wire/Sockets.h"
+#include "server/Server.h"
+
+#include <QSslConfiguration>
+#include <QTimer>
+#include <QUrl>
+#include <QWebSocketServer>
+
+#include <atomic>
+#include <filesystem>
+
+/// A `Server` with its records in a folder and its lines over WebSocket, run by Qt's loop.
+class Service : public QObject {
+public:
+    struct Options {
+        std::filesystem::path folder;
+        QHostAddress address;
+        quint16 port;
+        QString certificate; ///< a PEM file with the chain and its key; empty: nothing is encrypted
+    };
+
+    /// Throws a `std::runtime_error` that says why it can't serve.
+    Service(std::shared_ptr<const ServerData> data, const Options& options);
+    /// Keeps and answers all that has come.
+    ~Service() override;
+
+    QUrl url() const;
+
+private:
+    /// Has the server stepped once, after all that Qt has in hand. From any thread.
+    void stir();
+    void step();
+
+    std::atomic<bool> isStirred = false;
+    Sockets sockets;
+    QWebSocketServer door;
+    QTimer clock;
+    std::unique_ptr<Server> server;
+};
+
+/// Lets the process have as many sockets as the system allows it.
+void raiseFileLimit();
