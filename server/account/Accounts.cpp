@@ -23,12 +23,7 @@ CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
 }
 
 std::string makeAccount(Change& change) {
-    constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
-    std::string uid(20, ' ');
-    do {
-        for (char& c : uid) c = alphabet[size_t(change.chance.range(0, int(alphabet.size())))];
-    } while (!change.get(accountOf(uid)).is_null());
-
+    auto uid = change.freeKey({"system", "accounts"}, 20);
     auto& start = change.data.account;
     change.set(accountOf(uid), {{"uid", uid}, {"made", change.now}});
     change.set(Accounts::statsOf({uid}),

@@ -19,15 +19,6 @@ bool isInviteLink(std::string_view link) {
            base.size() <= LongestBase && base.find_first_not_of(HostLetters, Scheme.size()) == base.npos;
 }
 
-std::string newPath(Change& change) {
-    constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
-    std::string path(17, ' ');
-    do {
-        for (char& c : path) c = alphabet[size_t(change.chance.range(0, int(alphabet.size())))];
-    } while (!change.get(linkAt(path)).is_null());
-    return path;
-}
-
 } // namespace
 
 PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest& request) {
@@ -43,7 +34,7 @@ PlainReply shortenLink(Change& change, const Caller& caller, const PlainRequest&
         change.set(linkAt(made.begin()->first), nullptr);
         change.set(own / made.begin()->first, nullptr);
     }
-    auto path = newPath(change);
+    auto path = change.freeKey({"system", "links"}, 17);
     change.set(linkAt(path), link);
     change.set(own / path, link);
     return {.body = path};

@@ -39,6 +39,15 @@ int64_t Change::add(const Path& place, int64_t amount) {
     return count;
 }
 
+std::string Change::freeKey(const Path& parent, size_t length) {
+    constexpr std::string_view alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
+    std::string key(length, ' ');
+    do {
+        for (char& c : key) c = alphabet[size_t(chance.range(0, int(alphabet.size())))];
+    } while (!get(parent / key).is_null());
+    return key;
+}
+
 void Change::setDue(const Path& place, int64_t moment) { edit(place).due = moment; }
 
 int64_t Change::due(const Path& place) {

@@ -40,6 +40,8 @@ public:
     void set(const Path& place, Json value);
     /// Counts on, from 0 where there is no value; a count that stands as text stays one. Gives the new count.
     int64_t add(const Path& place, int64_t amount);
+    /// A key of so many letters and digits, by chance, that nothing under `parent` has yet.
+    std::string freeKey(const Path& parent, size_t length);
     /// Has the record that a place lies in looked at then, by its row in `Server.cpp`; 0 for never.
     void setDue(const Path& place, int64_t moment);
     int64_t due(const Path& place);

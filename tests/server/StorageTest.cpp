@@ -123,6 +123,14 @@ TEST_F(Damage, WithoutAGoodCopyANewAccountGetsWhatWasPlayed) {
     EXPECT_EQ(bytesOf(copy.string() + ".damaged1"), "more rubbish");
 }
 
+TEST_F(Damage, TheAccountOutlastsThePreferences) {
+    ASSERT_TRUE(fs::remove(folder.path / "preferences.json"));
+    OwnGame run(folder.path);
+    EXPECT_EQ(run.wait(1).coins(), 31337);
+    EXPECT_EQ(hub().getCurrentUserId(), uid);
+    EXPECT_EQ(userPrefs().PlayerStats().challengeStats.level, 12);
+}
+
 TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {
     fs::rename(file, folder.path / "kept");
     fs::create_directory(file);
