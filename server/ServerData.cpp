@@ -22,7 +22,7 @@ void readConfiguration(ServerData& data, const Json& file) {
     require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
     for (auto& [key, value] : file.items())
-        data.configuration[key] = value.is_string() ? value.get<std::string>() : Tree::text(value);
+        data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
 }
 
 void readBets(ServerData& data, const Json& file) {
@@ -33,7 +33,7 @@ void readBets(ServerData& data, const Json& file) {
         for (auto& room : rooms)
             require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100,
                     "room " + std::to_string(room.i) + " is there twice, is free, or keeps the whole prize");
-        *text = Tree::text(file[key]);
+        *text = jsonText(file[key]);
     }
 }
 

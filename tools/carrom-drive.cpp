@@ -121,7 +121,7 @@ int main(int argc, char** argv) try {
     for (std::string command; std::getline(std::cin, command);) {
         auto answer = games.run(command);
         if (line.isSet("server")) Sockets::work(); // what was said leaves now, not with the next command
-        std::cout << answer.dump(-1, ' ', false, Json::error_handler_t::replace) << std::endl;
+        std::cout << jsonText(answer) << std::endl;
     }
     pictures.close();
     return 0;

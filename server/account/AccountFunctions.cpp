@@ -32,8 +32,8 @@ Json onAuthentication(Change& change, const Caller& caller, const Json& argument
     }
     keepDeviceIds(change, caller, arguments);
     auto reply = success();
-    reply["stats"] = Tree::text(change.get(Accounts::statsOf(caller)));
-    reply["user"] = Tree::text(change.get(user));
+    reply["stats"] = jsonText(change.get(Accounts::statsOf(caller)));
+    reply["user"] = jsonText(change.get(user));
     return reply;
 }
 

@@ -16,7 +16,7 @@ template <class Fits> PlainReply listOf(const Change& change, Fits fits) {
     auto list = Json::array();
     for (auto& account : change.data.social)
         if (fits(account.id)) list.push_back({{"id", account.id}, {"name", account.name}});
-    return {.body = Tree::text({{"data", list}})};
+    return {.body = jsonText({{"data", list}})};
 }
 
 std::string textIn(const Json& body, const char* key) {
@@ -40,7 +40,7 @@ PlainReply Graph::read(Change& change, const Caller&, const PlainRequest& reques
     if (isOwn && what == "/friends")
         return listOf(change, [&](auto& id) { return std::ranges::count(account->friends, id) > 0; });
     if (isOwn && what.empty())
-        return {.body = Tree::text(
+        return {.body = jsonText(
                     {{"id", who}, {"first_name", account->name.substr(0, account->name.find(' '))}})};
     return {404};
 }

@@ -8,7 +8,7 @@
 namespace {
 
 PlainReply betTables(Change& change, const Caller&, const PlainRequest&) {
-    return {.body = Tree::text(
+    return {.body = jsonText(
                 {{"s", true}, {"betData", change.data.betData}, {"betDataCity", change.data.betDataCity}})};
 }
 

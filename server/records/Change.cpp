@@ -57,7 +57,7 @@ int64_t Change::due(const Path& place) {
 }
 
 void Change::appendToLog(std::string log, const Json& line) {
-    logLines.push_back({std::move(log), Tree::text(line)});
+    logLines.push_back({std::move(log), jsonText(line)});
 }
 
 bool Change::attempt(const std::function<void()>& part) {

@@ -40,7 +40,7 @@ void Records::commit(int64_t now) {
         auto& record = records.at(key);
         // With the time in it, a record that is removed and made again has no version that it had before.
         int64_t version = record.value.is_null() ? 0 : std::max(record.version + 1, now);
-        commit.writes.push_back({{key, version ? Tree::text(record.value) : "", version, record.due},
+        commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.due},
                                  std::exchange(record.version, version)});
     }
     changed.clear();

@@ -62,7 +62,7 @@ void Tree::tidy(Json& value, size_t depth, int64_t now) {
     if (value.is_array())
         for (auto& item : value) tidy(item, depth + 1, now);
     if (!value.is_object()) return;
-    if (value.size() == 1 && member(value, Protocol::Placeholder) == "now") {
+    if (value.size() == 1 && member(value, Protocol::ServerValue) == "now") {
         value = now;
         return;
     }
@@ -79,8 +79,4 @@ Json Tree::parse(std::string_view text) {
     if (JsonShape shape(text); shape.depth > Deepest || shape.keys > MostKeys) return {};
     auto tree = Json::parse(text, nullptr, false);
     return tree.is_discarded() ? Json() : std::move(tree);
-}
-
-std::string Tree::text(const Json& value) {
-    return value.dump(-1, ' ', false, Json::error_handler_t::replace);
 }

@@ -26,12 +26,11 @@ const Json& member(const Json& object, std::string_view key);
 const Json& at(const Json& root, const Path& place, size_t depth);
 /// Puts a tidy value there.
 void put(Json& root, const Path& place, size_t depth, Json value);
-/// Takes out what is no value, and puts the time in for its placeholder. Refuses keys that no path could
+/// Takes out what is no value, and puts the time in where it is asked for. Refuses keys that no path could
 /// name.
 void tidy(Json& value, size_t depth, int64_t now);
 
 /// For texts from outside: null for one that is no JSON, or deeper or broader than any that a game sends.
 Json parse(std::string_view text);
-std::string text(const Json& value);
 
 } // namespace Tree

@@ -43,7 +43,7 @@ void Devices::writeWhenGone(Change& change, const Path& device, const Path& plac
     }
     auto writes = change.read<LastWrites>(device / "gone");
     std::erase_if(writes, [&](auto& write) { return write.at == place.text(); });
-    if (value) writes.push_back({place.text(), Tree::text(*value)});
+    if (value) writes.push_back({place.text(), jsonText(*value)});
     if (writes.size() > MostWritesWhenGone) throw Refusal("too many writes wait for the session's end");
     change.set(device / "gone", writes.empty() ? Json() : recordJson(writes));
 }

@@ -3,7 +3,7 @@
 #include "server/sessions/Peer.h"
 
 namespace {
-std::string valueMember(const Json& value) { return "\"value\":" + Tree::text(value); }
+std::string valueMember(const Json& value) { return "\"value\":" + jsonText(value); }
 } // namespace
 
 void Listeners::tell(Peer& peer, int64_t number, const std::string& content, uint64_t batch) {
@@ -22,7 +22,7 @@ void Listeners::add(Peer& peer, int64_t number, const Path& place, const Records
 
 void Listeners::refuse(Peer& peer, int64_t number, const std::string& reason) {
     remove(peer, number);
-    tell(peer, number, "\"error\":" + Tree::text(reason), 0);
+    tell(peer, number, "\"error\":" + jsonText(reason), 0);
 }
 
 void Listeners::remove(Peer& peer, int64_t number) {

@@ -69,5 +69,5 @@ void Peer::end(std::string why) {
     if (!ending.empty()) return;
     ending = std::move(why);
     held.clear();
-    channel.send(Tree::text({{"op", "bye"}, {"reason", ending}}));
+    channel.send(jsonText({{"op", "bye"}, {"reason", ending}}));
 }

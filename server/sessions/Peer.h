@@ -16,7 +16,8 @@ public:
 
     /// Takes what has arrived. `clock` counts the seconds that the server has been running.
     void read(double clock);
-    /// The oldest message that is not done; null when there is none, or the peer has had its share for now.
+    /// The oldest message that is not done; null when there is none, or the peer has to wait for its next
+    /// share.
     Json* next(double clock, double perSecond);
     void done();
 

@@ -95,7 +95,8 @@ void Sessions::handle(Peer& peer, Json& message) {
         int64_t number = numberIn(asked["n"]);
         if (number && op == "listen") return listen(asked, number);
         auto* request = findRequest(op);
-        number&& request ? answer(asked, number, *request) : peer.end(Malformed);
+        if (!number || !request) return peer.end(Malformed);
+        answer(asked, number, *request);
     });
 }
 
@@ -130,7 +131,7 @@ void Sessions::hello(Asked& asked) {
     peer.line = line;
     peer.caller = caller;
     peer.renewAt = renewAt;
-    peer.say(Tree::text(welcome), change.batch());
+    peer.say(jsonText(welcome), change.batch());
 }
 
 void Sessions::listen(Asked& asked, int64_t number) {
@@ -149,11 +150,11 @@ void Sessions::listen(Asked& asked, int64_t number) {
 std::string Sessions::outcome(Asked& asked, int64_t number, const Request& request) {
     auto begins = R"({"op":"answer","n":)" + std::to_string(number);
     try {
-        return begins + ",\"value\":" + Tree::text(request.run(asked)) + "}";
+        return begins + ",\"value\":" + jsonText(request.run(asked)) + "}";
     } catch (const std::exception& refusal) {
         asked.change.discard();
         refused(asked.peer, std::string(request.op) + " refused: " + refusal.what());
-        return begins + ",\"error\":" + Tree::text(refusal.what()) + "}";
+        return begins + ",\"error\":" + jsonText(refusal.what()) + "}";
     }
 }
 

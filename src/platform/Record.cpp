@@ -14,9 +14,7 @@ constexpr int deepest = 100;
 /// Says what was found where something else was wanted.
 bool refuseValue(const Json& found, const char* wanted, std::string& problem) {
     constexpr std::size_t longest = 60;
-    std::string value = found.is_object()  ? "an object"
-                        : found.is_array() ? "a list"
-                                           : found.dump(-1, ' ', false, Json::error_handler_t::replace);
+    std::string value = found.is_object() ? "an object" : found.is_array() ? "a list" : jsonText(found);
     if (value.size() > longest) value = value.substr(0, longest) + "...";
     problem = ": " + value + " is no " + wanted;
     return false;
@@ -146,11 +144,13 @@ Json& add(Json& object, const std::string& key) { return object[key]; }
 Json& add(Json& list) { return list.emplace_back(); }
 
 void readOthers(const Json& from, bool (*isNamed)(const std::string& key), OtherMembers& to) {
-    auto text = [](const Json& value) { return value.dump(-1, ' ', false, Json::error_handler_t::replace); };
     to.json.clear();
     for (const auto& [key, value] : from.items())
         if (!isNamed(key))
-            to.json.append(to.json.empty() ? "{" : ",").append(text(key)).append(":").append(text(value));
+            to.json.append(to.json.empty() ? "{" : ",")
+                .append(jsonText(key))
+                .append(":")
+                .append(jsonText(value));
     if (!to.json.empty()) to.json += '}';
 }
 
@@ -186,7 +186,7 @@ bool readText(std::string_view from, Read* read, void* to, std::string& problem)
 std::string treeText(Write* write, const void* from) {
     Json tree;
     write(tree, from);
-    return tree.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return jsonText(tree);
 }
 
 } // namespace record

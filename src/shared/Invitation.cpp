@@ -1,6 +1,7 @@
 #include "shared/Invitation.h"
 
-#include <charconv>
+#include "shared/Numbers.h"
+
 #include <vector>
 
 namespace {
@@ -15,10 +16,8 @@ std::vector<std::string_view> split(std::string_view text, char mark) {
 }
 
 std::optional<int> countIn(std::string_view text) {
-    int value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || value < 0) return {};
-    return value;
+    auto value = numberOf<int>(text);
+    return value >= 0 ? value : std::nullopt;
 }
 
 } // namespace

@@ -18,7 +18,7 @@ FireBaseAnalyticsHelper::FireBaseAnalyticsHelper() {
 }
 
 void FireBaseAnalyticsHelper::write(const Json& line) {
-    if (journal) journal->append(line.dump(-1, ' ', false, Json::error_handler_t::replace));
+    if (journal) journal->append(jsonText(line));
 }
 
 void FireBaseAnalyticsHelper::logEventInFireBase(std::string_view name, const Parameters& parameters) {

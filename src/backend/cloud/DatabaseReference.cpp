@@ -44,7 +44,7 @@ DatabaseReference DatabaseReference::operator/(std::string_view key) const {
     return child;
 }
 
-Json DatabaseReference::serverTime() { return {{Protocol::Placeholder, "now"}}; }
+Json DatabaseReference::serverTime() { return {{Protocol::ServerValue, "now"}}; }
 
 void DatabaseReference::get(Reply<Snapshot> done) const {
     if (!session || !place.isValid()) return done(NoPath);

@@ -2,20 +2,7 @@
 
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
-
-#include <charconv>
-#include <cmath>
-
-namespace {
-
-template <class T> std::optional<T> numberIn(const std::string& text) {
-    T value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(double(value))) return {};
-    return value;
-}
-
-} // namespace
+#include "shared/Numbers.h"
 
 RemoteConfig::Values& RemoteConfig::active() {
     if (!restored)
@@ -48,8 +35,8 @@ std::string RemoteConfig::text(std::string_view key) {
     return {};
 }
 
-std::optional<int64_t> RemoteConfig::integer(std::string_view key) { return numberIn<int64_t>(text(key)); }
-std::optional<double> RemoteConfig::number(std::string_view key) { return numberIn<double>(text(key)); }
+std::optional<int64_t> RemoteConfig::integer(std::string_view key) { return numberOf<int64_t>(text(key)); }
+std::optional<double> RemoteConfig::number(std::string_view key) { return numberOf<double>(text(key)); }
 
 bool RemoteConfig::flag(std::string_view key) {
     auto value = text(key);

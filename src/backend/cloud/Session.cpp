@@ -15,10 +15,7 @@ constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplace
 /// Milliseconds by which the two clocks must have moved apart before anybody is told.
 constexpr int64_t LeastDrift = 200;
 
-std::string textOf(const Json& message) {
-    return message.dump(-1, ' ', false, Json::error_handler_t::replace);
-}
-std::string membersOf(const Json& message) { return textOf(message).substr(1); }
+std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
 Json listenTo(const std::string& place) { return {{"op", "listen"}, {"at", place}}; }
 
 Snapshot contentOf(Json& message) {
@@ -91,7 +88,7 @@ void Session::dial() {
     }
     if (run.empty()) run = newSecret().substr(0, 16);
     channel = std::make_unique<Channel>(find<Lines>()->dial(), Protocol::LargestAnswer);
-    channel->send(textOf(
+    channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", run}}));
     heard = said = clock();
     beats.push_back({clock(), app().utc(), {}});
@@ -291,11 +288,17 @@ Listening Session::listenToInfo(std::string_view name, Object* owner, Take take)
     return handle;
 }
 
+Listening Session::whenConnected(Object* owner, std::function<void()> then) {
+    return listenToInfo("connected", owner, [then](const Snapshot& isUp) {
+        if (isUp.as<bool>() == true) then();
+    });
+}
+
 void Session::unlisten(int64_t number) {
     auto listener = listeners.extract(number);
     if (!listener || listener.mapped().isInfo) return;
     if (auto* request = waiting(number)) request->isAnswered = true;
-    if (isWelcomed) channel->send(textOf({{"op", "unlisten"}, {"listener", number}}));
+    if (isWelcomed) channel->send(jsonText({{"op", "unlisten"}, {"listener", number}}));
 }
 
 void Session::deliver(int64_t number, Listener& listener, const Snapshot& value) {

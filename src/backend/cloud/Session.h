@@ -54,6 +54,8 @@ public:
     [[nodiscard]] Listening listen(const Path& place, Object* owner, Take take);
     /// The same for what is known of the line itself: "connected", or "serverTimeOffset" in milliseconds.
     [[nodiscard]] Listening listenToInfo(std::string_view name, Object* owner, Take take);
+    /// With each new line, and at once where there is one.
+    [[nodiscard]] Listening whenConnected(Object* owner, std::function<void()> then);
     /// Answers the milliseconds that a beat takes there and back; -1 when there is no line.
     void ping(std::function<void(int)> take);
 

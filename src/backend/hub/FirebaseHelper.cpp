@@ -45,9 +45,7 @@ void FirebaseHelper::init() {
     userPrefs().enableTutorial_session |= Prefs::EnableTutorials;
     cloud().auth.onStateChanged.connect(this, [this] { accountChanged(); });
     cloud().session.onBackFromAbsence.connect(this, [this] { writePresence(); });
-    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
-        if (isUp.as<bool>() == true) connected();
-    });
+    connection = cloud().session.whenConnected(this, [this] { connected(); });
     loadCountryData();
     PostRequest(addresses().configUrl);
     steps<BackendStart>().run();

@@ -1,10 +1,10 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/ServerTimeSyncer.h"
 #include "backend/notifications/LocalNotificationManager.h"
+#include "shared/Numbers.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/GoldRoomData.h"
 
-#include <charconv>
 #include <sstream>
 
 namespace {
@@ -32,11 +32,8 @@ void FirebaseHelper::SendGoldMode_Notification(bool dateCheck) {
     if (!room || !room->goldModeActive) return;
     if (dateCheck && Prefs::IsGoldModeNotifyMe == dayStamp()) return;
 
-    for (auto& entry : entriesOf(Prefs::GoldModeChannelList)) {
-        int id = 0;
-        if (auto* end = entry.data() + entry.size(); std::from_chars(entry.data(), end, id).ptr == end)
-            notifications->Cancel_LocalNotification_By_ChannelId(id);
-    }
+    for (auto& entry : entriesOf(Prefs::GoldModeChannelList))
+        if (auto id = numberOf<int>(entry)) notifications->Cancel_LocalNotification_By_ChannelId(*id);
     Prefs::GoldModeChannelList = "";
 
     auto starts = entriesOf(room->goldStartNew);

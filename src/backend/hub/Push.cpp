@@ -6,12 +6,11 @@
 #include "platform/Crypto.h"
 #include "platform/Json.h"
 #include "shared/CommonUtill.h"
+#include "shared/Numbers.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/records/Relay.h"
 #include "shared/session/UserPrefs.h"
-
-#include <charconv>
 
 namespace {
 
@@ -24,10 +23,7 @@ struct TokenDocument {
 /// Whole days. Older versions stored a date and time as the device's region writes it.
 std::optional<int64_t> daysSince(const std::string& stored) {
     using namespace std::chrono;
-    int64_t then = 0;
-    auto [end, error] = std::from_chars(stored.data(), stored.data() + stored.size(), then);
-    if (error == std::errc() && end == stored.data() + stored.size() && then >= 0)
-        return milliseconds(app().utc() - then) / days(1);
+    if (auto then = numberOf<int64_t>(stored); then >= 0) return milliseconds(app().utc() - *then) / days(1);
     auto local = Dates::ReadDateTime(stored);
     if (!local) local = Dates::GetParsedTime(stored);
     return local ? std::optional((Dates::getLocalTime() - *local) / days(1)) : std::nullopt;

@@ -16,9 +16,7 @@ void DeepLinks::open(const std::string& link) {
     // Other apps append their own marks to what they pass on.
     shortPath = link.substr(prefix.size(), link.find_first_of("?#", prefix.size()) - prefix.size());
     if (shortPath.empty()) return;
-    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
-        if (isUp.as<bool>() == true) askForLongLink();
-    });
+    connection = cloud().session.whenConnected(this, [this] { askForLongLink(); });
 }
 
 void DeepLinks::askForLongLink() {

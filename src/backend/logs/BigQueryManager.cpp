@@ -14,8 +14,6 @@ namespace {
 
 constexpr const char *LevelRow = "4", *LaunchOrMatchRow = "6";
 
-std::string textOf(const Json& tree) { return tree.dump(-1, ' ', false, Json::error_handler_t::replace); }
-
 std::string uid() {
     auto* account = find<Account>();
     return account ? account->getCurrentUserId() : "";
@@ -103,6 +101,6 @@ void BigQueryManager::sendLogging(const Json& row, const char* infoType) {
         http->send({.url = addresses().loggingUrl,
                     .method = "POST",
                     .headers = {{"Content-Type", "json"}},
-                    .body = textOf({{"infoType", infoType}, {"data", textOf(row)}})},
+                    .body = jsonText({{"infoType", infoType}, {"data", jsonText(row)}})},
                    {});
 }

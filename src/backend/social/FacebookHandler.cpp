@@ -54,8 +54,7 @@ std::string keep(const std::string& id, const std::string& bytes) {
 
 void FacebookHandler::started() {
     initializeFacebook();
-    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
-        if (isUp.as<bool>() != true) return;
+    connection = cloud().session.whenConnected(this, [this] {
         asked.clear();
         initializeFacebook();
     });

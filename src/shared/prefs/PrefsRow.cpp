@@ -2,23 +2,15 @@
 
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
+#include "shared/Numbers.h"
 #include "shared/services/Backend.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 
 namespace {
 
 template <class... F> struct Each : F... { using F::operator()...; };
 template <class... F> Each(F...) -> Each<F...>;
-
-template <class T> std::optional<T> number(std::string_view text) {
-    T value;
-    auto end = text.data() + text.size();
-    auto [rest, error] = std::from_chars(text.data(), end, value);
-    return error == std::errc() && rest == end && std::isfinite(value) ? std::optional(value) : std::nullopt;
-}
 
 } // namespace
 
@@ -70,9 +62,9 @@ bool PrefRow::storeText(std::string_view text) const {
                                 },
                                 [&](int) -> std::optional<Value> {
                                     auto named = member ? member(text) : std::nullopt;
-                                    return named ? named : number<int>(text);
+                                    return named ? named : numberOf<int>(text);
                                 },
-                                [&](float) -> std::optional<Value> { return number<float>(text); },
+                                [&](float) -> std::optional<Value> { return numberOf<float>(text); },
                                 [&](std::string_view) -> std::optional<Value> { return std::string(text); },
                             },
                             missing);

@@ -46,7 +46,7 @@ inline constexpr size_t MostUnanswered = 64, MostListeners = 256;
 inline constexpr size_t LargestRequest = 256 * 1024, LargestAnswer = 16 * 1024 * 1024;
 
 /// As a value of a write, {"$":"now"} becomes the server's time in Unix milliseconds.
-inline constexpr const char* Placeholder = "$";
+inline constexpr const char* ServerValue = "$";
 
 /// Why a sign-in or a link is refused.
 inline constexpr const char* CredentialAlreadyInUse = "CredentialAlreadyInUse";

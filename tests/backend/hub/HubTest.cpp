@@ -148,6 +148,28 @@ TEST_F(Hub, TheBetTableComesFromTheServerUnlessItIsNone) {
     }
 }
 
+TEST_F(Hub, TheNewsSeenAreStoredNotAdded) {
+    Game::In in(game);
+    hub().UpdateWhatsNewValue(5);
+    hub().UpdateWhatsNewValue(3);
+    wait(1);
+    EXPECT_EQ(held(own("/wn")), 3);
+    EXPECT_EQ(stats().whatsNew, 3);
+}
+
+TEST_F(Hub, ThePartnerIsRefreshedEveryHalfHourWhileSomebodyIsSignedIn) {
+    Game::In in(game);
+    int refreshes = 0;
+    hub().onPartnerRefresh.connect(&hub(), [&] { ++refreshes; });
+    wait(1790);
+    EXPECT_EQ(refreshes, 0);
+    wait(20);
+    EXPECT_EQ(refreshes, 1);
+    hub().signOutUser();
+    wait(1800);
+    EXPECT_EQ(refreshes, 1);
+}
+
 // --- Economy
 
 TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
@@ -261,6 +283,32 @@ TEST_F(Economy, BonusAndPurchaseReadTheConvention) {
         EXPECT_EQ(Prefs::Daily_Bonus.get(), one.due);
         EXPECT_EQ(told, one.purchase);
     }
+}
+
+TEST_F(Economy, WhatIsPaidInAMatchIsAskedAndReadEachInItsWay) {
+    localStorage().setLastServerId(3);
+    localStorage().setLastGameId("m7");
+    const struct {
+        const char* reply;
+        int code;
+        bool isPaid;
+    } cases[] = {{R"({"s":true,"m":200})", 200, true},
+                 {R"({"s":false,"m":200})", 200, false},
+                 {R"({"s":true,"m":201})", 201, false},
+                 {nullptr, 0, false}};
+    for (auto& one : cases) {
+        reply = one.reply;
+        Heard<int> powerAim;
+        Heard<bool> emoji;
+        hub().ApplyPowerUp(powerAim);
+        hub().Call_EmojiClould(4, "g", 1, emoji);
+        wait(1);
+        EXPECT_EQ(powerAim.last(), one.code);
+        EXPECT_EQ(emoji.last(), one.isPaid);
+    }
+    EXPECT_EQ(asked, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");
+    hub().onGiftsSent("c2", 3);
+    EXPECT_EQ(asked, R"({"giftId":"c2","no":3})");
 }
 
 // --- Status

@@ -4,6 +4,7 @@
 #include "backend/login/LoginPopup.h"
 #include "backend/login/StatsComparisonPopup.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shell/popups/PopupManager.h"
 
 namespace {
 
@@ -18,6 +19,16 @@ const ScreenRows rows{
     {"Login", openLogin},
     {"Login/NoNetwork", [] { openLogin().LoginPanel.FbButton.hide(); }},
     {"LoginPopup", [] { app().make<LoginPopup>().FbButton.interactable = true; }},
+    {"PopupUi/SwitchAccount",
+     [] {
+         find<PopupManager>()->ShowTwoBtnPopup("switch_account_title", "switch_account_guest", "No", "YES",
+                                               {});
+     }},
+    {"PopupUi/LinkedElsewhere",
+     [] {
+         find<PopupManager>()->ShowOneBtnPopupWithDialog(
+             "unbale_to_login", "login_failed_account_linked_to_another_account", "logout_login");
+     }},
     {"StatsComparisonPopup",
      [] {
          Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
