@@ -17,11 +17,11 @@ void installGame(App& app) {
     FEATURE(installAim);
     FEATURE(installAnalytics);
     FEATURE(installBoard);
-    FEATURE(installChooser);
     FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installConfig);
     FEATURE(installExit);
+    FEATURE(installHome);
     FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installInternet);
@@ -32,6 +32,7 @@ void installGame(App& app) {
     FEATURE(installNotifications);
     FEATURE(installPopups);
     FEATURE(installPush);
+    FEATURE(installQueue);
     FEATURE(installResult);
     FEATURE(installSocial);
     FEATURE(installSound);

@@ -8,6 +8,7 @@
 #include "match/GameManager.h"
 #include "match/aim/AimPrefs.h"
 #include "match/striker/StrikerDragger.h"
+#include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/offer/TimerPopup.h"
 #include "platform/Line.h"
 #include "platform/Scenes.h"
@@ -209,6 +210,8 @@ private:
         Ref<Screen> top = game.screens().back();
         bool closes = top && top->layer == Layer::Popup && top->modal && top->takesTouches() &&
                       !dynamic_cast<TimerPopup*>(top.get()); // its video may be on the way
+        if (auto* chooser = dynamic_cast<ChooseModePopUp*>(top.get()); chooser && !chooser->panel1.shown())
+            closes = false; // a page back
         game.back();
         wait(0.3);
         EXPECT_FALSE(closes && top);
@@ -245,7 +248,6 @@ private:
         EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
     }
 
-    /// What somebody does who has had enough: back, and where a screen asks, on.
     /// The line comes and goes; and from home it may sign out.
     void upsetAccount() {
         auto* lines = find<Lines>();
@@ -258,6 +260,7 @@ private:
         sceneManager().GoToLoginScene();
     }
 
+    /// What somebody does who has had enough: back, and where a screen asks, on.
     void goHome() {
         note("go home");
         if (auto* lines = find<Lines>()) lines->isCut = false;
@@ -281,7 +284,7 @@ private:
     bool isHome() {
         return game.scenes().active() == "MainMenu_NewUI" &&
                !all<Button>([](auto& b) {
-                    return b.name() == std::string("CarromBWBtn") && b.canTouch();
+                    return b.name() == std::string("PracticeBtn") && b.canTouch();
                 }).empty();
     }
 };

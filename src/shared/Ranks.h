@@ -73,4 +73,72 @@ enum class Forgetting {
     Friends, ///< these two may still ask who he was
     Assets,
     Account,
+    Popups,
 };
+
+class HomeScreen;
+
+/// While the home screen is made: its pages, ways to play and icons. Icons stand in this order.
+enum class HomeBuild {
+    Ads,
+    Shop,
+    Rewards,
+    Friends,
+    Chests,
+    Strikers,
+    PrivateRooms,
+    GoldMode,
+    Leaderboard,
+    SevenDays,
+    Timeline,
+    TrickShot,
+    SaleAndDeals,
+    PiggyBank,
+    Tasks,
+    HotWheel,
+    Partner,
+    FloatingIcon,
+    PlayersOnline, ///< last: it marks the ways to play that are there
+};
+inline auto& homeBuild() { return steps<HomeBuild, HomeScreen&>(); }
+
+/// When the home screen starts, on each visit.
+enum class HomeStart {
+    FirstGameStage,
+    TrickShotUsers,
+    SevenDays,
+    HideOverlay,
+    Catalogue,
+    BackFromRoom,
+    GoldReminders,
+    VersionGate, ///< before the popups, which may have to wait for its question
+    Retention,
+    LevelUp,
+    Links, ///< before a link that waits is followed
+    RecentPlayers,
+    Sales,
+    Popups,
+    OldRoom, ///< after them: they look at the match that is pending
+    FreeCoins,
+    Tasks,
+    NewPlayer,
+    Ads,
+    DefaultAssets,
+    League,
+    BackFromBetRoom,
+    GoldCard,
+    TrickShot,
+    Deals,
+    PiggyBank,
+    LiveCallUsers,
+    TabNews,
+    LaunchRow,
+    PartnerResult,
+    PartnerRefresh,
+};
+inline auto& homeStart() { return steps<HomeStart, HomeScreen&>(); }
+
+/// Queues the popups of the day, for a player who is signed in, online and past his first run. Of those with
+/// one priority the earlier one is shown first.
+enum class HomeGreeting { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
+inline auto& homeGreeting() { return steps<HomeGreeting, HomeScreen&>(); }

@@ -44,6 +44,9 @@ public:
     static const char* onlineMatchSceneName();
     static const std::string& GetCurrentSceneName() { return app().scenes().active(); }
 
+    /// Another scene is on its way.
+    bool isLeaving() const { return isLoading || !app().scenes().next().empty(); }
+
     /// The scene that the exit scene goes back to; whoever opens that one sets it.
     std::string Prev_Scene;
 

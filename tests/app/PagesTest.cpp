@@ -90,6 +90,8 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
 
 struct ChooserPage : testing::Test, Page {
     ChooserPage() : Page({540, 960}, "MainMenu_NewUI") {
+        driver.run("press PracticeBtn");
+        step(0.5);
         driver.run("press CarromBWBtn");
         step(4.5);
     }
@@ -116,7 +118,7 @@ TEST_F(ChooserPage, ANeighbourCanBeTappedAndStillBeDragged) {
 }
 
 TEST_F(ChooserPage, TheGlintStaysOnTheStartButton) {
-    QRect button = placeOf(all("Glint").at(0)->parentItem()).toRect();
+    QRect button = placeOf(all("Glint").back()->parentItem()).toRect();
     std::vector<QImage> pictures;
     for (int i = 0; i < 110; ++i) { // one whole round
         step(0.04, 0.04);

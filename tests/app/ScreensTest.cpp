@@ -82,6 +82,14 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         settle();
     }
     static std::string file() { return GetParam().substr(0, GetParam().find('/')); }
+    /// A screen, or a page in one.
+    static Node* drawnByFile(const std::vector<Node*>& among) {
+        for (auto* node : among)
+            if (node->name() == file()) return node;
+        for (auto* node : among)
+            if (auto* found = drawnByFile(node->nodes())) return found;
+        return nullptr;
+    }
     static bool isAbout(const QQuickItem& item, const Node& control) {
         auto* about = item.property("control").value<QObject*>();
         return about && about == static_cast<NodeObject*>(control.view);
@@ -173,9 +181,8 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     screens.at(GetParam())();
     settle();
     engine->keepFontsOf(*window.contentItem());
-    auto open = game.screens();
-    auto screen = std::find_if(open.begin(), open.end(), [](auto* s) { return s->name() == file(); });
-    ASSERT_NE(screen, open.end());
+    auto* screen = drawnByFile({game.screens().begin(), game.screens().end()});
+    ASSERT_TRUE(screen);
     for (auto* language : game.the<Texts>().languages()) {
         game.the<Texts>().use(language->code);
         // The phone has the least room; the others matter once for each direction of reading.
@@ -189,7 +196,7 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
             lookForCuts(*window.contentItem());
             Drawers drawers;
             findDrawers(*window.contentItem(), drawers);
-            lookForControls(**screen, drawers);
+            lookForControls(*screen, drawers);
         }
         draw(language->code, inAll);
     }

@@ -81,6 +81,7 @@ struct Shot {
     float lens; ///< the wider, the shallower its focus
     std::vector<Disc> discs;
     int samples = 100;
+    bool cutOut = false; ///< of the cloth nothing is seen but the board's shadow on it
 };
 
 float bump(float r, float at, float width) {
@@ -117,11 +118,12 @@ public:
         float focus = std::sqrt(dot(ahead, ahead));
         ahead = normalized(ahead);
         Vec3 right = normalized(cross(ahead, {0, 0, 1})), up = cross(right, ahead);
-        QImage picture(w, h, QImage::Format_RGB32);
+        QImage picture(w, h, shot.cutOut ? QImage::Format_ARGB32 : QImage::Format_RGB32);
         eachRow(h, [&](int y) {
             auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
             for (int x = 0; x < w; ++x) {
                 Vec3 sum;
+                float solid = 0, shadow = 0;
                 for (int i = 0; i < shot.samples; ++i) {
                     Dice dice{uint32_t(y * w + x), uint32_t(i)};
                     float px = (x + dice.next() - w / 2.0f) / w * shot.view;
@@ -129,15 +131,23 @@ public:
                     Vec3 to = shot.eye + (ahead + right * px + up * py) * focus;
                     float a = dice.next() * 2 * float(M_PI), r = std::sqrt(dice.next()) * shot.lens;
                     Vec3 from = shot.eye + right * (r * std::cos(a)) + up * (r * std::sin(a));
-                    Vec3 c = seen(from, normalized(to - from), dice);
+                    Vec3 way = normalized(to - from);
+                    if (shot.cutOut)
+                        if (Hit hit = meet(from, way); hit.t >= 1e9f || isCloth(hit.at)) {
+                            shadow += hit.t < 1e9f ? shadowAt(hit.at) : 0;
+                            continue;
+                        }
+                    ++solid;
+                    Vec3 c = seen(from, way, dice);
                     auto tame = [](float v) {
                         return v < 0.7f ? v : 0.7f + 0.3f * (1 - std::exp(-(v - 0.7f) / 0.3f));
                     };
                     sum = sum + Vec3{tame(c.x), tame(c.y), tame(c.z)};
                 }
-                sum = sum * (1.0f / shot.samples);
+                sum = sum * (1 / std::max(solid + shadow, 1e-3f));
                 auto byte = [](float v) { return int(clamp01(toScreen(v)) * 255 + 0.5f); };
-                line[x] = qRgb(byte(sum.x), byte(sum.y), byte(sum.z));
+                line[x] = qRgba(byte(sum.x), byte(sum.y), byte(sum.z),
+                                int((solid + shadow) / shot.samples * 255 + 0.5f));
             }
         });
         return picture;
@@ -339,6 +349,13 @@ private:
     static Vec3 lamp() {
         Vec3 l = lampDirection();
         return normalized({l.x, -l.y, l.z});
+    }
+    static bool isCloth(Vec3 p) { return p.z < 0 && std::max(std::abs(p.x), std::abs(p.y)) > plan.frame; }
+    /// How dark the cloth is there, beside the board.
+    static float shadowAt(Vec3 p) {
+        auto beyond = [](float v) { return std::max(0.0f, std::abs(v) - plan.frame + 0.15f); };
+        float away = std::hypot(beyond(p.x - 0.08f), beyond(p.y + 0.22f));
+        return 0.85f * smoothstep(0.85f, 0, away) * smoothstep(1.3f, 0, away);
     }
     static Vec3 around(Vec3 n, float wide, Dice& dice) {
         float a = dice.next() * 2 * float(M_PI), z = 2 * dice.next() - 1, r = std::sqrt(1 - z * z);
@@ -553,6 +570,36 @@ Pictures tablePictures() {
           {Disc::White, -1.42f, 1.90f},
           {Disc::White, -1.05f, 1.95f},
           {Disc::Striker, -1.72f, 1.25f, "", 40}}},
+        {"home/board.png",
+         1440,
+         1152,
+         {-3.6f, -9.6f, 8.2f},
+         {0, -0.30f, 0},
+         0.68f,
+         0.004f,
+         with(start(true), {Disc::Striker, -0.40f, -BoardSheet::BaseLineAway, "", 15}),
+         48,
+         true},
+        {"home/two.jpg",
+         800,
+         600,
+         {0.15f, -2.0f, 1.05f},
+         {0, -0.10f, 0},
+         0.72f,
+         0.03f,
+         {{Disc::White, -0.33f, -0.10f}, {Disc::Black, 0.33f, -0.10f}, {Disc::Queen, 0, 0.62f}}},
+        {"home/teams.jpg",
+         800,
+         600,
+         {-0.15f, -2.2f, 1.25f},
+         {0, -0.10f, 0},
+         0.78f,
+         0.03f,
+         {{Disc::White, -0.56f, -0.20f},
+          {Disc::White, -0.33f, 0.16f},
+          {Disc::Black, 0.56f, -0.20f},
+          {Disc::Black, 0.33f, 0.16f},
+          {Disc::Queen, 0, 0.80f}}},
         {"login/break.jpg",
          1440,
          1920,

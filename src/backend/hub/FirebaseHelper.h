@@ -151,6 +151,8 @@ public:
 
     // --- The stats record: Stats.cpp
 
+    /// Those of the account that is signed in have reached this device, in this run or an earlier one.
+    bool areStatsLoaded() const;
     void checkIfStatsLoaded();
     void getAllStatsOnce() { loadStats(true); }
     /// Merges the server's record into the device's, and hands the server what the device has more of.
@@ -243,6 +245,7 @@ public:
 
     // --- The match that the player is in, and events: Status.cpp
 
+    DatabaseReference psNode() const;
     void getPsNodeData(Reply<Snapshot> done);
     /// Answers when it is removed or can't be; offline that may never be.
     void deletePsNode(Reply<> done = {});
@@ -280,7 +283,6 @@ private:
     void leaveForLoginScene();
     void openLoginScene();
 
-    bool areStatsLoaded() const;
     void loadStats(bool mayUpgrade);
     void updateStatastoNewVerion();
     void sendStats(bool campaign);

@@ -7,7 +7,6 @@
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/popups/PopupManager.h"
 
 namespace {
 
@@ -20,20 +19,19 @@ bool hasWon(const PlayerStatus& ps) {
 
 } // namespace
 
-void FirebaseHelper::getPsNodeData(Reply<Snapshot> done) {
-    own(addresses().LOBBY_GAME_INAPP_DBURL, "S").get(done);
-}
+DatabaseReference FirebaseHelper::psNode() const { return own(addresses().LOBBY_GAME_INAPP_DBURL, "S"); }
+
+void FirebaseHelper::getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }
 
 void FirebaseHelper::deletePsNode(Reply<> done) {
     if (getCurrentUserId().empty()) return done();
-    own(addresses().LOBBY_GAME_INAPP_DBURL, "S").remove({this, [done](bool kept) {
-                                                             done();
-                                                             if (kept)
-                                                                 Prefs::ThemeCardSelectedTheme = -1;
-                                                             else
-                                                                 logLine(
-                                                                     "deletePsNode : Exception: not removed");
-                                                         }});
+    psNode().remove({this, [done](bool kept) {
+                         done();
+                         if (kept)
+                             Prefs::ThemeCardSelectedTheme = -1;
+                         else
+                             logLine("deletePsNode : Exception: not removed");
+                     }});
 }
 
 void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
@@ -59,8 +57,6 @@ void FirebaseHelper::showGameOverPopup(const std::optional<PlayerStatus>& ps) {
     auto prize = won ? Formatter::AbbreviateNumber(ps->gr->c1) : "";
     if (auto* results = find<AwayResults>())
         results->queue("ps_title", won ? "ps_msg_2" : "ps_msg_1", "ok", prize);
-    else if (auto* popups = find<PopupManager>())
-        popups->ShowOneBtnPopup("ps_title", won ? "ps_msg_2" : "ps_msg_1", "ok", {}, {{"param1", prize}});
 }
 
 void FirebaseHelper::AddEventListener() {

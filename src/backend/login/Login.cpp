@@ -3,7 +3,6 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
-#include "matchui/result/WelcomePopup.h"
 #include "shared/Constants.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
@@ -16,20 +15,12 @@ namespace {
 
 using enum SignInFlow::Outcome;
 
-constexpr double WelcomeDelay = 0.6;
-
 bool isTutorialDue() { return userPrefs().Tutorial() || userPrefs().Tutorial2(); }
 
-/// The gems that the scene has promised are handed out over the next one.
+/// The gems that the scene has promised are handed out at home.
 void goHome(SignInFlow::Outcome outcome) {
+    if (outcome == SignedIn) hub().canShowWelcomePoupup = true;
     sceneManager().GoToMainMenu();
-    if (outcome != SignedIn) return;
-    auto greet = [] {
-        if (Prefs::Recieved_FB_Gem == "1") return;
-        // Not before that scene stands, or its own popups would lie over this one.
-        hub().later("welcome", WelcomeDelay, [] { app().make<WelcomePopup>(); });
-    };
-    hub().Add_FB_Gem_Listner(ask<>(&hub(), {Constants::LOGIN_TIMEOUT_DURATION}, greet, [] {}));
 }
 
 } // namespace

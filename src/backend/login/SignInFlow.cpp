@@ -20,6 +20,10 @@ void SignInFlow::withSocialNetwork(Object* asker, Then then) {
     facebook().loginWithFacebook({&flow, [&flow](bool isLoggedIn) { flow.AuthCallback(isLoggedIn); }});
 }
 
+void SignInFlow::withSocialSession(Object* asker, Then then) {
+    ::app().make<SignInFlow>(asker, std::move(then)).AuthCallback(facebook().isFbLoggedIn());
+}
+
 void SignInFlow::AuthCallback(bool isLoggedIn) {
     if (!isLoggedIn) return end(Outcome::Cancelled);
     wait();

@@ -18,6 +18,8 @@ public:
 
     /// `then` runs only while `asker` lives.
     static void withSocialNetwork(Object* asker, Then then);
+    /// With the login that the device holds already.
+    static void withSocialSession(Object* asker, Then then);
     static void withApple(Object* asker, Then then);
 
     SignInFlow(Object* asker, Then then);

@@ -134,10 +134,12 @@ void FacebookHandler::download(const std::string& socialId, const std::string& p
 }
 
 void FacebookHandler::downloadFb_profileImage() {
-    download(userId(), "/me/picture?type=square&height=512&width=512", {this, [this](std::string picture) {
-                                                                            if (!picture.empty())
-                                                                                AvatarEvent(avatar = picture);
-                                                                        }});
+    auto take = [this](std::string picture) {
+        if (picture.empty()) return;
+        AvatarEvent(avatar = picture);
+        onAvatar();
+    };
+    download(userId(), "/me/picture?type=square&height=512&width=512", {this, take});
 }
 
 void FacebookHandler::downloadFb_profileImage(Reply<std::string> done) {

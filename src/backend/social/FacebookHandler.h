@@ -57,6 +57,7 @@ public:
     /// `done` gets the next one that comes; without a login none is asked for.
     void downloadFb_profileImage(Reply<std::string> done);
     std::string avatar;
+    Event<> onAvatar;
 
     /// Shows it in `image`: at once if this run has had it, else when it comes.
     void Download_Friend_FB_Pic(const std::string& socialId, Picture& image);

@@ -60,8 +60,6 @@ void ChooseModePopUp::SetupHeader() {
     constexpr const char* terms[] = {"CARROM_BW", "FREESTYLE", "Disc_pool"};
     TXT_ComputerAlt.term(terms[int(chosen.GameMode)]);
     sizeText = chosen.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
-    // Without a screen below there is nowhere to go from the first page.
-    closeBtn.show(modal || dificultyPopup.shown());
 }
 
 void ChooseModePopUp::resetTimers() {
@@ -149,11 +147,6 @@ void ChooseModePopUp::ClosePopup() {
     if (!dificultyPopup.shown()) return HidePopup();
     dificultyPopup.ResetAnimation();
     turnTo(panel1);
-}
-
-bool ChooseModePopUp::back() {
-    if (!modal && !dificultyPopup.shown() && takesTouches()) return false;
-    return PopupAnimation::back();
 }
 
 /// A choice that interrupted a private match leads back to it.

@@ -36,12 +36,6 @@ public:
     struct Variants : Group {
         explicit Variants(Node& chooser) : Group(chooser, "panel1") {}
 
-        /// Who to play against, where no home screen has asked.
-        struct Opponents : Group {
-            explicit Opponents(Node& page) : Group(page, "opponents") { hide(); }
-            Toggle ComputerBtn{*this, "ComputerBtn"}, FriendBtn{*this, "FriendBtn"};
-            Text ComputerText{*this, "ComputerText", "COMPUTER"}, FriendText{*this, "FriendText", "FRIEND"};
-        } opponents{*this};
         TogglesBtn togglesBtn{*this};
         Button CarromBWBtn{*this, "CarromBWBtn"}, FreeStyleBtn{*this, "FreeStyleBtn"},
             DiscPoolBtn{*this, "DiscPoolBtn"};
@@ -61,7 +55,6 @@ public:
     bool takesTouches() const override;
 
 private:
-    bool back() override;
     void SetupHeader();
     void resetTimers();
 

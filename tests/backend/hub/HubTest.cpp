@@ -1,3 +1,4 @@
+#include "StandIn.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/HubPrefs.h"
 #include "platform/Scenes.h"
@@ -346,12 +347,21 @@ TEST_F(Hub, AMatchThatEndedWithoutThePlayerIsToldOnce) {
         {R"({"c":4,"w":"l","gr":{"w1":"j","c1":900}})", "won 900"},
         {R"({"c":4,"w":"l","gr":{"w1":"k","c1":900}})", "lost"},
     };
+    struct Results : Object, AwayResults {
+        Results() { standIn<AwayResults>(*this); }
+        void queue(const std::string&, const std::string& message, const std::string&,
+                   const std::string& prize) override {
+            told = *app().the<Texts>().translate(message, {{"param1", prize}});
+        }
+        std::string told;
+    };
+    auto& results = app().make<Results>();
     for (auto [status, told] : cases) {
         hold("lobby/S/" + game.uid(), Json::parse(status));
         hub().getPsNodeData(
             {&hub(), [](Snapshot found) { hub().showGameOverPopup(found.as<PlayerStatus>()); }});
         wait(1);
-        EXPECT_THAT(dynamic_cast<PopupUi&>(*app().screens().back()).message.text(), HasSubstr(told));
+        EXPECT_THAT(results.told, HasSubstr(told));
         EXPECT_TRUE(held("lobby/S/" + game.uid()).is_null());
     }
     hub().signOutUser();

@@ -121,11 +121,9 @@ TEST_F(LoginScene, TheGemsThatItPromisesComeOnce) {
         press(shown<Login>().LoginPanel.FbButton);
         pick(Asha, 3);
         EXPECT_EQ(scene(), "MainMenu_NewUI");
-        ASSERT_EQ(open<WelcomePopup>() != nullptr, isFirst);
-        if (isFirst) {
-            EXPECT_EQ(app().screens().back(), open<WelcomePopup>());
-            press(shown<WelcomePopup>().ClaimBtn);
-        }
+        ASSERT_EQ(app().screens().back(), open<WelcomePopup>());
+        EXPECT_EQ(shown<WelcomePopup>().hasGift, isFirst);
+        press(shown<WelcomePopup>().ClaimBtn);
         EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
         hub().Claim_FB_Login_Gems({});
         wait(1);

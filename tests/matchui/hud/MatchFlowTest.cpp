@@ -66,7 +66,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         SCOPED_TRACE(nameOf(mode));
         Evening evening;
         startGame(evening.game, Home);
-        evening.choose({button});
+        evening.choose({"LocalMatchBtn", button});
         EXPECT_EQ(userPrefs().GameMode, mode);
         evening.playToTheEnd();
         EXPECT_FALSE(evening.press("ExitBtn"));
@@ -84,7 +84,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         ASSERT_TRUE(evening.press("HomeBtn"));
         evening.step(0.1);
         EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
-        evening.choose({button}); // and another one
+        evening.choose({"LocalMatchBtn", button}); // and another one
         EXPECT_EQ(evening.game.failures(), 0);
     }
 }
@@ -95,10 +95,10 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
         std::vector<const char*> presses;
         const char* scene;
     } cases[] = {
-        {{"CarromBWBtn", "easyBtn", "StartBtn"}, "Game_Local"},
-        {{"Tab_2", "FreeStyleBtn", "hardBtn", "StartBtn"}, "Game_TeamUp"},
-        {{"FriendBtn", "DiscPoolBtn"}, "Game_Local"},
-        {{"FriendBtn", "Tab_2", "DUO", "CarromBWBtn"}, "Game_TeamUp"},
+        {{"PracticeBtn", "CarromBWBtn", "easyBtn", "StartBtn"}, "Game_Local"},
+        {{"PracticeBtn", "Tab_2", "FreeStyleBtn", "hardBtn", "StartBtn"}, "Game_TeamUp"},
+        {{"LocalMatchBtn", "DiscPoolBtn"}, "Game_Local"},
+        {{"TeamsBtn", "DUO", "CarromBWBtn"}, "Game_TeamUp"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
@@ -122,9 +122,7 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
         }
         driver.step(0.5);
         EXPECT_EQ(game.scenes().active(), "MainMenu_NewUI");
-        EXPECT_EQ(driver.run("get FriendBtn")["isOn"], c.presses[0] == std::string("FriendBtn"));
-        EXPECT_EQ(driver.run("get Tab_2")["isOn"], c.scene == std::string("Game_TeamUp"));
-        press("CarromBWBtn");
+        press(c.presses[0]);
         EXPECT_EQ(game.failures(), 0);
     }
 }

@@ -115,7 +115,7 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     player.driver.step(5);
     ASSERT_TRUE(player.does("press ContinueBtn"));
     player.driver.step(0.5);
-    EXPECT_TRUE(player.sees("ChooserHome"));
+    EXPECT_TRUE(player.sees("MainMenuUI"));
     EXPECT_FALSE(userPrefs().Tutorial());
     EXPECT_TRUE(userPrefs().Tutorial2());
     EXPECT_THAT(player.events->names, ElementsAre("tutorial_begin", "tutorial_striker_slide",

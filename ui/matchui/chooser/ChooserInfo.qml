@@ -36,11 +36,11 @@ DesignSpace {
                     visible: view.modes.shown
                     spacing: 30
 
-                    ChooserPhoto {
+                    Photo {
                         anchors.verticalCenter: parent.verticalCenter
                         width: 330
                         height: 240
-                        name: modelData[1]
+                        name: "chooser/" + modelData[1] + ".jpg"
                         shade: 0
                     }
                     Column {

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The second page: the variant that was chosen, how strong the computer plays, the striker, and Start.
-//   node: its state    caption, sizeCaption: what was chosen, Texts' states    photo    closeControl: leads back
+//   node: its state    caption, sizeCaption: what was chosen, Texts' states    photo
 Item {
     id: page
 
@@ -11,13 +11,12 @@ Item {
     property var caption
     property var sizeCaption
     property string photo
-    property var closeControl: null
 
-    ChooserPhoto {
+    Photo {
         id: head
         width: parent.width
         height: parent.height - 950
-        name: page.photo
+        name: "chooser/" + page.photo + ".jpg"
 
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -39,14 +38,6 @@ Item {
                 }
             }
         }
-    }
-    IconButton {
-        x: page.LayoutMirroring.enabled ? page.width - width - 26 : 26
-        y: 26
-        width: 116
-        sign: "back"
-        control: page.closeControl
-        visible: page.closeControl !== null && page.closeControl.shown
     }
     Row {
         id: tiers

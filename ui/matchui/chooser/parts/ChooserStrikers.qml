@@ -14,11 +14,11 @@ Item {
 
     onWaysChanged: list.go()
 
-    ChooserPhoto {
+    Photo {
         id: line
         width: parent.width
         height: parent.height - 62
-        name: "base-line"
+        name: "chooser/base-line.jpg"
         shade: 0
 
         ListView {

@@ -14,11 +14,11 @@ Item {
     property string photo
     property int delay: 0
 
-    ChooserPhoto {
+    Photo {
         id: body
         width: parent.width
         height: parent.height
-        name: card.photo
+        name: "chooser/" + card.photo + ".jpg"
 
         UiText {
             anchors.left: parent.left

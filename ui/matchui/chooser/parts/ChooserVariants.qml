@@ -8,7 +8,6 @@ Item {
     id: page
 
     property var node
-    readonly property var opponents: node.control("opponents")
     readonly property var tabs: node.control("togglesBtn")
     readonly property var options: tabs.control("teamOptions")
 
@@ -34,28 +33,6 @@ Item {
         width: parent.width
         spacing: 20
 
-        ChooserBar {
-            width: parent.width
-            height: 144
-            visible: page.opponents.shown
-
-            ChooserSegment {
-                width: parent.width / 2
-                height: parent.height
-                control: page.opponents.control("ComputerBtn")
-                caption: page.opponents.control("ComputerText")
-                signs: ["robot"]
-                size: 80
-            }
-            ChooserSegment {
-                width: parent.width / 2
-                height: parent.height
-                control: page.opponents.control("FriendBtn")
-                caption: page.opponents.control("FriendText")
-                signs: ["friends"]
-                size: 80
-            }
-        }
         ChooserBar {
             id: sizes
             readonly property int shown: page.tabs.control("Tab_1").shown ? 2 : 1

@@ -1,21 +1,21 @@
 import QtQuick
 import "qrc:/ui"
-import "qrc:/ui/controls"
 
 // A picture of play in a frame like the board's, with room for a text along its lower edge.
-//   name: a file of assets/art/chooser    shade: how dark it is there
+//   name: a file of assets/art    shade: how dark it is there    decoded: how wide it is read
 Item {
     id: photo
 
     default property alias content: front.data
     property string name
     property real shade: 0.85
+    property real decoded: 1240
 
     Image {
         anchors.fill: parent
         anchors.margins: 11
-        source: Theme.art("chooser/" + photo.name + ".jpg")
-        sourceSize.width: Theme.sharp(1240)
+        source: Theme.art(photo.name)
+        sourceSize.width: Theme.sharp(photo.decoded)
         fillMode: Image.PreserveAspectCrop
     }
     Rectangle {

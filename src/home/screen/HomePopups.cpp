@@ -1,0 +1,100 @@
+#include "home/screen/HomePopups.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/push/PushMessages.h"
+#include "matchui/result/WelcomePopup.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/popups/PopupManager.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+struct MinVersion {
+    int U = 0; ///< 1: the update is demanded, 0: offered
+    int V = 0; ///< the lowest version code that needs none
+
+    template <class Me> static inline const Field<Me> fields[] = {{"U", &Me::U}, {"V", &Me::V}};
+};
+
+bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedIn(); }
+
+} // namespace
+
+HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
+    auto least = readRecordText<MinVersion>(Prefs::MinVersion.get());
+    if (!least || CommonUtill::GetVersionCode() >= least->V) return Update::None;
+    return least->U == 1 ? Update::Hard : least->U == 0 ? Update::Soft : Update::None;
+}
+
+void HomePopups::askForUpdate() {
+    auto* popups = find<PopupManager>();
+    auto update = ShouldShowAppBlockDialog();
+    waitsForUpdate =
+        popups && (update == Update::Hard || (update == Update::Soft && !popups->IsSoftUpdateDialogShown));
+    if (waitsForUpdate)
+        popups->ShowAppBlockDialog(update == Update::Hard, {this, [this] { InitHomeScreenPopup(); }});
+}
+
+void HomePopups::begin() {
+    auto goOn = [this](bool stays) {
+        if (stays && !waitsForUpdate) InitHomeScreenPopup();
+    };
+    if (auto message = std::exchange(pushMessages().fcmData, {}))
+        return hub().showFcmMessages(*message, {this, goOn});
+    if (auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {}))
+        return hub().onDynamicLinkProcessing(*invitation);
+    goOn(true);
+}
+
+void HomePopups::InitHomeScreenPopup() {
+    // Who has just signed in was promised his gems, however little he has played.
+    bool mayWelcome = hub().canShowWelcomePoupup || !userPrefs().isNewPlayer();
+    if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isInternetThere())
+        return showWelcomePopup();
+    greet();
+}
+
+void HomePopups::greet() {
+    if (!localStorage().getPsNodeData().empty()) return Check_PendingMatch();
+    later("Show_DailySpin", 0.3, [this] { Show_DailySpin(); });
+}
+
+void HomePopups::Check_PendingMatch() {
+    auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    if (pending && pending->gst == 4) return hub().showGameOverPopup(pending);
+    // If it still runs the server says so, and its record must be there for the way back.
+    localStorage().setPsNodeData();
+}
+
+void HomePopups::Show_DailySpin() {
+    if (userPrefs().isNewPlayer()) hub().isfirstSessionDone = false;
+    if (hub().isUserLoggedIn() && isInternetThere() && hub().isfirstSessionDone) homeGreeting().run(home);
+    homePopupQueue().ShowPopupFromQueue();
+}
+
+void HomePopups::showWelcomePopup() {
+    if (std::exchange(isWelcoming, true)) return;
+    hub().Add_FB_Gem_Listner(ask<>(
+        this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
+        [this] { DirectWelcomePopup(); }, [this] { endWelcome(); }));
+}
+
+void HomePopups::DirectWelcomePopup() {
+    if (!hasProvider()) return endWelcome();
+    auto* popup = homePopupQueue().ShowOverlayPopup(
+        {HomePopupType::FacebookWelcomePopup, [](Object& scene) { return &scene.make<WelcomePopup>(); }});
+    popup->onClosed = {this, [this] { endWelcome(); }};
+}
+
+void HomePopups::endWelcome() {
+    isWelcoming = false;
+    greet();
+}

@@ -1,0 +1,120 @@
+#include "home/screen/MainMenuUI.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/login/SignInFlow.h"
+#include "shared/Constants.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Sound.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupManager.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+SignInFlow::Then welcomeIn(MainMenuUI& home) {
+    return [&home](SignInFlow::Outcome outcome) {
+        if (outcome != SignInFlow::Outcome::SignedIn) return;
+        home.topBar.UpdateProfileInfo();
+        home.popups.showWelcomePopup();
+    };
+}
+
+} // namespace
+
+MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPage<PlayButtons>(*this)) {
+    provide<HomeScreen>(*this);
+    homePopupQueue().RefreshQueueForNextTime(*this);
+    auto& session = userPrefs();
+    if (session.SessionStartTime == 0) session.SessionStartTime = app().utc();
+    session.GameVsType = GameVSTypeEnum::VS1;
+
+    topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
+    topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
+    auto offerShop = [this] {
+        for (auto* more : {&topBar.CoinShopBtn, &topBar.GemShopBtn}) more->show(hasPage(TabNumber::Shop));
+    };
+    tabViewScroll.onPagesChanged.connect(this, offerShop);
+    offerShop();
+
+    homeBuild().run(*this);
+    tabViewScroll.SetPage(session.TabNumber);
+}
+
+void MainMenuUI::started() {
+    if (auto* sound = find<Sound>()) {
+        sound->PlayHomeMusic();
+        sound->PauseBgMusic(false);
+    }
+    homeStart().run(*this);
+}
+
+bool MainMenuUI::back() {
+    int page = tabViewScroll.CurrentPageNumber();
+    if (tabViewScroll.page(page)->back() || homePopupQueue().ClosePoupFromStack()) return true;
+    if (page != TabNumber::Reward && page != TabNumber::Home) {
+        ShowPage(TabNumber::Home);
+    } else {
+        sceneManager().Prev_Scene = SceneManager::GetCurrentSceneName();
+        sceneManager().GoToExitScene();
+    }
+    return true;
+}
+
+// --- For other features
+
+HomeEntry& MainMenuUI::addWay(HomeWay way, const char* name, std::string picture, std::string term) {
+    return playButtons.addWay(way, name, std::move(picture), std::move(term));
+}
+
+HomeEntry& MainMenuUI::addIcon(const char* name, std::string picture, std::string term) {
+    return playButtons.icons.make<HomeEntry>(playButtons.icons, name, std::move(picture), std::move(term));
+}
+
+void MainMenuUI::ShowPage(int page) {
+    if (page != tabViewScroll.CurrentPageNumber()) tabViewScroll.LerpToPage(page);
+}
+
+void MainMenuUI::ShopBtn_OnClick(int action) {
+    if (!passesLogin()) return;
+    Prefs::ShopType = action == 1 ? 1 : 0;
+    tabViewScroll.LerpToPage(TabNumber::Shop);
+}
+
+void MainMenuUI::ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) {
+    playButtons.ShowGameTypePopup(status, ignoreType, std::move(callback));
+}
+
+bool MainMenuUI::passesVersionGate() {
+    if (HomePopups::ShouldShowAppBlockDialog() != HomePopups::Update::Hard) return true;
+    if (auto* manager = find<PopupManager>()) manager->ShowAppBlockDialog(true);
+    return false;
+}
+
+// --- Signing in
+
+bool MainMenuUI::passesLogin() {
+    auto state = hub().signInState();
+    if (state.isLoggedIn()) return true;
+    if (state.hasSocialSession) {
+        SignInFlow::withSocialSession(this, welcomeIn(*this));
+    } else if (state.user && !state.user->providers.empty()) {
+        // A new guest's account would take the place of his own.
+        sceneManager().GoToLoginScene();
+    } else {
+        hub().playAsGuest(
+            ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this] {
+                topBar.UpdateProfileInfo();
+                if (auto* toasts = find<Toasts>())
+                    toasts->ShowToast(hub().isUserLoggedIn()
+                                          ? "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!"
+                                          : "check_your_internet_and_try_again");
+            }));
+    }
+    return false;
+}
+
+void MainMenuUI::loginWithSocialNetwork() { SignInFlow::withSocialNetwork(this, welcomeIn(*this)); }

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "home/screen/HomePopups.h"
+#include "home/screen/MatchStatus.h"
+#include "home/screen/PlayButtons.h"
+#include "home/screen/ProfileBar.h"
+#include "home/screen/TabViewScroll.h"
+#include "platform/Screen.h"
+
+/// The home screen. It holds its components together, and stands for them before other features.
+class MainMenuUI : public Screen, public HomeScreen {
+public:
+    MainMenuUI();
+
+    ProfileBar topBar{*this};
+    TabViewScroll tabViewScroll{*this};
+    HomePopups popups{*this, *this};
+    Loading loading{*this, "loading"};
+
+    Object& visit() override { return *this; }
+    HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term) override;
+    HomeEntry& addIcon(const char* name, std::string picture, std::string term) override;
+    HomeEntry* way(HomeWay way) override { return playButtons.way(way); }
+    bool hasPage(int page) const override { return tabViewScroll.page(page) != nullptr; }
+
+    void ShowPage(int page) override;
+    void ShopBtn_OnClick(int action) override;
+    void ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) override;
+    bool passesVersionGate() override;
+    bool passesLogin() override;
+    void loginWithSocialNetwork() override;
+
+    bool back() override;
+
+private:
+    void started() override;
+    Node& pages() override { return tabViewScroll.contentHolder; }
+    void takePage(HomePage& page) override { tabViewScroll.add(page); }
+
+    PlayButtons& playButtons;
+    MatchStatus status{*this};
+};

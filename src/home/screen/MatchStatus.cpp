@@ -1,0 +1,43 @@
+#include "home/screen/MatchStatus.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/Constants.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/session/LocalStorage.h"
+#include "shell/waiting/Ask.h"
+
+MatchStatus::MatchStatus(Object& home) : Object(home) {
+    // Before listening: the match of a room that he has left must not call him back.
+    if (Prefs::IsPrivateModeJoined) hub().deletePsNode();
+    hub().onStatsLoaded.connect(this, [this] { PSNODE(); });
+    PSNODE();
+}
+
+void MatchStatus::PSNODE() {
+    auto uid = hub().getCurrentUserId();
+    if (uid.empty() || std::exchange(listenedFor, uid) == uid) return;
+    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
+}
+
+void MatchStatus::pSnodeListener(const Snapshot& value) {
+    if (!value.exists()) return;
+    auto status = readRecord<PlayerStatus>(value.value());
+    if (!status || status->id.empty()) return;
+    if (!status->hasMatch()) return hub().deletePsNode();
+    if (status->gst == 4) {
+        hub().deletePsNode();
+        localStorage().setPsNodeData();
+    }
+    if (status->gst != 0) return;
+
+    localStorage().setPsNodeData(recordText(*status));
+    // By then the match may be over.
+    auto rejoin = [] {
+        if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
+            hub().ReConnectToOldGame(*running);
+    };
+    if (auto* catalogue = find<AssetCatalogue>(); catalogue && !catalogue->isLoaded())
+        return catalogue->GetAssetStoreData(ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, rejoin));
+    rejoin();
+}

@@ -1,0 +1,154 @@
+#include "home/screen/PlayButtons.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "home/screen/HomeAB.h"
+#include "match/aim/AimPrefs.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Campaign.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "shell/waiting/Ask.h"
+
+using enum GameTypeEnum;
+
+namespace {
+
+/// Longest wait for the levels; their map is opened without them then.
+constexpr double LevelSeconds = 15;
+
+void FireAnalytics(const char* item) {
+    if (auto* analytics = find<Analytics>())
+        analytics->logEvent("select_content", {{"content_type", "home"}, {"item_id", item}});
+}
+
+void ShowToast(const char* term) {
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
+}
+
+/// A video for a power aim, for a player who is short of them and past the first level.
+void LoadRewardAds() {
+    auto& stats = userPrefs().PlayerStats();
+    auto* ads = find<Ads>();
+    if (ads && Prefs::IsPowerUp_Active && stats.soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect &&
+        stats.challengeStats.level >= 1 && !ads->isLoaded(RewardedAd::PowerUpOnLevel) &&
+        !ads->isLoaded(RewardedAd::HigheCpm))
+        ads->load(RewardedAd::PowerUpOnLevel);
+}
+
+} // namespace
+
+PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
+    : HomePage(pages, "PlayButtons", TabNumber::Home, "home", "HOME"), home(home) {
+    using enum HomeWay;
+    const struct {
+        HomeWay way;
+        bool isThere;
+        const char *name, *picture, *sign, *term;
+        std::function<void()> press;
+    } own[] = {
+        {Live, app().scenes().has(SceneManager::onlineMatchSceneName1), "OnlineMatchBtn",
+         "chooser/carrom.jpg", "globe", "LIVE_MATCH_Main_Menu", [this] { OnlineMatchBtn_OnClick(); }},
+        {Practice, true, "PracticeBtn", "chooser/carrom.jpg", "robot", "COMPUTER",
+         [this] { OnClickPractice(); }},
+        {Levels, find<Campaign>() != nullptr, "LevelMatchBtn", "chooser/levels.jpg", "star", "offline_levels",
+         [this] { LevelMatchBtn_OnClick(); }},
+        {Local, true, "LocalMatchBtn", "home/two.jpg", "friends", "LOCAL_Main_Menu",
+         [this] { LocalMatchBtn_OnClick(); }},
+        {Teams, true, "TeamsBtn", "home/teams.jpg", "team", "TEAMS",
+         [this] { LocalMatchBtn_OnClick().panel1.togglesBtn.chooseTeams(); }},
+    };
+    for (auto& row : own) {
+        if (!row.isThere) continue;
+        auto& entry = addWay(row.way, row.name, row.picture, row.term);
+        entry.sign = row.sign;
+        entry.onClick = row.press;
+    }
+}
+
+HomeEntry& PlayButtons::addWay(HomeWay way, const char* name, std::string picture, std::string term) {
+    auto& entry = ways.make<HomeEntry>(ways, name, std::move(picture), std::move(term));
+    entries[way] = &entry;
+    for (auto& [one, placed] : entries)
+        placed->place = int(std::ranges::count_if(entries, [mine = HomeAB::placeOf(one)](auto& other) {
+            return HomeAB::placeOf(other.first) < mine;
+        }));
+    wayCount = int(entries.size());
+    return entry;
+}
+
+HomeEntry* PlayButtons::way(HomeWay way) const {
+    auto found = entries.find(way);
+    return found == entries.end() ? nullptr : found->second;
+}
+
+ChooseModePopUp& PlayButtons::ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) {
+    if (!popup || popup->leaving)
+        homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [this](Object& scene) {
+                                               popup = &scene.make<ChooseModePopUp>();
+                                               return popup.get();
+                                           }});
+    popup->ShowPopup(status == 0 ? ChooseModePopUp::Usual : ChooseModePopUp::Local, ignoreType,
+                     std::move(callback));
+    return *popup;
+}
+
+void PlayButtons::OnlineMatchBtn_OnClick() {
+    Prefs::IsGold = false;
+    if (!home.passesVersionGate()) return;
+    if (!Prefs::IsMultiplayerActive) return ShowToast("Coming_Soon!");
+    userPrefs().PrivateRoom = false;
+    FireAnalytics("LiveMatch");
+    if (!home.passesLogin()) return;
+    if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
+        return hub().ReConnectToOldGame(*pending);
+    if (Prefs::IsBetRoomActive) {
+        userPrefs().GameType = MULTIPLAYER;
+        ShowGameTypePopup(0, true);
+        return;
+    }
+    Prefs::Selected_BetID = Prefs::Default_Bet.get();
+    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID);
+    if (!fee) return ShowToast("Try_After_sometime");
+    if (userPrefs().PlayerStats().multiplayerStats.totalCoins < *fee)
+        return ShowToast("Not_enough_coins_FirebaseHelper");
+    // What was chosen for another match may be left over, the gold room too.
+    userPrefs().GameType = MULTIPLAYER;
+    userPrefs().GameVsType = GameVSTypeEnum::VS1;
+    sceneManager().GoToPreGameScene();
+}
+
+void PlayButtons::OnClickPractice() {
+    userPrefs().CanShowInterstitial = true;
+    if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
+        ads->request(InterstitialAd::Computer);
+    FireAnalytics("practice");
+    ShowGameTypePopup(0, false);
+}
+
+ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
+    userPrefs().GameType = LOCAL;
+    userPrefs().CanShowInterstitial = true;
+    FireAnalytics("local");
+    return ShowGameTypePopup(1, true);
+}
+
+void PlayButtons::LevelMatchBtn_OnClick() {
+    auto toMap = [] { sceneManager().GoToLevel(); };
+    if (userPrefs().Tutorial()) {
+        userPrefs().GameType = TUTORIAL;
+        return toMap();
+    }
+    FireAnalytics("level");
+    if (auto* campaign = find<Campaign>(); campaign && !campaign->hasLevels())
+        return campaign->Load(ask<>(this, {.seconds = LevelSeconds, .overlay = true}, toMap));
+    if (!userPrefs().isNewPlayer()) LoadRewardAds();
+    toMap();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "shell/home/HomeScreen.h"
+
+#include <map>
+
+class ChooseModePopUp;
+
+/// The home page: the ways to play, and the icons beside them.
+class PlayButtons : public HomePage {
+public:
+    PlayButtons(Node& pages, HomeScreen& home);
+
+    HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term);
+    HomeEntry* way(HomeWay way) const;
+    ChooseModePopUp& ShowGameTypePopup(int status, bool ignoreType, Reply<> callback = {});
+
+    Group ways{*this, "ways"}, icons{*this, "icons"};
+    Prop<int> wayCount{*this, "wayCount"};
+    Text playText{*this, "playText", "PLAY"};
+
+private:
+    void OnlineMatchBtn_OnClick();
+    void OnClickPractice();
+    void LevelMatchBtn_OnClick();
+    ChooseModePopUp& LocalMatchBtn_OnClick();
+
+    HomeScreen& home;
+    std::map<HomeWay, HomeEntry*> entries;
+    Ref<ChooseModePopUp> popup;
+};

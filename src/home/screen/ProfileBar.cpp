@@ -1,0 +1,68 @@
+#include "home/screen/ProfileBar.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/social/FacebookHandler.h"
+#include "shared/AvatarsList.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Cosmetics.h"
+#include "shared/services/FriendsPresence.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+#include <algorithm>
+
+ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
+    ProfileBtn.onClick = [] { sceneManager().GoToEditProfile(); };
+    ProfileBtn.show(app().scenes().has(SceneManager::editProfileSceneName));
+    SettingBtn.onClick = [] { sceneManager().GoToSetting(); };
+    SettingBtn.show(app().scenes().has(SceneManager::settingSceneName));
+
+    auto refresh = [this] { UpdateProfileInfo(); };
+    for (auto* news : {&hub().set_Coin_Event, &hub().pass_Event, &hub().onStatsLoaded, &facebook().onAvatar})
+        news->connect(this, refresh);
+    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, refresh);
+    if (auto* friends = find<FriendsPresence>()) friends->onChange.connect(this, refresh);
+    UpdateProfileInfo();
+}
+
+void ProfileBar::UpdateProfileInfo() {
+    UpdateProfileImg();
+    // Who has never had a line has no name yet.
+    if (auto name = UserPrefs::PlayerName(); name.empty())
+        userName.term("YOU");
+    else
+        userName = name;
+    auto country = UserPrefs::PlayerCountry();
+    flag.show(!country.empty() && country != "OT");
+    flag = FlagList::GetFlag(country);
+    setStatsInfo();
+    Update_OnlineUserNumber();
+}
+
+void ProfileBar::UpdateProfileImg() {
+    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
+    profileImg.source =
+        AvatarsList::getImage(looks ? UserPrefs::getUserAvatar() : UserPrefs::PlayerAvatarId());
+    frameImg.source = looks ? looks->frame(UserPrefs::getUserFrameId()) : "";
+}
+
+void ProfileBar::setStatsInfo() {
+    auto& stats = userPrefs().PlayerStats();
+    auto& online = stats.multiplayerStats;
+    int reached = std::max(1, online.level), need = UserPrefs::XpList()[std::to_string(reached + 1)];
+    coins = Formatter::AbbreviateNumber(std::max(0LL, online.totalCoins));
+    gems = Formatter::AbbreviateNumber(std::max(0LL, online.totalGems));
+    level = std::to_string(reached);
+    xp = std::to_string(online.xp) + (need > 0 ? "/" + std::to_string(need) : "");
+    xpProgress = need > 0 ? std::clamp(double(online.xp) / need, 0.0, 1.0) : 1.0;
+    powerUp = stats.P && stats.P->b && stats.P->b->pu > 0;
+}
+
+void ProfileBar::Update_OnlineUserNumber() {
+    auto* friends = find<FriendsPresence>();
+    totalOnlineUser.show(friends && hub().isUserFbLoggedIn());
+    if (friends)
+        totalOnlineUser.term("X_friends_online",
+                             {{"X", std::to_string(std::ranges::count(friends->states(), 1))}});
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Controls.h"
+
+/// The top of the home screen: who the player is, and what he has.
+class ProfileBar : public Group {
+public:
+    explicit ProfileBar(Node& home);
+
+    void UpdateProfileInfo();
+
+    Picture profileImg{*this, "profileImg"}, frameImg{*this, "frameImg"};
+    Text userName{*this, "userName"}, flag{*this, "flag"};
+    Text coins{*this, "coins"}, gems{*this, "gems"}, level{*this, "level"}, xp{*this, "xp"};
+    /// How much of the way to the next level is done, 0 to 1.
+    Prop<double> xpProgress{*this, "xpProgress"};
+    /// He holds a booster.
+    Prop<bool> powerUp{*this, "powerUp"};
+    Text totalOnlineUser{*this, "totalOnlineUser"};
+
+    Button ProfileBtn{*this, "ProfileBtn"}, SettingBtn{*this, "SettingBtn"};
+    Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
+
+private:
+    void UpdateProfileImg();
+    void setStatsInfo();
+    void Update_OnlineUserNumber();
+};

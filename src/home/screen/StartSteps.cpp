@@ -1,0 +1,131 @@
+#include "home/screen/StartSteps.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "home/screen/MainMenuUI.h"
+#include "matchui/livecall/LiveCallPrefs.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/waiting/LoadingOverlay.h"
+
+namespace {
+
+void logEvent(const char* name) {
+    if (auto* analytics = find<Analytics>()) analytics->logEvent(name);
+}
+
+/// True once for each installation.
+bool isFirstTime(const Pref<bool>& done) {
+    if (done) return false;
+    done = true;
+    return true;
+}
+
+void logTrickShotUsers(MainMenuUI&) {
+    constexpr int FirstVersionWithTrickShots = 683;
+    if (CommonUtill::GetVersionCode() < FirstVersionWithTrickShots || !isFirstTime(Prefs::IsSuperShotVersion))
+        return;
+    logEvent("SS_users");
+    logEvent("WR_Users");
+}
+
+/// Who comes back one day after his first visit, or a week.
+void logDaysEvent(MainMenuUI&) {
+    using Store = LocalStorage;
+    static constexpr struct {
+        int day;
+        const char* event;
+        int (Store::*isLogged)() const;
+        void (Store::*setLogged)(int);
+    } returns[] = {{1, "D1", &Store::isDay1EvetLogged, &Store::setD1EventLogged},
+                   {7, "D7", &Store::isDay7EvetLogged, &Store::setD7EventLogged},
+                   {15, "D15", &Store::isDay15EvetLogged, &Store::setD15EventLogged},
+                   {30, "D30", &Store::isDay30EvetLogged, &Store::setD30EventLogged}};
+    auto& store = localStorage();
+    auto first = Dates::ReadDateTime(store.getStartDateTime());
+    if (!first) return store.setStartDateTime(Dates::getCurrentDateTime());
+    auto days = std::chrono::floor<std::chrono::days>(Dates::getLocalTime() - *first).count();
+    for (auto& one : returns) {
+        if (one.day != days || (store.*one.isLogged)() == 1) continue;
+        (store.*one.setLogged)(1);
+        logEvent(one.event);
+    }
+}
+
+void logFirstBalances(MainMenuUI&) {
+    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    if (online.totalCoins <= 0 || !std::exchange(hub().isNewUser, false)) return;
+    if (auto* analytics = find<Analytics>()) {
+        analytics->logEarnedVirtualCurrencyEvent("coins", online.totalCoins, "WC", "free");
+        analytics->logEarnedVirtualCurrencyEvent("gems", online.totalGems, "WG", "free");
+    }
+}
+
+/// Striker, board, tokens and frame for who has none on. Not before the account's own are known, which these
+/// would replace.
+void equipDefaults() {
+    static constexpr std::pair<const char*, int> defaults[] = {
+        {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}};
+    if (!hub().areStatsLoaded()) return;
+    auto& equipped = userPrefs().PlayerStats().UserAssets;
+    size_t before = equipped.size();
+    for (auto& [kind, id] : defaults)
+        if (!equipped.contains(kind)) equipped[kind] = id;
+    if (equipped.size() > before) hub().UpdateAssetsData();
+}
+
+constexpr struct {
+    HomeStart rank;
+    void (*step)(MainMenuUI& home);
+} own[] = {
+    {HomeStart::FirstGameStage,
+     [](MainMenuUI&) {
+         if (Prefs::FTU_2_Gameplay >= 1) Prefs::FTU_2_Gameplay = 3;
+     }},
+    {HomeStart::TrickShotUsers, logTrickShotUsers},
+    {HomeStart::HideOverlay,
+     [](MainMenuUI&) {
+         if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
+     }},
+    {HomeStart::Catalogue,
+     [](MainMenuUI&) {
+         if (auto* catalogue = find<AssetCatalogue>(); catalogue && !catalogue->isLoaded())
+             catalogue->GetAssetStoreData();
+     }},
+    {HomeStart::GoldReminders,
+     [](MainMenuUI& home) {
+         if (home.way(HomeWay::Gold) && !std::exchange(hub().isStartSetNotification, true))
+             hub().SendGoldMode_Notification(true);
+     }},
+    {HomeStart::VersionGate, [](MainMenuUI& home) { home.popups.askForUpdate(); }},
+    {HomeStart::Retention, logDaysEvent},
+    {HomeStart::Links, [](MainMenuUI& home) { hub().fcmToken(&home.loading); }},
+    {HomeStart::Popups, [](MainMenuUI& home) { home.popups.begin(); }},
+    {HomeStart::NewPlayer, logFirstBalances},
+    {HomeStart::DefaultAssets,
+     [](MainMenuUI& home) {
+         hub().onStatsLoaded.connect(&home, equipDefaults);
+         equipDefaults();
+     }},
+    {HomeStart::LiveCallUsers,
+     [](MainMenuUI&) {
+         if (isFirstTime(Prefs::IsOnlineNotifactionUsersEventLogged)) logEvent("Online_notification_users");
+     }},
+    {HomeStart::LaunchRow,
+     [](MainMenuUI&) {
+         if (!hub().IsGameLaunchBigQueryDataSend) hub().SendGameLaunchBigQueryData();
+     }},
+};
+
+} // namespace
+
+void addStartSteps() {
+    for (auto [rank, step] : own)
+        homeStart().add(rank, [step = step](HomeScreen& home) { step(static_cast<MainMenuUI&>(home)); });
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "shell/waiting/Loading.h"
+
+/// Something on the home page that leads somewhere: a way to play, or an icon beside them. It shows all that
+/// isn't hidden.
+class HomeEntry : public Button {
+public:
+    HomeEntry(Node& parent, const char* name, std::string picture, std::string term)
+        : Button(parent, name), caption(*this, "caption", std::move(term)) {
+        this->picture = std::move(picture);
+        note.hide();
+        players.hide();
+    }
+
+    Text caption;
+    /// A file of assets/art.
+    Prop<std::string> picture{*this, "picture"};
+    /// Of a way to play: one of assets/art/signs, and its place among the others, from 0.
+    Prop<std::string> sign{*this, "sign"};
+    Prop<int> place{*this, "place"};
+    /// A second line: what it is, or a countdown.
+    Text note{*this, "note"};
+    /// How many play it now.
+    Text players{*this, "players"};
+    /// So many things wait behind it.
+    Prop<int> count{*this, "count"};
+    Prop<bool> glint{*this, "glint"};
+    Loading loading{*this, "loading"};
+};

@@ -1,0 +1,97 @@
+#include "shell/queue/HomePopupQueue.h"
+
+#include "shared/prefs/HomePrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupAnimation.h"
+
+#include <algorithm>
+
+using enum HomePopupType;
+
+namespace {
+
+bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); }
+
+} // namespace
+
+void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
+    if (++visits == 1)
+        popupQueueData =
+            readRecordText<PopupQueueData>(Prefs::PopupQueueData.get()).value_or(PopupQueueData{});
+    popupShowedCount = 0;
+    // What went with the scene before is no signal for this visit, which begins its popups itself.
+    std::erase_if(popupStack, std::not_fn(isOpen));
+    homeUI = &home;
+}
+
+int HomePopupQueue::GetPopoupProrityByIndex(HomePopupType type) const {
+    auto* entry = popupQueueData.popups.find(std::to_string(int(type)));
+    return entry ? entry->priority : 0;
+}
+
+bool HomePopupQueue::IsPopupAvailableInQueue(HomePopupType type) const {
+    return std::ranges::count(homePopupDataQueue, type, &HomePopupData::popupType) > 0;
+}
+
+bool HomePopupQueue::isPopupOpen() const { return std::ranges::any_of(popupStack, isOpen); }
+
+void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueEmpty) {
+    if (IsPopupAvailableInQueue(popup.popupType)) return;
+    homePopupDataQueue.push_back(std::move(popup));
+    if (showPopupIfQueueEmpty) ShowPopupFromQueue();
+}
+
+bool HomePopupQueue::mayShow() const {
+    // One that is shown while the player leaves would be lost with the scene.
+    if (!homeUI || sceneManager().isLeaving() || isPopupOpen() || homePopupDataQueue.empty()) return false;
+    if (visits == 1)
+        return popupShowedCount < popupQueueData.homePopupCount || IsPopupAvailableInQueue(whatsNew) ||
+               IsPopupAvailableInQueue(lastWeekLeaderboard);
+    return popupShowedCount < popupQueueData.homeBackPopupCount &&
+           app().realTime() - lastPopupShowedTime >= popupQueueData.popupDelayTime;
+}
+
+void HomePopupQueue::ShowPopupFromQueue() {
+    while (mayShow()) {
+        auto first = std::ranges::min_element(
+            homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
+        // One that has nothing to show takes no other's turn.
+        if (!takeAndShow(first)) continue;
+        ++popupShowedCount;
+        if (visits == 1 || popupShowedCount == popupQueueData.homeBackPopupCount)
+            lastPopupShowedTime = app().realTime();
+    }
+}
+
+bool HomePopupQueue::CheckAndShowLeaguePopup() {
+    auto league = std::ranges::find(homePopupDataQueue, LeagueClaimPopup, &HomePopupData::popupType);
+    if (league == homePopupDataQueue.end()) return false;
+    takeAndShow(league);
+    return true;
+}
+
+PopupAnimation* HomePopupQueue::takeAndShow(std::vector<HomePopupData>::iterator popup) {
+    auto taken = std::move(*popup);
+    homePopupDataQueue.erase(popup);
+    return ShowOverlayPopup(taken);
+}
+
+PopupAnimation* HomePopupQueue::ShowOverlayPopup(const HomePopupData& popup) {
+    auto* scene = app().scenes().root();
+    auto* view = scene ? popup.show(*scene) : nullptr;
+    if (view) popupStack.push_back(view);
+    return view;
+}
+
+bool HomePopupQueue::ClosePoupFromStack() {
+    auto newest = std::find_if(popupStack.rbegin(), popupStack.rend(), isOpen);
+    if (newest == popupStack.rend()) return false;
+    (*newest)->ClosePopup();
+    return true;
+}
+
+void HomePopupQueue::lateFrame() {
+    if (popupStack.empty() || isPopupOpen()) return;
+    popupStack.clear();
+    ShowPopupFromQueue();
+}

@@ -1,0 +1,7 @@
+#include "shared/Ranks.h"
+#include "shell/queue/HomePopupQueue.h"
+
+void installQueue(App& app) {
+    app.make<HomePopupQueue>();
+    steps<Forgetting>().add(Forgetting::Popups, [] { homePopupQueue().ClearQueue(); });
+}

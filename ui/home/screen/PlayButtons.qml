@@ -1,0 +1,83 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The home page: a board that waits under the lamp, one button that starts a match, and below it the other ways
+// to play. Icons stand to both sides of the board.
+Item {
+    id: page
+
+    readonly property real wide: Math.min(width - 64, 1180)
+    readonly property int others: screen.wayCount - 1
+    // Two to a row, and three where there are many.
+    readonly property int rows: others <= 3 ? 1 : others <= 6 ? 2 : 3
+    readonly property real cardHeight: Math.min(400, height * (rows === 1 ? 0.2 : 0.31 / rows))
+    readonly property real cardsTop: height - 44 - rows * (cardHeight + 22) + 22
+    readonly property real playTop: cardsTop - 220 - Math.max(36, (height - 1500) * 0.09)
+
+    // Row, place in it and the number in it, of the card of that place. The longer rows are the lower ones.
+    function cell(place) {
+        let first = 1
+        for (let row = 0; ; ++row) {
+            const count = Math.floor((others + row) / rows)
+            if (place < first + count || row === rows - 1) return { row: row, at: place - first, count: count }
+            first += count
+        }
+    }
+
+    Picture {
+        id: board
+        readonly property real room: page.playTop - logo.height
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Math.round(page.playTop + 60 - height - Math.max(0, room - height) * 0.3)
+        width: Math.round(Math.min(page.width, room * 1.3))
+        height: Math.round(width * 0.8)
+        name: "home/board.png"
+    }
+    Picture {
+        id: logo
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Math.max(24, Math.round((board.y + 60 - height) / 2))
+        width: page.playTop > 900 ? 760 : 600
+        height: Math.round(width * 330 / 1400)
+        name: "chooser/name.png"
+    }
+    Repeater {
+        model: screen.control("ways").rows
+
+        Loader {
+            id: way
+            required property var node
+            readonly property var cell: page.cell(node.place)
+            readonly property bool first: node.place === 0
+            readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
+
+            x: Math.round(first ? (page.width - width) / 2 : (page.width - page.wide) / 2 + at * (width + 22))
+            y: Math.round(first ? page.playTop : page.cardsTop + cell.row * (page.cardHeight + 22))
+            width: Math.round(first ? 760 : (page.wide + 22) / cell.count - 22)
+            height: Math.round(first ? 220 : page.cardHeight)
+            visible: node.shown
+            sourceComponent: first ? play : card
+
+            Component { id: play; HomePlay { control: way.node; word: screen.control("playText") } }
+            Component { id: card; HomeCard { control: way.node } }
+        }
+    }
+    Grid {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 28
+        columns: 2
+        columnSpacing: Math.min(page.width, 1360) - 2 * (168 + 12)
+        rowSpacing: 10
+
+        Repeater {
+            model: screen.control("icons").rows
+            HomeIcon {
+                required property var node
+                width: 168
+                control: node
+            }
+        }
+    }
+}

@@ -1,0 +1,141 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The player: portrait, name and the way to the next level; coins and gems; the settings.
+//   node: its state
+Item {
+    id: bar
+
+    property var node
+
+    height: 216
+
+    HomeLedge { anchors.fill: parent }
+    Item {
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width, 1360) - 48
+        height: parent.height
+
+        Avatar {
+            id: face
+            readonly property var control: bar.node.control("ProfileBtn")
+            anchors.left: parent.left
+            y: 16
+            width: 172
+            portrait: bar.node.control("profileImg").source
+            frame: bar.node.control("frameImg").source || "brass"
+            level: Number(bar.node.control("level").text)
+
+            Picture {
+                anchors.right: parent.right
+                anchors.rightMargin: -10
+                visible: bar.node.powerUp
+                width: 68
+                height: width
+                name: "icons/bolt-blue.png"
+            }
+            Touch {
+                visible: face.control.shown
+                control: face.control
+            }
+        }
+        Row {
+            anchors.left: face.right
+            anchors.leftMargin: 22
+            y: 40
+            spacing: 10
+
+            UiText {
+                width: Math.min(measure.advanceWidth + 4, xp.width - (flag.visible ? flag.width + 10 : 0))
+                height: 64
+                control: bar.node.control("userName")
+                size: Theme.body + 6
+                strong: true
+                TextMetrics { id: measure; text: bar.node.control("userName").text; font.family: Theme.font; font.pixelSize: Theme.body + 6; font.bold: true }
+            }
+            UiText {
+                id: flag
+                height: 64
+                control: bar.node.control("flag")
+            }
+        }
+        Item {
+            id: xp
+            anchors.left: face.right
+            anchors.leftMargin: 20
+            y: 116
+            width: Math.min(420, parent.width - 690)
+            height: 48
+
+            NinePatch {
+                anchors.fill: parent
+                name: "track"
+                slice: 21
+                tall: 44
+            }
+            NinePatch {
+                anchors.left: parent.left
+                visible: bar.node.xpProgress > 0
+                width: height + (parent.width - height) * bar.node.xpProgress
+                height: parent.height
+                name: "fill-green"
+                slice: 22
+                tall: 44
+            }
+            UiText {
+                anchors.fill: parent
+                horizontalAlignment: Text.AlignHCenter
+                control: bar.node.control("xp")
+                size: Theme.small - 2
+                style: Text.Raised
+                styleColor: "#a0000000"
+            }
+        }
+        Column {
+            anchors.right: settings.left
+            anchors.rightMargin: 20
+            y: 22
+            spacing: 12
+
+            Repeater {
+                model: [["coins", "CoinShopBtn", "coin"], ["gems", "GemShopBtn", "gem"]]
+                Item {
+                    id: purse
+                    required property var modelData
+                    readonly property var control: bar.node.control(modelData[1])
+                    width: 310
+                    height: 80
+
+                    Counter {
+                        anchors.fill: parent
+                        control: bar.node.control(purse.modelData[0])
+                        icon: "icons/" + purse.modelData[2] + ".png"
+                        more: purse.control.shown
+                    }
+                    MouseArea { // all of it, and no more: the other one lies close by
+                        anchors.fill: parent
+                        anchors.topMargin: -6
+                        anchors.bottomMargin: -6
+                        visible: purse.control.shown
+                        onClicked: purse.control.press()
+                    }
+                }
+            }
+        }
+        IconButton {
+            id: settings
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            width: 124
+            sign: "settings"
+            control: bar.node.control("SettingBtn")
+        }
+        HomeNote {
+            anchors.left: xp.left
+            y: bar.height - height / 2
+            dot: true
+            control: bar.node.control("totalOnlineUser")
+        }
+    }
+}

@@ -1,0 +1,67 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A way to play, as a picture of it.
+//   control: a HomeEntry's state
+Photo {
+    id: card
+
+    property var control
+    readonly property bool small: width < 420
+
+    name: control.picture
+    decoded: 700
+    shade: 0.95
+
+    Picture {
+        id: sign
+        anchors.left: parent.left
+        anchors.leftMargin: 32
+        anchors.verticalCenter: caption.verticalCenter
+        visible: !card.small
+        width: 56
+        height: width
+        name: "signs/" + card.control.sign + ".png"
+    }
+    UiText {
+        id: caption
+        anchors.left: card.small ? parent.left : sign.right
+        anchors.right: parent.right
+        anchors.bottom: parent.bottom
+        anchors.leftMargin: card.small ? 22 : 14
+        anchors.rightMargin: 22
+        anchors.bottomMargin: card.small ? 14 : 22
+        height: 76
+        horizontalAlignment: card.small ? Text.AlignHCenter : Text.AlignLeft
+        control: card.control.control("caption")
+        size: card.small ? Theme.body : Theme.heading - 2
+        strong: true
+        style: Text.Raised
+        styleColor: "#c0000000"
+    }
+    Column {
+        anchors.right: parent.right
+        anchors.top: parent.top
+        anchors.margins: 22
+        spacing: 6
+
+        Repeater {
+            model: ["players", "note"]
+            HomeNote {
+                required property string modelData
+                anchors.right: parent.right
+                dot: modelData === "players"
+                control: card.control.control(modelData)
+            }
+        }
+    }
+    Glint {
+        visible: card.control.glint
+        pause: 3000
+    }
+    Touch {
+        moves: card
+        control: card.control
+    }
+}

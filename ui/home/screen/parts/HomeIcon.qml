@@ -1,0 +1,60 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A small entry beside the board: a picture on a medal, and under it its name or its countdown.
+//   control: a HomeEntry's state
+Item {
+    id: icon
+
+    property var control
+    readonly property var note: control.control("note")
+
+    visible: control.shown
+    height: 168
+
+    Picture {
+        id: medal
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 128
+        height: width
+        name: "ui/round-blue.png"
+
+        Picture {
+            anchors.centerIn: parent
+            width: 92
+            height: width
+            name: icon.control.picture
+        }
+        Glint {
+            visible: icon.control.glint
+            pause: 2400
+            inset: 20
+            corner: 0
+        }
+        Spinner {
+            anchors.fill: parent
+            visible: icon.control.control("loading").shown
+        }
+    }
+    UiText {
+        y: 122
+        width: parent.width
+        height: 46
+        horizontalAlignment: Text.AlignHCenter
+        control: icon.note.shown ? icon.note : icon.control.control("caption")
+        size: Theme.small - 2
+        color: icon.note.shown ? Theme.gold : Theme.text
+        style: Text.Outline
+        styleColor: Theme.night
+    }
+    Badge {
+        anchors.right: medal.right
+        anchors.rightMargin: -8
+        count: icon.control.count
+    }
+    Touch {
+        moves: medal
+        control: icon.control
+    }
+}

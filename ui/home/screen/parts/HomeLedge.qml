@@ -1,0 +1,35 @@
+import QtQuick
+import "qrc:/ui"
+
+// The dark band along the upper or lower edge, with a line of brass and a shadow towards the pages.
+//   above: the pages lie above it
+Item {
+    id: ledge
+
+    property bool above: false
+
+    Rectangle {
+        anchors.fill: parent
+        color: "#0b1430"
+    }
+    Rectangle {
+        y: ledge.above ? -height : parent.height
+        width: parent.width
+        height: 28
+        gradient: Gradient {
+            GradientStop { position: ledge.above ? 1 : 0; color: "#80040814" }
+            GradientStop { position: ledge.above ? 0 : 1; color: "#00040814" }
+        }
+    }
+    Rectangle {
+        y: ledge.above ? 0 : parent.height - height
+        width: parent.width
+        height: 3
+        gradient: Gradient {
+            orientation: Gradient.Horizontal
+            GradientStop { position: 0; color: "#40b98236" }
+            GradientStop { position: 0.5; color: "#e0ac58" }
+            GradientStop { position: 1; color: "#40b98236" }
+        }
+    }
+}

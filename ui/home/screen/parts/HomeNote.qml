@@ -1,0 +1,39 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A few words on a small plate, as wide as they are.
+//   control: a Text's state    dot: a green light before them
+Rectangle {
+    id: note
+
+    property var control
+    property bool dot: false
+
+    visible: control.shown
+    width: words.implicitWidth + (dot ? 66 : 40)
+    height: Math.max(52, words.implicitHeight)
+    radius: height / 2
+    color: "#d80a1226"
+    border.color: Theme.edge
+    border.width: 2
+
+    Rectangle {
+        anchors.left: parent.left
+        anchors.leftMargin: 18
+        anchors.verticalCenter: parent.verticalCenter
+        visible: note.dot
+        width: 18
+        height: width
+        radius: width / 2
+        color: Theme.green
+    }
+    UiText {
+        id: words
+        anchors.right: parent.right
+        anchors.rightMargin: 20
+        anchors.verticalCenter: parent.verticalCenter
+        text: note.control.text
+        size: Theme.small
+    }
+}

@@ -1,0 +1,67 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The first way to play, as the one golden button of the page.
+//   control: a HomeEntry's state    word: "Play", a Text's state
+Item {
+    id: play
+
+    property var control
+    property var word
+
+    NinePatch {
+        anchors.fill: parent
+        name: "button-gold"
+        slice: 60
+        tall: 150
+    }
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 14
+        width: parent.width - 120
+        height: 122
+        horizontalAlignment: Text.AlignHCenter
+        control: play.word
+        size: Theme.huge - 8
+        strong: true
+        color: Theme.dark
+        style: Text.Raised
+        styleColor: "#60fff4d0"
+    }
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 128
+        height: 56
+        spacing: 12
+        opacity: 0.8
+
+        Picture {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 50
+            height: width
+            name: "signs/dark/" + play.control.sign + ".png"
+        }
+        UiText {
+            anchors.verticalCenter: parent.verticalCenter
+            control: play.control.control("caption")
+            color: Theme.dark
+        }
+    }
+    Glint {
+        delay: 1600
+        duration: 900
+        pause: 4200
+        inset: 20
+        corner: 56
+        anchors.bottomMargin: 31 // the button's shadow lies there
+    }
+    HomeNote {
+        anchors.right: parent.right
+        anchors.rightMargin: 20
+        y: -18
+        dot: true
+        control: play.control.control("players")
+    }
+    Touch { control: play.control }
+}

@@ -1,0 +1,82 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The tabs of the pages. A light under them goes along with the pages.
+//   node: the pager's state
+Item {
+    id: bar
+
+    property var node
+    readonly property var holder: node.control("buttonHolder")
+    readonly property real each: Math.min(width - 24, 1320) / Math.max(3, node.pageCount)
+
+    function place(slot) {
+        return width / 2 + (LayoutMirroring.enabled ? -1 : 1) * (slot - (node.pageCount - 1) / 2) * each
+    }
+
+    height: 176
+    visible: holder.shown
+
+    HomeLedge { anchors.fill: parent; above: true }
+    Card {
+        x: bar.place(Math.max(0, Math.min(bar.node.pageCount - 1, bar.node.position))) - width / 2
+        y: -14
+        width: bar.each
+        height: bar.height + 60
+        chosen: true
+    }
+    Repeater {
+        model: bar.holder.rows
+
+        Item {
+            id: tab
+            required property var node
+            readonly property var control: node
+            readonly property bool current: node.slot === bar.node.currentSlot
+
+            x: bar.place(node.slot) - width / 2
+            width: bar.each
+            height: bar.height
+            visible: node.shown
+
+            Picture {
+                id: mark
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: tab.current ? 14 : 26
+                width: 84
+                height: width
+                name: "signs/" + tab.node.sign + ".png"
+                opacity: tab.current ? 1 : 0.6
+                Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Theme.spring } }
+            }
+            UiText {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 110
+                width: parent.width - 14
+                height: 50
+                horizontalAlignment: Text.AlignHCenter
+                control: tab.node.control("label")
+                size: Theme.small
+                color: tab.current ? Theme.gold : Theme.quiet
+            }
+            Badge {
+                x: parent.width / 2 + 26
+                y: 18
+                width: 30
+                height: 30
+                count: tab.node.glow ? 1 : 0
+                text: ""
+            }
+            HomeNote {
+                x: Math.max(12 - tab.x, Math.min((tab.width - width) / 2, bar.width - 12 - tab.x - width))
+                y: -height - 24
+                control: tab.node.control("callout")
+            }
+            Touch {
+                moves: mark
+                control: tab.node
+            }
+        }
+    }
+}
