@@ -2,6 +2,7 @@
 #include "app/AudioOutput.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
+#include "app/Measure.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "backend/links/DeepLinks.h"
@@ -15,61 +16,17 @@
 #include <QGuiApplication>
 #include <QStandardPaths>
 
-#include <algorithm>
 #include <cstdio>
-#include <unistd.h>
+#include <optional>
 
 namespace {
-
-/// What a run of so many pictures cost, as a line of JSON: for tools that watch over speed.
-class Measure {
-public:
-    explicit Measure(int pictures) : left(pictures) { frames.reserve(size_t(pictures)); }
-
-    /// A picture was drawn, `seconds` after the one before.
-    void add(double seconds) {
-        if (left <= 0) return;
-        if (frames.empty()) firstPicture = sinceProcessStart();
-        frames.push_back(seconds);
-        if (--left > 0) return;
-        std::sort(frames.begin() + 1, frames.end());
-        auto at = [&](double part) { return frames[size_t(double(frames.size() - 1) * part)] * 1000; };
-        std::printf("{\"firstPicture\":%.3f,\"medianFrameMs\":%.2f,\"frame99Ms\":%.2f,\"worstFrameMs\":%.2f,"
-                    "\"residentMb\":%.1f}\n",
-                    firstPicture, at(0.5), at(0.99), at(1), residentMb());
-        QCoreApplication::quit();
-    }
-
-private:
-    static double sinceProcessStart() {
-        QFile stat("/proc/self/stat"), uptime("/proc/uptime");
-        if (!stat.open(QFile::ReadOnly) || !uptime.open(QFile::ReadOnly)) return 0;
-        auto fields = stat.readAll().split(')').last().trimmed().split(' ');
-        return uptime.readAll().split(' ')[0].toDouble() -
-               fields[19].toDouble() / double(sysconf(_SC_CLK_TCK));
-    }
-    static double residentMb() {
-        QFile statm("/proc/self/statm");
-        if (!statm.open(QFile::ReadOnly)) return 0;
-        return statm.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
-    }
-
-    int left;
-    double firstPicture = 0;
-    std::vector<double> frames;
-};
 
 /// Steps the game once for each picture that the screen takes.
 class Loop : public QObject {
 public:
-    Loop(App& app, GameWindow& window, int measured) : app(app), window(window), measure(measured) {
+    Loop(App& app, GameWindow& window) : app(app), window(window) {
         since.start();
-        sincePicture.start();
         connect(&window, &QQuickWindow::afterAnimating, this, [this] { step(); });
-        connect(&window, &QQuickWindow::frameSwapped, this, [this] {
-            measure.add(double(sincePicture.nsecsElapsed()) * 1e-9);
-            sincePicture.start();
-        });
         window.installEventFilter(this);
         connect(qApp, &QGuiApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
             lookAround();
@@ -102,8 +59,7 @@ private:
 
     App& app;
     GameWindow& window;
-    Measure measure;
-    QElapsedTimer since, sincePicture;
+    QElapsedTimer since;
     bool away = false;
 };
 
@@ -138,7 +94,8 @@ int main(int argc, char** argv) try {
          {"scene", "Scene to start with.", "name"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"link", "Invite link to follow.", "address"},
-         {"measure", "Ends after so many pictures and says what they cost.", "pictures", "0"}});
+         {"measure", "Ends after so many pictures and says what they cost.", "pictures"},
+         {"swipe", "Swipes to and fro while it measures."}});
     line.process(program);
     auto size = line.value("size").split('x');
 
@@ -165,7 +122,10 @@ int main(int argc, char** argv) try {
     app.make<AudioOutput>(app.options().assets + "/sounds");
     app.find<DeepLinks>()->open(line.value("link").toStdString());
     startGame(app, line.value("scene").toStdString());
-    Loop loop(app, window, line.value("measure").toInt());
+    Loop loop(app, window);
+    std::optional<Measure> measure;
+    if (line.isSet("measure"))
+        measure.emplace(app, window, line.value("measure").toInt(), line.isSet("swipe"));
     window.show();
     int result = program.exec();
     loop.setAway(true);

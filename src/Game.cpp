@@ -20,6 +20,7 @@ void installGame(App& app) {
     FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installConfig);
+    FEATURE(installCounter);
     FEATURE(installExit);
     FEATURE(installHome);
     FEATURE(installHub);
@@ -30,6 +31,7 @@ void installGame(App& app) {
     FEATURE(installLogin);
     FEATURE(installLogs);
     FEATURE(installNotifications);
+    FEATURE(installPartner);
     FEATURE(installPopups);
     FEATURE(installPush);
     FEATURE(installQueue);

@@ -25,6 +25,14 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
     return {};
 }
 
+/// Everybody who has a line may be met in a live match. Who plays alone tells nobody, and so isn't counted.
+PlainReply playersOnline(Change&, const Caller&, const PlainRequest& request) {
+    auto counts = Json::object();
+    if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)
+        counts["live"] = request.devicesOnline;
+    return {.body = jsonText({{"status", true}, {"data", counts}, {"message", ""}})};
+}
+
 /// A path that ends in "/" takes all under it.
 struct Route {
     enum { Get, Post } method;
@@ -38,6 +46,7 @@ constexpr Route routes[] = {
     {Route::Post, "/links", shortenLink},
     {Route::Get, "/links/", longLink},
     {Route::Get, "/generate_204", noContent},
+    {Route::Get, "/playersOnline", playersOnline},
     // The social network of test accounts
     {Route::Get, "/graph/", Graph::read},
     {Route::Post, "/graph/login", Graph::login},

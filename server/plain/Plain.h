@@ -8,6 +8,7 @@ struct PlainRequest {
     std::string path;    ///< without the query
     std::string query;   ///< after the "?"
     std::string body;
+    size_t devicesOnline = 0; ///< those that have a line to this server now
 
     /// The value of a query's parameter, as it stands there; empty when it is missing.
     std::string parameter(std::string_view name) const;

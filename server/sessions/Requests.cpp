@@ -73,7 +73,7 @@ Json plain(Asked& asked) {
     auto [status, body, isBinary] =
         answerPlain(asked.change, asked.peer.caller,
                     {asked.text("op") == "post", path.substr(0, mark),
-                     path.substr(std::min(mark + 1, path.size())), asked.text("body")});
+                     path.substr(std::min(mark + 1, path.size())), asked.text("body"), asked.devicesOnline});
     return {{"status", status}, {isBinary ? "base64" : "body", isBinary ? toBase64(body) : std::move(body)}};
 }
 

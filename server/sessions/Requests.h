@@ -9,6 +9,7 @@ struct Asked {
     Change& change;
     Peer& peer;
     Json& message;
+    size_t devicesOnline;
 
     const Json& operator[](std::string_view key) const { return Tree::member(message, key); }
     /// Empty when it is missing, or no text.

@@ -82,7 +82,7 @@ void Sessions::refused(const Peer& peer, const std::string& what) {
 
 void Sessions::handle(Peer& peer, Json& message) {
     host.change(peer.seed, [&](Change& change) {
-        Asked asked{change, peer, message};
+        Asked asked{change, peer, message, byDevice.size()};
         auto& op = asked.text("op");
         if (!peer.device.isValid()) return op == "hello" ? hello(asked) : peer.end("no hello");
         if (op == "beat") return peer.say(R"({"op":"beat","time":)" + std::to_string(change.now) + "}", 0);
@@ -101,7 +101,7 @@ void Sessions::handle(Peer& peer, Json& message) {
 }
 
 void Sessions::hello(Asked& asked) {
-    auto& [change, peer, message] = asked;
+    auto& [change, peer, message, online] = asked;
     auto &secret = asked.text("secret"), &run = asked.text("run");
     if (asked["version"] != Protocol::Version) return peer.end("another version of the protocol");
     if (secret.size() < 32 || !Path::isPiece(run)) return peer.end(Malformed);
@@ -159,7 +159,7 @@ std::string Sessions::outcome(Asked& asked, int64_t number, const Request& reque
 }
 
 void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
-    auto& [change, peer, message] = asked;
+    auto& [change, peer, message, online] = asked;
     if (!request.changes) {
         auto text = outcome(asked, number, request);
         change.discard();

@@ -1,8 +1,10 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
+#include "home/screen/PlainPage.h"
 #include "match/board/BoardSheet.h"
 #include "platform/App.h"
+#include "shared/session/UserPrefs.h"
 
 #include <QCoreApplication>
 #include <QQuickItem>
@@ -85,6 +87,34 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
                 }
             EXPECT_GE(places.size(), 6u) << "the board, two panels, a slider, two buttons";
         }
+    }
+}
+
+TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
+    for (auto [language, next] : {std::pair{"en", TabNumber::Friends}, {"ar", TabNumber::Reward}}) {
+        Page page({540, 960}, "ExitScene");
+        PlainPage::addAll();
+        app().the<Texts>().use(language);
+        page.driver.run("open MainMenu_NewUI TabNumber=2");
+        page.step(1);
+        QPoint play = page.placeOf(page.all("HomePlay").at(0)).center().toPoint(), finger = play;
+        QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
+        for (int i = 0; i < 5; ++i) {
+            QTest::mouseMove(&page.window, finger -= QPoint(20, 0));
+            page.step(0.02, 0.02);
+        }
+        EXPECT_NEAR(page.placeOf(page.all("HomePlay").at(0)).center().x(), finger.x(), 2) << "it follows";
+        QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
+        page.step(1.5);
+        EXPECT_EQ(userPrefs().TabNumber, next);
+        EXPECT_TRUE(page.all("PopupFrame").empty());
+
+        page.driver.run("press HomeTab");
+        page.step(1.5);
+        QTest::mouseClick(&page.window, Qt::LeftButton, {}, play);
+        page.step(0.5);
+        EXPECT_EQ(page.all("PopupFrame").size(), 1u);
+        EXPECT_EQ(page.game.failures(), 0);
     }
 }
 

@@ -30,16 +30,26 @@ QPainterPath lattice(float cell) {
     return all;
 }
 
-QImage makeNight() {
+/// A lamp that hangs low over the middle: a pool of light, and the dark all round.
+Vec3 pool(float x, float y) {
+    float u = x / wide - 0.49f, v = (y - 0.44f * tall) / wide, away = u * u + v * v * 0.85f;
+    return colour(0x1b4a9a) * (0.66f * std::exp(-away * 5.5f)) +
+           colour(0x7fa8c8) * (0.20f * std::exp(-away * 11));
+}
+
+QImage makeNight(bool withPool) {
     Relief relief(wide, tall, 2);
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
-    relief.lay(relief.cover(all), {}, [](float x, float y) {
-        return Material{mix(colour(0x02050e), colour(0x15264f), std::pow(lamp(x, y), 1.6f)), 0.5f};
-    });
-    relief.lay(relief.cover(lattice(180)), {.bevel = 1.4f, .bevelHeight = 0.8f}, [](float x, float y) {
-        return Material{mix(colour(0x040814), colour(0x1c3160), std::pow(lamp(x, y), 1.6f)), 0.6f};
-    });
+    auto stone = [withPool](uint32_t dark, uint32_t light, float gloss, float catches) {
+        return [=](float x, float y) {
+            Vec3 c = mix(colour(dark), colour(light), std::pow(lamp(x, y), 1.6f));
+            return Material{withPool ? c * 0.55f + pool(x, y) * catches : c, gloss};
+        };
+    };
+    relief.lay(relief.cover(all), {}, stone(0x02050e, 0x15264f, 0.5f, 1));
+    relief.lay(relief.cover(lattice(180)), {.bevel = 1.4f, .bevelHeight = 0.8f},
+               stone(0x040814, 0x1c3160, 0.6f, 1.45f));
     return relief.lit({.shadow = 0, .crease = 0.3f, .sparkle = 0.30f});
 }
 
@@ -108,7 +118,8 @@ QImage makeLedge(bool far) {
 } // namespace
 
 Pictures backgroundPictures() {
-    return {{"back/night.jpg", makeNight},
+    return {{"back/night.jpg", [] { return makeNight(false); }},
+            {"back/lamp.jpg", [] { return makeNight(true); }},
             {"back/felt.jpg", makeFelt},
             {"back/ledge-near.jpg", [] { return makeLedge(false); }},
             {"back/ledge-far.jpg", [] { return makeLedge(true); }}};

@@ -134,7 +134,9 @@ public:
                     Vec3 way = normalized(to - from);
                     if (shot.cutOut)
                         if (Hit hit = meet(from, way); hit.t >= 1e9f || isCloth(hit.at)) {
-                            shadow += hit.t < 1e9f ? shadowAt(hit.at) : 0;
+                            // It has died away before the picture's edge.
+                            float inside = float(std::min({x, y, w - 1 - x, h - 1 - y})) / w;
+                            shadow += hit.t < 1e9f ? shadowAt(hit.at) * smoothstep(0, 0.05f, inside) : 0;
                             continue;
                         }
                     ++solid;
@@ -572,10 +574,10 @@ Pictures tablePictures() {
           {Disc::Striker, -1.72f, 1.25f, "", 40}}},
         {"home/board.png",
          1440,
-         1152,
-         {-3.6f, -9.6f, 8.2f},
-         {0, -0.30f, 0},
-         0.68f,
+         1200,
+         {-2.3f, -7.6f, 7.9f},
+         {0.16f, -0.52f, 0},
+         0.775f,
          0.004f,
          with(start(true), {Disc::Striker, -0.40f, -BoardSheet::BaseLineAway, "", 15}),
          48,
@@ -591,15 +593,15 @@ Pictures tablePictures() {
         {"home/teams.jpg",
          800,
          600,
-         {-0.15f, -2.2f, 1.25f},
-         {0, -0.10f, 0},
-         0.78f,
+         {0.62f, 0.10f, 0.90f},
+         {1.72f, 1.66f, 0.06f},
+         0.72f,
          0.03f,
-         {{Disc::White, -0.56f, -0.20f},
-          {Disc::White, -0.33f, 0.16f},
-          {Disc::Black, 0.56f, -0.20f},
-          {Disc::Black, 0.33f, 0.16f},
-          {Disc::Queen, 0, 0.80f}}},
+         {{Disc::White, 1.42f, 1.80f},
+          {Disc::White, 1.45f, 1.79f, "", 40, 0, TokenHeight},
+          {Disc::Black, 1.92f, 1.44f},
+          {Disc::Black, 1.90f, 1.46f, "", 70, 0, TokenHeight},
+          {Disc::Queen, 2.02f, 2.12f}}},
         {"login/break.jpg",
          1440,
          1920,

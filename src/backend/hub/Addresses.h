@@ -31,6 +31,8 @@ struct Addresses {
     std::string configUrl = "server:/ConfigServlet";
     std::string shopURL = "server:/OvkShopSdkService/OvkShopServlet";
     std::string loggingUrl = "server:/CarromMatchDataLogger";
+    /// The keys of the ways to play follow it.
+    std::string playersOnlineUrl = "server:/playersOnline?modes=";
     /// Answers 204.
     std::string serverURl = "server:/generate_204";
     /// Whose answers the connection's badge times: the game's own server, or the name of a host.

@@ -12,6 +12,11 @@
 
 #include <algorithm>
 
+namespace {
+/// Characters that the bar has room for.
+constexpr int LongestName = 12;
+} // namespace
+
 ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
     ProfileBtn.onClick = [] { sceneManager().GoToEditProfile(); };
     ProfileBtn.show(app().scenes().has(SceneManager::editProfileSceneName));
@@ -29,10 +34,10 @@ ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
 void ProfileBar::UpdateProfileInfo() {
     UpdateProfileImg();
     // Who has never had a line has no name yet.
-    if (auto name = UserPrefs::PlayerName(); name.empty())
+    if (auto name = UserPrefs::MyName(); name.empty())
         userName.term("YOU");
     else
-        userName = name;
+        userName = Formatter::FormatName(name, LongestName, true);
     auto country = UserPrefs::PlayerCountry();
     flag.show(!country.empty() && country != "OT");
     flag = FlagList::GetFlag(country);

@@ -25,7 +25,10 @@ ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
     panel1.CarromBWBtn.onClick = [this] { choose(BW); };
     panel1.FreeStyleBtn.onClick = [this] { choose(FREESTYLE); };
     panel1.DiscPoolBtn.onClick = [this] { choose(DISCPOOL); };
-    panel1.togglesBtn.onChange = [this] { resetTimers(); };
+    panel1.togglesBtn.onChange = [this] {
+        resetTimers();
+        SetupHeader();
+    };
     closeBtn.onClick = [this] { ClosePopup(); };
     infoBtn.onClick = [this] { parent()->make<ChooserInfo>(type == Local); };
 }
@@ -49,10 +52,11 @@ void ChooseModePopUp::SetupHeader() {
     bool four = chosen.IsGame2VS2() && chosen.PrivateRoomType == 1;
     struct {
         const char *term, *sign;
-    } head = type != Usual || chosen.IsLocalType() ? decltype(head){"LOCAL_Main_Menu", "friends"}
-             : chosen.GameType == MULTIPLAYER      ? decltype(head){"LIVE_MATCH_Main_Menu", "globe"}
-             : chosen.GameType != PRIVATE          ? decltype(head){"COMPUTER", "robot"}
-             : four                                ? decltype(head){"2vs2", "team"}
+    } head = type != Usual && chosen.IsTeamUpMode()  ? decltype(head){"TEAMS", "team"}
+             : type != Usual || chosen.IsLocalType() ? decltype(head){"LOCAL_Main_Menu", "friends"}
+             : chosen.GameType == MULTIPLAYER        ? decltype(head){"LIVE_MATCH_Main_Menu", "globe"}
+             : chosen.GameType != PRIVATE            ? decltype(head){"COMPUTER", "robot"}
+             : four                                  ? decltype(head){"2vs2", "team"}
                     : decltype(head){"PLAY_WITH_FRIENDS_PrivateRoom", "friends"};
     title.term(head.term);
     emblem = head.sign;

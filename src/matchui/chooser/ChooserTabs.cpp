@@ -43,6 +43,7 @@ void TogglesBtn::open(int chooserType) {
 void TogglesBtn::chooseTeams() {
     tabs.set(1);
     write();
+    onChange();
 }
 
 void TogglesBtn::write() {

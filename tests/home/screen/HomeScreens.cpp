@@ -1,11 +1,43 @@
 #include "app/ScreenRows.h"
+#include "home/screen/MainMenuUI.h"
+#include "home/screen/PlainPage.h"
 
 namespace {
 
-void openHome() { app().scenes().load("MainMenu_NewUI"); }
+void openHome() {
+    userPrefs().TabNumber = TabNumber::Home;
+    app().scenes().load("MainMenu_NewUI");
+    app().tick(0.1, 0);
+}
+
+/// With as much on it as it is made for.
+void openFullHome() {
+    PlainPage::addAll();
+    for (auto* scene : {"Game_Multiplayer", "EditProfile"}) app().scenes().add(scene, [](Object&) {});
+    openHome();
+    auto& home = dynamic_cast<MainMenuUI&>(*find<HomeScreen>());
+    home.addWay(HomeWay::Levels, "Levels", "chooser/levels.jpg", "offline_levels");
+    home.addWay(HomeWay::Private, "Private", "chooser/discpool.jpg", "FRIENDS_Main_Menu");
+    auto& gold = home.addWay(HomeWay::Gold, "Gold", "chooser/freestyle.jpg", "Gold");
+    for (auto* badge : {&gold.note, &home.way(HomeWay::Live)->players}) (*badge = "12.35K").show();
+    for (auto* picture : {"cup", "chest", "gem", "coin", "crown", "star-gold", "heart-red"})
+        home.addIcon(picture, "icons/" + std::string(picture) + ".png", "Tournament").count =
+            picture[0] == 'c';
+    auto& chests = *home.tabViewScroll.page(TabNumber::Chests)->tab;
+    chests.glow = true;
+    auto& bar = home.topBar;
+    bar.userName = "Wonderwoman1...";
+    (bar.flag = "🇮🇳").show();
+    bar.coins = "88,888,888";
+    bar.xp = "1499/1500";
+    bar.xpProgress = 0.6;
+    bar.powerUp = true;
+    bar.totalOnlineUser.term("X_friends_online", {{"X", "12"}});
+    bar.totalOnlineUser.show();
+}
 
 const ScreenRows rows{
-    {"MainMenuUI", openHome},
+    {"MainMenuUI", openFullHome},
     {"PlayButtons", openHome},
 };
 

@@ -9,7 +9,7 @@ DesignSpace {
 
     readonly property var pager: screen.control("tabViewScroll")
 
-    Backdrop {}
+    Backdrop { name: "back/lamp.jpg" }
     HomePages {
         anchors.top: bar.bottom
         anchors.bottom: tabs.visible ? tabs.top : parent.bottom

@@ -9,6 +9,7 @@ Item {
     id: page
 
     readonly property real wide: Math.min(width - 64, 1180)
+    readonly property bool hasIcons: icons.count > 0
     readonly property int others: screen.wayCount - 1
     // Two to a row, and three where there are many.
     readonly property int rows: others <= 3 ? 1 : others <= 6 ? 2 : 3
@@ -30,16 +31,16 @@ Item {
         id: board
         readonly property real room: page.playTop - logo.height
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(page.playTop + 60 - height - Math.max(0, room - height) * 0.3)
-        width: Math.round(Math.min(page.width, room * 1.3))
-        height: Math.round(width * 0.8)
+        y: Math.round(page.playTop + height * 0.03 - height - Math.max(0, room - height) * 0.3)
+        width: Math.round(Math.min(page.width - (icons.count > 4 ? 260 : 0), room * 1.25))
+        height: Math.round(width / 1.2)
         name: "home/board.png"
     }
     Picture {
         id: logo
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.max(24, Math.round((board.y + 60 - height) / 2))
-        width: page.playTop > 900 ? 760 : 600
+        y: Math.max(24, Math.round((board.y + board.height * 0.16 - height) / 2))
+        width: page.playTop > 900 && !page.hasIcons ? 760 : 600
         height: Math.round(width * 330 / 1400)
         name: "chooser/name.png"
     }
@@ -72,6 +73,7 @@ Item {
         rowSpacing: 10
 
         Repeater {
+            id: icons
             model: screen.control("icons").rows
             HomeIcon {
                 required property var node

@@ -65,7 +65,7 @@ Item {
             anchors.left: face.right
             anchors.leftMargin: 20
             y: 116
-            width: Math.min(420, parent.width - 690)
+            width: Math.min(420, parent.width - 712)
             height: 48
 
             NinePatch {
@@ -104,7 +104,7 @@ Item {
                     id: purse
                     required property var modelData
                     readonly property var control: bar.node.control(modelData[1])
-                    width: 310
+                    width: 324
                     height: 80
 
                     Counter {

@@ -19,21 +19,21 @@ Photo {
         anchors.left: parent.left
         anchors.leftMargin: 32
         anchors.verticalCenter: caption.verticalCenter
-        visible: !card.small
+        visible: !card.small && name !== ""
         width: 56
         height: width
-        name: "signs/" + card.control.sign + ".png"
+        name: card.control.sign ? "signs/" + card.control.sign + ".png" : ""
     }
     UiText {
         id: caption
-        anchors.left: card.small ? parent.left : sign.right
+        anchors.left: sign.visible ? sign.right : parent.left
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        anchors.leftMargin: card.small ? 22 : 14
+        anchors.leftMargin: sign.visible ? 14 : 22
         anchors.rightMargin: 22
         anchors.bottomMargin: card.small ? 14 : 22
         height: 76
-        horizontalAlignment: card.small ? Text.AlignHCenter : Text.AlignLeft
+        horizontalAlignment: sign.visible ? Text.AlignLeft : Text.AlignHCenter
         control: card.control.control("caption")
         size: card.small ? Theme.body : Theme.heading - 2
         strong: true

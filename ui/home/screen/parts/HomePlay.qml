@@ -18,12 +18,12 @@ Item {
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 14
+        y: 22
         width: parent.width - 120
-        height: 122
+        height: 116
         horizontalAlignment: Text.AlignHCenter
         control: play.word
-        size: Theme.huge - 8
+        size: Theme.huge - 16
         strong: true
         color: Theme.dark
         style: Text.Raised
@@ -31,7 +31,7 @@ Item {
     }
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 128
+        y: 130
         height: 56
         spacing: 12
         opacity: 0.8
@@ -40,7 +40,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             width: 50
             height: width
-            name: "signs/dark/" + play.control.sign + ".png"
+            name: play.control.sign ? "signs/dark/" + play.control.sign + ".png" : ""
         }
         UiText {
             anchors.verticalCenter: parent.verticalCenter

@@ -72,7 +72,7 @@ Item {
                     control: page.options.control(modelData.name)
                     chosen: page.options.tick === modelData.tick
                     signs: modelData.signs
-                    size: 58
+                    size: 48
                 }
             }
         }

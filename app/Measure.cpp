@@ -1,0 +1,89 @@
+#include "app/Measure.h"
+
+#include "platform/Screen.h"
+#include "shell/SceneManager.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QMouseEvent>
+#include <QQuickWindow>
+
+#include <algorithm>
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+double sinceProcessStart() {
+    QFile stat("/proc/self/stat"), uptime("/proc/uptime");
+    if (!stat.open(QFile::ReadOnly) || !uptime.open(QFile::ReadOnly)) return 0;
+    auto fields = stat.readAll().split(')').last().trimmed().split(' ');
+    return uptime.readAll().split(' ')[0].toDouble() - fields[19].toDouble() / double(sysconf(_SC_CLK_TCK));
+}
+
+double residentMb() {
+    QFile statm("/proc/self/statm");
+    if (!statm.open(QFile::ReadOnly)) return 0;
+    return statm.readAll().split(' ')[1].toDouble() * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+/// The start is over, and nothing tells the player to wait.
+bool isUsable(App& app) {
+    auto& scene = app.scenes().active();
+    return !scene.empty() && scene != SceneManager::splashSceneName &&
+           std::ranges::none_of(app.screens(), [](auto* screen) { return screen->layer == Layer::Loading; });
+}
+
+} // namespace
+
+Measure::Measure(App& app, QQuickWindow& window, int pictures, bool swipes)
+    : app(app), window(window), pictures(size_t(std::max(1, pictures))), swipes(swipes) {
+    window.installEventFilter(this);
+    connect(&window, &QQuickWindow::frameSwapped, this, [this] { drawn(); });
+}
+
+bool Measure::eventFilter(QObject*, QEvent* event) {
+    if (event->type() != QEvent::UpdateRequest || usable == 0 || app.realTime() < calmFrom) return false;
+    sinceAsked.start();
+    if (swipes) moveFinger();
+    return false;
+}
+
+// Each swipe is over the most of the window, and the next one goes back before the pages have come to rest.
+void Measure::moveFinger() {
+    constexpr int Moves = 24, Steps = Moves + 12;
+    int step = fingerSteps % Steps, swipe = fingerSteps / Steps;
+    ++fingerSteps;
+    if (step > Moves) return;
+    double way = 0.1 + 0.8 * step / Moves;
+    QPointF at((swipe % 2 ? way : 1 - way) * window.width(), window.height() * 0.4);
+    auto type = step == 0      ? QEvent::MouseButtonPress
+                : step < Moves ? QEvent::MouseMove
+                               : QEvent::MouseButtonRelease;
+    QMouseEvent event(type, at, at, window.mapToGlobal(at),
+                      type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
+                      step < Moves ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&window, &event);
+}
+
+void Measure::drawn() {
+    if (firstPicture == 0) firstPicture = sinceProcessStart();
+    if (usable == 0 && isUsable(app)) {
+        usable = sinceProcessStart();
+        calmFrom = app.realTime() + (swipes ? 1 : 0);
+    }
+    if (!sinceAsked.isValid()) return;
+    costs.push_back(double(sinceAsked.nsecsElapsed()) * 1e-6);
+    sinceAsked.invalidate();
+    if (costs.size() == pictures) report();
+}
+
+void Measure::report() {
+    std::ranges::sort(costs);
+    auto at = [this](double part) { return costs[size_t(double(costs.size() - 1) * part)]; };
+    std::printf(
+        "{\"scene\":\"%s\",\"firstPicture\":%.3f,\"usable\":%.3f,\"medianCostMs\":%.2f,\"cost99Ms\":%.2f,"
+        "\"worstCostMs\":%.2f,\"residentMb\":%.1f}\n",
+        app.scenes().active().c_str(), firstPicture, usable, at(0.5), at(0.99), at(1), residentMb());
+    QCoreApplication::quit();
+}

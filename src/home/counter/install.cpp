@@ -1,0 +1,7 @@
+#include "home/counter/OnlinePlayersCounter.h"
+#include "shared/Ranks.h"
+
+void installCounter(App&) {
+    homeBuild().add(HomeBuild::PlayersOnline,
+                    [](HomeScreen& home) { home.visit().make<OnlinePlayersCounter>(home); });
+}

@@ -1,0 +1,22 @@
+#include "home/partner/PartnerEntry.h"
+#include "shared/Ranks.h"
+
+namespace {
+
+/// A step that is taken only where there is a partner.
+template <class Operation> auto withEntry(Operation operation) {
+    return [operation](HomeScreen&) {
+        if (auto* entry = find<PartnerEntry>()) (entry->*operation)();
+    };
+}
+
+} // namespace
+
+void installPartner(App&) {
+    homeBuild().add(HomeBuild::Partner, [](HomeScreen& home) {
+        if (auto* partner = find<Partner>()) home.visit().make<PartnerEntry>(home, *partner);
+    });
+    homeStart().add(HomeStart::PartnerResult, withEntry(&PartnerEntry::CheckAndShowKestroResultPopup));
+    homeStart().add(HomeStart::PartnerRefresh, withEntry(&PartnerEntry::refresh));
+    homeGreeting().add(HomeGreeting::Partner, withEntry(&PartnerEntry::greet));
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "StandIn.h"
+#include "backend/login/SignInWorld.h"
+#include "home/screen/MainMenuUI.h"
+#include "shared/services/Analytics.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupUi.h"
+#include "shell/queue/HomePopupQueue.h"
+
+/// A popup of any kind, which says in `log` that it was shown.
+inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
+    return {type, [type, &log](Object& scene) {
+                log.push_back(int(type));
+                auto& popup = scene.make<PopupUi>();
+                popup.ShowPopup();
+                return &popup;
+            }};
+}
+
+/// A game whose guest has played, and is past his first run. It is entered.
+struct HomeWorld : SignInWorld {
+    struct Events : Object, Analytics {
+        Events() { standIn<Analytics>(*this); }
+        void logEvent(std::string_view name, const Parameters& parameters) override {
+            all.push_back(std::string(name) + (parameters.empty() ? "" : " " + parameters.back().second));
+        }
+        void logEarnedVirtualCurrencyEvent(std::string_view what, int64_t amount, std::string_view,
+                                           std::string_view) override {
+            all.push_back(std::to_string(amount) + " " + std::string(what));
+        }
+        void logRewardedEvent(std::string_view, std::string_view) override {}
+        void logSpendVirtualCurrencyEvent(std::string_view, int64_t, std::string_view) override {}
+        void logScreen(std::string_view) override {}
+        std::vector<std::string> all;
+    };
+
+    Game& game = guest();
+    Game::In in{game};
+    std::vector<std::string>& events = app().make<Events>().all;
+    std::vector<int> popups;
+
+    HomeWorld() {
+        play(3, 2);
+        hub().isfirstSessionDone = true;
+        userPrefs().TabNumber = TabNumber::Home;
+        addScene("Elsewhere");
+    }
+
+    static void addScene(const char* name) {
+        app().scenes().add(name, [](Object&) {});
+    }
+    MainMenuUI& visit(double seconds = 1) {
+        app().scenes().load(SceneManager::maineMenuSceneName2);
+        wait(seconds);
+        return home();
+    }
+    static MainMenuUI& home() { return shown<MainMenuUI>(); }
+    static std::string scene() { return SceneManager::GetCurrentSceneName(); }
+    /// The term of the message that is open; empty without one.
+    static std::string message() { return open<PopupUi>() ? open<PopupUi>()->message.term() : ""; }
+    void back() {
+        app().back();
+        wait(1);
+    }
+};

@@ -1,0 +1,63 @@
+#include "home/HomeWorld.h"
+
+#include "backend/hub/Addresses.h"
+#include "platform/Device.h"
+#include "shared/prefs/HomePrefs.h"
+
+namespace {
+
+struct Counter : HomeWorld {
+    struct Service : Object, WebClient {
+        Service() { provide<WebClient>(*this); }
+        void send(HttpRequest, Reply<HttpResponse> done) override { ++asked, done(answer); }
+        int asked = 0;
+        HttpResponse answer;
+    };
+
+    Counter() { addScene(SceneManager::onlineMatchSceneName1); }
+    Service& useService() {
+        addresses().playersOnlineUrl = "https://players.example/";
+        return app().make<Service>();
+    }
+    /// On a new visit; "-" where there is no badge.
+    std::string badge(HomeWay way) {
+        auto& players = visit().way(way)->players;
+        return players.shown() ? players.text() : "-";
+    }
+};
+
+TEST_F(Counter, TheServerCountsWhoHasALine) {
+    guest();
+    guest().lines().isCut = true;
+    wait(1);
+    EXPECT_EQ(badge(HomeWay::Live), "2");
+    EXPECT_EQ(badge(HomeWay::Practice), "-");
+}
+
+TEST_F(Counter, AFailureKeepsTheOldNumbersAndIsTriedFourTimesAMinuteApart) {
+    auto& service = useService();
+    Prefs::online_users_data = R"({"status":true,"data":{"computer":12500}})";
+    const HttpResponse failures[] = {
+        {}, {500}, {200, "", "<html>"}, {200, "", R"({"status":false,"data":{}})"}, {}};
+    for (int tries = 0; auto& failure : failures) {
+        service.answer = failure;
+        for (int visits = 0; visits < 2; ++visits) EXPECT_EQ(badge(HomeWay::Practice), "12.5K");
+        EXPECT_EQ(service.asked, std::min(++tries, 4));
+        utc += 23 * 3'600'000; // over midnight too
+    }
+}
+
+TEST_F(Counter, ItAsksOnlyWhereAllowedAndUntilItIsAnswered) {
+    auto& service = useService();
+    service.answer = {200, "", R"({"status":true,"data":{"live":7},"message":""})"};
+    Prefs::Home_Player_count_AB = "0";
+    EXPECT_EQ(badge(HomeWay::Live), "-");
+    Prefs::Home_Player_count_AB = "1";
+    for (int visits = 0; visits < 2; ++visits) {
+        utc += 60'000;
+        EXPECT_EQ(badge(HomeWay::Live), "7");
+    }
+    EXPECT_EQ(service.asked, 1);
+}
+
+} // namespace

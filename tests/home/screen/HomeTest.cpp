@@ -1,0 +1,358 @@
+#include "home/HomeWorld.h"
+
+#include "backend/FakeRooms.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/push/ChallengePopup.h"
+#include "backend/push/PushMessages.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "matchui/result/WelcomePopup.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/services/Campaign.h"
+#include "shared/services/FriendsPresence.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto Online = SceneManager::onlineMatchSceneName1;
+constexpr auto Running = R"({"id":"m7","c":2,"w":"j","gm":1,"t":7,"gst":0})";
+constexpr auto Won = R"({"id":"m7","c":2,"w":"i","gst":4,"gr":{"w1":"i","c1":900}})";
+
+struct Home : HomeWorld {
+    struct Said : Object, Toasts {
+        Said() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
+        std::string last;
+    };
+    std::string& toast = app().make<Said>().last;
+
+    Home() {
+        homeGreeting().add(HomeGreeting::GoldMode, [this](HomeScreen&) {
+            homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
+        });
+    }
+    bool isGreeted() const { return !popups.empty(); }
+    void withoutGreetings() { hub().isfirstSessionDone = false; }
+    void holdStatus(const char* status) { hold("lobby/S/" + game.uid(), Json::parse(status)); }
+    bool hasStatus() { return !held("lobby/S/" + game.uid()).is_null(); }
+};
+
+// --- The bar
+
+TEST_F(Home, TheBarFollowsTheAccount) {
+    auto& bar = visit().topBar;
+    EXPECT_EQ(bar.coins.text(), "25K");
+    auto stats = "default/Y/" + game.uid();
+    hold(stats + "/m", {{"c", 1234567}, {"u", -1}, {"l", 7}, {"x", 75}, {"p", 1}});
+    hold(stats + "/P/b/pu", 2);
+    wait(1);
+    EXPECT_EQ(bar.coins.text() + " " + bar.gems.text() + " " + bar.level.text() + " " + bar.xp.text(),
+              "1.23M 0 7 75/300");
+    EXPECT_EQ(bar.xpProgress, 0.25);
+    EXPECT_TRUE(bar.powerUp);
+    hold(stats + "/m/l", 175);
+    wait(1);
+    EXPECT_EQ(bar.xpProgress, 1) << "there is no higher level";
+}
+
+TEST_F(Home, OnlyFriendsWhoAreFreeCountAsOnline) {
+    struct Friends : Object, FriendsPresence {
+        Friends() { provide<FriendsPresence>(*this); }
+        std::vector<int> states() const override { return {1, 2, 0, 1}; }
+    };
+    app().make<Friends>();
+    EXPECT_FALSE(visit().topBar.totalOnlineUser.shown()) << "a guest has none";
+    logIn(Asha);
+    EXPECT_TRUE(home().topBar.totalOnlineUser.shown());
+    EXPECT_EQ(home().topBar.totalOnlineUser.text(), "Friends online: 2");
+}
+
+TEST_F(Home, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
+    auto& late = device();
+    Game::In in(late);
+    addScene(Online);
+    late.lines().isCut = true;
+    auto& bar = visit().topBar;
+    EXPECT_EQ(bar.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
+    EXPECT_TRUE(userPrefs().PlayerStats().UserAssets.empty()) << "they would replace the account's own";
+    hub().playAsGuest({});
+    late.lines().isCut = false;
+    wait(10);
+    EXPECT_EQ(bar.coins.text(), "25K");
+    EXPECT_EQ(bar.userName.text(), UserPrefs::MyName());
+    EXPECT_EQ(held("default/Y/" + late.uid() + "/a"), Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
+    hold("lobby/S/" + late.uid(), Json::parse(Running));
+    wait(1);
+    EXPECT_EQ(scene(), Online);
+}
+
+// --- Ways to play
+
+TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
+    struct Levels : Object, Campaign {
+        Levels() { provide<Campaign>(*this); }
+        bool hasLevels() const override { return false; }
+        void Load(Reply<> done) override { later("load", 3, done); }
+    };
+    auto places = [this] {
+        std::vector<int> all;
+        visit();
+        for (auto way : {HomeWay::Live, HomeWay::Practice, HomeWay::Levels, HomeWay::Local})
+            all.push_back(home().way(way) ? home().way(way)->place.get() : -1);
+        return all;
+    };
+    withoutGreetings();
+    Prefs::HomeScreenAB = "B";
+    EXPECT_THAT(places(), ElementsAre(-1, 0, -1, 1));
+    app().make<Levels>();
+    addScene(SceneManager::levelSceneName);
+    EXPECT_THAT(places(), ElementsAre(-1, 1, 0, 2));
+    Prefs::HomeScreenAB = "A";
+    addScene(Online);
+    EXPECT_THAT(places(), ElementsAre(0, 1, 2, 3));
+
+    press(*home().way(HomeWay::Levels));
+    EXPECT_FALSE(home().way(HomeWay::Levels)->canTouch()) << "the levels are being read";
+    wait(2);
+    EXPECT_EQ(scene(), SceneManager::levelSceneName);
+}
+
+TEST_F(Home, EachOfflineWayOpensOneChooserThatLeadsBack) {
+    withoutGreetings();
+    visit();
+    for (auto [way, type, item] : {std::tuple{HomeWay::Teams, GameTypeEnum::TEAM_UP, "local"},
+                                   {HomeWay::Practice, GameTypeEnum::COMPUTER, "practice"},
+                                   {HomeWay::Local, GameTypeEnum::LOCAL, "local"}}) {
+        press(*home().way(way), 0);
+        EXPECT_FALSE(home().way(way)->press());
+        wait(1);
+        EXPECT_EQ(userPrefs().GameType, type);
+        EXPECT_EQ(events.back(), std::string("select_content ") + item);
+        back();
+        EXPECT_EQ(app().screens().back(), &home());
+    }
+}
+
+TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
+    const struct {
+        std::function<void()> given;
+        const char *scene, *said;
+    } cases[] = {
+        {[] {}, Online, ""},
+        {[] { userPrefs().PlayerStats().multiplayerStats.totalCoins = 999; }, "",
+         "Not_enough_coins_FirebaseHelper"},
+        {[] { Prefs::Default_Bet = 999; }, "", "Try_After_sometime"},
+        {[] { Prefs::IsMultiplayerActive = false; }, "", "Coming_Soon!"},
+        {[] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, "", "upDateAvailableMessage"},
+    };
+    withoutGreetings();
+    addScene(Online);
+    Prefs::IsBetRoomActive = false;
+    userPrefs().PlayerStats().multiplayerStats.totalCoins = 1000;
+    for (auto& c : cases) {
+        visit();
+        toast.clear();
+        userPrefs().GameType = GameTypeEnum::GOLD;
+        c.given();
+        press(*home().way(HomeWay::Live));
+        EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));
+        EXPECT_EQ(toast + message(), c.said);
+        EXPECT_EQ(userPrefs().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
+    }
+}
+
+TEST_F(Home, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
+    withoutGreetings();
+    addScene(Online);
+    press(*visit().way(HomeWay::Live));
+    EXPECT_EQ(shown<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
+    back();
+    localStorage().setPsNodeData(Running);
+    userPrefs().PlayerStats().multiplayerStats.totalCoins = 0;
+    press(*home().way(HomeWay::Live));
+    EXPECT_EQ(scene(), Online);
+    EXPECT_EQ(userPrefs().GameMode, GameModeEnum::FREESTYLE);
+    EXPECT_TRUE(Prefs::IsGold);
+}
+
+TEST_F(Home, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
+    withoutGreetings();
+    hub().signOutUser();
+    EXPECT_FALSE(visit().passesLogin());
+    wait(2);
+    EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().passesLogin());
+    EXPECT_EQ(toast, "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
+
+    logIn(Asha);
+    auto uid = game.uid();
+    Prefs::PlayerInfo = "";
+    EXPECT_FALSE(home().passesLogin());
+    wait(2);
+    EXPECT_TRUE(hub().isUserFbLoggedIn()) << "the device's login is enough";
+    EXPECT_TRUE(open<WelcomePopup>());
+
+    Prefs::PlayerInfo = "";
+    facebook().forgetLogin();
+    EXPECT_FALSE(home().passesLogin());
+    wait(2);
+    EXPECT_EQ(scene(), "LoginScene");
+    EXPECT_EQ(game.uid(), uid);
+}
+
+// --- A match that the server knows of
+
+TEST_F(Home, TheStatusRecordIsFollowedOrRemoved) {
+    const struct {
+        const char* status;
+        bool stays, rejoins;
+    } cases[] = {{R"({"id":"-1","gst":0})", false, false},
+                 {R"({"id":"1","gst":0})", false, false},
+                 {R"({"m":true,"gst":0})", true, false},
+                 {R"({"id":"m7","gst":2})", true, false},
+                 {R"({"id":"m7","gst":"x"})", true, false},
+                 {Won, false, false},
+                 {Running, true, true}};
+    addScene(Online);
+    visit();
+    for (auto& c : cases) {
+        holdStatus(c.status);
+        wait(1);
+        EXPECT_EQ(hasStatus(), c.stays) << c.status;
+        EXPECT_EQ(scene() == Online, c.rejoins) << c.status;
+    }
+    visit(0.1); // as after a restart, with the match stored
+    wait(1);
+    EXPECT_TRUE(hasStatus()) << "the match still runs";
+    EXPECT_EQ(scene(), Online);
+}
+
+TEST_F(Home, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) {
+    struct Silent : Object, AssetCatalogue {
+        Silent() { provide<AssetCatalogue>(*this); }
+        bool isLoaded() const override { return false; }
+        void GetAssetStoreData(Reply<>) override {}
+    };
+    app().make<Silent>();
+    addScene(Online);
+    visit();
+    holdStatus(Running);
+    wait(5);
+    holdStatus(Won);
+    wait(10);
+    holdStatus(Running);
+    wait(9);
+    EXPECT_NE(scene(), Online);
+    wait(2);
+    EXPECT_EQ(scene(), Online);
+}
+
+TEST_F(Home, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
+    localStorage().setPsNodeData(Won);
+    visit();
+    EXPECT_EQ(message(), "ps_msg_2");
+    back();
+    EXPECT_FALSE(isGreeted());
+    wait(10);
+    visit();
+    EXPECT_TRUE(isGreeted());
+}
+
+// --- What greets him
+
+TEST_F(Home, AnOfferedUpdateComesOnceAndBeforeThePopups) {
+    Prefs::MinVersion = R"({"U":0,"V":9999})";
+    visit();
+    EXPECT_EQ(message(), "upDateAvailableMessage");
+    EXPECT_FALSE(isGreeted());
+    back();
+    EXPECT_EQ(popups.size(), 1u);
+    wait(10);
+    visit();
+    EXPECT_EQ(popups.size(), 2u);
+}
+
+TEST_F(Home, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
+    Prefs::MinVersion = R"({"U":1,"V":9999})";
+    for (int visits = 0; visits < 2; ++visits) {
+        visit();
+        EXPECT_EQ(message(), "upDateAvailableMessage");
+        back();
+        press(*home().way(HomeWay::Practice));
+        EXPECT_TRUE(open<ChooseModePopUp>());
+    }
+    EXPECT_FALSE(isGreeted());
+}
+
+TEST_F(Home, NobodyIsGreetedOfflineOrOnHisFirstRun) {
+    game.lines().isCut = true;
+    wait(10);
+    visit();
+    game.lines().isCut = false;
+    wait(10);
+    auto played = std::exchange(userPrefs().PlayerStats(), {});
+    Prefs::canShowTutorial2 = true;
+    visit();
+    userPrefs().PlayerStats() = played;
+    visit();
+    EXPECT_FALSE(isGreeted());
+}
+
+TEST_F(Home, TheDaysPopupsFollowTheWelcome) {
+    logIn(Asha);
+    visit(2);
+    EXPECT_FALSE(isGreeted());
+    press(shown<WelcomePopup>().closeBtn);
+    EXPECT_TRUE(isGreeted());
+    visit(2);
+    press(shown<WelcomePopup>().ClaimBtn);
+    visit(2);
+    EXPECT_FALSE(open<WelcomePopup>());
+}
+
+TEST_F(Home, AChallengeOrALinkThatBroughtHimComesFirst) {
+    auto& rooms = app().make<FakeRooms>();
+    deepLinks().dynamicLinkResponse = Invitation{"12345678", 3, GameModeEnum::BW, 0};
+    visit();
+    EXPECT_THAT(rooms.joins, ElementsAre("12345678 0 with a spinner"));
+
+    PushMessage challenge;
+    challenge.type = PushMessage::ClassicChallenge;
+    challenge.sId = "friend";
+    challenge.roomId = "87654321";
+    challenge.entryFee = "3";
+    challenge.opened = true;
+    pushMessages().fcmData = challenge;
+    wait(10);
+    visit();
+    EXPECT_FALSE(isGreeted());
+    ASSERT_TRUE(open<ChallengePopup>());
+    back();
+    EXPECT_TRUE(isGreeted());
+    EXPECT_EQ(rooms.joins.size(), 1u);
+}
+
+// --- What is counted
+
+TEST_F(Home, FirstBalancesAndReturnsAreCountedOnce) {
+    withoutGreetings();
+    hub().isNewUser = true;
+    visit();
+    EXPECT_THAT(events,
+                testing::IsSupersetOf({"25000 coins", "50 gems", "SS_users", "Online_notification_users"}));
+    events.clear();
+    for (int hours : {23, 2, 1, 24, 5 * 24, 24}) {
+        utc += hours * 3'600'000;
+        visit();
+    }
+    EXPECT_THAT(events, ElementsAre("D1", "D7"));
+}
+
+} // namespace
