@@ -1,11 +1,13 @@
 #include "Game.h"
 #include "app/AudioOutput.h"
+#include "app/FramePace.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "app/Measure.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "backend/links/DeepLinks.h"
+#include "home/developer/DeveloperAccess.h"
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
@@ -118,6 +120,8 @@ int main(int argc, char** argv) try {
         installServer(app, SOURCE_DIR "/server/data", false);
     GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
     App::Enter in(app);
+    developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
+    FramePace pace(window);
     app.make<Machine>(window);
     app.make<AudioOutput>(app.options().assets + "/sounds");
     app.find<DeepLinks>()->open(line.value("link").toStdString());

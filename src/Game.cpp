@@ -36,6 +36,7 @@ void installGame(App& app) {
     FEATURE(installPush);
     FEATURE(installQueue);
     FEATURE(installResult);
+    FEATURE(installSettings);
     FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installToasts);

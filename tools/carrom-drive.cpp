@@ -2,6 +2,7 @@
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "drive/Games.h"
+#include "home/developer/DeveloperAccess.h"
 #include "platform/Device.h"
 
 #include <QCommandLineParser>
@@ -107,6 +108,7 @@ int main(int argc, char** argv) try {
         app.device().width = screen.width();
         app.device().height = screen.height();
         app.device().language = line.value("language").toStdString();
+        app.the<DeveloperAccess>().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
     };
     options.save = [&](App& app, const std::string& file) { return pictures.save(app, file); };
     options.onFrame = [&](App& app) { pictures.follow(app); };

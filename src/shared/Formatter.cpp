@@ -84,3 +84,5 @@ std::string Formatter::AbbreviateNumberInit(int64_t amount) {
 }
 
 std::string Formatter::DefaultFormatNumber(int64_t amount) { return abbreviate(amount, false); }
+
+std::string Formatter::FullNumber(int64_t amount) { return allDigits(amount); }

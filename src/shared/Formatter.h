@@ -22,4 +22,6 @@ struct Formatter {
     static std::string AbbreviateNumberInit(int64_t amount);
     /// As `AbbreviateNumber`, whatever the player prefers, and without stepping up a rounded 1000K.
     static std::string DefaultFormatNumber(int64_t amount);
+    /// All digits, whatever the player prefers: 12,350
+    static std::string FullNumber(int64_t amount);
 };

@@ -103,12 +103,30 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     /// The topmost item that takes a finger there.
     static QQuickItem* touchedAt(QPointF place, QQuickItem& in) {
         if (!in.isVisible() || !in.isEnabled()) return nullptr;
+        if (in.clip() && !in.contains(in.mapFromScene(place))) return nullptr;
         auto inner = in.childItems();
         std::stable_sort(inner.begin(), inner.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
         for (auto item = inner.rbegin(); item != inner.rend(); ++item)
             if (auto* found = touchedAt(place, **item)) return found;
         return in.acceptedMouseButtons() && in.contains(in.mapFromScene(place)) ? &in : nullptr;
     }
+    /// While it lives, the `Scroller` that an item lies in shows it: what a finger can bring into sight is no
+    /// fault.
+    struct ScrolledTo {
+        explicit ScrolledTo(const QQuickItem& item) : scroller(item.parentItem()) {
+            while (scroller && scroller->metaObject()->indexOfMethod("reveal(QVariant)") < 0)
+                scroller = scroller->parentItem();
+            if (!scroller) return;
+            before = scroller->property("scrolled");
+            QMetaObject::invokeMethod(scroller, "reveal",
+                                      Q_ARG(QVariant, QVariant::fromValue(const_cast<QQuickItem*>(&item))));
+        }
+        ~ScrolledTo() {
+            if (scroller) QMetaObject::invokeMethod(scroller, "scrollTo", Q_ARG(QVariant, before));
+        }
+        QQuickItem* scroller;
+        QVariant before;
+    };
     /// The lists of all screens by name, and whether there was anything in them to look at.
     inline static std::map<std::string, bool> hasRows;
     inline static size_t opened;
@@ -129,6 +147,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                 auto* item = drawers[static_cast<NodeObject*>(node->view)];
                 EXPECT_TRUE(item) << "nothing draws " << node->path();
                 if (item && static_cast<const Control*>(node)->canTouch()) {
+                    ScrolledTo shown(*item);
                     auto* touched =
                         touchedAt(item->mapToScene(item->boundingRect().center()), *window.contentItem());
                     while (touched && !isAbout(*touched, *node)) touched = touched->parentItem();
@@ -162,6 +181,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             EXPECT_EQ(item.property("textFormat").toInt(), Qt::PlainText) << "may be markup: " << text;
             int size = item.property("fontInfo").value<QJSValue>().property("pixelSize").toInt();
             EXPECT_GE(size, 24) << "too small to read: " << text;
+            ScrolledTo shown(item);
             auto place = item.mapRectToScene({0, 0, item.width(), item.height()});
             QRectF sight(-1, -1, window.width() + 2, window.height() + 2);
             EXPECT_TRUE(sight.contains(place)) << "out of sight: " << text;

@@ -1,0 +1,60 @@
+#include "home/settings/AccountView.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/login/SignInFlow.h"
+#include "backend/social/FacebookHandler.h"
+#include "home/settings/SignOutFlow.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/PopupManager.h"
+
+using enum SignInFlow::Outcome;
+
+AccountView::AccountView() : PopupAnimation("AccountView") {
+    FacebookLogin.button.onClick = [this] { FBLoginBtn_OnClick(); };
+    AppleLogin.button.onClick = [this] { BtnClick_AppleLogin(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    facebook().onStatusChanged.connect(this, [this] { HanleFacebookUi(); });
+    HanleFacebookUi();
+}
+
+void AccountView::HanleFacebookUi() {
+    FacebookLogin.isLinked = SignOutFlow::isLinked(AuthUser::SocialNetwork);
+    AppleLogin.isLinked = SignOutFlow::isLinked(AuthUser::Apple);
+    for (auto* login : {&FacebookLogin, &AppleLogin})
+        login->label.term(!login->isLinked                    ? "Link"
+                          : SignOutFlow::isBothProviderLink() ? "Unlink"
+                                                              : "signout");
+    FacebookLogin.show(FacebookLogin.isLinked || facebook().fbSdkStatus == 1);
+    AppleLogin.show(AppleLogin.isLinked);
+    benefit.show(FacebookLogin.shown() && !facebook().isFbLoggedIn());
+}
+
+// It is the scene that waits for a sign-in: a late one leads home also when this has been closed.
+void AccountView::FBLoginBtn_OnClick() {
+    if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return askToLeave(AuthUser::SocialNetwork);
+    SignInFlow::withSocialNetwork(parent(), [me = Ref(this)](auto outcome) {
+        if (me) me->HanleFacebookUi();
+        if (outcome == SignedIn) hub().canShowWelcomePoupup = true;
+        if (outcome == SignedIn || outcome == Failed) sceneManager().GoToMainMenu();
+    });
+}
+
+void AccountView::BtnClick_AppleLogin() {
+    if (SignOutFlow::isLinked(AuthUser::Apple)) return askToLeave(AuthUser::Apple);
+    SignInFlow::withApple(parent(), [me = Ref(this)](auto outcome) {
+        if (me) me->HanleFacebookUi();
+        if (outcome != SignedIn) return;
+        hub().canShowWelcomePoupup = true;
+        sceneManager().GoToMainMenu();
+    });
+}
+
+void AccountView::askToLeave(const char* provider) {
+    auto* popups = find<PopupManager>();
+    if (!popups) return;
+    auto leave = [scene = parent(), provider] { scene->make<SignOutFlow>(provider); };
+    if (!SignOutFlow::isBothProviderLink()) return void(popups->showLogoutConfirmationDialog({this, leave}));
+    popups->ShowTwoBtnPopup("Unlink", "unlink_confirmation", "No", "YES", {this, [leave](int yes) {
+                                                                               if (yes) leave();
+                                                                           }});
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "home/settings/AccountPlate.h"
+#include "shell/ButtonScript.h"
+#include "shell/popups/PopupAnimation.h"
+
+/// The logins of the player's account, each with the one thing that can be done about it. What changes the
+/// account ends at home.
+class AccountView : public PopupAnimation {
+public:
+    AccountView();
+
+    struct Login : Group {
+        Login(Node& view, const char* name, const char* term) : Group(view, name) { provider.term(term); }
+
+        Text provider{*this, "provider"}, label{*this, "label"};
+        Prop<bool> isLinked{*this, "isLinked"};
+        ButtonScript button{*this, "button"};
+    };
+
+    Text title{*this, "title", "settings_account"};
+    AccountPlate player{*this};
+    Login FacebookLogin{*this, "FacebookLogin", "faecbook_account"};
+    Login AppleLogin{*this, "AppleLogin", "apple_account"};
+    /// Why a player without a social login should have one.
+    Text benefit{*this, "benefit", "login_benefit"};
+    Button closeBtn{*this, "closeBtn"};
+
+    void FBLoginBtn_OnClick();
+    void BtnClick_AppleLogin();
+
+private:
+    void HanleFacebookUi();
+    void askToLeave(const char* provider);
+};

@@ -1,0 +1,20 @@
+#include "home/settings/LanguageManager.h"
+
+LanguageManager::LanguageManager() : PopupAnimation("LanguageManager") {
+    for (auto* language : app().the<Texts>().languages()) LanguageHolder.add(*language);
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+LanguageManager::LanguageItem::LanguageItem(const Texts::Language& offered) : language(offered.name) {
+    label = offered.ownName;
+    pickBtn.onClick = [this] { SetLanguage(language); };
+    languageChanged();
+}
+
+void LanguageManager::LanguageItem::languageChanged() { isCurrent = language == app().the<Texts>().name(); }
+
+void LanguageManager::SetLanguage(const std::string& LanguageName) {
+    auto& texts = ::app().the<Texts>();
+    if (auto* language = Texts::find(LanguageName); language && LanguageName != texts.name())
+        texts.use(language->code);
+}

@@ -1,0 +1,98 @@
+#include "home/settings/SettingUi.h"
+
+#include "home/developer/DeveloperAccess.h"
+#include "home/settings/AccountView.h"
+#include "home/settings/LanguageManager.h"
+#include "platform/Device.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Feedback.h"
+#include "shared/services/Sound.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+
+namespace {
+
+constexpr int TapsForTheField = 10;
+constexpr int64_t SampleAmount = 12500;
+
+/// `apply` is for a switch that the sound has to hear of at once.
+void bind(Toggle& toggle, const Pref<bool>& setting, void (Sound::*apply)(bool) = nullptr) {
+    toggle.isOn = setting.get();
+    toggle.isOn.onChange.connect(&toggle, [&setting, apply](bool on) {
+        if (auto* sound = find<Sound>(); sound && apply) (sound->*apply)(on);
+        setting = on;
+    });
+}
+
+void openLink(const char* address) {
+    if (auto* device = find<DeviceActions>()) device->openLink(address);
+}
+
+} // namespace
+
+SettingUi::SettingUi() : Screen("SettingUi", Layer::Scene) {
+    backBtn.onClick = [this] { back(); };
+    AccountBtn.onClick = [this] { OpenAccountSetting(); };
+    LanguageBtn.onClick = [this] { OpenLanguageSetting(); };
+    languageChanged();
+
+    bind(musicButton, Prefs::IsMusicOn, &Sound::EnableMusic);
+    bind(sfxButton, Prefs::IsSfxOn, &Sound::EnableSound);
+    bind(ChatButton, Prefs::IsChatOn);
+    bind(HDAnimationButton, Prefs::IsHighPerformanceOn);
+
+    InNumberText = Formatter::FullNumber(SampleAmount);
+    InMillianText = Formatter::DefaultFormatNumber(SampleAmount);
+    inNumber = Prefs::IsCoinsNumeralValueOn.get();
+    InNumberBtn.onClick = [this] { showCoinInNumber(true); };
+    InMillianBtn.onClick = [this] { showCoinInNumber(false); };
+
+    writeToUsBtn.show(find<Feedback>() != nullptr);
+    writeToUsBtn.onClick = [] {
+        if (auto* feedback = find<Feedback>()) feedback->ShowIssueDialogDropDown(Feedback::Subject);
+    };
+    privacyBtn.onClick = [] { openLink(Constants::PRIVACY_POLICY_URL); };
+    termsBtn.onClick = [] { openLink(Constants::TERMS_AND_CONDITIONS_URL); };
+
+    versionText.term("CARROM ZELLVAR X.X", {{"Version", app().device().version}});
+    Crashbtn.show(!developerAccess().code.empty());
+    Crashbtn.onClick = [this] { Crashbtn_Click(); };
+    DebugInputField.hide();
+}
+
+void SettingUi::started() {
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Setting Scene");
+}
+
+void SettingUi::languageChanged() { LanguageLabel = CommonUtill::getLanguageName(app().the<Texts>().name()); }
+
+void SettingUi::OpenLanguageSetting() {
+    if (!LanguageSetting) LanguageSetting = &parent()->make<LanguageManager>();
+}
+
+void SettingUi::OpenAccountSetting() {
+    if (!accountView) accountView = &parent()->make<AccountView>();
+}
+
+void SettingUi::showCoinInNumber(bool on) {
+    Prefs::IsCoinsNumeralValueOn = on;
+    inNumber = on;
+}
+
+void SettingUi::Crashbtn_Click() {
+    if (++count == TapsForTheField) DebugInputField.show();
+    if (count <= TapsForTheField || DebugInputField.text.get() != developerAccess().code) return;
+    developerAccess().isGranted = true;
+    sceneManager().GoToDebugScene();
+}
+
+bool SettingUi::back() {
+    userPrefs().TabNumber = TabNumber::Home;
+    if (!sceneManager().isLeaving()) sceneManager().GoToMainMenu();
+    return true;
+}

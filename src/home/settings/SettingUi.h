@@ -1,0 +1,59 @@
+#pragma once
+
+#include "home/settings/AccountPlate.h"
+#include "platform/Screen.h"
+
+class AccountView;
+class LanguageManager;
+
+/// The settings scene: the player's switches, and the ways to his language, his account and the makers.
+class SettingUi : public Screen {
+public:
+    SettingUi();
+
+    Text title{*this, "title", "settings_title"};
+    Button backBtn{*this, "backBtn"};
+
+    AccountPlate player{*this};
+    Button AccountBtn{*this, "AccountBtn"};
+
+    Text MusicText{*this, "MusicText", "settings_music"}, SoundText{*this, "SoundText", "settings_sound"};
+    Text chatText{*this, "chatText", "settings_chat"};
+    Text HDAnimationText{*this, "HDAnimationText", "settings_smooth_animation"};
+    Toggle musicButton{*this, "musicButton"}, sfxButton{*this, "sfxButton"}, ChatButton{*this, "ChatButton"},
+        HDAnimationButton{*this, "HDAnimationButton"};
+
+    /// The two ways to write an amount, each shown by an example.
+    Text ShowCoinText{*this, "ShowCoinText", "account_coins"};
+    Text InNumberText{*this, "InNumberText"}, InMillianText{*this, "InMillianText"};
+    Button InNumberBtn{*this, "InNumberBtn"}, InMillianBtn{*this, "InMillianBtn"};
+    Prop<bool> inNumber{*this, "inNumber"};
+
+    Text LanguageText{*this, "LanguageText", "settings_language"}, LanguageLabel{*this, "LanguageLabel"};
+    Button LanguageBtn{*this, "LanguageBtn"};
+
+    Text writeToUsText{*this, "writeToUsText", "mail_us"};
+    Text privacyText{*this, "privacyText", "settings_privacy"},
+        termsText{*this, "termsText", "settings_terms"};
+    Button writeToUsBtn{*this, "writeToUsBtn"}, privacyBtn{*this, "privacyBtn"}, termsBtn{*this, "termsBtn"};
+
+    Text versionText{*this, "versionText"};
+    /// The developers' way in. It lies unseen on the version, and only where the game has a code.
+    Button Crashbtn{*this, "Crashbtn"};
+    Input DebugInputField{*this, "DebugInputField"};
+
+    void OpenLanguageSetting();
+    void OpenAccountSetting();
+
+    bool back() override;
+
+private:
+    void started() override;
+    void languageChanged() override;
+    void showCoinInNumber(bool on);
+    void Crashbtn_Click();
+
+    Ref<LanguageManager> LanguageSetting;
+    Ref<AccountView> accountView;
+    int count = 0; ///< taps on `Crashbtn`
+};

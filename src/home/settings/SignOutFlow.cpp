@@ -1,0 +1,87 @@
+#include "home/settings/SignOutFlow.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/HubPrefs.h"
+#include "backend/social/FacebookHandler.h"
+#include "shared/Constants.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+constexpr Patience BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
+
+void forgetApple() {
+    Prefs::AppleMapUser = "1";
+    Prefs::AppleUserId = "";
+}
+
+} // namespace
+
+bool SignOutFlow::isLinked(const std::string& provider) {
+    auto state = hub().signInState();
+    return state.isWith(provider.c_str()) &&
+           (provider == AuthUser::Apple ? state.hasAppleId : state.hasSocialSession);
+}
+
+bool SignOutFlow::isBothProviderLink() {
+    return isLinked(AuthUser::SocialNetwork) && isLinked(AuthUser::Apple);
+}
+
+void SignOutFlow::enabled() {
+    auto go = [this](bool isHandedOver) {
+        if (!isHandedOver || !isLinked(provider)) return refuse("check_your_internet_and_try_again");
+        hub().SendAppLaunchBigQueryData(provider == AuthUser::Apple ? "apple_logout" : "fb_logout");
+        isBothProviderLink() ? unlink() : signOut();
+    };
+    handOver(ask<bool>(this, BehindOverlay, go), 1);
+}
+
+// The server answers in order: with the answer to a read, all that was written before it is kept. A device
+// that has yet to load the account's statistics sends its own only then, which takes a second read.
+void SignOutFlow::handOver(Reply<bool> done, int triesLeft) {
+    hub().checkIfStatsLoaded();
+    auto take = [=, this](std::optional<UserStats_Node> held) {
+        bool isAllThere = held && hub().areStatsLoaded() && !Prefs::IsSoloUnsent && !Prefs::IsCampaignUnsent;
+        held && !isAllThere && triesLeft > 0 ? handOver(done, triesLeft - 1) : done(isAllThere);
+    };
+    hub().getStatsWithUserId(hub().getCurrentUserId(), {this, take});
+}
+
+// The hub takes the answer: however late the record is written, the device has to agree with it.
+void SignOutFlow::unlink() {
+    bool dropsApple = provider == AuthUser::Apple;
+    auto record = *hub().signInState().record;
+    record.provider = record.allProvider = dropsApple ? AuthUser::SocialNetwork : AuthUser::Apple;
+    auto done = ask<bool>(this, BehindOverlay,
+                          [this](bool isKept) { isKept ? goHome() : refuse("Try_After_sometime"); });
+    auto take = [done, dropsApple](std::string written) {
+        done(!written.empty());
+        if (written.empty()) return;
+        Prefs::PlayerInfo = written;
+        if (dropsApple) return forgetApple();
+        facebook().logout();
+        hub().MarkePresence(); // that has shown him as away
+    };
+    hub().updtateUse(record, {&hub(), take});
+}
+
+void SignOutFlow::signOut() {
+    hub().signOutUser();
+    facebook().logout();
+    forgetApple();
+    // With or without an account: the hub keeps trying.
+    hub().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
+}
+
+void SignOutFlow::refuse(const char* term) {
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
+    destroy();
+}
+
+void SignOutFlow::goHome() {
+    sceneManager().GoToMainMenu();
+    destroy();
+}

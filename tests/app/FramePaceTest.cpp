@@ -1,0 +1,40 @@
+#include "app/FramePace.h"
+#include "platform/App.h"
+#include "shared/prefs/SettingsPrefs.h"
+
+#include <QCoreApplication>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Asks for the next picture as soon as it has drawn one.
+struct EagerWindow : QWindow {
+    bool event(QEvent* event) override {
+        if (event->type() != QEvent::UpdateRequest) return QWindow::event(event);
+        ++pictures;
+        ask();
+        return true;
+    }
+    void ask() { QCoreApplication::postEvent(this, new QEvent(QEvent::UpdateRequest)); }
+    int pictures = 0;
+};
+
+// Only the least time is looked at: a busy machine may take any longer.
+TEST(FramePace, PicturesGoOnButNoFasterThanThePlayerHasChosen) {
+    App game{{}};
+    App::Enter in(game);
+    EagerWindow window;
+    FramePace pace(window);
+    window.ask();
+    for (int rate : {60, 30}) {
+        Prefs::IsHighPerformanceOn = rate == 60;
+        QElapsedTimer clock;
+        clock.start();
+        for (window.pictures = 0; window.pictures < 8;)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        EXPECT_GE(clock.elapsed(), 6 * 1000 / rate);
+    }
+}
+
+} // namespace

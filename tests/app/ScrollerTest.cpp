@@ -1,0 +1,172 @@
+#include "Game.h"
+#include "app/GameWindow.h"
+#include "home/settings/LanguageManager.h"
+#include "home/settings/SettingUi.h"
+#include "platform/Scenes.h"
+
+#include <QGuiApplication>
+#include <QQuickItem>
+#include <QtTest/QTest>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// A finger in a window of half the design size, as on a phone; places are design pixels.
+struct Finger : testing::Test {
+    App game{{.assets = "assets"}};
+    App::Enter in{game};
+    GameWindow window{game, {540, 960}};
+
+    void TearDown() override { EXPECT_EQ(game.failures(), 0); }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            game.tick(0.05, 0);
+            window.refresh();
+            QCoreApplication::processEvents();
+            layOut(*window.contentItem());
+        }
+    }
+    static void layOut(QQuickItem& item) {
+        for (auto* inner : item.childItems()) layOut(*inner);
+        item.ensurePolished();
+    }
+    void tap(QPoint at) { drag(at, {0, 4}); }
+    /// `rest`: milliseconds that it lies still before it lifts.
+    void drag(QPoint from, QPoint by, int rest = 500) {
+        constexpr int Moves = 40;
+        QTest::mousePress(&window, Qt::LeftButton, {}, from / 2, 500);
+        for (int move = 1; move <= Moves; ++move) {
+            QTest::mouseMove(&window, (from + by * move / Moves) / 2, 4);
+            if (move % 10 == 0) frames(1);
+        }
+        QTest::mouseRelease(&window, Qt::LeftButton, {}, (from + by) / 2, rest);
+        frames(1);
+    }
+    static QQuickItem* find(QQuickItem* in, const char* property, const QVariant& value) {
+        if (in->property(property) == value) return in;
+        for (auto* child : in->childItems())
+            if (auto* found = find(child, property, value)) return found;
+        return nullptr;
+    }
+};
+
+struct ScrollerPage : Screen {
+    struct Line : Row {
+        Button button{*this, "button"};
+    };
+    ScrollerPage() : Screen("ScrollerPage", Layer::Scene) {}
+    List<Line> rows{*this, "rows"};
+};
+
+struct ScrollerTest : Finger {
+    ScrollerPage& page = game.make<ScrollerPage>();
+    std::vector<int> pressed;
+
+    ScrollerTest() {
+        for (int i = 0; i < 20; ++i) page.rows.add().button.onClick = [this, i] { pressed.push_back(i); };
+        window.show();
+        frames(2);
+    }
+    double read(const char* item, const char* property) {
+        return find(window.rootObject(), "objectName", item)->property(property).toDouble();
+    }
+    double scrolled() { return read("list", "scrolled"); }
+};
+
+TEST_F(ScrollerTest, ADragThatBeginsOnAButtonScrollsAndPressesNothing) {
+    for (bool isEnabled : {true, false}) {
+        for (auto& row : page.rows) row.button.interactable = isEnabled;
+        frames(1);
+        double before = scrolled();
+        drag({500, 1100}, {0, -600});
+        frames(10);
+        EXPECT_NEAR(scrolled() - before, 570, 40) << isEnabled;
+    }
+    EXPECT_THAT(pressed, IsEmpty());
+}
+
+TEST_F(ScrollerTest, ATapPressesWhatIsInSightAlsoWhenTheFingerTrembles) {
+    drag({500, 300}, {0, 14});
+    drag({500, 1100}, {0, -640});
+    frames(10);
+    tap({500, 300});
+    tap({500, 100}); // scrolled out above
+    tap({500, 1300});
+    EXPECT_THAT(pressed, ElementsAre(0, 3));
+}
+
+TEST_F(ScrollerTest, AFlickRunsOnByGameTimeAndEndsWithinTheList) {
+    drag({500, 1100}, {0, -800}, 1);
+    double letGo = scrolled();
+    for (int i = 0; i < 20; ++i) QCoreApplication::processEvents();
+    EXPECT_EQ(scrolled(), letGo);
+    frames(4);
+    EXPECT_GT(scrolled(), letGo + 300);
+    drag({500, 1100}, {0, -800}, 1);
+    frames(60);
+    EXPECT_EQ(scrolled(), 3000);
+    EXPECT_THAT(pressed, IsEmpty());
+}
+
+TEST_F(ScrollerTest, TheWayThatAFingerMostlyGoesDecidesBetweenListAndPager) {
+    const struct {
+        QPoint by;
+        bool isSwipe;
+    } cases[] = {{{-400, 0}, true}, {{-400, -240}, true}, {{-240, -400}, false}, {{0, -400}, false}};
+    for (auto [by, isSwipe] : cases) {
+        SCOPED_TRACE(std::to_string(by.x()) + " " + std::to_string(by.y()));
+        double before = scrolled(), swipes = read("pager", "swipes");
+        drag({700, 900}, by);
+        frames(10);
+        EXPECT_EQ(read("pager", "swipes") - swipes, isSwipe);
+        EXPECT_EQ(scrolled() == before, isSwipe);
+    }
+    EXPECT_THAT(pressed, IsEmpty());
+}
+
+TEST_F(ScrollerTest, WhatFitsStaysWhereItIs) {
+    drag({500, 1100}, {0, -600});
+    while (page.rows.size() > 3) page.rows.remove(page.rows[3]);
+    frames(20);
+    EXPECT_EQ(scrolled(), 0);
+    QTest::mousePress(&window, Qt::LeftButton, {}, {250, 350});
+    for (int y : {330, 300, 200}) QTest::mouseMove(&window, {250, y}, 20);
+    EXPECT_EQ(scrolled(), 0);
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, {250, 200});
+}
+
+struct LanguageList : Finger {
+    QPoint placeOf(const Node& control) {
+        auto* drawn = static_cast<NodeObject*>(control.view);
+        auto* item = find(window.rootObject(), "control", QVariant::fromValue(drawn));
+        return (item->mapToScene(item->boundingRect().center()) * 2).toPoint();
+    }
+};
+
+TEST_F(LanguageList, OpensAtThePresentLanguageAndTurnsTheSettingsRoundAndBack) {
+    installGame(game);
+    game.the<Texts>().use("zh");
+    game.scenes().load("Setting");
+    window.show();
+    frames(10);
+    auto& settings = dynamic_cast<SettingUi&>(*game.screens().front());
+    tap(placeOf(settings.LanguageBtn));
+    frames(10);
+    auto& rows = dynamic_cast<LanguageManager&>(*game.screens().back()).LanguageHolder;
+    auto back = placeOf(settings.backBtn), coins = placeOf(settings.InNumberBtn);
+
+    tap(placeOf(rows[19].pickBtn));
+    ASSERT_EQ(game.the<Texts>().code(), "ur");
+    EXPECT_NEAR(placeOf(settings.backBtn).x(), 1080 - back.x(), 1);
+    EXPECT_NEAR(placeOf(settings.InNumberBtn).x(), 1080 - coins.x(), 1);
+    tap(placeOf(rows[20].pickBtn));
+    ASSERT_EQ(game.the<Texts>().code(), "zh");
+    EXPECT_EQ(placeOf(settings.backBtn), back);
+    EXPECT_EQ(placeOf(settings.InNumberBtn), coins);
+}
+
+} // namespace

@@ -1,0 +1,51 @@
+#include "Game.h"
+#include "StandIn.h"
+#include "app/ScreenRows.h"
+#include "home/developer/DeveloperAccess.h"
+#include "home/settings/AccountView.h"
+#include "home/settings/SettingUi.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/services/Feedback.h"
+#include "shell/popups/PopupManager.h"
+
+namespace {
+
+struct Makers : Object, Feedback {
+    Makers() { standIn<Feedback>(*this); }
+    void ShowIssueDialogDropDown(const std::string&, bool) override {}
+};
+
+SettingUi& openSettings() {
+    installServer(app(), "server/data");
+    app().make<Makers>();
+    Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
+    app().scenes().load("Setting");
+    for (int i = 0; i < 15; ++i) app().tick(0.1, 0);
+    return dynamic_cast<SettingUi&>(*app().screens().front());
+}
+
+const ScreenRows rows{
+    {"SettingUi", [] { openSettings().ChatButton.press(); }},
+    {"SettingUi/Developer",
+     [] {
+         developerAccess().code = "123456";
+         openSettings().DebugInputField.show();
+     }},
+    {"LanguageManager", [] { openSettings().OpenLanguageSetting(); }},
+    {"AccountView", [] { openSettings().OpenAccountSetting(); }},
+    {"AccountView/Linked",
+     [] {
+         openSettings().OpenAccountSetting();
+         auto& view = dynamic_cast<AccountView&>(*app().screens().back());
+         view.benefit.hide();
+         view.AppleLogin.show();
+         view.FacebookLogin.isLinked = true;
+         view.AppleLogin.isLinked = true;
+         view.FacebookLogin.label.term("signout");
+         view.AppleLogin.label.term("Unlink");
+     }},
+    {"PopupUi/Unlink",
+     [] { find<PopupManager>()->ShowTwoBtnPopup("Unlink", "unlink_confirmation", "No", "YES", {}); }},
+};
+
+} // namespace

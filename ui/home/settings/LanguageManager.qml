@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The languages in a list, which opens at the present one.
+DesignSpace {
+    id: view
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "globe"
+        panelWidth: 860
+        panelHeight: height < 2200 ? 1530 : 1830 // half a row is in sight: there are more
+        leaving: screen.leaving
+
+        Scroller {
+            id: list
+            anchors.fill: parent
+            anchors.margins: -20
+            anchors.topMargin: -36
+
+            Component.onCompleted: Qt.callLater(() => {
+                rows.forceLayout()
+                for (let i = 0; i < languages.count; ++i)
+                    if (languages.itemAt(i).chosen) reveal(languages.itemAt(i))
+            })
+
+            Column {
+                id: rows
+                x: 24
+                width: list.width - 2 * x
+                topPadding: 20
+                bottomPadding: 20
+                spacing: 14
+
+                Repeater {
+                    id: languages
+                    model: screen.control("LanguageHolder").rows
+
+                    Card {
+                        id: card
+                        required property var node
+                        width: rows.width
+                        height: 136
+                        chosen: node.isCurrent
+
+                        UiText {
+                            anchors.left: parent.left
+                            anchors.right: tick.left
+                            anchors.margins: 44
+                            height: parent.height
+                            horizontalAlignment: Text.AlignLeft
+                            control: card.node.control("label")
+                            size: Theme.heading
+                            color: card.chosen ? Theme.gold : Theme.text
+                        }
+                        Picture {
+                            id: tick
+                            anchors.right: parent.right
+                            anchors.rightMargin: 28
+                            anchors.verticalCenter: parent.verticalCenter
+                            visible: card.chosen
+                            width: 84
+                            height: width
+                            name: "ui/round-gold.png"
+
+                            Picture {
+                                anchors.centerIn: parent
+                                width: 46
+                                height: width
+                                name: "signs/dark/check.png"
+                            }
+                        }
+                        Touch { control: card.node.control("pickBtn") }
+                    }
+                }
+            }
+        }
+    }
+}

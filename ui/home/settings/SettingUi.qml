@@ -1,0 +1,172 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/home/screen/parts"
+import "qrc:/ui/matchui/chooser/parts"
+import "parts"
+
+// The settings: the player, his switches, his choices, and the small print at the foot.
+DesignSpace {
+    id: view
+
+    // What a taller screen has more than the least, 0 to 1: all grows a little with it.
+    readonly property real air: Math.min(1, (height / factor - 1920) / 480)
+    readonly property var field: screen.control("DebugInputField")
+
+    component Lines: Panel {
+        default property alias rows: column.data
+        width: parent.width
+        height: column.height + 28
+
+        Column {
+            id: column
+            readonly property real rowHeight: Math.round(150 + 32 * view.air)
+            y: 14
+            width: parent.width
+        }
+    }
+    component Format: ChooserSegment {
+        width: parent.width / 2
+        height: parent.height
+    }
+    component Link: Item {
+        id: link
+        property var control
+        property alias caption: words.control
+        width: parent.width / 2
+        height: parent.height
+
+        UiText {
+            id: words
+            anchors.fill: parent
+            anchors.margins: 12
+            horizontalAlignment: Text.AlignHCenter
+            size: Theme.body - 2
+            font.underline: true
+        }
+        Touch { control: link.control; moves: words }
+    }
+
+    Backdrop {}
+    Scroller {
+        id: list
+        anchors.top: head.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+
+        Column {
+            id: groups
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: Math.min(list.width - 2 * Theme.margin, 1160)
+            topPadding: spacing + 4
+            spacing: Math.round(32 + 20 * view.air)
+
+            Panel {
+                readonly property var control: screen.control("AccountBtn")
+                width: parent.width
+                height: Math.round(224 + 40 * view.air)
+
+                SettingPlayer {
+                    anchors.left: parent.left
+                    anchors.leftMargin: 32
+                    anchors.right: further.left
+                    anchors.verticalCenter: parent.verticalCenter
+                    node: screen.control("player")
+                }
+                SettingWay {
+                    id: further
+                    anchors.right: parent.right
+                    anchors.rightMargin: 44
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+                Touch { control: parent.control; moves: further }
+            }
+            Lines {
+                SettingSwitch { control: screen.control("musicButton"); caption: screen.control("MusicText"); sign: lit ? "music" : "music-off" }
+                SettingSwitch { control: screen.control("sfxButton"); caption: screen.control("SoundText"); sign: lit ? "sound" : "sound-off" }
+                SettingSwitch { control: screen.control("ChatButton"); caption: screen.control("chatText"); sign: "chat" }
+                SettingSwitch { control: screen.control("HDAnimationButton"); caption: screen.control("HDAnimationText"); sign: "bolt" }
+            }
+            Lines {
+                SettingRow {
+                    control: screen.control("LanguageBtn")
+                    caption: screen.control("LanguageText")
+                    sign: "globe"
+                    SettingWay { text: screen.control("LanguageLabel").text }
+                }
+                SettingRow {
+                    caption: screen.control("ShowCoinText")
+                    icon: "icons/coin.png"
+                    ChooserBar {
+                        width: 450
+                        height: 108
+                        Format { control: screen.control("InNumberBtn"); caption: screen.control("InNumberText"); chosen: screen.inNumber }
+                        Format { control: screen.control("InMillianBtn"); caption: screen.control("InMillianText"); chosen: !screen.inNumber }
+                    }
+                }
+                SettingRow {
+                    control: screen.control("writeToUsBtn")
+                    caption: screen.control("writeToUsText")
+                    sign: "mail"
+                    SettingWay {}
+                }
+            }
+        }
+        Column {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: Math.max(groups.height, list.height - height - 1 - 30 * view.air)
+            width: groups.width
+
+            Row {
+                width: parent.width
+                height: 140
+                Link { control: screen.control("privacyBtn"); caption: screen.control("privacyText") }
+                Link { control: screen.control("termsBtn"); caption: screen.control("termsText") }
+            }
+            UiText {
+                width: parent.width
+                height: 84
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignTop
+                control: screen.control("versionText")
+                size: Theme.small
+                color: Theme.quiet
+
+                MouseArea { // no larger than its line: the links lie close by
+                    readonly property var control: screen.control("Crashbtn")
+                    anchors.fill: parent
+                    visible: control.shown
+                    onClicked: control.press()
+                }
+            }
+        }
+    }
+    Item {
+        id: head
+        width: parent.width
+        height: 216
+
+        HomeLedge { anchors.fill: parent }
+        IconButton {
+            anchors.left: parent.left
+            anchors.leftMargin: (parent.width - groups.width) / 2
+            anchors.verticalCenter: parent.verticalCenter
+            width: 124
+            sign: "back"
+            control: screen.control("backBtn")
+        }
+        Lettering {
+            anchors.centerIn: parent
+            visible: !view.field.shown
+            text: screen.control("title").text
+            size: Theme.title + 16
+            widest: 680
+        }
+        UiInput { // up here no keyboard covers it
+            anchors.centerIn: parent
+            control: view.field
+            input.echoMode: TextInput.Password
+            onAccepted: screen.control("Crashbtn").press()
+        }
+    }
+}

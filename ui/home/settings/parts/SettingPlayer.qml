@@ -1,0 +1,44 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Who is signed in, and with what.
+//   node: its state
+Item {
+    id: plate
+
+    property var node
+
+    height: 176
+
+    Avatar {
+        id: face
+        anchors.left: parent.left
+        width: plate.height
+        portrait: plate.node.control("portrait").source
+        frame: plate.node.control("frameImg").source || "brass"
+    }
+    Column {
+        anchors.left: face.right
+        anchors.leftMargin: Theme.gap + 4
+        anchors.right: parent.right
+        anchors.verticalCenter: parent.verticalCenter
+
+        UiText {
+            width: parent.width
+            height: 76
+            horizontalAlignment: Text.AlignLeft
+            control: plate.node.control("userName")
+            size: Theme.heading + 6
+            strong: true
+        }
+        UiText {
+            width: parent.width
+            height: 56
+            horizontalAlignment: Text.AlignLeft
+            control: plate.node.control("AccountText")
+            size: Theme.body - 2
+            color: Theme.quiet
+        }
+    }
+}

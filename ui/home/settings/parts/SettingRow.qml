@@ -1,0 +1,74 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A line of the settings: a sign on its medal, what it is about, and at its end the one child.
+//   sign: a picture of assets/art/signs, or icon: any picture    caption: a Text's state
+//   control: a Button's or a Toggle's state, which the whole line presses    lit: the medal is gold
+Item {
+    id: row
+
+    default property alias end: tail.data
+    property var control: null
+    property var caption
+    property string sign: ""
+    property string icon: ""
+    property bool lit: true
+
+    visible: control ? control.shown : true
+    width: parent.width
+    height: parent.rowHeight
+
+    Rectangle {
+        anchors.left: label.left
+        anchors.right: tail.right
+        visible: !row.Positioner.isFirstItem
+        height: 2
+        color: Theme.edge
+        opacity: 0.5
+    }
+    Item {
+        id: medal
+        anchors.left: parent.left
+        anchors.leftMargin: 36
+        anchors.verticalCenter: parent.verticalCenter
+        width: 108
+        height: width
+
+        Picture {
+            anchors.fill: parent
+            name: row.icon !== "" ? row.icon : row.lit ? "ui/round-gold.png" : "ui/round-blue.png"
+        }
+        Picture {
+            anchors.centerIn: parent
+            anchors.verticalCenterOffset: -1
+            width: 56
+            height: width
+            name: row.sign === "" ? "" : "signs/" + (row.lit ? "dark/" : "") + row.sign + ".png"
+            opacity: row.lit ? 1 : 0.7
+        }
+    }
+    UiText {
+        id: label
+        anchors.left: medal.right
+        anchors.right: tail.left
+        anchors.margins: Theme.gap + 4
+        height: parent.height
+        horizontalAlignment: Text.AlignLeft
+        control: row.caption
+        size: Theme.heading - 2
+    }
+    Item {
+        id: tail
+        anchors.right: parent.right
+        anchors.rightMargin: 44
+        anchors.verticalCenter: parent.verticalCenter
+        width: children[0].width
+        height: children[0].height
+    }
+    Touch {
+        visible: row.control !== null
+        control: row.control
+        moves: medal
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The end of a line that leads further: what is chosen there, if anything, and an arrow.
+//   text
+Row {
+    id: way
+
+    property alias text: value.text
+
+    spacing: 16
+
+    UiText {
+        id: value
+        anchors.verticalCenter: parent.verticalCenter
+        visible: text !== ""
+        size: Theme.body + 2
+        color: Theme.gold
+    }
+    Picture {
+        anchors.verticalCenter: parent.verticalCenter
+        width: 52
+        height: width
+        mirror: way.LayoutMirroring.enabled
+        name: "signs/forward.png"
+        opacity: 0.7
+    }
+}
