@@ -20,7 +20,9 @@ void installGame(App& app) {
     FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installConfig);
+    FEATURE(installDeveloper);
     FEATURE(installExit);
+    FEATURE(installFloating);
     FEATURE(installHome);
     FEATURE(installHub);
     FEATURE(installHud);
