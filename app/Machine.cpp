@@ -104,11 +104,15 @@ void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
         question.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
     auto* reply = network.sendCustomRequest(question, QByteArray::fromStdString(request.method),
                                             QByteArray::fromStdString(request.body));
+    if (auto most = qint64(request.mostBytes))
+        QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply, most] {
+            if (reply->bytesAvailable() > most) reply->abort();
+        });
     QObject::connect(reply, &QNetworkReply::finished, reply, [reply, done, path = request.file] {
         HttpResponse answer;
         answer.status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
         if (reply->error() != QNetworkReply::NoError) answer.error = reply->errorString().toStdString();
-        auto body = reply->readAll();
+        auto body = reply->isOpen() ? reply->readAll() : QByteArray();
         if (path.empty())
             answer.body = body.toStdString();
         else if (answer.ok()) {

@@ -21,7 +21,9 @@ void installGame(App& app) {
     FEATURE(installComputer);
     FEATURE(installConfig);
     FEATURE(installCounter);
+    FEATURE(installDeveloper);
     FEATURE(installExit);
+    FEATURE(installFloating);
     FEATURE(installHome);
     FEATURE(installHub);
     FEATURE(installHud);

@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "Monkey.h"
 
+#include "home/developer/DeveloperAccess.h"
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/Scenes.h"
@@ -33,6 +34,7 @@ struct SceneNeeds {
     std::vector<Need> needs = {};
 };
 const std::vector<SceneNeeds> scenes = {
+    {"DebugScene"},
     {"ExitScene"},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
@@ -48,6 +50,7 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
     App game({.assets = "assets"});
     installGame(game);
     App::Enter in(game);
+    developerAccess() = {.code = "code", .isGranted = true};
     std::set<std::string> looked;
     for (auto& row : scenes) {
         looked.insert(row.scene);

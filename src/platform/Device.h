@@ -80,6 +80,8 @@ struct HttpRequest {
     std::string body = {};
     /// Where a download goes instead of `HttpResponse::body`.
     std::string file = {};
+    /// The web client gives up a longer answer, with an error. 0: any length.
+    size_t mostBytes = 0;
 };
 
 struct HttpResponse {

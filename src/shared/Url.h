@@ -3,6 +3,12 @@
 #include <string>
 #include <string_view>
 
+/// Whether it is one of the web. Nothing else that comes from outside is opened: another scheme may lead to a
+/// file or start a program.
+inline bool isWebAddress(std::string_view address) {
+    return address.starts_with("https://") || address.starts_with("http://");
+}
+
 /// A text as one part of an address: all but letters, digits and "-._~" is percent-encoded, so that it can
 /// neither end the part nor start another.
 inline std::string urlComponent(std::string_view text) {

@@ -1,4 +1,6 @@
+#include "app/Machine.h"
 #include "app/DesktopNotifier.h"
+#include "app/GameWindow.h"
 #include "app/TcpPings.h"
 #include "app/WaitFor.h"
 
@@ -6,6 +8,7 @@
 #include <QFile>
 #include <QScopeGuard>
 #include <QTcpServer>
+#include <QTcpSocket>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -13,7 +16,7 @@
 namespace {
 
 struct MachineTest : testing::Test {
-    App game{{}};
+    App game{{.assets = "assets"}};
     App::Enter in{game};
     Object& machine = game.make<Object>();
 
@@ -73,6 +76,27 @@ TEST_F(MachineTest, AHostThatAcceptsOrRefusesHasAnswered) {
     };
     EXPECT_TRUE(QHostAddress(found("localhost").c_str()).isLoopback());
     EXPECT_EQ(found(""), "");
+}
+
+TEST_F(MachineTest, AnAnswerThatIsTooLongIsGivenUpBeforeItsEnd) {
+    QTcpServer host;
+    ASSERT_TRUE(host.listen(QHostAddress::LocalHost));
+    QByteArray promised = "2000";
+    QObject::connect(&host, &QTcpServer::newConnection, [&] {
+        host.nextPendingConnection()->write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " +
+                                            promised + "\r\n\r\n" + QByteArray(2000, 'x'));
+    });
+    GameWindow window(game);
+    auto& web = game.make<Machine>(window);
+    auto fetch = [&](size_t most) {
+        auto url = "http://127.0.0.1:" + std::to_string(host.serverPort());
+        return answerOf<HttpResponse>([&](auto done) { web.send({.url = url, .mostBytes = most}, done); });
+    };
+    EXPECT_EQ(fetch(2000).body.size(), 2000u);
+    promised = "1000000000";
+    EXPECT_FALSE(fetch(1999).ok());
+    web.destroy();
+    game.tick(0.01, 0);
 }
 
 } // namespace

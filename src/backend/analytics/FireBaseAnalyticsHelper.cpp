@@ -4,6 +4,7 @@
 #include "shared/Constants.h"
 #include "shared/Logger.h"
 #include "shared/services/Ads.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/UserPrefs.h"
 
 #include <ranges>
@@ -18,6 +19,7 @@ FireBaseAnalyticsHelper::FireBaseAnalyticsHelper() {
 }
 
 void FireBaseAnalyticsHelper::write(const Json& line) {
+    if (developerSwitches().printFirebaseAnalytics) logLine("analytics: " + jsonText(line));
     if (journal) journal->append(jsonText(line));
 }
 

@@ -37,6 +37,8 @@ struct Addresses {
     std::string serverURl = "server:/generate_204";
     /// Whose answers the connection's badge times: the game's own server, or the name of a host.
     std::string pingHost = "server:";
+    /// What the developer's scene pings when no host is typed.
+    std::string developerPingHost = "example.com";
 
     // --- The push relay
 

@@ -4,6 +4,7 @@
 #include "platform/Device.h"
 #include "platform/Json.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/UserPrefs.h"
 #include "shared/time/Dates.h"
 #include "shell/SceneManager.h"
@@ -97,6 +98,7 @@ void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool r
 
 // The row travels as a text within the request's JSON.
 void BigQueryManager::sendLogging(const Json& row, const char* infoType) {
+    if (developerSwitches().printBigQueryLogging) logLine("match log: " + jsonText(row));
     if (auto* http = find<Http>())
         http->send({.url = addresses().loggingUrl,
                     .method = "POST",

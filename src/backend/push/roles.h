@@ -24,6 +24,8 @@ public:
     // It shows only those.
     virtual void OnlyFBList() = 0;
     virtual void OnlyBuddyList() = 0;
+    /// Chooses a tab: 0 the social network's friends, 2 the recent players.
+    virtual void OnClick_Btn(int tab) = 0;
 };
 
 /// What turns the pages of the home screen.

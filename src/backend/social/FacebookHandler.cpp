@@ -4,14 +4,10 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Crypto.h"
 #include "shared/Characters.h"
+#include "shared/Pictures.h"
 #include "shared/Url.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
-
-#include <filesystem>
-#include <fstream>
-
-namespace fs = std::filesystem;
 
 namespace {
 
@@ -23,32 +19,8 @@ struct OwnProfile {
 
 std::string bare(const std::string& id) { return id.starts_with("fb_") ? id.substr(3) : id; }
 
-/// Empty where the game stores nothing. Ids come from other players, so none becomes a part of a path.
-fs::path fileOf(const std::string& id) {
-    if (app().dataFolder().empty()) return {};
-    return fs::absolute(app().dataFolder()) / "pictures" /
-           sha256Text(cloud().session.keyFor(id)).substr(0, 32);
-}
-
-std::string addressOf(const fs::path& file) {
-    std::string address = "file://";
-    for (auto& piece : file.relative_path()) address += "/" + urlComponent(piece.string());
-    return address;
-}
-
-/// Gives the picture's address: its file's, or one that holds it whole where there can be none.
-std::string keep(const std::string& id, const std::string& bytes) {
-    if (auto file = fileOf(id); !file.empty()) {
-        std::error_code error;
-        fs::create_directories(file.parent_path(), error);
-        auto draft = file.string() + ".new";
-        if (std::ofstream(draft, std::ios::binary) << bytes << std::flush) {
-            fs::rename(draft, file, error);
-            if (!error) return addressOf(file);
-        }
-    }
-    return "data:image/png;base64," + toBase64(bytes);
-}
+/// Ids come from other players, so none becomes a part of a path.
+std::string fileOf(const std::string& id) { return sha256Text(cloud().session.keyFor(id)).substr(0, 32); }
 
 } // namespace
 
@@ -129,7 +101,7 @@ void FacebookHandler::download(const std::string& socialId, const std::string& p
                                Reply<std::string> done) {
     sdk.graph(path, {this, [this, done, id = bare(socialId)](HttpResponse response) {
                          if (!response.ok() || response.body.empty()) return done("");
-                         done(FB_Pic_DIC[id] = keep(id, response.body));
+                         done(FB_Pic_DIC[id] = Pictures::keep(fileOf(id), response.body));
                      }});
 }
 
@@ -173,9 +145,7 @@ std::string FacebookHandler::pictureOf(const std::string& socialId) {
     auto id = bare(socialId);
     if (auto had = FB_Pic_DIC.find(id); had != FB_Pic_DIC.end()) return had->second;
     if (asked.insert(id).second) download(id, largePicturePath(id), {});
-    std::error_code error;
-    auto file = fileOf(id);
-    return fs::exists(file, error) ? addressOf(file) : "";
+    return Pictures::kept(fileOf(id));
 }
 
 // --- Friends

@@ -5,6 +5,7 @@
 #include "match/computer/Targets.h"
 #include "match/striker/StrikerDragger.h"
 #include "shared/CommonUtill.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -16,8 +17,11 @@ double anyPull(Random& random) { return random.between(1, 1.5); }
 } // namespace
 
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
-    AITier search = userPrefs().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier;
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat) setStrength(seat, search, Prefs::AITier);
+    AITier search = userPrefs().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier, manner = Prefs::AITier;
+    if (AITier tested = Prefs::AITierTesting;
+        Prefs::DevModeOn && tested >= AITier::OLD && tested <= AITier::HARD)
+        search = manner = tested;
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat) setStrength(seat, search, manner);
     match.onTurn.connect(this, [this](int seat) {
         drop();
         if (auto* own = this->match.dragger(seat); own && own->isCpu) cpuWorking(seat);

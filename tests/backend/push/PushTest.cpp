@@ -43,6 +43,7 @@ struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, Home
     bool isBuddy(const std::string& uid) override { return uid == "social" || uid == "buddy"; }
     void OnlyFBList() override { said.push_back("social friends"); }
     void OnlyBuddyList() override { said.push_back("buddies"); }
+    void OnClick_Btn(int) override {}
     void LerpToPage(int page) override { said.push_back("page " + std::to_string(page)); }
     void Show_ShopRedirection(Currency, int64_t missing) override {
         said.push_back("shop " + std::to_string(missing));

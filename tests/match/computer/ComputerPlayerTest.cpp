@@ -3,6 +3,7 @@
 #include "drive/SelfPlay.h"
 #include "match/PlayedMatch.h"
 #include "match/computer/ComputerPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
 
 #include <gmock/gmock.h>
 
@@ -17,6 +18,9 @@ struct Turn : PlayedMatch {
     Turn(AITier tier, const std::map<int, Vec2>& tokens)
         : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER) {
         game.find<ComputerPlayer>()->takeOver(2, tier);
+        begin(tokens);
+    }
+    void begin(const std::map<int, Vec2>& tokens) {
         for (auto& coin : board().coins) {
             auto spot = tokens.find(coin.coinIndex);
             spot == tokens.end() ? coin.disappearCoin() : coin.place(spot->second);
@@ -54,6 +58,25 @@ TEST(ComputerPlayerTest, TakesItsTimeForAShot) {
         Turn turn(tier, tokens);
         Prefs::IsLegacyAI = isLegacyAI;
         EXPECT_NEAR(turn.untilShot(), seconds, 0.1);
+    }
+}
+
+TEST(ComputerPlayerTest, PlaysAtTheDevelopersTierWhileTheirModeIsOn) {
+    const struct {
+        bool isOn;
+        int tier;
+        bool isSimple;
+    } settings[] = {{true, int(AITier::OLD), true}, {false, int(AITier::OLD), false}, {true, -1, false}};
+    for (auto [isOn, tier, isSimple] : settings) {
+        Turn turn(AITier::HARD, {});
+        Prefs::AITier = AITier::HARD;
+        Prefs::DevModeOn = isOn;
+        Prefs::AITierTesting = tier;
+        turn.game.scenes().load("Game_Local");
+        turn.step(0.1);
+        turn.scene = dynamic_cast<MatchScene*>(turn.game.scenes().root()->children()[0]);
+        turn.begin({{0, {2, 0}}, {White, {1.2f, -0.9f}}});
+        EXPECT_NEAR(turn.untilShot(), isSimple ? 5 : 3.6, 0.2) << isOn << tier;
     }
 }
 

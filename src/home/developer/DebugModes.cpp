@@ -1,0 +1,70 @@
+#include "home/developer/DebugModes.h"
+
+#include "backend/notifications/LocalNotificationManager.h"
+#include "platform/Device.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/Campaign.h"
+#include "shared/services/DeveloperAids.h"
+#include "shared/session/DeveloperSwitches.h"
+#include "shell/SceneManager.h"
+
+DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
+    backBtn.onClick = [this] { HideDevMode(); };
+    prevBtn.onClick = [this] { showPage(false); };
+    nextBtn.onClick = [this] { showPage(true); };
+    TestNotificationBtn.onClick = [this] { TestNotification(); };
+    CrashNativeCode.show(app().device().os == 'a');
+    showPage(false);
+    ShowDevMode();
+    DevModeOnOff.isOn.onChange.connect(this, [this](bool) { DevModeOff(); });
+}
+
+void DebugModes::ShowDevMode() {
+    DevModeOnOff.isOn = Prefs::DevModeOn.get();
+    DevModeOff();
+
+    LevelFileName = Prefs::FileName.get();
+    LevelFileName.show(find<Campaign>() != nullptr);
+    auto* ads = find<AdUnits>();
+    adIds.show(ads != nullptr);
+    if (!ads) return;
+    auto ids = ads->unitIds();
+    BannerId = ids.banner;
+    InterstitialId = ids.interstitial + "\n" + ids.exitInterstitial + "\n" + ids.computerInterstitial + "\n" +
+                     ids.localInterstitial;
+    RectangleId = ids.rectangle;
+    RewardId = ids.reward;
+    RewardId3 = ids.rewardTimeline;
+}
+
+/// Makes the switch count, whichever way it stands.
+void DebugModes::DevModeOff() {
+    bool on = DevModeOnOff.isOn;
+    Prefs::DevModeOn = on;
+    developerSwitches().printFirebaseAnalytics = on;
+    if (!on) next.AITestingTier(DebugSceneScript::NoTier);
+}
+
+void DebugModes::HideDevMode() { sceneManager().GoToSetting(); }
+
+bool DebugModes::back() {
+    if (next.shown() && next.OpenInternetPanel.shown())
+        next.OpenInternetCheckPanel(false);
+    else
+        HideDevMode();
+    return true;
+}
+
+void DebugModes::TestNotification() {
+    auto* notifications = find<LocalNotificationManager>();
+    if (!notifications) return;
+    notifications->TestLocalNotification();
+    status = "A notification comes in a minute";
+}
+
+void DebugModes::showPage(bool second) {
+    status = "";
+    prev.show(!second);
+    next.show(second);
+}

@@ -1,0 +1,84 @@
+#include "home/floating/FloatingGoals.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/push/roles.h"
+#include "backend/social/FacebookHandler.h"
+#include "platform/Device.h"
+#include "shared/CommonUtill.h"
+#include "shared/Url.h"
+#include "shared/services/HomeSales.h"
+#include "shared/services/InAppUpdate.h"
+#include "shared/services/RewardPage.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomeScreen.h"
+
+namespace {
+
+FloatingGoal friendsTab(HomeScreen& home, int tab) {
+    auto* page = find<FriendsPage>();
+    return {page && home.hasPage(TabNumber::Friends), [&home, page, tab] {
+                home.ShowPage(TabNumber::Friends);
+                page->OnClick_Btn(tab);
+            }};
+}
+
+FloatingGoal wayToPlay(HomeScreen& home, HomeWay way) {
+    auto* entry = home.way(way);
+    return {entry && entry->shown() && entry->interactable, [entry] { entry->onClick(); }};
+}
+
+FloatingGoal chooser(HomeScreen& home, int type) {
+    return {true, [&home, type] { home.ShowGameTypePopup(type, false); }};
+}
+
+/// Who has no adverts isn't offered to be rid of them.
+bool hasOneTimeOffer(const HomeSales& sales) {
+    auto product = sales.oneTimeProduct();
+    return product && !(product->find("removeAds") != product->npos && CommonUtill::isAdsRemoved());
+}
+
+FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
+    auto* sales = find<HomeSales>();
+    auto* rewards = find<RewardPage>();
+    auto* store = find<InAppUpdate>();
+    const struct {
+        std::string_view code;
+        FloatingGoal goal;
+    } goals[] = {
+        {"if", friendsTab(home, 0)},
+        {"ft", friendsTab(home, 2)},
+        {"gg", wayToPlay(home, HomeWay::Gold)},
+        {"gmp", wayToPlay(home, HomeWay::Live)},
+        {"gpr", wayToPlay(home, HomeWay::Private)},
+        {"gc", chooser(home, 1)},
+        {"gl", chooser(home, 2)},
+        {"gt", chooser(home, 3)},
+        {"am", {find<DeviceActions>() != nullptr, CommonUtill::SendFeedback}},
+        {"st", {app().scenes().has(SceneManager::settingSceneName), [] { sceneManager().GoToSetting(); }}},
+        {"os", {home.hasPage(TabNumber::Shop), [&home] { home.ShopBtn_OnClick(0); }}},
+        {"fc", {rewards != nullptr, [rewards] { rewards->ShowRewardPanel(); }}},
+        {"sl", {sales && sales->isSaleActive(), [sales] { sales->showSalePopup(); }}},
+        {"ots", {sales && hasOneTimeOffer(*sales), [sales] { sales->OnBtnClick_OneTimeSale(); }}},
+        {"iau",
+         {store && userPrefs().IS_ANDROID_UPDATE_AVAILABLE,
+          [store, &home] { store->update(&home.visit()); }}},
+        {"fbl",
+         {facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn(),
+          [&home] { home.loginWithSocialNetwork(); }}},
+        {"vcp", {true}},
+        {"wn", {false}},
+    };
+    for (auto& [code, goal] : goals)
+        if (code == wanted) return goal;
+    return {};
+}
+
+} // namespace
+
+FloatingGoal goalOf(const FloatingAction::FloatingIconData& data, HomeScreen& home) {
+    if (data.ac.empty()) return {true, [] {}}; // only there to be seen
+    if (data.at == data.Code) return goalOfCode(data.ac, home);
+    auto* device = find<DeviceActions>();
+    return {data.at == data.Link && device && isWebAddress(data.ac),
+            [device, link = data.ac] { device->openLink(link); }};
+}

@@ -1,0 +1,249 @@
+#include "backend/hub/Addresses.h"
+#include "backend/login/SignInWorld.h"
+#include "backend/notifications/LocalNotificationManager.h"
+#include "drive/Driver.h"
+#include "home/developer/Aids.h"
+#include "match/board/BoardPrefs.h"
+#include "match/computer/ComputerPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/DeveloperSwitches.h"
+
+using namespace testing;
+
+namespace {
+
+struct DeveloperTest : SignInWorld {
+    Game& game = guest(true);
+    std::optional<Game::In> in{game};
+
+    DebugSceneScript& openSecondPage() {
+        auto& scene = openDebugScene();
+        press(scene.nextBtn, Frame);
+        return scene.next;
+    }
+    void enter(DebugSceneScript::Entry& entry, const char* text) {
+        EXPECT_TRUE(entry.type(text));
+        press(entry.applyBtn, 0);
+    }
+    long logged(const std::string& words) {
+        return std::ranges::count_if(game.log, [&](auto& line) { return line.find(words) != line.npos; });
+    }
+};
+
+TEST_F(DeveloperTest, NobodyGetsInWithoutHavingTypedACode) {
+    const std::pair<DeveloperAccess, bool> tries[] = {
+        {{"", false}, false}, {{"", true}, false}, {{"code", false}, false}, {{"code", true}, true}};
+    for (auto& [access, opens] : tries) {
+        developerAccess() = access;
+        EXPECT_EQ(Driver(*game.app).run("open DebugScene dev_mode=1")["ok"], opens);
+        EXPECT_EQ(open<DebugModes>() != nullptr, opens);
+    }
+}
+
+TEST_F(DeveloperTest, OpeningLeavesTheModeAsItIsAndOffClearsTheTier) {
+    for (bool on : {true, false}) {
+        Prefs::DevModeOn = on;
+        Prefs::AITierTesting = AITier::HARD;
+        EXPECT_EQ(openDebugScene().DevModeOnOff.isOn, on);
+        EXPECT_EQ(Prefs::DevModeOn.get(), on);
+        EXPECT_EQ(developerSwitches().printFirebaseAnalytics, on);
+        EXPECT_EQ(int(Prefs::AITierTesting), on ? 4 : -1);
+    }
+}
+
+TEST_F(DeveloperTest, TheTierGoesRoundAndCountsOnlyInDeveloperMode) {
+    auto& page = openSecondPage();
+    auto& scene = shown<DebugModes>();
+    EXPECT_EQ(page.aiTierTXT.text(), "Current AI: MEDIUM (Enable DevMode)");
+    press(scene.prevBtn, Frame);
+    EXPECT_FALSE(page.aiTierBtn.press());
+    scene.DevModeOnOff.press();
+    press(scene.nextBtn, Frame);
+    EXPECT_TRUE(page.toggleFirebaseAnalyatics.isOn);
+    for (std::string tier : {"HARD", "OLD", "EASY"}) {
+        press(page.aiTierBtn, 0);
+        EXPECT_EQ(page.aiTierTXT.text(), "Current AI: " + tier);
+    }
+    EXPECT_EQ(openSecondPage().aiTierTXT.text(), "Current AI: EASY");
+    EXPECT_EQ(Prefs::AITier.get(), AITier::MEDIUM) << "the player's own stays";
+
+    openDebugScene().DevModeOnOff.press();
+    EXPECT_FALSE(Prefs::DevModeOn);
+    EXPECT_EQ(int(Prefs::AITierTesting), -1);
+}
+
+TEST_F(DeveloperTest, EventsAndRowsAreInTheLogWhileTheirSwitchesAreOn) {
+    auto& page = openSecondPage();
+    auto printed = [&] {
+        game.log.clear();
+        find<Analytics>()->logEvent("AN_EVENT");
+        find<MatchLog>()->SendLevelStats(3, "A_ROW");
+        return std::pair{logged("AN_EVENT"), logged("A_ROW")};
+    };
+    EXPECT_THAT(printed(), Pair(0, 0));
+    page.toggleFirebaseAnalyatics.press();
+    EXPECT_THAT(printed(), Pair(1, 0));
+    page.toggleBigQueryLogging.press();
+    page.toggleFirebaseAnalyatics.press();
+    EXPECT_THAT(printed(), Pair(0, 1));
+    EXPECT_TRUE(openSecondPage().toggleBigQueryLogging.isOn);
+}
+
+TEST_F(DeveloperTest, TheLessonComesAgainAtTheNextStart) {
+    play(3, 0);
+    for (bool wanted : {true, false}) {
+        openSecondPage().toggleEnableTutorial.press();
+        in.reset();
+        restart(game);
+        in.emplace(game);
+        wait(1);
+        EXPECT_EQ(userPrefs().Tutorial(), wanted);
+    }
+}
+
+TEST_F(DeveloperTest, OnlyAWholeNumberBecomesAPattern) {
+    app().make<Aids>();
+    auto& page = openSecondPage();
+    enter(page.localPattern, "2");
+    enter(page.localPatternRot, "-45");
+    enter(page.onlinePattern, "4");
+    enter(page.onlinePatternRot, "90");
+    for (auto* bad : {"", "1.5", "3x", "99999999999"}) enter(page.localPattern, bad);
+    EXPECT_THAT((std::vector<int>{Prefs::TokenSetNoOffline, Prefs::TokenRotaionOffline,
+                                  Prefs::TokenSetNoOnline, Prefs::TokenRotaionOnline}),
+                ElementsAre(2, -45, 4, 90));
+    EXPECT_EQ(openSecondPage().localPattern.text.get(), "2");
+}
+
+TEST_F(DeveloperTest, WhatNobodyPlaysHasNoControls) {
+    for (bool isPlayed : {false, true}) {
+        if (isPlayed) app().make<Aids>();
+        auto& scene = openDebugScene();
+        auto& page = scene.next;
+        for (auto* node :
+             std::initializer_list<Node*>{&scene.adIds, &page.catalogues, &page.updateBtn, &page.internetBtn})
+            EXPECT_EQ(node->shown(), isPlayed) << node->path();
+    }
+    EXPECT_THAT(shown<DebugModes>().InterstitialId.text(), MatchesRegex(".*-i\n.*-e\n.*-c\n.*-l"));
+    openSecondPage().toggleUnlockAssets.press();
+    EXPECT_EQ(Prefs::ToggleUnlockAssets.get(), 1);
+}
+
+TEST_F(DeveloperTest, ACatalogueIsFetchedByTheIdThatIsTyped) {
+    auto& aids = app().make<Aids>();
+    auto& page = openSecondPage();
+    enter(page.ontTimeSale, "");
+    enter(page.limitedSale, "7");
+    EXPECT_TRUE(developerSwitches().printLimitedSale);
+    EXPECT_FALSE(developerSwitches().printOnetimeSale);
+    enter(page.ontTimeSale, "8");
+    enter(page.shopCongifId, "9");
+    EXPECT_THAT(aids.asked, ElementsAre("limited 7", "once 8", "shop 9"));
+}
+
+TEST_F(DeveloperTest, TheConfigurationIsLoggedWithoutThePartnersKey) {
+    cloud().config.setDefaults({{"colour", "plum"}, {"partner", R"({"ITS_API_KEY":"hush"})"}});
+    press(openSecondPage().remoteConfigBtn, 0);
+    EXPECT_EQ(logged("colour = plum"), 1);
+    EXPECT_EQ(logged("hush"), 0);
+}
+
+TEST_F(DeveloperTest, EachTestErrorIsOneReportAndTheGameGoesOn) {
+    app().device().os = 'a';
+    auto& scene = openDebugScene();
+    for (auto* error :
+         {&scene.ThrowCrash, &scene.CrashNativeCode, &scene.ProcessCrash, &scene.NullPointerException})
+        press(*error, Frame);
+    press(scene.TestNotificationBtn, Frame);
+    EXPECT_EQ(find<LocalNotificationManager>()->center.scheduled().at(0).channel, "TestId");
+    press(scene.nextBtn, Frame);
+    app().device().os = 'i';
+    for (auto* error : {&scene.next.CrashlyticsBtn, &scene.next.Crash, &scene.next.whileLoop})
+        press(*error, Frame);
+    EXPECT_EQ(app().failures(), 7);
+    EXPECT_EQ(logged("Crash Genereted Mannauly. at time 17672"), 1);
+    in.reset();
+    game.app.reset(); // these failures were wanted
+}
+
+TEST_F(DeveloperTest, BackClosesThePanelAndThenLeadsToTheSettings) {
+    app().make<Aids>();
+    app().scenes().add(SceneManager::settingSceneName, [](Object&) {});
+    auto& page = openSecondPage();
+    press(page.internetBtn, Frame);
+    app().back();
+    wait(0.5);
+    ASSERT_EQ(app().scenes().active(), "DebugScene");
+    EXPECT_TRUE(page.internetBtn.canTouch());
+    app().back();
+    wait(0.5);
+    EXPECT_EQ(app().scenes().active(), "Setting");
+    press(openSecondPage().closeBtn, 0.5);
+    EXPECT_EQ(app().scenes().active(), "MainMenu_NewUI");
+}
+
+TEST_F(DeveloperTest, APingTellsOfTheLatestHostOnly) {
+    auto& aids = app().make<Aids>();
+    auto& page = openSecondPage();
+    auto& panel = page.OpenInternetPanel;
+    auto told = [&](double after = 0.1) {
+        wait(after);
+        return panel.IpAddress.text() + "|" + panel.PinkReceiveTime.text();
+    };
+    press(page.internetBtn, Frame);
+    EXPECT_EQ(told(), "IP Address : |Ping Time : ");
+    press(panel.pingBtn, 0);
+    aids.found("192.0.2.1");
+    EXPECT_EQ(told(), "IP Address : ---|Ping Time : ---");
+
+    panel.CustomIpAddress.type("no such; host");
+    press(panel.pingBtn, 0);
+    aids.found("");
+    aids.echoed(99);
+    EXPECT_EQ(told(), "IP Address : Not Found|Ping Time : --");
+    EXPECT_THAT(aids.asked, ElementsAre("look up " + addresses().developerPingHost, "ping 192.0.2.1",
+                                        "look up no such; host"));
+
+    press(panel.pingBtn, 0);
+    aids.found("192.0.2.2");
+    wait(0.1);
+    aids.echoed(23);
+    EXPECT_EQ(told(), "IP Address : 192.0.2.2|Ping Time : 23");
+    EXPECT_EQ(panel.CustomIpAddress.text.get(), "");
+
+    press(panel.pingBtn, 0);
+    aids.found("192.0.2.3");
+    EXPECT_EQ(told(11), "IP Address : 192.0.2.3|Ping Time : --") << "no echo";
+
+    press(panel.pingBtn, 0);
+    press(panel.closeBtn, 0);
+    press(page.internetBtn, 0);
+    aids.found("192.0.2.4");
+    EXPECT_EQ(told(), "IP Address : |Ping Time : ");
+}
+
+TEST_F(DeveloperTest, AnUpdateIsStartedIfItIsKnownWithinTenSeconds) {
+    auto& aids = app().make<Aids>();
+    auto& page = openSecondPage();
+    press(page.updateBtn, 1);
+    userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
+    press(page.updateBtn, 9.2);
+    userPrefs().UPDATE_VERSION = 750;
+    wait(1);
+    EXPECT_THAT(aids.asked, ElementsAre("check"));
+
+    userPrefs().UPDATE_VERSION = -1;
+    press(page.updateBtn, 1);
+    press(shown<DebugModes>().prevBtn, 8);
+    userPrefs().UPDATE_VERSION = 750;
+    wait(0.2);
+    EXPECT_THAT(aids.asked, ElementsAre("check", "check", "start"));
+    EXPECT_FALSE(userPrefs().IS_ANDROID_UPDATE_AVAILABLE);
+    EXPECT_EQ(userPrefs().UPDATE_VERSION, -1);
+    aids.downloaded(true);
+    wait(0.1);
+    EXPECT_EQ(aids.asked.back(), "complete");
+}
+
+} // namespace

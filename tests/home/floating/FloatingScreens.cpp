@@ -1,0 +1,17 @@
+#include "app/ScreenRows.h"
+#include "home/floating/FloatingWeb.h"
+
+namespace {
+
+void openWith(const char* caption) {
+    app().make<FloatingWeb>();
+    openHomeWith({1, FloatingWeb::Address, caption, 1, "gc"});
+    for (int frame = 0; frame < 5; ++frame) app().tick(0.05, 0);
+}
+
+const ScreenRows rows{
+    {"FloatingIconManager", [] { openWith("whatsnew"); }},
+    {"FloatingIconManager/TwoLines", [] { openWith("Play with friends"); }},
+};
+
+} // namespace

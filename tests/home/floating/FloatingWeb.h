@@ -1,0 +1,38 @@
+#pragma once
+
+#include "StandIn.h"
+#include "home/floating/FloatingIconManager.h"
+#include "platform/Device.h"
+#include "platform/Scenes.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shared/session/UserPrefs.h"
+
+#include <fstream>
+
+/// A web that has a picture at every address.
+struct FloatingWeb : Object, WebClient {
+    static constexpr const char* Address = "https://pictures.example/icon.png";
+
+    FloatingWeb() {
+        standIn<WebClient>(*this);
+        std::ifstream file("assets/art/icons/chest.png", std::ios::binary);
+        answer.body.assign(std::istreambuf_iterator<char>(file), {});
+    }
+    void send(HttpRequest request, Reply<HttpResponse> done) override {
+        requests.push_back(std::move(request));
+        later("answer", seconds, [this, done] { done(answer); });
+    }
+
+    HttpResponse answer{.status = 200};
+    double seconds = 0;
+    std::vector<HttpRequest> requests;
+};
+
+/// Home of a player who is past his lessons, with that icon.
+inline void openHomeWith(const FloatingAction::FloatingIconData& data) {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(false);
+    prefsTables().setByHand(*prefsTables().find("FloatingPrefs"), recordText(data));
+    app().scenes().load("MainMenu_NewUI");
+}

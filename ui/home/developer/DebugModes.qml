@@ -1,0 +1,73 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The developer's scene: two pages under a heading. It is English, so it is never mirrored.
+DesignSpace {
+    id: scene
+
+    readonly property var first: screen.control("prev")
+    readonly property var second: screen.control("next")
+
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+
+    Backdrop {}
+    Item {
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width - 2 * Theme.gap, 1240)
+        height: parent.height
+
+        IconButton {
+            y: 24
+            width: 132
+            sign: "back"
+            control: screen.control("backBtn")
+        }
+        Lettering {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 36
+            text: "Developer"
+        }
+        UiText {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 122
+            width: parent.width - 300
+            height: 44
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("status")
+            size: Theme.small
+        }
+        IconButton {
+            anchors.right: parent.right
+            y: 24
+            width: 132
+            visible: scene.second.shown
+            sign: "home"
+            control: scene.second.control("closeBtn")
+        }
+        Item {
+            y: 180
+            width: parent.width
+
+            DebugFirstPage { node: scene.first }
+            DebugSecondPage {
+                node: scene.second.control("tools")
+                visible: scene.second.shown && node.shown
+            }
+            DebugPing {
+                node: scene.second.control("OpenInternetPanel")
+                visible: scene.second.shown && node.shown
+            }
+        }
+        TabBar {
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 16
+            width: parent.width
+            current: scene.second.shown ? 1 : 0
+            tabs: [{ sign: "info", text: "Mode", control: screen.control("prevBtn") },
+                   { sign: "settings", text: "Tools", control: screen.control("nextBtn") }]
+        }
+    }
+}

@@ -1,0 +1,39 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Controls that belong together, on a card. They fill its lines, and those that are hidden leave no gap.
+//   title    whole, half, third: widths for what lies in it
+Item {
+    id: section
+
+    default property alias content: flow.data
+    property string title
+    readonly property real whole: flow.width
+    readonly property real half: Math.floor((whole - flow.spacing) / 2)
+    readonly property real third: Math.floor((whole - 2 * flow.spacing) / 3)
+
+    width: parent.width
+    height: flow.y + flow.height + 26
+    // By `children`: what is declared plainly goes into the flow.
+    children: [
+        Card { anchors.fill: parent },
+        UiText {
+            x: flow.x
+            y: 18
+            width: flow.width
+            height: 44
+            text: section.title
+            size: Theme.small + 2
+            strong: true
+            color: Theme.gold
+        },
+        Flow {
+            id: flow
+            x: 36
+            y: 68
+            width: section.width - 2 * x
+            spacing: 20
+        }
+    ]
+}
