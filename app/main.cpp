@@ -121,7 +121,6 @@ int main(int argc, char** argv) try {
     GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
     App::Enter in(app);
     developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
-    FramePace pace(window);
     app.make<Machine>(window);
     app.make<AudioOutput>(app.options().assets + "/sounds");
     app.find<DeepLinks>()->open(line.value("link").toStdString());
@@ -130,6 +129,7 @@ int main(int argc, char** argv) try {
     std::optional<Measure> measure;
     if (line.isSet("measure"))
         measure.emplace(app, window, line.value("measure").toInt(), line.isSet("swipe"));
+    FramePace pace(window); // last, so that nobody else hears of a picture that it holds back
     window.show();
     int result = program.exec();
     loop.setAway(true);

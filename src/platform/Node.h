@@ -30,7 +30,9 @@ public:
 class Node : public Object {
 public:
     /// `name` stays valid as long as the node; write it as a literal.
-    Node(Node& parent, const char* name) : Object(parent), label(name) {}
+    Node(Node& parent, const char* name) : Object(parent), label(name) {
+        if (parent.view) parent.view->rowsChanged();
+    }
     ~Node() override;
 
     const char* name() const { return label; }

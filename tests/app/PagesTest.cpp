@@ -118,6 +118,13 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
     }
 }
 
+TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
+    Page page({540, 960}, "MainMenu_NewUI");
+    find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");
+    page.step(0.1);
+    EXPECT_EQ(page.all("HomeIcon").size(), 1u);
+}
+
 struct ChooserPage : testing::Test, Page {
     ChooserPage() : Page({540, 960}, "MainMenu_NewUI") {
         driver.run("press PracticeBtn");

@@ -1,21 +1,13 @@
 #include "home/screen/ProfileBar.h"
 
 #include "backend/hub/FirebaseHelper.h"
-#include "backend/social/FacebookHandler.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Cosmetics.h"
 #include "shared/services/FriendsPresence.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 #include <algorithm>
-
-namespace {
-/// Characters that the bar has room for.
-constexpr int LongestName = 12;
-} // namespace
 
 ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
     ProfileBtn.onClick = [] { sceneManager().GoToEditProfile(); };
@@ -23,33 +15,20 @@ ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
     SettingBtn.onClick = [] { sceneManager().GoToSetting(); };
     SettingBtn.show(app().scenes().has(SceneManager::settingSceneName));
 
-    auto refresh = [this] { UpdateProfileInfo(); };
-    for (auto* news : {&hub().set_Coin_Event, &hub().pass_Event, &hub().onStatsLoaded, &facebook().onAvatar})
-        news->connect(this, refresh);
-    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, refresh);
-    if (auto* friends = find<FriendsPresence>()) friends->onChange.connect(this, refresh);
+    player.onRefresh = [this] {
+        updateFlag();
+        setStatsInfo();
+        Update_OnlineUserNumber();
+    };
+    if (auto* friends = find<FriendsPresence>())
+        friends->onChange.connect(this, [this] { Update_OnlineUserNumber(); });
     UpdateProfileInfo();
 }
 
-void ProfileBar::UpdateProfileInfo() {
-    UpdateProfileImg();
-    // Who has never had a line has no name yet.
-    if (auto name = UserPrefs::MyName(); name.empty())
-        userName.term("YOU");
-    else
-        userName = Formatter::FormatName(name, LongestName, true);
+void ProfileBar::updateFlag() {
     auto country = UserPrefs::PlayerCountry();
     flag.show(!country.empty() && country != "OT");
     flag = FlagList::GetFlag(country);
-    setStatsInfo();
-    Update_OnlineUserNumber();
-}
-
-void ProfileBar::UpdateProfileImg() {
-    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
-    profileImg.source =
-        AvatarsList::getImage(looks ? UserPrefs::getUserAvatar() : UserPrefs::PlayerAvatarId());
-    frameImg.source = looks ? looks->frame(UserPrefs::getUserFrameId()) : "";
 }
 
 void ProfileBar::setStatsInfo() {

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "platform/Controls.h"
+#include "home/screen/PlayerPortrait.h"
 
 /// The top of the home screen: who the player is, and what he has.
 class ProfileBar : public Group {
 public:
     explicit ProfileBar(Node& home);
 
-    void UpdateProfileInfo();
+    void UpdateProfileInfo() { player.refresh(); }
 
-    Picture profileImg{*this, "profileImg"}, frameImg{*this, "frameImg"};
-    Text userName{*this, "userName"}, flag{*this, "flag"};
+    PlayerPortrait player{*this};
+    Text flag{*this, "flag"};
     Text coins{*this, "coins"}, gems{*this, "gems"}, level{*this, "level"}, xp{*this, "xp"};
     /// How much of the way to the next level is done, 0 to 1.
     Prop<double> xpProgress{*this, "xpProgress"};
@@ -22,7 +22,7 @@ public:
     Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
 
 private:
-    void UpdateProfileImg();
+    void updateFlag();
     void setStatsInfo();
     void Update_OnlineUserNumber();
 };

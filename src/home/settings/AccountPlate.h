@@ -1,15 +1,11 @@
 #pragma once
 
-#include "platform/Controls.h"
+#include "home/screen/PlayerPortrait.h"
 
-/// Who is signed in, and with what. It follows the account by itself.
-class AccountPlate : public Node {
+/// Who is signed in, and with what.
+class AccountPlate : public PlayerPortrait {
 public:
     explicit AccountPlate(Node& screen);
 
-    Picture portrait{*this, "portrait"}, frameImg{*this, "frameImg"};
-    Text userName{*this, "userName"}, AccountText{*this, "AccountText"};
-
-private:
-    void refresh();
+    Text AccountText{*this, "AccountText"};
 };

@@ -26,7 +26,7 @@ void openFullHome() {
     auto& chests = *home.tabViewScroll.page(TabNumber::Chests)->tab;
     chests.glow = true;
     auto& bar = home.topBar;
-    bar.userName = "Wonderwoman1...";
+    bar.player.userName = "Wonderwoman1...";
     (bar.flag = "🇮🇳").show();
     bar.coins = "88,888,888";
     bar.xp = "1499/1500";

@@ -81,13 +81,13 @@ TEST_F(Home, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
     addScene(Online);
     late.lines().isCut = true;
     auto& bar = visit().topBar;
-    EXPECT_EQ(bar.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
+    EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
     EXPECT_TRUE(userPrefs().PlayerStats().UserAssets.empty()) << "they would replace the account's own";
     hub().playAsGuest({});
     late.lines().isCut = false;
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
-    EXPECT_EQ(bar.userName.text(), UserPrefs::MyName());
+    EXPECT_EQ(bar.player.userName.text(), UserPrefs::MyName());
     EXPECT_EQ(held("default/Y/" + late.uid() + "/a"), Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
     hold("lobby/S/" + late.uid(), Json::parse(Running));
     wait(1);

@@ -23,12 +23,9 @@ DesignSpace {
                 size: Theme.body - 2
                 color: Theme.quiet
             }
-            Flickable {
+            Scroller {
                 width: parent.width
-                height: Math.min(contentHeight, 1010)
-                contentHeight: rows.height
-                interactive: contentHeight > height
-                clip: interactive
+                height: Math.min(rows.height, 1010)
 
                 Column {
                     id: rows

@@ -8,6 +8,7 @@ Item {
     id: bar
 
     property var node
+    readonly property var player: node.control("player")
 
     height: 216
 
@@ -23,8 +24,8 @@ Item {
             anchors.left: parent.left
             y: 16
             width: 172
-            portrait: bar.node.control("profileImg").source
-            frame: bar.node.control("frameImg").source || "brass"
+            portrait: bar.player.control("portrait").source
+            frame: bar.player.control("frameImg").source || "brass"
             level: Number(bar.node.control("level").text)
 
             Picture {
@@ -47,12 +48,17 @@ Item {
             spacing: 10
 
             UiText {
+                id: name
                 width: Math.min(measure.advanceWidth + 4, xp.width - (flag.visible ? flag.width + 10 : 0))
                 height: 64
-                control: bar.node.control("userName")
+                control: bar.player.control("userName")
                 size: Theme.body + 6
                 strong: true
-                TextMetrics { id: measure; text: bar.node.control("userName").text; font.family: Theme.font; font.pixelSize: Theme.body + 6; font.bold: true }
+                TextMetrics {
+                    id: measure
+                    text: name.text
+                    font: name.font
+                }
             }
             UiText {
                 id: flag
