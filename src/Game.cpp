@@ -21,6 +21,7 @@ void installGame(App& app) {
     FEATURE(installComputer);
     FEATURE(installConfig);
     FEATURE(installExit);
+    FEATURE(installFeedback);
     FEATURE(installHome);
     FEATURE(installHub);
     FEATURE(installHud);
@@ -33,12 +34,14 @@ void installGame(App& app) {
     FEATURE(installPopups);
     FEATURE(installPush);
     FEATURE(installQueue);
+    FEATURE(installRating);
     FEATURE(installResult);
     FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installToasts);
     FEATURE(installTutorial);
     FEATURE(installWaiting);
+    FEATURE(installWhatsNew);
 }
 
 void installServer(App& app, const std::string& data, bool waitsForStorage) {
