@@ -84,10 +84,15 @@ void Machine::share(const Sharing& what) {
     if (!what.file.empty() && file.open(QFile::ReadOnly) && draft.open(QFile::WriteOnly) &&
         draft.write(mailDraft(what, file)) > 0 && draft.flush() &&
         QDesktopServices::openUrl(QUrl::fromLocalFile(draft.fileName())))
-        return;
+        return what.taken(true);
     if (!what.file.empty())
         logLine("shared without " + what.file + ": no mail program takes a draft with it");
-    SupportMail::sendEmail(what.mailTo, what.subject, what.text);
+    // What a text file says can still go along, in the mail itself.
+    auto text = what.text;
+    if (what.file.ends_with(".txt") && file.isOpen() && file.reset())
+        text += "\n\n" + file.readAll().toStdString();
+    auto link = QString::fromStdString(SupportMail::mailLink(what.mailTo, what.subject, text));
+    what.taken(QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode)));
 }
 
 // Drawing steps the game, so it waits until the step that asks is over.

@@ -23,6 +23,7 @@ void installGame(App& app) {
     FEATURE(installCounter);
     FEATURE(installDeveloper);
     FEATURE(installExit);
+    FEATURE(installFeedback);
     FEATURE(installFloating);
     FEATURE(installHome);
     FEATURE(installHub);
@@ -37,6 +38,7 @@ void installGame(App& app) {
     FEATURE(installPopups);
     FEATURE(installPush);
     FEATURE(installQueue);
+    FEATURE(installRating);
     FEATURE(installResult);
     FEATURE(installSettings);
     FEATURE(installSocial);
@@ -44,6 +46,7 @@ void installGame(App& app) {
     FEATURE(installToasts);
     FEATURE(installTutorial);
     FEATURE(installWaiting);
+    FEATURE(installWhatsNew);
 }
 
 void installServer(App& app, const std::string& data, bool waitsForStorage) {

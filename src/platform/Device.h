@@ -34,6 +34,7 @@ struct Sharing {
     std::string file = "";   ///< path of a picture or text that goes along; empty: none
     std::string app = "";    ///< takes it if it is there; else the player chooses
     std::string mailTo = ""; ///< address, should the app be one for mails
+    Reply<bool> taken = {};  ///< answered whether an app was started with it
 };
 
 /// What the machine can do for the game.

@@ -16,17 +16,22 @@ void NativeShareScript::ShareScreenshotInAnroid(const std::string& subject, cons
 }
 
 void NativeShareScript::AndroidSendMailWithText(const std::string& subject, const std::string& message,
-                                                const std::string& issue, std::function<void()> done) {
+                                                const std::string& issue, std::function<void()> done,
+                                                Reply<bool> taken) {
     Share({.subject = subject,
            .text = message,
            .file = SupportMail::CreateIssueMailDetailText(issue),
            .app = SupportMail::MAIL_APP,
-           .mailTo = SupportMail::CONTACT_US_EMAIL},
+           .mailTo = SupportMail::CONTACT_US_EMAIL,
+           .taken = std::move(taken)},
           std::move(done));
 }
 
 void NativeShareScript::Share(const Sharing& what, std::function<void()> done) {
-    if (auto* device = find<DeviceActions>()) device->share(what);
+    if (auto* device = find<DeviceActions>())
+        device->share(what);
+    else
+        what.taken(false);
     run("Share", WaitForReturn(std::move(done)));
 }
 

@@ -15,9 +15,10 @@ public:
     /// Shares the screen as it is drawn now; the text alone where no picture can be taken.
     void ShareScreenshotInAnroid(const std::string& subject, const std::string& message,
                                  std::function<void()> done = {});
-    /// Mails the makers a file with the issue, the device and the player.
+    /// Mails the makers a file with the issue, the device and the player. `taken`: see `Sharing`.
     void AndroidSendMailWithText(const std::string& subject, const std::string& message,
-                                 const std::string& issue, std::function<void()> done = {});
+                                 const std::string& issue, std::function<void()> done = {},
+                                 Reply<bool> taken = {});
 
 protected:
     void focused(bool on) override { isFocus = on; }

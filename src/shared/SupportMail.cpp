@@ -33,10 +33,13 @@ std::string matchLines() {
 
 } // namespace
 
+std::string SupportMail::mailLink(const std::string& address, const std::string& subject,
+                                  const std::string& body) {
+    return "mailto:" + address + "?subject=" + urlComponent(subject) + "&body=" + urlComponent(body);
+}
+
 void SupportMail::sendEmail(const std::string& address, const std::string& subject, const std::string& body) {
-    if (auto* device = find<DeviceActions>())
-        device->openLink("mailto:" + address + "?subject=" + urlComponent(subject) +
-                         "&body=" + urlComponent(body));
+    if (auto* device = find<DeviceActions>()) device->openLink(mailLink(address, subject, body));
 }
 
 void SupportMail::SendFeedback() {

@@ -9,6 +9,9 @@ struct SupportMail {
     static constexpr const char* MAIL_APP = "com.google.android.gm";
     static constexpr const char* CONTACT_US_TITLE = "CARROM ZELVAR: Feedback";
 
+    /// The address that opens a new mail.
+    static std::string mailLink(const std::string& address, const std::string& subject,
+                                const std::string& body);
     /// Opens a new mail in the player's mail app.
     static void sendEmail(const std::string& address, const std::string& subject, const std::string& body);
     /// A feedback mail that names the last match.

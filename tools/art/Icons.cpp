@@ -559,6 +559,45 @@ QImage makeSleepingCloud() {
         1, 640);
 }
 
+/// How the game takes a rating of one to five stars: from tears to stars in its eyes.
+QImage makeFace(int stars) {
+    constexpr uint32_t skins[] = {0xf88440, 0xf89a36, 0xf8aa30, 0xf8b42e, 0xf8b82e};
+    const Material ink{colour(0x3a1808), 0.35f}, white{colour(0xfffaf0), 0.6f, 0, 0.25f};
+    const Rise raised{.bevel = 1.6f, .bevelHeight = 0.8f};
+    auto both = [](const Path& left) { return left.united(QTransform(-1, 0, 0, 1, 100, 0).map(left)); };
+    std::vector<Piece> face{{circle(50, 50, 46), {.dome = 26}, {colour(skins[stars - 1]), 0.6f, 0, 0.24f}}};
+    auto add = [&](const Path& path, Material material, Rise rise = {}) {
+        face.push_back({path, rise, material});
+    };
+
+    if (stars >= 4) add(both(oval(21, 58, 7, 4.6f)), {colour(0xff8a50), 0.5f, 0, 0.24f});
+    if (stars == 5) {
+        Path eye = moved(star(5, 11, 5.4f), 32, 39, 1, -8);
+        add(both(eye.united(stroked(eye, 3))), enamel(0xe8263a), {.thickness = 0.6f, .dome = 3});
+    } else {
+        add(both(oval(35, 44, 5.2f, 7.4f)), ink, {.dome = 2});
+        add(joined({circle(33.4f, 41, 1.9f), circle(63.4f, 41, 1.9f)}), white);
+    }
+    const Path brows[] = {track({{24, 35}, {40, 27}}, 3.4f), track({{26, 32}, {40, 29}}, 3.2f),
+                          track({{28, 30}, {41, 30}}, 3.2f), arc(35, 37, 10, 55, 75, 3.2f)};
+    if (stars < 5) add(both(brows[stars - 1]), ink, raised);
+
+    const Path lips[] = {arc(50, 83, 18, 35, 110, 4.6f), arc(50, 92, 25, 58, 64, 4.4f),
+                         track({{37, 69}, {63, 69}}, 4.4f), arc(50, 53, 22, 212, 116, 4.6f)};
+    if (stars < 5) {
+        add(lips[stars - 1], ink, raised);
+    } else {
+        Path laugh = oval(50, 59, 22, 24).intersected(box(20, 59, 60, 30, 0));
+        add(laugh.united(stroked(laugh, 3.5f)), ink);
+        add(laugh.intersected(box(20, 59, 60, 6.5f, 0)), white);
+        add(laugh.intersected(oval(50, 82, 13, 9)), {colour(0xf0545a), 0.5f, 0, 0.15f});
+    }
+    if (stars == 1)
+        add(joined({circle(75, 66, 6), polygon({{69.6f, 63.4f}, {73, 51}, {80, 62.7f}})}),
+            {colour(0x58b8ff), 0.9f, 0, 0.25f}, {.thickness = 0.6f, .dome = 4});
+    return makeTreasure(face, 1, 480);
+}
+
 } // namespace
 
 Pictures iconPictures() {
@@ -578,6 +617,8 @@ Pictures iconPictures() {
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},
         {"icons/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760); }},
     };
+    for (int stars = 1; stars <= 5; ++stars)
+        all.push_back({QString("faces/%1.png").arg(stars), [stars] { return makeFace(stars); }});
     for (const Sign& sign : signs) {
         all.push_back(
             {QString("signs/%1.png").arg(sign.name), [&sign] { return makeSign(sign.path(), false); }});

@@ -1,0 +1,31 @@
+#include "home/feedback/EnterFeedbackDropDownPopup.h"
+
+#include "platform/App.h"
+#include "shared/Characters.h"
+#include "shared/services/Toasts.h"
+
+namespace {
+
+constexpr int LeastCharacters = 10;
+
+void toast(const char* term) {
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
+}
+
+} // namespace
+
+EnterFeedbackDropDownPopup::EnterFeedbackDropDownPopup(Node& parent, const char* name) : Group(parent, name) {
+    inputField.onTouch = [this] { OnClick_inputField(); };
+    sendBtn.onClick = [this] { OnClickSendBtn(); };
+}
+
+void EnterFeedbackDropDownPopup::OnClick_inputField() {
+    if (!canWrite) toast("select_your_issue");
+}
+
+void EnterFeedbackDropDownPopup::OnClickSendBtn() {
+    if (!canWrite) return toast("select_your_issue");
+    if (characterCount(inputField.text.get()) < LeastCharacters)
+        return toast("field_should_have_atleast_10_char");
+    callback(inputField.text);
+}

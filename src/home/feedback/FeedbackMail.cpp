@@ -1,0 +1,62 @@
+#include "home/feedback/FeedbackMail.h"
+
+#include "home/feedback/IssueDialogDropDownMenu.h"
+#include "platform/Scenes.h"
+#include "shared/services/Backend.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+/// What the support needs to know of the device and the player; it follows his words.
+std::string getGameRelatedText() {
+    auto& device = app().device();
+    auto* account = find<Account>();
+    auto& match = localStorage();
+    return " Support: \n\nModel:" + device.name + device.model + "\nPlatform: " + device.platform +
+           "\nOS vesion: " + device.osText + "\nApp Version: " + device.version +
+           "\nUserId: " + (account ? account->getCurrentUserId() : "") +
+           "\nUser Name: " + userPrefs().MyName() +
+           "\nLast Level: " + std::to_string(userPrefs().PlayerStats().challengeStats.level) +
+           "\nLast GameId: " + match.getLastGameId() +
+           "\nLast GS Id: " + std::to_string(match.getLastServerId()) + "\nLast PK: " + match.getPlayerKey();
+}
+
+} // namespace
+
+void FeedbackMail::ShowIssueDialogDropDown(const std::string& issueType, bool isGameOverScreen) {
+    auto* scene = app().scenes().root();
+    if (issueDropDownPopup || !scene) return;
+    auto& form = scene->make<IssueDialogDropDownMenu>(isGameOverScreen);
+    issueDropDownPopup = &form;
+
+    auto& subjects = form.dropDown;
+    for (auto& issue : subjects.issueList)
+        if (!draft.empty() && issue.label.text() == draftSubject)
+            subjects.DropDownItemSelected(subjects.issueList.indexOf(issue));
+    form.feedback.inputField.text = draft;
+    auto keep = [this, &form](auto&&) {
+        draft = form.feedback.inputField.text;
+        draftSubject = form.dropDown.subject();
+    };
+    form.feedback.inputField.text.onChange.connect(this, keep);
+    subjects.onUnfolded.connect(this, keep);
+
+    form.feedback.callback = [this, issueType, &subjects](const std::string& text) {
+        WriteIssue(issueType, subjects.subject(), text);
+    };
+}
+
+void FeedbackMail::WriteIssue(const std::string& subject, const std::string& issue,
+                              const std::string& feedback) {
+    if (std::exchange(isSending, true)) return;
+    auto taken = ask<bool>(this, {.seconds = 10}, [this, feedback](bool taken) {
+        isSending = false;
+        if (taken && draft != feedback) return; // he has written on
+        if (taken) draft.clear();
+        if (issueDropDownPopup) issueDropDownPopup->handedOver(taken);
+    });
+    imgSharing.AndroidSendMailWithText(subject + " " + app().device().version,
+                                       feedback + getGameRelatedText(), issue, {}, taken);
+}

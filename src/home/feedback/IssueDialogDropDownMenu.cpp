@@ -1,0 +1,22 @@
+#include "home/feedback/IssueDialogDropDownMenu.h"
+
+#include "shared/SupportMail.h"
+
+IssueDialogDropDownMenu::IssueDialogDropDownMenu(bool isGameOverScreen)
+    : PopupAnimation("IssueDialogDropDownMenu"), dropDown(*this, "dropDown", isGameOverScreen) {
+    feedback.canWrite = !dropDown.subject().empty();
+    dropDown.onUnfolded = [this](bool unfolded) {
+        feedback.show(!unfolded);
+        // The button comes back under the finger that has chosen a subject, which may tap twice.
+        feedback.sendBtn.interactable = false;
+        cancel("Unlock");
+        later("Unlock", Show_Time, [this] { feedback.sendBtn.interactable = true; });
+    };
+    close.onClick = [this] { ClosePopup(); };
+}
+
+void IssueDialogDropDownMenu::handedOver(bool taken) {
+    if (taken) return ClosePopup();
+    feedback.failed = true;
+    feedback.note.term("feedback_no_mail_app", {{"X", SupportMail::CONTACT_US_EMAIL}});
+}

@@ -1,0 +1,75 @@
+#include "home/rating/ReviewRequests.h"
+
+#include "home/rating/RatingPrefs.h"
+#include "home/rating/ReviewPopup.h"
+#include "home/rating/StoreReview.h"
+#include "platform/Record.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Feedback.h"
+#include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
+
+namespace {
+
+struct Rating_go_Value {
+    int emoji = 0, daysgap = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"emoji", &Me::emoji}, {"daysgap", &Me::daysgap}};
+};
+
+bool CheckShouldShowReviewDialog() {
+    if (Prefs::HasSelectedNegativeRating) return false;
+    auto today = CommonUtill::getCurrentDate();
+    if (Prefs::LastRatingTimeStamp.get().empty()) Prefs::LastRatingTimeStamp = today;
+    return !Prefs::Reviewed || CommonUtill::getDayOfYearDifference(Prefs::LastRatingTimeStamp.get(), today) >=
+                                   RateConfig::GetRatingGo().daysGap;
+}
+
+void recordPrompt() {
+    Prefs::Reviewed = true;
+    Prefs::LastRatingTimeStamp = CommonUtill::getCurrentDate();
+}
+
+/// On his way to another scene, or with a question or an advert before him.
+bool isPlayerBusy() {
+    return sceneManager().isLeaving() || std::ranges::any_of(app().screens(), [](Screen* screen) {
+               return screen->layer != Layer::Scene && screen->modal && screen->isAwake();
+           });
+}
+
+void followUp(int answer) {
+    if (answer == 1) return CommonUtill::goToStore();
+    if (auto* feedback = find<Feedback>()) feedback->ShowIssueDialogDropDown(Feedback::Subject, true);
+}
+
+} // namespace
+
+RateConfig RateConfig::GetRatingGo() {
+    auto value = readRecordText<Rating_go_Value>(Prefs::Rating_go.get()).value_or(Rating_go_Value{});
+    return {.emojiPopupRate = value.emoji, .daysGap = value.daysgap};
+}
+
+void ReviewRequests::ShowReviewPopup() {
+    if (isPending("Prompt") || !isInternetThere() || !CheckShouldShowReviewDialog()) return;
+    // The moment goes with its scene: the next one may be a match.
+    later("Prompt", 1, [this, scene = Ref<Object>(app().scenes().root())] {
+        if (scene && !isPlayerBusy()) CheckWhichOneToShowEmojiOrGoogleRatePopup();
+    });
+}
+
+void ReviewRequests::CheckWhichOneToShowEmojiOrGoogleRatePopup() {
+    auto* store = find<StoreReview>();
+    if (!store || app().random().range(0, 101) < RateConfig::GetRatingGo().emojiPopupRate)
+        return CreateReviewPopup();
+    store->RequestReview({this, [](bool launched) {
+                              if (launched) recordPrompt();
+                          }});
+}
+
+void ReviewRequests::CreateReviewPopup() {
+    auto open = [](Object& scene) { return &scene.make<ReviewPopup>(Reply<int>(&scene, followUp)); };
+    if (homePopupQueue().ShowOverlayPopup({HomePopupType::ReviewPopup, open})) recordPrompt();
+}

@@ -1,0 +1,8 @@
+#include "home/rating/RatingPrefs.h"
+#include "home/rating/ReviewRequests.h"
+#include "shared/prefs/PrefsTables.h"
+
+void installRating(App& app) {
+    app.the<PrefsTables>().add(Prefs::ratingRows);
+    app.make<ReviewRequests>();
+}

@@ -1,0 +1,44 @@
+#include "home/whatsnew/WhatsNewPopup.h"
+
+#include "shell/home/HomeScreen.h"
+
+namespace {
+
+/// A picture of assets/art and two terms. Raise `IncreaseValueWhenChange` with a release that changes them.
+constexpr struct {
+    const char *photo, *heading, *message;
+} Tour[] = {
+    {"chooser/freestyle.jpg", "whats_new_variants", "whats_new_variants_message"},
+    {"home/teams.jpg", "whats_new_teams", "whats_new_teams_message"},
+    {"chooser/carrom.jpg", "whats_new_account", "login_benefit"},
+};
+
+} // namespace
+
+WhatsNewPopup::WhatsNewPopup() : PopupAnimation("WhatsNewPopup") {
+    for (auto& [photo, heading, message] : Tour) {
+        auto& row = pages.add();
+        row.photo.source = photo;
+        row.heading.term(heading);
+        row.message.term(message);
+    }
+    BackArrow.onClick = [this] { ArrowBtnClick(page - 1); };
+    ForwardArrow.onClick = [this] { ArrowBtnClick(page + 1); };
+    ExploreBtn.onClick = [this] { ExploreBtnClick(); };
+    CloseBtn.onClick = [this] { ClosePopup(); };
+    ArrowBtnClick(0);
+}
+
+void WhatsNewPopup::ArrowBtnClick(int index) {
+    page = index;
+    BackArrow.show(index > 0);
+    ForwardArrow.show(index + 1 < int(pages.size()));
+}
+
+void WhatsNewPopup::ExploreBtnClick() {
+    // The strikers' page is there while the store is open, without which the chests have nothing to give.
+    auto* home = find<HomeScreen>();
+    if (home && home->hasPage(TabNumber::Chests) && home->hasPage(TabNumber::Strikers))
+        home->ShowPage(TabNumber::Chests);
+    HideAnim();
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "backend/login/SignInWorld.h"
+#include "platform/Device.h"
+#include "platform/Scenes.h"
+
+/// A guest who is online, in an empty scene, with a device that notes what it is handed.
+struct PhoneWorld : SignInWorld {
+    struct Phone : Object, DeviceActions {
+        Phone() { provide<DeviceActions>(*this); }
+        void openLink(const std::string& address) override { opened.push_back(address); }
+        void share(const Sharing& what) override { shared.push_back(what); }
+        bool hasApp(const std::string&) const override { return false; }
+        void capture(const std::string&, Reply<bool> done) override { done(false); }
+        void quit() override {}
+        std::vector<std::string> opened;
+        std::vector<Sharing> shared;
+    };
+
+    Game& game = guest(true);
+    Game::In in{game};
+    Phone& phone = app().make<Phone>();
+
+    PhoneWorld() {
+        app().scenes().add("Empty", [](Object&) {});
+        enter("Empty");
+    }
+    void enter(const std::string& scene, double thenSeconds = 0.1) {
+        app().scenes().load(scene);
+        wait(thenSeconds);
+    }
+    void back() {
+        app().back();
+        wait(0.3);
+    }
+};

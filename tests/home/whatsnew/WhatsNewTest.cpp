@@ -1,0 +1,88 @@
+#include "backend/hub/HubPrefs.h"
+#include "home/PhoneWorld.h"
+#include "home/screen/MainMenuUI.h"
+#include "home/whatsnew/WhatsNewPopup.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shell/queue/GameOverPopupData.h"
+#include "shell/queue/HomePopupQueue.h"
+
+namespace {
+
+constexpr int Edition = WhatsNewPopup::IncreaseValueWhenChange;
+
+struct WhatsNewTest : PhoneWorld {
+    WhatsNewTest() {
+        play(3, 0);
+        hub().isfirstSessionDone = true;
+    }
+    /// Whether the tour greets the player.
+    bool comeHome() {
+        wait(11); // the peace between two visits' popups
+        enter("MainMenu_NewUI", 1.5);
+        return open<WhatsNewPopup>();
+    }
+    Json onServer() { return held("default/Y/" + game.uid() + "/wn"); }
+};
+
+TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
+    ASSERT_TRUE(comeHome());
+    EXPECT_EQ(onServer(), Edition);
+    EXPECT_FALSE(comeHome());
+    Prefs::WhatsNewPopupData = 0;
+    EXPECT_FALSE(comeHome()) << "his other device";
+    Prefs::WhatsNewPopupData = Edition;
+    hub().UpdateWhatsNewValue(0);
+    EXPECT_FALSE(comeHome()) << "another account";
+    Prefs::WhatsNewPopupData = Edition - 1;
+    hub().UpdateWhatsNewValue(Edition - 1);
+    EXPECT_TRUE(comeHome()) << "a new edition";
+}
+
+TEST_F(WhatsNewTest, WaitsUntilTheAccountIsKnown) {
+    homeGreeting().add(HomeGreeting::GameLaunchReward, [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
+    EXPECT_FALSE(comeHome());
+    EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
+}
+
+TEST_F(WhatsNewTest, CountsAsSeenOnlyWhenItsTurnHasCome) {
+    homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), false);
+    EXPECT_FALSE(comeHome());
+    EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
+    EXPECT_NE(onServer(), Edition);
+    back();
+    EXPECT_TRUE(open<WhatsNewPopup>());
+    EXPECT_EQ(Prefs::WhatsNewPopupData, Edition);
+}
+
+TEST_F(WhatsNewTest, TheArrowsLeadThroughAllPagesAndNoFarther) {
+    ASSERT_TRUE(comeHome());
+    auto& tour = shown<WhatsNewPopup>();
+    for (int taps = 0; taps < 20; ++taps) tour.ForwardArrow.press();
+    EXPECT_EQ(tour.page, int(tour.pages.size()) - 1);
+    for (int taps = 0; taps < 20; ++taps) tour.BackArrow.press();
+    EXPECT_EQ(tour.page, 0);
+}
+
+TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopupCome) {
+    struct Page : HomePage {
+        Page(Node& pages, const char* name, int number) : HomePage(pages, name, number, "gift", "ok") {}
+    };
+    ASSERT_TRUE(comeHome());
+    auto& home = shown<MainMenuUI>();
+    home.addPage<Page>("Chests", TabNumber::Chests);
+    homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), true);
+    press(shown<WhatsNewPopup>().ExploreBtn);
+    EXPECT_FALSE(open<WhatsNewPopup>());
+    EXPECT_EQ(home.tabViewScroll.CurrentPageNumber(), TabNumber::Home);
+    ASSERT_TRUE(open<PopupUi>());
+    back();
+
+    home.addPage<Page>("Strikers", TabNumber::Strikers);
+    auto& tour = app().scenes().root()->make<WhatsNewPopup>();
+    wait(0.5);
+    press(tour.ExploreBtn);
+    EXPECT_EQ(home.tabViewScroll.CurrentPageNumber(), TabNumber::Chests);
+}
+
+} // namespace
