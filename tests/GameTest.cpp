@@ -39,6 +39,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"LoginScene"},
     {"MainMenu_NewUI"},
+    {"StartupScene"},
     {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
 };
 
