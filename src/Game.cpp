@@ -3,7 +3,7 @@
 #include "platform/App.h"
 #include "platform/Scenes.h"
 #include "server/ServerInGame.h"
-#include "shared/Ranks.h"
+#include "shell/SceneManager.h"
 
 /// Calls the one function of a feature's install.cpp.
 #define FEATURE(install)                                                                                     \
@@ -43,6 +43,7 @@ void installGame(App& app) {
     FEATURE(installSettings);
     FEATURE(installSocial);
     FEATURE(installSound);
+    FEATURE(installStartUp);
     FEATURE(installToasts);
     FEATURE(installTutorial);
     FEATURE(installWaiting);
@@ -56,8 +57,5 @@ void installServer(App& app, const std::string& data, bool waitsForStorage) {
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
-    if (scene.empty())
-        steps<StartUp>().run();
-    else
-        app.scenes().load(scene);
+    app.scenes().load(scene.empty() ? SceneManager::splashSceneName : scene);
 }

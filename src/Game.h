@@ -13,5 +13,5 @@ void installGame(App& app);
 /// machine's `waitsForStorage`, or its time limits would race the disk.
 void installServer(App& app, const std::string& data, bool waitsForStorage = true);
 
-/// Opens the first scene, which is a lesson for new players; or the one of that name.
+/// Opens the start-up scene, which leads the player on; or the one of that name, and signs nobody in.
 void startGame(App& app, const std::string& scene = "");

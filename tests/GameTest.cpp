@@ -42,6 +42,8 @@ const std::vector<SceneNeeds> scenes = {
     {"LoginScene"},
     {"MainMenu_NewUI"},
     {"Setting"},
+
+    {"StartupScene"},
     {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
 };
 

@@ -274,7 +274,8 @@ private:
             }
             bool isAnswered = false;
             for (auto* button : {"ExitPopup.YesBtn", "TutorialPopup.ContinueBtn", "GameUI_Tutorial.skipBtn",
-                                 "Login.LoginPanel.GuestButton", "StatsComparisonPopup.ContinueBtn"})
+                                 "Login.LoginPanel.GuestButton", "Login.LanguageSelector.En_Button",
+                                 "StatsComparisonPopup.ContinueBtn"})
                 isAnswered = isAnswered || driver.run(std::string("press ") + button)["ok"] == true;
             if (!isAnswered) game.back();
             wait(0.5);

@@ -3,15 +3,8 @@
 #include "platform/Steps.h"
 
 // Every order among features that counts, with its reasons. A feature adds its step in its `install`:
-// `steps<StartUp>().add(StartUp::Home, ...)`. Only those files, and who
+// `steps<BackendStart>().add(BackendStart::Push, ...)`. Only those files, and who
 // runs the steps, include this one.
-
-/// From the start of the program to its first scene.
-enum class StartUp {
-    SignIn,      ///< first: who the player is decides what is due for him
-    FirstLesson, ///< who has never played learns it before anything is offered
-    Home,        ///< last: it is where a player goes whom no step has led elsewhere
-};
 
 /// When the way to the server has been opened, before anybody's account is looked at.
 enum class BackendStart {
@@ -20,6 +13,9 @@ enum class BackendStart {
     LevelStats,
     Partner,
 };
+
+/// What a start asks the server for on behalf of a player who is signed in, without waiting for it.
+enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 
 // In the next two no step waits for an answer; the server does what they ask in their order.
 

@@ -28,10 +28,14 @@ TEST(DriveTool, OneFolderHasOneGame) {
 }
 
 TEST(DriveTool, StartsLikeTheGameUnlessToldOtherwise) {
-    EXPECT_EQ(DriveTool({}).answer("screens")["scene"], "Tutorial");
+    DriveTool fresh({});
+    EXPECT_EQ(fresh.answer("screens")["scene"], "StartupScene");
+    for (auto* command : {"step 0.1", "press En_Button", "step 1"}) fresh.answer(command);
+    EXPECT_EQ(fresh.answer("screens")["scene"], "Tutorial");
     DriveTool known({});
-    known.answer("pref canShowTutorial false");
-    EXPECT_EQ(known.answer("screens")["scene"], "MainMenu_NewUI");
+    for (auto* command : {"pref FirstInstall 0", "pref canShowTutorial false", "step 1"})
+        known.answer(command);
+    EXPECT_EQ(known.answer("press GuestButton")["ok"], true);
     EXPECT_EQ(known.answer("step 1e18")["ok"], false);
 }
 
@@ -60,7 +64,7 @@ TEST(DriveTool, DrawsThePresentGame) {
         EXPECT_EQ(tool.answer("shot " + folder.filePath("shot.png").toUtf8())["ok"], true);
         return QImage(folder.filePath("shot.png")).pixelColor(135, 360).value();
     };
-    for (auto* command : {"open Game_Local GameType=LOCAL GameMode=BW", "game 2", "step 5"})
+    for (auto* command : {"open Game_Local GameType=LOCAL GameMode=BW", "game 2", "open Tutorial", "step 5"})
         tool.answer(command);
     EXPECT_GT(brightnessOfTheBoard("1"), 150);
     EXPECT_LT(brightnessOfTheBoard("2"), 100) << "the lesson's first words dim it";

@@ -54,7 +54,10 @@ TEST_F(ServerTool, AnAccountSurvivesTheKillingOfServerAndGame) {
     Json held;
     {
         DriveTool game(options);
-        game.answer("step 1");
+        // Straight home, whose first visit adds to the account.
+        for (auto* command : {"pref canShowTutorial false", "pref canShowTutorial2 false", "step 0.1",
+                              "press En_Button", "step 1"})
+            game.answer(command);
         held = game.answer("server");
         ASSERT_EQ(held["stats"]["m"]["c"], 25000) << held;
         server.kill();
@@ -75,8 +78,9 @@ TEST_F(ServerTool, AnAccountSurvivesTheKillingOfServerAndGame) {
 TEST_F(ServerTool, AScriptGivesTheSameAsWithTheServerInside) {
     auto server = start();
     DriveTool inside({}), outside({"--server", server.url().toString()});
-    for (auto* command : {"step 0.5", "server", "game 2", "line down", "step 3", "server", "line up",
-                          "step 0.5", "server", "step 100", "screens", "game 1", "server", "screens"}) {
+    for (auto* command : {"step 0.1", "press En_Button", "step 0.5", "server", "game 2", "line down",
+                          "step 0.1", "press En_Button", "step 3", "server", "line up", "step 0.5", "server",
+                          "step 100", "screens", "game 1", "server", "screens"}) {
         auto expected = inside.answer(command), got = outside.answer(command);
         for (auto* answer : {&expected, &got})
             if (answer->erase("uid")) (*answer)["pushToken"] = (*answer)["pushToken"].type_name();
@@ -88,7 +92,7 @@ TEST_F(ServerTool, AGameThatEndsSaysGoodbye) {
     auto server = start();
     Channel watcher(sockets.dial(server.url()), Protocol::LargestAnswer);
     DriveTool game({"--server", server.url().toString()});
-    game.answer("step 1");
+    for (auto* command : {"step 0.1", "press En_Button", "step 1"}) game.answer(command);
     auto uid = game.answer("server").value("uid", "");
     game.program.closeWriteChannel();
     game.program.waitForFinished(Forever);

@@ -6,6 +6,9 @@
 
 namespace {
 
+/// A new player gets his account when he has picked a language.
+constexpr auto PickLanguage = "press En_Button";
+
 struct DrivenGames : testing::Test {
     Games::Options options(const std::string& data = "") {
         return {.game = {.data = data, .assets = "assets", .utc = 1767225600000},
@@ -22,7 +25,7 @@ struct DrivenGames : testing::Test {
 
 TEST_F(DrivenGames, ACutLineIsAnAbsenceOnlyWhenItLasts) {
     Games games(options());
-    auto held = run(games, {"step 1", "server"});
+    auto held = run(games, {"step 0.1", PickLanguage, "step 1", "server"});
     EXPECT_EQ(held["stats"]["m"]["c"], 25000);
     EXPECT_EQ(held["user"]["p"], AuthUser::Guest);
     EXPECT_EQ(held["presence"], 1);
@@ -35,7 +38,7 @@ TEST_F(DrivenGames, ACutLineIsAnAbsenceOnlyWhenItLasts) {
 
 TEST_F(DrivenGames, AGameCanStartOffline) {
     Games games(options());
-    run(games, {"line down", "step 5"});
+    run(games, {"line down", "step 0.1", PickLanguage, "step 5"});
     EXPECT_EQ(games.run("server")["error"], "nobody is signed in");
     EXPECT_EQ(run(games, {"line up", "step 1", "server"})["presence"], 1);
 }
@@ -48,9 +51,10 @@ TEST_F(DrivenGames, TwoGamesShareServerAndTimeAndNothingElse) {
     setup.save = [&](App& app, auto&) { return drawn.emplace_back(&app) != nullptr; };
     {
         Games games(setup);
-        uids[0] = run(games, {"step 1", "shot a", "server"})["uid"];
+        uids[0] = run(games, {"step 0.1", PickLanguage, "step 1", "shot a", "server"})["uid"];
         // The second one begins, and goes on, while the first is commanded.
-        uids[1] = run(games, {"game 2", "pref SearchTime 7", "game 1", "step 1", "game 2", "server"})["uid"];
+        uids[1] = run(games, {"game 2", "pref SearchTime 7", "pref FirstInstall 0", "game 1", "step 1",
+                              "game 2", "server"})["uid"];
         EXPECT_NE(uids[0], uids[1]);
         run(games, {"shot b", "line down", "game 1", "step 40"});
         EXPECT_EQ(run(games, {"server"})["presence"], 1);
@@ -107,7 +111,7 @@ struct DrivenGamesFarAway : DrivenGames {
 
 TEST_F(DrivenGamesFarAway, FramesWaitForAnswersAndChanges) {
     auto games = make(std::chrono::hours(1));
-    auto held = run(games, {"step 0.5", "server"});
+    auto held = run(games, {"step 0.1", PickLanguage, "step 0.5", "server"});
     EXPECT_EQ(held["presence"], 1);
     EXPECT_EQ(held["stats"], server.read({"default", "Y", held["uid"].get<std::string>()}));
 

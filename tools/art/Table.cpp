@@ -505,6 +505,18 @@ QImage makeName() {
     return onShadow(picture, body, 9, 12, 0.75f);
 }
 
+/// The bright parts of the name in white: what of it a passing light catches.
+QImage makeNameShine() {
+    QImage shine = makeName().convertToFormat(QImage::Format_ARGB32);
+    for (int y = 0; y < shine.height(); ++y)
+        for (int x = 0; x < shine.width(); ++x) {
+            QRgb under = shine.pixel(x, y);
+            float caught = smoothstep(0.25f, 0.6f, float(qGray(under)) / 255);
+            shine.setPixel(x, y, qRgba(255, 253, 240, int(caught * float(qAlpha(under)))));
+        }
+    return shine;
+}
+
 std::vector<Disc> start(bool queen) {
     std::vector<Disc> discs;
     for (int i = 0; i < BoardSheet::Tokens - !queen; ++i)
@@ -614,6 +626,7 @@ Pictures tablePictures() {
     };
     Pictures all{
         {"chooser/name.png", makeName},
+        {"login/name-shine.png", makeNameShine},
         {"chooser/base-line.jpg", makeBaseLine},
         {"ui/stretch/picture@2.png", makePictureFrame},
         {"ui/stretch/picture.png",

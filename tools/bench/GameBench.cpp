@@ -18,14 +18,14 @@
 
 namespace {
 
-/// A new player's game, from nothing to the first frame, without its window.
+/// A new player's game, from nothing to the first frame of the login scene, without its window.
 void startToFirstFrame(benchmark::State& state) {
     for (auto _ : state) {
         QTemporaryDir data;
         App game({.data = data.path().toStdString(), .assets = SOURCE_DIR "/assets"});
         installGame(game);
         startGame(game);
-        game.tick(1.0 / 60, 0);
+        for (int frames = 0; frames < 2; ++frames) game.tick(1.0 / 60, 0);
     }
 }
 BENCHMARK(startToFirstFrame)->Unit(benchmark::kMillisecond);

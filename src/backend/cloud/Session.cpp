@@ -12,6 +12,8 @@ namespace {
 /// What a game may heap up while it has no line.
 constexpr size_t MostWaiting = 10000;
 constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplacedSeconds = 30;
+/// With the start of the program before it, a player who has no server plays within two seconds.
+constexpr double WelcomeSeconds = 1.2;
 /// Milliseconds by which the two clocks must have moved apart before anybody is told.
 constexpr int64_t LeastDrift = 200;
 
@@ -48,6 +50,12 @@ double Session::clock() const { return app().screenTime(); }
 std::string Session::keyFor(std::string_view what) const {
     auto* lines = app().find<Lines>();
     return lines ? std::string(what) + "@" + lines->address() : "";
+}
+
+bool Session::isOffline() const {
+    if (isWelcomed) return false;
+    auto* lines = app().find<Lines>();
+    return !lines || !lines->isReachable() || failures > 0 || (channel && clock() - said >= WelcomeSeconds);
 }
 
 bool Session::awaitsAnswer() const {

@@ -60,6 +60,10 @@ public:
     void ping(std::function<void(int)> take);
 
     bool isConnected() const { return isWelcomed; }
+    /// There is no line, and none is worth a player's waiting: the device has no way to the server, the last
+    /// line has ended, or the present one has not been answered for a while. It goes on dialling all the
+    /// same.
+    bool isOffline() const;
     /// Something has gone over the present line that the server has yet to answer.
     bool awaitsAnswer() const;
     /// A key for the preferences that is this server's own; empty while the game has no server.

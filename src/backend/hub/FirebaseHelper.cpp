@@ -60,7 +60,7 @@ void FirebaseHelper::paused(bool on) {
 /// What had to be given up offline and can't be done without.
 void FirebaseHelper::connected() {
     if (isGuestWanted) becomeGuest();
-    if (std::exchange(linking.awaitsLine, false) && !isUserLoggedIn()) resumeSignIn();
+    if (std::exchange(linking.awaitsLine, false) && !isUserLoggedIn()) followRoute();
     if (statsRef && !areStatsLoaded()) getAllStatsOnce();
 }
 

@@ -87,9 +87,13 @@ public:
 
     // --- Signing in and out: SignIn.cpp
 
-    /// Does at a start what `signInState().route()` asks, in the background. A device that has never had an
-    /// account gets a guest's, as soon as it has a line.
-    void resumeSignIn();
+    /// Does at a start what `signInState().route()` asks, and goes on with it in the background; it changes
+    /// no scene. A device that has never had an account gets a guest's, as soon as it has a line.
+    ///
+    /// Answers when the first try has ended. Who asks for that calls `resume`; else it is done here.
+    void resumeSignIn(Reply<> tried = {});
+    /// `onStartUp` for who is signed in, unless this run has had that or a fresh sign-in.
+    void resume(bool isDsFetched);
     /// The player wants a guest's account: he gets it now, or when there is a line. Answers after the first
     /// try.
     void playAsGuest(Reply<> tried);
@@ -276,12 +280,13 @@ private:
     std::optional<int> presence;
 
     friend class Linking;
-    void resume();
+    void followRoute();
+    void endResuming();
     void resumeSocialSignIn();
     void OnCredentialState(std::optional<AppleSignIn::CredentialState> state);
     void keepOnly(const char* provider, std::function<void()> dropOther);
-    void leaveForLoginScene();
-    void openLoginScene();
+    Reply<> resumeAsker;
+    bool isResumed = false;
 
     void loadStats(bool mayUpgrade);
     void updateStatastoNewVerion();

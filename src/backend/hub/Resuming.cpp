@@ -2,17 +2,16 @@
 #include "backend/hub/HubPrefs.h"
 #include "backend/social/FacebookHandler.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shell/SceneManager.h"
 
 // --- A social login that is not the account's yet
 
 void FirebaseHelper::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
     auto take = [this](std::string record) {
-        if (completeSignIn(record, AuthUser::SocialNetwork)) return SendGameLaunchBigQueryData();
-        if (isUserLoggedIn()) return resume();
-        if (!facebook().isFbLoggedIn()) return resumeSignIn();
-        if (Prefs::HasSignedOut) return openLoginScene();
+        if (completeSignIn(record, AuthUser::SocialNetwork) || isUserLoggedIn()) return endResuming();
+        if (!facebook().isFbLoggedIn()) return followRoute();
+        endResuming();
+        if (Prefs::HasSignedOut) return;
         // No guest in the meantime: he would stand between the player and his account.
         linking.awaitsLine = true;
         if (cloud().session.isConnected()) later("resumeSignIn", RetrySeconds, [this] { connected(); });
@@ -25,14 +24,14 @@ void FirebaseHelper::resumeSocialSignIn() {
 // --- A login of the account that has gone
 
 void FirebaseHelper::OnCredentialState(std::optional<AppleSignIn::CredentialState> state) {
-    if (!isUserAppleLoggedIn()) return;
+    if (!isUserAppleLoggedIn()) return endResuming();
     if (!state)
         Prefs::AppleMapUser = "1";
     else if (state == AppleSignIn::CredentialState::Revoked)
         return signOrUnlinkFromApple();
     else if (isUserFbLoggedIn() && !facebook().isFbLoggedIn())
         return signOutOrUnlinkFacebook();
-    resume();
+    endResuming();
 }
 
 void FirebaseHelper::signOrUnlinkFromApple() {
@@ -44,15 +43,17 @@ void FirebaseHelper::signOrUnlinkFromApple() {
                                     state.hasAppleId && state.isWith(AuthUser::Apple))
         return keepOnly(AuthUser::SocialNetwork, dropApple);
     dropApple();
-    leaveForLoginScene();
+    signOutUser();
+    endResuming();
 }
 
 void FirebaseHelper::signOutOrUnlinkFacebook() {
     if (auto state = signInState(); !state.hasSocialSession && state.isWith(AuthUser::SocialNetwork) &&
                                     state.hasAppleId && state.isWith(AuthUser::Apple))
         return keepOnly(AuthUser::Apple, [] { facebook().forgetLogin(); });
-    leaveForLoginScene();
+    signOutUser();
     facebook().logout();
+    endResuming();
 }
 
 // The game goes on at once: offline the write may take for ever, and the next start tries it again.
@@ -64,15 +65,5 @@ void FirebaseHelper::keepOnly(const char* provider, std::function<void()> dropOt
                             Prefs::PlayerInfo = written;
                             dropOther();
                         }});
-    resume();
-}
-
-void FirebaseHelper::leaveForLoginScene() {
-    signOutUser();
-    openLoginScene();
-}
-
-void FirebaseHelper::openLoginScene() {
-    if (!app().scenes().next().empty()) return later("openLoginScene", 0, [this] { openLoginScene(); });
-    if (SceneManager::GetCurrentSceneName() != SceneManager::loginSceneName) sceneManager().GoToLoginScene();
+    endResuming();
 }

@@ -14,8 +14,13 @@
 
 // --- Signing in
 
-void FirebaseHelper::resumeSignIn() {
+void FirebaseHelper::resumeSignIn(Reply<> tried) {
     init();
+    resumeAsker = tried;
+    followRoute();
+}
+
+void FirebaseHelper::followRoute() {
     if (!isUserAppleLoggedIn() && Prefs::AppleUserId != "") {
         Prefs::AppleUserId = "";
         Prefs::AppleMapUser = "1";
@@ -35,18 +40,19 @@ void FirebaseHelper::resumeSignIn() {
         return signOutOrUnlinkFacebook();
     case ResumeSocial:
     case Resume:
-        return resume();
+        return endResuming();
     case Login:
-        if (Prefs::HasSignedOut) return openLoginScene();
+        if (Prefs::HasSignedOut) return endResuming();
         [[fallthrough]];
     case CompleteGuest:
-        return becomeGuest();
+        return playAsGuest({this, [this] { endResuming(); }});
     }
 }
 
-void FirebaseHelper::resume() {
-    onStartUp(false);
-    SendGameLaunchBigQueryData();
+void FirebaseHelper::endResuming() { resumeAsker.isWanted() ? resumeAsker() : resume(false); }
+
+void FirebaseHelper::resume(bool isDsFetched) {
+    if (isUserLoggedIn() && !std::exchange(isResumed, true)) onStartUp(isDsFetched);
 }
 
 void FirebaseHelper::playAsGuest(Reply<> tried) {
@@ -78,6 +84,7 @@ bool FirebaseHelper::completeSignIn(const std::string& record, const std::string
     isGuestWanted = false;
     Prefs::HasSignedOut = false;
     Prefs::PlayerInfo = record;
+    isResumed = true;
     onAuthProcessCompletion(provider);
     return true;
 }

@@ -49,8 +49,6 @@ void installHub(App& app) {
     app.make<ServerTimeSyncerOnHome>();
     app.make<DamagePopup>();
 
-    steps<StartUp>().add(StartUp::SignIn, [] { hub().resumeSignIn(); });
-
     afterSignIn().add(AfterSignIn::LaunchRow, [](auto& provider) {
         if (provider != AuthUser::Guest) hub().SendAppLaunchBigQueryData("guest_logout");
     });

@@ -14,6 +14,8 @@ public:
     /// a line to the server. What is no invitation is dropped.
     void open(const std::string& link);
 
+    /// One has yet to be followed, or to be explained by the server.
+    bool isWaiting() const { return dynamicLinkResponse || !shortPath.empty(); }
     /// The latest one that came before anybody could take it. The home screen hands it to
     /// `onDynamicLinkProcessing`, and clears it.
     std::optional<Invitation> dynamicLinkResponse;

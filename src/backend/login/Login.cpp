@@ -1,21 +1,28 @@
 #include "backend/login/Login.h"
 
+#include "backend/cloud/AskServer.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
 #include "shared/Constants.h"
+#include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
-#include "shell/waiting/Ask.h"
 
 namespace {
 
 using enum SignInFlow::Outcome;
 
 bool isTutorialDue() { return userPrefs().Tutorial() || userPrefs().Tutorial2(); }
+
+void goToLesson() {
+    userPrefs().GameType = GameTypeEnum::TUTORIAL;
+    sceneManager().GoToTutorialScene();
+}
 
 /// The gems that the scene has promised are handed out at home.
 void goHome(SignInFlow::Outcome outcome) {
@@ -30,22 +37,32 @@ Login::Login() : Screen("Login", Layer::Scene) {
     LoginPanel.GuestButton.onClick = [this] { BtnClick_MakeGuest(); };
     LoginPanel.FbButton.onClick = [this] { MakeFacebookUser(); };
     LoginPanel.AppleBtn.onClick = [this] { BtnClick_AppleLogin(); };
-    LoginPanel.AppleBtn.show(SignInWithAppleCallback::canWeShowAppleLogin());
-    facebook().onStatusChanged.connect(this, [this] { offerSocialNetwork(); });
-    offerSocialNetwork();
+    facebook().onStatusChanged.connect(this, [this] { offerWaysIn(); });
+
+    LanguageSelect_Panel.onLanguageSelected = [this] { BtnClick_MakeGuest(); };
+    LanguageSelect_Panel.show(Prefs::FirstInstall >= 1);
+    offerWaysIn();
 }
 
-void Login::offerSocialNetwork() { LoginPanel.FbButton.show(facebook().fbSdkStatus == 1); }
+// The buttons, not their panel: that one comes and goes with the connection.
+void Login::offerWaysIn() {
+    bool isOffered = !LanguageSelect_Panel.shown();
+    LoginPanel.GuestButton.show(isOffered);
+    LoginPanel.FbButton.show(isOffered && facebook().fbSdkStatus == 1);
+    LoginPanel.AppleBtn.show(isOffered && SignInWithAppleCallback::canWeShowAppleLogin());
+}
 
 void Login::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Log-In Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (!LanguageSelect_Panel.shown() && userPrefs().Tutorial()) goToLesson();
 }
 
 bool Login::back() {
-    if (LanguageSelect_Panel && isTutorialDue()) {
-        LanguageSelect_Panel->show();
-        LoginPanel.hide();
+    bool isCovered = !LoginPanel.shown() && !LanguageSelect_Panel.shown();
+    if (!isCovered && isTutorialDue()) {
+        LanguageSelect_Panel.show();
+        offerWaysIn();
         return true;
     }
     sceneManager().Prev_Scene = SceneManager::loginSceneName;
@@ -55,16 +72,14 @@ bool Login::back() {
 
 void Login::BtnClick_MakeGuest() {
     if (hub().isUserGuestLoggedIn()) {
-        hub().onStartUp(false);
-        sceneManager().GoToMainMenu();
+        hub().resume(false);
+        goHomeOrToTrickShot();
         return;
     }
     ++userPrefs().MainMenuShownCount;
     // With or without an account: the hub keeps trying, and offline there is a game too.
-    hub().playAsGuest(ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [] {
-        if (!isTutorialDue()) return void(sceneManager().GoToMainMenu());
-        userPrefs().GameType = GameTypeEnum::TUTORIAL;
-        sceneManager().GoToTutorialScene();
+    hub().playAsGuest(askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [] {
+        isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu());
     }));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/login/LanguageSelector.h"
 #include "platform/Screen.h"
 
 /// The login scene: the ways into the game for a player whom it doesn't know.
@@ -18,8 +19,8 @@ public:
         Button GuestButton{*this, "GuestButton"}, FbButton{*this, "FbButton"}, AppleBtn{*this, "AppleBtn"};
     } LoginPanel{*this};
     Text tagline{*this, "tagline", "login_tagline"};
-    /// Where the back key leads a new player, if the scene has it.
-    Ref<Node> LanguageSelect_Panel;
+    /// Stands in the place of the ways in at the first launch, and when a new player turns back.
+    LanguageSelector LanguageSelect_Panel{*this};
 
     void BtnClick_MakeGuest();
     void MakeFacebookUser();
@@ -29,5 +30,5 @@ public:
 
 private:
     void started() override;
-    void offerSocialNetwork();
+    void offerWaysIn();
 };

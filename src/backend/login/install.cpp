@@ -28,10 +28,6 @@ void installLogin(App& app) {
     app.make<Network>();
     app.scenes().add(SceneManager::loginSceneName, [](Object& scene) {
         auto& login = scene.make<Login>();
-        auto& offline = scene.make<NoInternetUI>(&login.LoginPanel);
-        // Without a language to choose, the first install would be left with an empty page.
-        offline.onShowOfflineView.connect(&login, [&] {
-            if (!login.LanguageSelect_Panel) offline.ShowOfflineCanvas();
-        });
+        scene.make<NoInternetUI>(&login.LoginPanel);
     });
 }

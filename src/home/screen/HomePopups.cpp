@@ -57,8 +57,9 @@ void HomePopups::begin() {
 void HomePopups::InitHomeScreenPopup() {
     // Who has just signed in was promised his gems, however little he has played.
     bool mayWelcome = hub().canShowWelcomePoupup || !userPrefs().isNewPlayer();
-    if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isInternetThere())
-        return showWelcomePopup();
+    // Its wait covers the screen, which a server that doesn't answer must not cause.
+    bool isOnline = isInternetThere() && !cloud().session.isOffline();
+    if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
     greet();
 }
 

@@ -1,7 +1,6 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/screen/StartSteps.h"
-#include "shared/Ranks.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/GameOverPopupData.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -22,7 +21,4 @@ void installHome(App& app) {
     app.make<QueuedResults>();
     app.scenes().add(SceneManager::maineMenuSceneName2, [](Object& scene) { scene.make<MainMenuUI>(); });
     addStartSteps();
-    steps<StartUp>().add(StartUp::Home, [&scenes = app.scenes()] {
-        if (scenes.next().empty()) scenes.load(SceneManager::maineMenuSceneName2);
-    });
 }

@@ -1,6 +1,5 @@
 #include "match/MatchScene.h"
 #include "matchui/tutorial/GameUI_Tutorial.h"
-#include "shared/Ranks.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -12,8 +11,5 @@ void installTutorial(App& app) {
         chosen.GameVsType = GameVSTypeEnum::VS1;
         auto& match = scene.make<MatchScene>();
         scene.make<GameUI_Tutorial>(match.match);
-    });
-    steps<StartUp>().add(StartUp::FirstLesson, [] {
-        if (userPrefs().Tutorial()) sceneManager().GoToTutorialScene();
     });
 }

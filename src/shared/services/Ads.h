@@ -33,6 +33,9 @@ class Ads {
 public:
     virtual ~Ads() = default;
 
+    /// Starts the adverts, at the start of the game. Answers at once where there is nothing to start.
+    virtual void LoadAds(Reply<> done) { done(); }
+
     /// Loads a video ahead of time; answers whether it is there.
     virtual void load(RewardedAd ad, Reply<bool> done = {}) = 0;
     virtual bool isLoaded(RewardedAd ad) const = 0;

@@ -4,11 +4,14 @@
 #include "backend/login/LoginPopup.h"
 #include "backend/login/StatsComparisonPopup.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/popups/PopupManager.h"
 
 namespace {
 
-Login& openLogin() {
+Login& openLogin(bool isFirstLaunch = false) {
+    Prefs::FirstInstall = isFirstLaunch;
+    userPrefs().SetTutorial(isFirstLaunch);
     installServer(app(), "server/data");
     app().scenes().load("LoginScene");
     for (int i = 0; i < 15; ++i) app().tick(0.1, 0);
@@ -16,7 +19,8 @@ Login& openLogin() {
 }
 
 const ScreenRows rows{
-    {"Login", openLogin},
+    {"Login", [] { openLogin(); }},
+    {"Login/Languages", [] { openLogin(true); }},
     {"Login/NoNetwork", [] { openLogin().LoginPanel.FbButton.hide(); }},
     {"LoginPopup", [] { app().make<LoginPopup>().FbButton.interactable = true; }},
     {"PopupUi/SwitchAccount",

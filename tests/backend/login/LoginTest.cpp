@@ -5,16 +5,25 @@
 #include "backend/login/SignInWorld.h"
 #include "matchui/result/ResultSharing.h"
 #include "matchui/result/WelcomePopup.h"
+#include "platform/Device.h"
+#include "shared/prefs/AccountPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
 
 namespace {
 
 struct LoginScene : SignInWorld {
+    /// For a player who has had both lessons.
     Login::Choices& openLogin() {
+        Prefs::FirstInstall = 0;
+        userPrefs().SetTutorial(false);
+        userPrefs().SetTutorial2(false);
+        return openScene().LoginPanel;
+    }
+    Login& openScene() {
         sceneManager().GoToLoginScene();
         wait(1);
-        return shown<Login>().LoginPanel;
+        return shown<Login>();
     }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
     /// The games go on, and the server says nothing.
@@ -28,13 +37,62 @@ struct LoginScene : SignInWorld {
 TEST_F(LoginScene, ANewGuestLearnsTheGameAndAKnownOneGoesHome) {
     auto& game = device();
     Game::In in(game);
-    press(openLogin().GuestButton);
+    auto& login = openScene();
+    EXPECT_FALSE(login.LoginPanel.GuestButton.canTouch());
+    EXPECT_FALSE(login.LoginPanel.FbButton.canTouch());
+    press(login.LanguageSelect_Panel.En_Button);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
     EXPECT_EQ(scene(), "Tutorial");
     auto uid = game.uid();
     press(openLogin().GuestButton);
     EXPECT_EQ(scene(), "MainMenu_NewUI");
     EXPECT_EQ(game.uid(), uid);
+}
+
+TEST_F(LoginScene, TheDevicesLanguageComesFirstAndArabicAndHindiAreAlwaysThere) {
+    const struct {
+        const char* device;
+        const char* offered[3];
+    } cases[] = {{"en", {"English", "Arabic", "Hindi"}},
+                 {"xx", {"English", "Arabic", "Hindi"}},
+                 {"ru", {"Russian", "Arabic", "Hindi"}},
+                 {"ar", {"Arabic", "English", "Hindi"}},
+                 {"hi", {"Hindi", "Arabic", "English"}}};
+    for (auto& [language, offered] : cases)
+        for (int place = 0; place < 3; ++place) {
+            SCOPED_TRACE(testing::Message() << language << place);
+            games.clear();
+            Game::In in(device());
+            app().device().language = language;
+            auto& panel = openScene().LanguageSelect_Panel;
+            auto& choice = *std::array{&panel.En_Button, &panel.Ar_Button, &panel.Hi_Button}[size_t(place)];
+            EXPECT_EQ(choice.label.text(), Texts::find(offered[place])->ownName);
+            press(choice, 0);
+            EXPECT_EQ(app().the<Texts>().name(), offered[place]);
+            EXPECT_EQ(Prefs::FirstInstall, 0);
+            EXPECT_EQ(panel.En_Button.isChosen, place == 0);
+        }
+}
+
+TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToTheLanguages) {
+    auto& game = device();
+    Game::In in(game);
+    Prefs::FirstInstall = 0;
+    sceneManager().GoToLoginScene();
+    wait(1);
+    EXPECT_EQ(scene(), "Tutorial");
+
+    userPrefs().SetTutorial(false);
+    auto& login = openScene();
+    EXPECT_FALSE(login.LanguageSelect_Panel.shown());
+    app().back();
+    // A connection that comes back must not bring the ways in with it.
+    for (bool isCut : {true, false}) {
+        game.lines().isCut = isCut;
+        wait(2);
+    }
+    EXPECT_TRUE(login.LanguageSelect_Panel.Hi_Button.canTouch());
+    EXPECT_FALSE(login.LoginPanel.GuestButton.canTouch());
 }
 
 TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
@@ -68,7 +126,7 @@ TEST_F(LoginScene, WhoHasSignedOutPlaysOfflineAndIsAGuestWhenALineComes) {
 
 TEST_F(LoginScene, AGuestsLateAnswerCountsButLeadsNowhere) {
     Game::In in(device());
-    press(openLogin().GuestButton, 0);
+    press(openScene().LanguageSelect_Panel.En_Button, 0);
     waitWithoutServer(9);
     EXPECT_EQ(scene(), "LoginScene");
     app().back();

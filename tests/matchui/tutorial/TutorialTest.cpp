@@ -48,7 +48,7 @@ struct Newcomer {
         game.scenes().add("LevelScene", [](Object&) {});
         Prefs::TutorialAB = kind;
         events = &game.make<Events>();
-        startGame(game);
+        startGame(game, "Tutorial");
     }
     bool does(const std::string& command) { return driver.run(command)["ok"] == true; }
     bool sees(const std::string& control) { return driver.run("get " + control)["shown"] == true; }

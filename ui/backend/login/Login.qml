@@ -10,21 +10,12 @@ DesignSpace {
     readonly property var panel: screen.control("LoginPanel")
     readonly property var social: panel.control("FbButton")
 
-    // From 0 to 1, once: the lamp comes on and the eye moves in; the name comes down; the choices come up.
-    component Entrance: SequentialAnimation {
-        id: entrance
-        property int delay: 0
-        property alias duration: move.duration
-        property alias curve: move.easing.type
-        PauseAnimation { duration: entrance.delay }
-        NumberAnimation { id: move; from: 0; to: 1; easing.type: Theme.easeIn; easing.overshoot: 1.2 }
-    }
+    // From 0 to 1, once: the lamp comes on and the eye moves in; the choices come up.
+    component Entrance: NumberAnimation { from: 0; to: 1; easing.type: Theme.easeIn }
     property real lit: 0
-    property real named: 0
     property real offered: 0
     Entrance on lit { duration: 1400 }
-    Entrance on named { delay: 200; duration: 650; curve: Theme.spring }
-    Entrance on offered { delay: 450; duration: 500 }
+    Entrance on offered { duration: 320 }
 
     Item {
         id: page
@@ -36,18 +27,10 @@ DesignSpace {
             anchors.centerIn: parent
             width: Math.max(page.width, page.height * 3 / 4)
             scale: 1.12 - 0.12 * view.lit
-            opacity: Math.min(1, 0.25 + 1.5 * view.lit)
+            opacity: Math.min(1, 1.75 * view.lit)
         }
-        Rectangle { // the night sky behind the name
-            width: parent.width
-            height: parent.height * 0.25
-            gradient: Gradient {
-                GradientStop { position: 0; color: "#16285a" }
-                GradientStop { position: 0.55; color: "#d0101c44" }
-                GradientStop { position: 1; color: "#00101c44" }
-            }
-        }
-        Rectangle { // and the near end of the board, out of the light
+        Rectangle { // the near end of the board, out of the light
+            opacity: Math.min(1, 1.75 * view.lit)
             y: parent.height * 0.64
             width: parent.width
             height: parent.height - y + 1
@@ -59,37 +42,25 @@ DesignSpace {
                 GradientStop { position: 1; color: Theme.night }
             }
         }
-        Item {
-            id: title
+        LoginName { id: title }
+        UiText {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.height * 0.125 - height / 2 - 20 - (1 - view.named) * 90
+            y: title.foot - 14
             width: 960
-            height: width * 330 / 1400
-            opacity: Math.min(1, view.named)
-
-            Picture {
-                anchors.centerIn: parent
-                width: 600
-                height: width
-                name: "ui/glow-gold.png"
-                opacity: 0.3
-                transform: Scale { origin.x: 300; origin.y: 300; xScale: 2.2; yScale: 0.75 }
-            }
-            Picture {
-                anchors.fill: parent
-                name: "chooser/name.png"
-            }
-            UiText {
-                anchors.top: parent.bottom
-                anchors.topMargin: -14
-                width: parent.width
-                height: 76
-                horizontalAlignment: Text.AlignHCenter
-                control: screen.control("tagline")
-                size: Theme.heading - 2
-                style: Text.Raised
-                styleColor: "#c0000000"
-            }
+            height: 76
+            opacity: view.offered
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("tagline")
+            size: Theme.heading - 2
+            style: Text.Raised
+            styleColor: "#c0000000"
+        }
+        LanguageSelector {
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 70 + (page.height - 1920) * 0.14 - (1 - view.offered) * 40
+            opacity: view.offered
+            node: screen.control("LanguageSelector")
         }
         Column {
             anchors.horizontalCenter: parent.horizontalCenter

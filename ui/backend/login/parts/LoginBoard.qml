@@ -28,36 +28,16 @@ Picture {
     }
     Repeater { // gleams: on the striker's rim, the queen, and a white token
         model: [[0.428, 0.622, 1500], [0.468, 0.438, 3100], [0.655, 0.448, 4700]]
-        Item {
+        Sparkle {
             id: gleam
             required property var modelData
             property real way: 0
             x: board.width * modelData[0] - width / 2
             y: board.height * modelData[1] - height / 2
-            width: 130
-            height: width
             visible: way > 0 && way < 1
             scale: Math.sin(way * Math.PI)
             rotation: way * 70
 
-            Picture { anchors.fill: parent; name: "ui/glow-gold.png"; opacity: 0.7 }
-            Repeater { // its rays
-                model: [[0, 1], [90, 1], [45, 0.4], [135, 0.4]]
-                Rectangle {
-                    required property var modelData
-                    anchors.centerIn: parent
-                    width: gleam.width * modelData[1]
-                    height: 4
-                    rotation: modelData[0]
-                    antialiasing: true
-                    gradient: Gradient {
-                        orientation: Gradient.Horizontal
-                        GradientStop { position: 0; color: "#00fff4d0" }
-                        GradientStop { position: 0.5; color: "white" }
-                        GradientStop { position: 1; color: "#00fff4d0" }
-                    }
-                }
-            }
             SequentialAnimation on way {
                 loops: Animation.Infinite
                 PauseAnimation { duration: gleam.modelData[2] }

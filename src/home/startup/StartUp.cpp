@@ -1,0 +1,135 @@
+#include "home/startup/StartUp.h"
+
+#include "backend/cloud/AskServer.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/push/PushMessages.h"
+#include "shared/Constants.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/services/DailyRewards.h"
+#include "shared/services/Sound.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/FreeTrickShot.h"
+#include "shell/home/HomePage.h"
+
+using StartRoutes::Match;
+using StartRoutes::Way;
+
+namespace {
+
+constexpr Patience ForServer{Constants::LOGIN_TIMEOUT_DURATION}, ForAds{8};
+
+} // namespace
+
+// --- Who the player is
+
+void StartUp::started() {
+    userPrefs().TabNumber = TabNumber::Home;
+    hub().init();
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Start-Up Scene");
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+
+    route = hub().signInState().route();
+    if (route == SignInState::Route::Login) {
+        // No account is made before the player has picked his language.
+        if (Prefs::FirstInstall < 1) hub().resumeSignIn();
+        return go(Way::LoginScene);
+    }
+    hub().linking.onQuestion.connect(
+        this, [this](auto question) { followQuestion(question == Linking::Question::Asked); });
+    awaitSignIn();
+    hub().resumeSignIn({this, [this] { signIn(true); }});
+}
+
+void StartUp::awaitSignIn() {
+    signIn = askServer<bool>(this, ForServer, [this](bool isAnswered) {
+        go(StartRoutes::afterSignIn(route, isAnswered, hub().isUserLoggedIn()));
+    });
+}
+
+// He may think as long as he likes.
+void StartUp::followQuestion(bool isOpen) {
+    if (isOpen && signIn.isWanted()) {
+        isAsked = true;
+        signIn.owner()->destroy();
+    } else if (!isOpen && std::exchange(isAsked, false)) {
+        awaitSignIn();
+    }
+}
+
+// --- Whether he is in a match
+
+void StartUp::getPsNodeData() {
+    if (auto* rewards = find<DailyRewards>())
+        rewards->isDailyBonusAvailable(askServer<bool>(this, ForServer, [this](bool isFetched) {
+            isDailyBonusDataFetchSuccess = isFetched;
+            if (dataSnapshotValue) HandlePsNodeResponse();
+        }));
+    else
+        isDailyBonusDataFetchSuccess = false;
+    steps<StartRequest>().run();
+    hub().getPsNodeData(askServer<Snapshot>(this, ForServer, [this](Snapshot status) {
+        dataSnapshotValue = std::move(status);
+        if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();
+    }));
+}
+
+void StartUp::HandlePsNodeResponse() {
+    hub().resume(*isDailyBonusDataFetchSuccess);
+    if (userPrefs().SessionStartTime == 0) userPrefs().SessionStartTime = app().utc();
+
+    auto status = dataSnapshotValue->as<PlayerStatus>();
+    switch (StartRoutes::matchOf(status)) {
+    case Match::Running:
+        return InitAds([this, status] { rejoin(*status); });
+    case Match::Ended:
+        // Kept before the server lets go of it, or an end of the program in between would lose the result.
+        localStorage().setPsNodeData(dataSnapshotValue->json());
+        return hub().deletePsNode(
+            askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }));
+    case Match::Stale:
+        hub().deletePsNode();
+        [[fallthrough]];
+    case Match::None:
+        return NogameIdFound();
+    }
+}
+
+void StartUp::rejoin(const PlayerStatus& match) {
+    auto enter = [this, match] {
+        hub().ReConnectToOldGame(match);
+        if (!sceneManager().isLeaving()) go(Way::Home);
+    };
+    auto* catalogue = find<AssetCatalogue>();
+    catalogue ? catalogue->GetAssetStoreData(askServer<>(this, ForServer, enter)) : enter();
+}
+
+void StartUp::NogameIdFound() {
+    InitAds([this] {
+        auto& message = pushMessages().fcmData;
+        bool isCalled = (message && message->opened) || deepLinks().isWaiting();
+        bool isTutorialDue = !isCalled && (userPrefs().Tutorial() || userPrefs().Tutorial2());
+        go(StartRoutes::withoutMatch(isCalled, isTutorialDue, hub().isUserGuestLoggedIn()));
+    });
+}
+
+// --- The way out
+
+void StartUp::InitAds(std::function<void()> then) {
+    auto* ads = find<Ads>();
+    ads ? ads->LoadAds(askServer<>(this, ForAds, then)) : then();
+}
+
+void StartUp::go(Way way) {
+    if (way == Way::StatusRead) return getPsNodeData();
+    hub().resume(false);
+    if (way == Way::LoginScene) return void(sceneManager().GoToLoginScene());
+    if (way == Way::Home) return void(sceneManager().GoToMainMenu());
+    if (!hub().IsGameLaunchBigQueryDataSend) hub().SendGameLaunchBigQueryData();
+    goHomeOrToTrickShot();
+}

@@ -1,0 +1,8 @@
+#include "app/ScreenRows.h"
+#include "home/startup/StartUp.h"
+
+namespace {
+
+const ScreenRows rows{{"StartUpScene", [] { app().scenes().root()->make<StartUpScene>(); }}};
+
+} // namespace

@@ -1,0 +1,427 @@
+#include "home/startup/StartUp.h"
+
+#include "FakeAds.h"
+#include "StandIn.h"
+
+#include "backend/links/DeepLinks.h"
+#include "backend/links/DynamicLinkComponents.h"
+#include "backend/login/SignInWorld.h"
+#include "backend/push/ChallengePopup.h"
+#include "drive/Driver.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/services/DailyRewards.h"
+#include "shared/session/LocalStorage.h"
+#include "shell/FreeTrickShot.h"
+
+namespace {
+
+using StartRoutes::Match;
+using StartRoutes::Way;
+using Route = SignInState::Route;
+using Names = std::vector<std::string>;
+
+constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMenu_NewUI",
+               Lesson = "Tutorial", Online = "Game_Multiplayer";
+
+// --- The decisions
+
+TEST(StartRoutes, AfterTheSignIn) {
+    using enum Way;
+    const struct {
+        Route route;
+        Way answered, unanswered, nobodyLeft;
+    } rows[] = {
+        {Route::SocialSignIn, Finish, Finish, Finish},
+        {Route::CheckApple, StatusRead, Home, LoginScene},
+        {Route::ResumeSocial, StatusRead, StatusRead, LoginScene},
+        {Route::Resume, StatusRead, StatusRead, LoginScene},
+        {Route::CompleteGuest, StatusRead, StatusRead, StatusRead},
+        {Route::Login, LoginScene, LoginScene, LoginScene},
+    };
+    for (auto& row : rows) {
+        SCOPED_TRACE(int(row.route));
+        EXPECT_EQ(StartRoutes::afterSignIn(row.route, true, true), row.answered);
+        EXPECT_EQ(StartRoutes::afterSignIn(row.route, false, true), row.unanswered);
+        EXPECT_EQ(StartRoutes::afterSignIn(row.route, true, false), row.nobodyLeft);
+    }
+}
+
+TEST(StartRoutes, WhatAStatusRecordMeans) {
+    const std::pair<const char*, Match> rows[] = {
+        {"", Match::None},
+        {R"({"id":"m","gst":"soon"})", Match::None},
+        {R"({"id":"m","gst":2})", Match::None},
+        {R"({"id":"m","gst":0})", Match::Running},
+        {R"({"id":"m","gst":4})", Match::Ended},
+        {R"({"gst":0})", Match::Stale},
+        {R"({"id":"-1","gst":0})", Match::Stale},
+        {R"({"id":"1","gst":4})", Match::Stale},
+    };
+    for (auto& [text, match] : rows)
+        EXPECT_EQ(StartRoutes::matchOf(readRecordText<PlayerStatus>(text)), match) << text;
+}
+
+// --- Whole starts
+
+/// Plays every role that a start asks, and answers when the test says so.
+struct Others : FakeAds, DailyRewards, AssetCatalogue {
+    Others() {
+        provide<DailyRewards>(*this);
+        provide<AssetCatalogue>(*this);
+    }
+    void LoadAds(Reply<> done) override { ads = done; }
+    void isDailyBonusAvailable(Reply<bool> fetched) override { bonus = fetched; }
+    using FakeAds::isLoaded;
+    bool isLoaded() const override { return true; }
+    void GetAssetStoreData(Reply<> done) override { catalogue = done; }
+
+    Reply<> ads, catalogue;
+    Reply<bool> bonus;
+};
+
+struct TrickShot : Object, FreeTrickShot {
+    TrickShot() { provide<FreeTrickShot>(*this); }
+    bool IsSuperShotAvailableOnLogin() const override { return true; }
+    void GoToSuperShotScene() override { ++taken, sceneManager().GoToMainMenu(); }
+    int taken = 0;
+};
+
+struct SilentApple : Object, AppleSignIn {
+    SilentApple() { provide<AppleSignIn>(*this); }
+    void login(const std::string&, Reply<AppleLogin>) override {}
+    void credentialState(const std::string&, Reply<std::optional<CredentialState>> done) override {
+        state = done;
+    }
+    Reply<std::optional<CredentialState>> state;
+};
+
+/// What one start has done.
+struct Watch : Object, MatchLog {
+    Watch() {
+        standIn<MatchLog>(*this);
+        afterReturn().add(AfterReturn::DailyBonus, [this](bool isFetched) { returns.push_back(isFetched); });
+        afterSignIn().add(AfterSignIn::Rewards, [this](auto&) { ++signIns; });
+    }
+    void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
+    void SendLevelStats(int, const std::string&) override {}
+    void SendOnlineMatchData(int, int, int, bool) override {}
+    void frame() override {
+        if (!app().scenes().root() || scene) return;
+        scene = app().scenes().root();
+        scenes.push_back(app().scenes().active());
+    }
+    Ref<Object> scene;
+    Names scenes;
+    std::vector<bool> returns;
+    int launches = 0, signIns = 0;
+};
+
+struct Starts : SignInWorld {
+    enum Player { New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin };
+
+    /// A device as its last run has left it, installed anew and not started.
+    Game& deviceOf(Player player) {
+        games.clear();
+        server = makeServer(std::make_unique<MemoryStorage>());
+        auto& game = games.emplace_back();
+        game.folder = scratch.path / std::to_string(++devices);
+        restart(game);
+        if (player != New) {
+            Game::In in(signIn(game));
+            uid = game.uid();
+            Prefs::FirstInstall = 0;
+            if (player != Learner) play(3, 0);
+            userPrefs().Tutorial(), userPrefs().Tutorial2();
+            if (player == Member || player == LoginGone) logIn(Asha);
+            if (player == LoginGone) facebook().forgetLogin();
+            if (player == SignedOut || player == OnlyLogin) hub().signOutUser();
+            if (player == HalfMember || player == OnlyLogin) logInOnly(Asha);
+            if (player == HalfGuest) Prefs::PlayerInfo = "";
+            wait(1);
+        }
+        restart(game);
+        return game;
+    }
+    /// Of the game that is entered.
+    Watch& start() {
+        app().scenes().add(
+            Online, [](Object&) {}, [this] { return hasOnlineMatches; });
+        auto& watch = app().make<Watch>();
+        startGame(app());
+        return watch;
+    }
+    int framesToLeave() {
+        int frames = 0;
+        do frame();
+        while (++frames < 1000 && scene() == Start);
+        return frames;
+    }
+    static std::string scene() { return SceneManager::GetCurrentSceneName(); }
+    static bool presses(const std::string& button) { return Driver(app()).run("press " + button)["ok"]; }
+    std::string status() { return "lobby/S/" + uid; }
+
+    std::string uid;
+    int devices = 0;
+    bool hasOnlineMatches = true;
+};
+
+TEST_F(Starts, EachPlayerComesToHisPlaceAndIsBroughtUpToDateOnce) {
+    const struct {
+        Player player;
+        const char* scene;
+        size_t returns;
+        int signIns;
+    } rows[] = {{New, LoginScene, 0, 0},       {Learner, Home, 1, 0},         {Guest, LoginScene, 1, 0},
+                {Member, Home, 1, 0},          {SignedOut, LoginScene, 0, 0}, {LoginGone, LoginScene, 0, 0},
+                {HalfGuest, LoginScene, 0, 1}, {HalfMember, Home, 0, 1},      {OnlyLogin, Home, 0, 1}};
+    for (auto& row : rows) {
+        SCOPED_TRACE(row.player);
+        Game::In in(deviceOf(row.player));
+        auto& watch = start();
+        EXPECT_LE(framesToLeave(), row.signIns ? 12 : 5);
+        wait(30);
+        EXPECT_EQ(watch.scenes, (Names{Start, row.scene}));
+        EXPECT_EQ(hub().isUserLoggedIn(), row.returns || row.signIns);
+        if (hub().isUserGuestLoggedIn() && presses("GuestButton")) wait(1);
+        EXPECT_EQ(scene() == Home, hub().isUserLoggedIn());
+        EXPECT_EQ(watch.returns.size(), row.returns);
+        EXPECT_EQ(watch.signIns, row.signIns);
+        EXPECT_EQ(watch.launches, scene() == Home);
+        EXPECT_EQ(app().failures(), 0);
+    }
+}
+
+TEST_F(Starts, ANewPlayerPicksHisLanguageOnceLearnsAndComesHome) {
+    auto& game = deviceOf(New);
+    {
+        Game::In in(game);
+        auto& watch = start();
+        wait(1);
+        ASSERT_TRUE(presses("Hi_Button"));
+        for (int tries = 0; tries < 60 && scene() != Home; ++tries) {
+            wait(0.5);
+            presses("TutorialPopup.ContinueBtn") || presses("skipBtn");
+        }
+        wait(1);
+        EXPECT_EQ(watch.scenes, (Names{Start, LoginScene, Lesson, Home}));
+        EXPECT_TRUE(hub().isUserGuestLoggedIn());
+        EXPECT_EQ(watch.launches, 1);
+        play(1, 0);
+    }
+    restart(game);
+    Game::In in(game);
+    start();
+    wait(1);
+    EXPECT_EQ(app().the<Texts>().code(), "hi");
+    EXPECT_FALSE(presses("Hi_Button"));
+    EXPECT_TRUE(presses("GuestButton"));
+}
+
+TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
+    enum Fault { Cut, Refused, Silent };
+    for (auto player :
+         {New, Learner, Guest, Member, SignedOut, LoginGone, HalfGuest, HalfMember, OnlyLogin}) {
+        int withLine;
+        {
+            Game::In in(deviceOf(player));
+            start();
+            withLine = framesToLeave();
+        }
+        for (auto fault : {Cut, Refused, Silent}) {
+            SCOPED_TRACE(testing::Message() << "player " << player << ", fault " << fault);
+            auto& game = deviceOf(player);
+            Game::In in(game);
+            game.lines().isCut = fault == Cut;
+            auto away = std::move(server);
+            std::vector<std::unique_ptr<Line>> unheard;
+            if (fault == Silent)
+                tamper = [&](auto) {
+                    auto [ours, theirs] = linePair();
+                    unheard.push_back(std::move(theirs));
+                    return std::move(ours);
+                };
+            auto& watch = start();
+            int frames = framesToLeave();
+            EXPECT_LE(frames, fault == Silent ? 30 : withLine);
+            for (; frames < 32 && scene() != Lesson && !presses("PracticeBtn") && !presses("practiceMode");
+                 ++frames) {
+                presses("En_Button") || presses("GuestButton");
+                frame();
+            }
+            EXPECT_LT(frames, 32) << "still in " << scene();
+            auto reached = scene();
+
+            wait(25);
+            game.lines().isCut = false;
+            server = std::move(away);
+            tamper = nullptr;
+            wait(25);
+            EXPECT_EQ(scene(), reached);
+            bool hasChosenNone = fault == Cut && (player == SignedOut || player == LoginGone);
+            // A login that failed after a sign-out is the player's to repeat.
+            EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
+            EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
+            EXPECT_LE(watch.launches, 1);
+            EXPECT_EQ(app().failures(), 0);
+        }
+    }
+}
+
+TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
+    Game::In in(deviceOf(Guest));
+    hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}, {"c", 2}, {"t", int(GameTypeEnum::MULTIPLAYER)}});
+    auto& others = app().make<Others>();
+    auto& watch = start();
+    wait(1);
+    EXPECT_FALSE(others.ads.isWanted());
+    others.bonus(true);
+    wait(1);
+    EXPECT_FALSE(others.catalogue.isWanted());
+    others.ads();
+    wait(1);
+    EXPECT_EQ(scene(), Start);
+    others.catalogue();
+    wait(30);
+    EXPECT_EQ(watch.scenes, (Names{Start, Online}));
+    EXPECT_EQ(watch.returns, std::vector{true});
+    EXPECT_EQ(held("presence/P/" + uid), 2);
+    EXPECT_NE(userPrefs().SessionStartTime, 0);
+}
+
+TEST_F(Starts, EachWaitEndsAndALateAnswerDoesNothing) {
+    Game::In in(deviceOf(Guest));
+    hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
+    auto& others = app().make<Others>();
+    auto& watch = start();
+    wait(11);
+    others.bonus(true);
+    wait(8);
+    others.ads();
+    wait(8.5);
+    EXPECT_EQ(scene(), Start);
+    wait(1.5);
+    others.catalogue();
+    wait(1);
+    EXPECT_EQ(watch.scenes, (Names{Start, Online}));
+    EXPECT_EQ(watch.returns, std::vector{false});
+}
+
+TEST_F(Starts, AMatchThatCannotBeEnteredDoesNotHoldThePlayer) {
+    Game::In in(deviceOf(Guest));
+    hold(status(), {{"id", "m7"}, {"gst", 0}, {"w", "i"}});
+    hasOnlineMatches = false;
+    start();
+    wait(1);
+    EXPECT_EQ(scene(), Home);
+}
+
+TEST_F(Starts, TheResultOfAMatchThatHasEndedIsTakenHomeWhateverBecomesOfTheServer) {
+    for (bool hangs : {false, true}) {
+        Game::In in(deviceOf(Guest));
+        hold(status(), {{"id", "m7"}, {"gst", 4}, {"w", "i"}, {"gr", {{"w1", "i"}, {"c1", 500}}}});
+        start();
+        for (int i = 0; i < 10 && localStorage().getPsNodeData().empty(); ++i) {
+            utc += 50;
+            app().tick(Frame, utc);
+            if (localStorage().getPsNodeData().empty()) server->step(utc);
+        }
+        EXPECT_EQ(scene(), Start);
+        EXPECT_EQ(readRecordText<PlayerStatus>(localStorage().getPsNodeData())->id, "m7");
+        auto away = hangs ? std::move(server) : nullptr;
+        EXPECT_LE(framesToLeave() * Frame, hangs ? 10.2 : 0.2);
+        EXPECT_EQ(scene(), Home);
+        wait(1);
+        EXPECT_EQ(app().screens().back()->layer, Layer::Popup);
+        if (hangs) server = std::move(away);
+        wait(5);
+        EXPECT_EQ(held(status()), nullptr);
+    }
+}
+
+TEST_F(Starts, ARecordWithoutAMatchIsRemoved) {
+    Game::In in(deviceOf(Guest));
+    hold(status(), {{"id", "-1"}, {"gst", 0}});
+    start();
+    wait(1);
+    EXPECT_EQ(scene(), LoginScene);
+    EXPECT_EQ(held(status()), nullptr);
+}
+
+TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
+    enum Call { Message, LongLink, ShortLink };
+    for (auto call : {Message, LongLink, ShortLink}) {
+        SCOPED_TRACE(call);
+        auto& game = deviceOf(Guest);
+        Heard<std::string> shortLink;
+        {
+            Game::In in(guest());
+            hub().CreateAndDisplayUnguessableShortLinkAsync("12345678", 4, GameModeEnum::BW, shortLink);
+            wait(0.5);
+        }
+        games.back().app.reset();
+        restart(game);
+        Game::In in(game);
+        if (call == Message)
+            hold("push/I/" + uid + "/1", {{"type", "1"},
+                                          {"sId", "asha"},
+                                          {"sName", "Asha"},
+                                          {"roomId", "12345678"},
+                                          {"entryFee", "4"}});
+        if (call == ShortLink) deepLinks().open(shortLink.last());
+        if (call == LongLink)
+            deepLinks().open(hub().CreateDynamicLinkComponents("12345678", 4, GameModeEnum::BW).link);
+        auto& shot = app().make<TrickShot>();
+        auto& watch = start();
+        wait(1);
+        EXPECT_EQ(watch.scenes, (Names{Start, Home}));
+        EXPECT_EQ(shot.taken, 0);
+        EXPECT_EQ(open<ChallengePopup>() != nullptr, call == Message);
+    }
+}
+
+TEST_F(Starts, AFreeTrickShotIsTakenOnTheWayHome) {
+    for (auto player : {Member, Guest}) {
+        Game::In in(deviceOf(player));
+        auto& shot = app().make<TrickShot>();
+        start();
+        wait(1);
+        EXPECT_EQ(presses("GuestButton"), player == Guest);
+        EXPECT_EQ(shot.taken, 1);
+    }
+}
+
+TEST_F(Starts, ThePlayerMayThinkAboutHisTwoAccountsAsLongAsHeLikes) {
+    for (bool other : {false, true}) {
+        auto& game = deviceOf(HalfMember);
+        game.app.reset();
+        auto his = member(Asha).uid();
+        restart(game);
+        Game::In in(game);
+        auto& watch = start();
+        wait(30);
+        EXPECT_EQ(scene(), Start);
+        choose(other);
+        wait(30);
+        EXPECT_EQ(watch.scenes, (Names{Start, Home}));
+        EXPECT_EQ(game.uid(), other ? his : uid);
+        EXPECT_EQ(int(watch.returns.size()) + watch.signIns, 1);
+    }
+}
+
+TEST_F(Starts, AnApplePlayerGoesHomeWhenAppleIsSilent) {
+    auto& game = deviceOf(Guest);
+    Game::In in(game);
+    Prefs::PlayerInfo = R"({"p":"2","ap":"2"})";
+    Prefs::AppleUserId = "001.ab.7";
+    auto& apple = app().make<SilentApple>();
+    auto& watch = start();
+    EXPECT_NEAR(framesToLeave() * Frame, 10, 0.3);
+    apple.state(AppleSignIn::CredentialState::Revoked);
+    wait(5);
+    EXPECT_EQ(watch.scenes, (Names{Start, Home}));
+    EXPECT_EQ(watch.returns.size(), 1);
+}
+
+} // namespace

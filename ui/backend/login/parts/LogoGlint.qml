@@ -1,0 +1,53 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// A light that passes over the game's name, its parent, again and again, and a star that flashes where it sets out.
+Item {
+    id: glint
+
+    property real at: -550 // from the middle
+
+    anchors.fill: parent
+
+    Repeater { // slits of growing width over the letters' white twin give the light a soft edge
+        model: 7
+        Item {
+            id: slit
+            required property int index
+            x: Math.round(glint.width / 2 + glint.at - width / 2)
+            width: 20 + index * 20
+            height: glint.height
+            visible: Math.abs(glint.at) < 550
+            clip: true
+
+            Picture {
+                x: -slit.x
+                width: glint.width
+                height: glint.height
+                name: "login/name-shine.png"
+                opacity: 0.17
+            }
+        }
+    }
+    Sparkle {
+        id: star
+        x: glint.width * 0.148 - width / 2
+        y: glint.height * 0.2 - height / 2
+        opacity: 0
+    }
+    SequentialAnimation {
+        running: glint.visible
+        loops: Animation.Infinite
+
+        PauseAnimation { duration: 500 }
+        ParallelAnimation {
+            NumberAnimation { target: glint; property: "at"; from: -550; to: 550; duration: 1400 }
+            NumberAnimation { target: star; property: "rotation"; from: 0; to: 120; duration: 2000 }
+            SequentialAnimation {
+                NumberAnimation { target: star; property: "opacity"; to: 1; duration: 400 }
+                NumberAnimation { target: star; property: "opacity"; to: 0; duration: 600 }
+            }
+        }
+        PauseAnimation { duration: 3000 }
+    }
+}

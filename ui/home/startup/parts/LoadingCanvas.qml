@@ -1,0 +1,40 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// A small board that turns by a quarter each second. It looks the same after that, so the loop has no seam.
+Item {
+    id: canvas
+
+    property real way: 0
+
+    width: 420
+    height: width
+
+    Picture {
+        anchors.centerIn: parent
+        width: 1000
+        height: width
+        name: "ui/glow-gold.png"
+        opacity: 0.22
+    }
+    Item {
+        anchors.fill: parent
+        rotation: 90 * canvas.way
+        scale: 1 - 0.14 * Math.sin(canvas.way * Math.PI)
+
+        BoardFace { width: parent.width }
+    }
+    TokenFace {
+        anchors.centerIn: parent
+        diameter: 76
+        kind: "queen"
+    }
+    NumberAnimation on way {
+        running: canvas.visible
+        from: 0
+        to: 1
+        duration: 1000
+        easing.type: Easing.OutCubic
+        loops: Animation.Infinite
+    }
+}
