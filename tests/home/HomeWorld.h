@@ -3,6 +3,8 @@
 #include "StandIn.h"
 #include "backend/login/SignInWorld.h"
 #include "home/screen/MainMenuUI.h"
+#include "home/whatsnew/WhatsNewPopup.h"
+#include "shared/prefs/HomePrefs.h"
 #include "shared/services/Analytics.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
@@ -18,7 +20,7 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
             }};
 }
 
-/// A game whose guest has played, and is past his first run. It is entered.
+/// A game whose guest has played, and has seen the news of this version. It is entered.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }
@@ -42,7 +44,7 @@ struct HomeWorld : SignInWorld {
 
     HomeWorld() {
         play(3, 2);
-        hub().isfirstSessionDone = true;
+        Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
     }

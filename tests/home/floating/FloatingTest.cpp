@@ -65,6 +65,8 @@ struct FloatingTest : SignInWorld {
     Game::In in{game};
     FloatingWeb& web = app().make<FloatingWeb>();
 
+    FloatingTest() { hub().isfirstSessionDone = false; } // no popup covers it then
+
     /// Null while none is seen.
     static FloatingAction* icon() {
         auto* manager = open<FloatingIconManager>();

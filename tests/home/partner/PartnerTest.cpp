@@ -74,7 +74,6 @@ TEST_F(PartnerEntry, AJoinEndsOnceAndSaysHowItWent) {
 }
 
 TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
-    hub().isfirstSessionDone = false;
     addScene(SceneManager::KestroJoinScene);
     partner.isOn = false;
     EXPECT_FALSE((visit(), icon().shown()));
@@ -89,7 +88,6 @@ TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
 }
 
 TEST_F(PartnerEntry, TheResultIsDueFromTheTournamentsEndInUtc) {
-    hub().isfirstSessionDone = false;
     app().device().utcOffset = app().device().utcOffsetNow = 19800;
     Prefs::KestroCurrentTournamentId = "7";
     Prefs::KestroTournamentEndTime = "01/01/2026 00:00:30";

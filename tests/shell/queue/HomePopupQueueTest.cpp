@@ -10,7 +10,6 @@ namespace {
 struct Queue : HomeWorld {
     HomePopupQueue& queue = homePopupQueue();
 
-    Queue() { hub().isfirstSessionDone = false; } // nobody else has popups then
     void add(std::initializer_list<int> types, bool showAtOnce = false) {
         for (int type : types) queue.AddPopupinQueue(loggedPopup(HomePopupType(type), popups), showAtOnce);
     }

@@ -1,8 +1,6 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
-import "qrc:/ui/home/screen/parts"
-import "qrc:/ui/matchui/chooser/parts"
 import "parts"
 
 // The settings: the player, his switches, his choices, and the small print at the foot.
@@ -25,7 +23,7 @@ DesignSpace {
             width: parent.width
         }
     }
-    component Format: ChooserSegment {
+    component Format: Segment {
         width: parent.width / 2
         height: parent.height
     }
@@ -97,7 +95,7 @@ DesignSpace {
                 SettingRow {
                     caption: screen.control("ShowCoinText")
                     icon: "icons/coin.png"
-                    ChooserBar {
+                    Segments {
                         width: 450
                         height: 108
                         Format { control: screen.control("InNumberBtn"); caption: screen.control("InNumberText"); chosen: screen.inNumber }
@@ -146,7 +144,7 @@ DesignSpace {
         width: parent.width
         height: 216
 
-        HomeLedge { anchors.fill: parent }
+        Band { anchors.fill: parent }
         IconButton {
             anchors.left: parent.left
             anchors.leftMargin: (parent.width - groups.width) / 2

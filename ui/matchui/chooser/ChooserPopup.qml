@@ -11,7 +11,7 @@ DesignSpace {
     readonly property var second: screen.control("pnl_TeamOptions")
     readonly property var partners: second.control("teamUpOptions")
 
-    component Choice: ChooserSegment {
+    component Choice: Segment {
         width: parent.width / 2
         height: parent.height
     }
@@ -25,19 +25,19 @@ DesignSpace {
             width: parent.width
             spacing: 40
 
-            ChooserBar {
+            Segments {
                 width: parent.width
                 visible: view.first.shown && view.first.control("btn_Computer").shown
                 Choice { control: view.first.control("btn_Computer"); caption: screen.control("computer"); signs: ["robot"] }
                 Choice { control: view.first.control("btn_Local"); caption: screen.control("friend"); signs: ["friends"] }
             }
-            ChooserBar {
+            Segments {
                 width: parent.width
                 visible: view.first.shown
                 Choice { control: view.first.control("btn_BW"); caption: screen.control("classic") }
                 Choice { control: view.first.control("btn_Freestyle"); caption: screen.control("freestyle") }
             }
-            ChooserBar {
+            Segments {
                 width: parent.width
                 visible: view.second.shown
                 Choice { control: view.second.control("btn_Solo"); signs: ["person", "|", "robot"] }
@@ -50,7 +50,7 @@ DesignSpace {
                 text: screen.control("partner").text
                 color: Theme.quiet
             }
-            ChooserBar {
+            Segments {
                 width: parent.width
                 visible: view.partners.shown && view.second.shown
                 Choice { control: view.partners.control("btn_ComputerTeamUp"); caption: screen.control("computer"); signs: ["robot"] }

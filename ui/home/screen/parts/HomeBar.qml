@@ -12,7 +12,7 @@ Item {
 
     height: 216
 
-    HomeLedge { anchors.fill: parent }
+    Band { anchors.fill: parent }
     Item {
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(parent.width, 1360) - 48

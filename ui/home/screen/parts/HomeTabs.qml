@@ -18,7 +18,7 @@ Item {
     height: 176
     visible: holder.shown
 
-    HomeLedge { anchors.fill: parent; above: true }
+    Band { anchors.fill: parent; above: true }
     Card {
         x: bar.place(Math.max(0, Math.min(bar.node.pageCount - 1, bar.node.position))) - width / 2
         y: -14

@@ -33,13 +33,13 @@ Item {
         width: parent.width
         spacing: 20
 
-        ChooserBar {
+        Segments {
             id: sizes
             readonly property int shown: page.tabs.control("Tab_1").shown ? 2 : 1
             width: parent.width
             visible: page.tabs.shown
 
-            ChooserSegment {
+            Segment {
                 width: parent.width / sizes.shown
                 height: parent.height
                 control: page.tabs.control("Tab_1")
@@ -47,7 +47,7 @@ Item {
                 Discs { count: 1; kind: "white" }
                 Discs { count: 1; kind: "black" }
             }
-            ChooserSegment {
+            Segment {
                 id: four
                 width: parent.width / sizes.shown
                 height: parent.height
@@ -57,7 +57,7 @@ Item {
                 Discs { count: 2; kind: "black" }
             }
         }
-        ChooserBar {
+        Segments {
             width: parent.width
             visible: page.options.shown
 
@@ -65,7 +65,7 @@ Item {
                 model: [{ name: "VSDUO", tick: 3, signs: ["person", "person", "|", "person", "person"] },
                         { name: "DUO", tick: 1, signs: ["person", "person", "|", "robot", "robot"] },
                         { name: "VSSOLO", tick: 2, signs: ["person", "robot", "|", "person", "robot"] }]
-                ChooserSegment {
+                Segment {
                     required property var modelData
                     width: parent.width / 3
                     height: parent.height

@@ -1,10 +1,10 @@
 import QtQuick
 import "qrc:/ui"
 
-// The dark band along the upper or lower edge, with a line of brass and a shadow towards the pages.
-//   above: the pages lie above it
+// The dark band along the upper or lower edge, with a line of brass and a shadow towards the middle.
+//   above: the middle lies above it
 Item {
-    id: ledge
+    id: band
 
     property bool above: false
 
@@ -13,16 +13,16 @@ Item {
         color: "#0b1430"
     }
     Rectangle {
-        y: ledge.above ? -height : parent.height
+        y: band.above ? -height : parent.height
         width: parent.width
         height: 28
         gradient: Gradient {
-            GradientStop { position: ledge.above ? 1 : 0; color: "#80040814" }
-            GradientStop { position: ledge.above ? 0 : 1; color: "#00040814" }
+            GradientStop { position: band.above ? 1 : 0; color: "#80040814" }
+            GradientStop { position: band.above ? 0 : 1; color: "#00040814" }
         }
     }
     Rectangle {
-        y: ledge.above ? 0 : parent.height - height
+        y: band.above ? 0 : parent.height - height
         width: parent.width
         height: 3
         gradient: Gradient {

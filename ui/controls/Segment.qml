@@ -1,8 +1,7 @@
 import QtQuick
 import "qrc:/ui"
-import "qrc:/ui/controls"
 
-// One of several choices that lie side by side in a ChooserBar. The chosen one is gold.
+// One of several choices that lie side by side in a Segments. The chosen one is gold.
 //   control: a Toggle's or a Button's state    chosen    caption: a Text's state
 //   signs: files of assets/art/signs that stand before it; "|" is a line between two teams
 Item {

@@ -1,7 +1,6 @@
 import QtQuick
-import "qrc:/ui/controls"
 
-// A hollow with equal choices side by side: children are ChooserSegments.
+// A hollow with equal choices side by side: children are Segments.
 //   count: of those that are there
 Item {
     id: bar
