@@ -10,7 +10,7 @@ Item {
 
     Rectangle {
         anchors.fill: parent
-        color: "#0b1430"
+        color: "#16244a"
     }
     Rectangle {
         y: band.above ? -height : parent.height
