@@ -16,6 +16,14 @@ Item {
         slice: 60
         tall: 150
     }
+    Glint {
+        delay: 1600
+        duration: 900
+        pause: 4200
+        inset: 20
+        corner: 56
+        anchors.bottomMargin: 31 // the button's shadow lies there
+    }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 22
@@ -47,14 +55,6 @@ Item {
             control: play.control.control("caption")
             color: Theme.dark
         }
-    }
-    Glint {
-        delay: 1600
-        duration: 900
-        pause: 4200
-        inset: 20
-        corner: 56
-        anchors.bottomMargin: 31 // the button's shadow lies there
     }
     HomeNote {
         anchors.right: parent.right
