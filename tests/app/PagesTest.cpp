@@ -118,6 +118,18 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
     }
 }
 
+TEST(HomePage, ThePagesTakeNoFingerFromAPopupOverThem) {
+    Page page({540, 960}, "MainMenu_NewUI");
+    page.driver.run("press PracticeBtn");
+    page.step(1);
+    QPoint finger = page.placeOf(page.all("ChooserVariant").at(1)).center().toPoint();
+    QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
+    for (int i = 0; i < 5; ++i) QTest::mouseMove(&page.window, finger -= QPoint(12, 0));
+    QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
+    page.step(1);
+    EXPECT_EQ(page.all("ChooserStrength").size(), 1u);
+}
+
 TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
     Page page({540, 960}, "MainMenu_NewUI");
     find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");

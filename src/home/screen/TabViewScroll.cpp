@@ -115,10 +115,11 @@ void TabViewScroll::OnDrag(Surface::Touch touch) {
         return;
     }
     if (!dragging) return;
+    dragging = touch.phase == Surface::Move;
     double way = startX - touch.x, pulled = startPosition + way / PageWidth;
     double within = std::clamp(pulled, 0.0, pageCount - 1.0);
     moveTo(within + stretched(pulled - within));
-    if (touch.phase == Surface::Move) return;
+    if (dragging) return;
 
     bool isFast = app().realTime() - timeStamp < fastSwipeThresholdTime &&
                   std::abs(way) > fastSwipeThresholdDistance && std::abs(way) < PageWidth;

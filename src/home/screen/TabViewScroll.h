@@ -29,6 +29,8 @@ public:
 
     Group contentHolder{*this, "contentHolder"}, buttonHolder{*this, "buttonHolder"};
     Surface swipe{*this, "swipe"};
+    /// Nothing lies over the pages, or a finger has them already.
+    Prop<bool> takesSwipes{*this, "takesSwipes", true};
     /// The slot in the middle of the screen, with fractions; the chosen one; and how many there are.
     Prop<double> position{*this, "position"};
     Prop<int> currentSlot{*this, "currentSlot"}, pageCount{*this, "pageCount"};
@@ -37,6 +39,7 @@ public:
 
 private:
     void frame() override;
+    void lateFrame() override { takesSwipes = dragging || swipe.canTouch(); }
     void arrange();
     void moveTo(double slot);
     void ActivOnlySelectedButton(HomePage& page);

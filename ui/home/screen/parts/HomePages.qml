@@ -34,6 +34,7 @@ Item {
         }
         property point last
 
+        enabled: pages.node.takesSwipes // or it would take it from a popup too
         target: null
         yAxis.enabled: false
         onCentroidChanged: if (active) tell("move", last = centroid.scenePosition)
