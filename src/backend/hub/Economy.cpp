@@ -122,7 +122,7 @@ void FirebaseHelper::Add_FB_Gem_Listner(Reply<> known) {
 void FirebaseHelper::Claim_FB_Login_Gems(Reply<bool> granted) {
     auto take = [this, granted, isNew = Prefs::Recieved_FB_Gem != "1"](bool kept) {
         if (!kept) {
-            if (auto* toasts = find<Toasts>()) toasts->ShowToast("Try_After_sometime");
+            showToast("Try_After_sometime");
             return granted(false);
         }
         if (isNew)

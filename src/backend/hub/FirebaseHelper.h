@@ -152,6 +152,8 @@ public:
     /// With a second login the account goes on with that one; else the player is signed out.
     void signOutOrUnlinkFacebook();
     void signOrUnlinkFromApple();
+    /// The device holds no Apple login any more.
+    static void forgetApple();
 
     // --- The stats record: Stats.cpp
 

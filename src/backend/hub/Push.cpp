@@ -11,6 +11,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/records/Relay.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/home/HomePage.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ void FirebaseHelper::showFcmMessages(const PushMessage& message, Reply<bool> sta
 }
 
 void FirebaseHelper::LoadFriendList() {
-    if (auto* pager = find<HomePager>()) pager->LerpToPage(HomePager::Friends);
+    if (auto* pager = find<HomePager>()) pager->LerpToPage(TabNumber::Friends);
 }
 
 // --- Sending

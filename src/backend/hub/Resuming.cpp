@@ -34,15 +34,16 @@ void FirebaseHelper::OnCredentialState(std::optional<AppleSignIn::CredentialStat
     endResuming();
 }
 
+void FirebaseHelper::forgetApple() {
+    Prefs::AppleMapUser = "1";
+    Prefs::AppleUserId = "";
+}
+
 void FirebaseHelper::signOrUnlinkFromApple() {
-    auto dropApple = [] {
-        Prefs::AppleMapUser = "1";
-        Prefs::AppleUserId = "";
-    };
     if (auto state = signInState(); state.hasSocialSession && state.isWith(AuthUser::SocialNetwork) &&
                                     state.hasAppleId && state.isWith(AuthUser::Apple))
-        return keepOnly(AuthUser::SocialNetwork, dropApple);
-    dropApple();
+        return keepOnly(AuthUser::SocialNetwork, forgetApple);
+    forgetApple();
     signOutUser();
     endResuming();
 }

@@ -21,10 +21,7 @@ void FirebaseHelper::resumeSignIn(Reply<> tried) {
 }
 
 void FirebaseHelper::followRoute() {
-    if (!isUserAppleLoggedIn() && Prefs::AppleUserId != "") {
-        Prefs::AppleUserId = "";
-        Prefs::AppleMapUser = "1";
-    }
+    if (!isUserAppleLoggedIn() && Prefs::AppleUserId != "") forgetApple();
     using enum SignInState::Route;
     switch (signInState().route()) {
     case SocialSignIn:

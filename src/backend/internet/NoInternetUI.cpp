@@ -3,21 +3,13 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Campaign.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/waiting/Ask.h"
+#include "shell/home/WaysToPlay.h"
 
 namespace {
-
-constexpr Patience ForLevels{.seconds = 30, .overlay = true};
-
-void FireAnalytics(const char* item) {
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent("select_content", {{"content_type", "home"}, {"item_id", item}});
-}
 
 bool isTrickShot() { return SceneManager::GetCurrentSceneName() == SceneManager::SuperShotSceneName; }
 
@@ -91,9 +83,5 @@ void NoInternetUI::Onclick_LevelMode() {
         return;
     }
     FireAnalytics("level");
-    auto* campaign = find<Campaign>();
-    if (campaign && !campaign->hasLevels())
-        campaign->Load(ask<>(this, ForLevels, [] { sceneManager().GoToLevel(); }));
-    else
-        sceneManager().GoToLevel();
+    openLevelMap(this);
 }

@@ -12,7 +12,7 @@ void ChallengePopup::answer(int what) {
     auto& stats = userPrefs().nodeY;
     int64_t missing = stats ? entryFee - stats->multiplayerStats.totalCoins : 0;
     if (what == 0 || missing <= 0) return CommonPopup::answer(what);
-    if (auto* toasts = find<Toasts>()) toasts->ShowToast("Not_enough_coins_FirebaseHelper");
+    showToast("Not_enough_coins_FirebaseHelper");
     if (auto* shop = find<ShopRedirection>())
         shop->Show_ShopRedirection(ShopRedirection::Currency::Coins, missing);
 }

@@ -13,9 +13,7 @@ namespace {
 
 bool isInOnlineScene() { return SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName(); }
 
-void toast(const char* term, const PushMessage& about) {
-    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term, {{"X_Name", about.sName}});
-}
+void toast(const char* term, const PushMessage& about) { showToast(term, {{"X_Name", about.sName}}); }
 
 } // namespace
 

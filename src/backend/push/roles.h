@@ -31,8 +31,6 @@ public:
 /// What turns the pages of the home screen.
 class HomePager {
 public:
-    static constexpr int Friends = 3;
-
     virtual ~HomePager() = default;
     virtual void LerpToPage(int page) = 0;
 };

@@ -58,8 +58,8 @@ void SocialSdk::loginAs(AccessToken wanted, Reply<bool> done) {
         if (response.ok()) {
             replaced = currentToken();
             store(wanted);
-        } else if (auto* toasts = find<Toasts>())
-            toasts->ShowToast("Try_After_sometime");
+        } else
+            showToast("Try_After_sometime");
         done(response.ok());
     };
     post("login", {{"id", wanted.userId}, {"token", wanted.token}},

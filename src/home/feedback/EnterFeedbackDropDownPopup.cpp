@@ -8,10 +8,6 @@ namespace {
 
 constexpr int LeastCharacters = 10;
 
-void toast(const char* term) {
-    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
-}
-
 } // namespace
 
 EnterFeedbackDropDownPopup::EnterFeedbackDropDownPopup(Node& parent, const char* name) : Group(parent, name) {
@@ -20,12 +16,12 @@ EnterFeedbackDropDownPopup::EnterFeedbackDropDownPopup(Node& parent, const char*
 }
 
 void EnterFeedbackDropDownPopup::OnClick_inputField() {
-    if (!canWrite) toast("select_your_issue");
+    if (!canWrite) showToast("select_your_issue");
 }
 
 void EnterFeedbackDropDownPopup::OnClickSendBtn() {
-    if (!canWrite) return toast("select_your_issue");
+    if (!canWrite) return showToast("select_your_issue");
     if (characterCount(inputField.text.get()) < LeastCharacters)
-        return toast("field_should_have_atleast_10_char");
+        return showToast("field_should_have_atleast_10_char");
     callback(inputField.text);
 }

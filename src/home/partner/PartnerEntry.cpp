@@ -98,12 +98,11 @@ void PartnerEntry::endJoin(bool hasJoined) {
     _kestroIcon.loading.hide();
     cancel("giveUp");
     auto joined = std::exchange(_actionKestro, {});
-    auto* toasts = find<Toasts>();
     if (hasJoined) {
         joined();
         _kestroIcon.glint = false;
-        if (toasts) toasts->ShowGreenToast("partner_joined");
-    } else if (toasts && joined.isWanted()) {
-        toasts->ShowToast("Try_After_sometime");
+        if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joined");
+    } else if (joined.isWanted()) {
+        showToast("Try_After_sometime");
     }
 }

@@ -108,10 +108,8 @@ bool MainMenuUI::passesLogin() {
         hub().playAsGuest(
             ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this] {
                 topBar.UpdateProfileInfo();
-                if (auto* toasts = find<Toasts>())
-                    toasts->ShowToast(hub().isUserLoggedIn()
-                                          ? "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!"
-                                          : "check_your_internet_and_try_again");
+                showToast(hub().isUserLoggedIn() ? "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!"
+                                                 : "check_your_internet_and_try_again");
             }));
     }
     return false;

@@ -8,30 +8,17 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Ads.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
-#include "shell/waiting/Ask.h"
 
 using enum GameTypeEnum;
 
 namespace {
-
-/// Longest wait for the levels; their map is opened without them then.
-constexpr double LevelSeconds = 15;
-
-void FireAnalytics(const char* item) {
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent("select_content", {{"content_type", "home"}, {"item_id", item}});
-}
-
-void ShowToast(const char* term) {
-    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
-}
 
 /// A video for a power aim, for a player who is short of them and past the first level.
 void LoadRewardAds() {
@@ -103,7 +90,7 @@ ChooseModePopUp& PlayButtons::ShowGameTypePopup(int status, bool ignoreType, Rep
 void PlayButtons::OnlineMatchBtn_OnClick() {
     Prefs::IsGold = false;
     if (!home.passesVersionGate()) return;
-    if (!Prefs::IsMultiplayerActive) return ShowToast("Coming_Soon!");
+    if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     userPrefs().PrivateRoom = false;
     FireAnalytics("LiveMatch");
     if (!home.passesLogin()) return;
@@ -116,9 +103,9 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     }
     Prefs::Selected_BetID = Prefs::Default_Bet.get();
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID);
-    if (!fee) return ShowToast("Try_After_sometime");
+    if (!fee) return showToast("Try_After_sometime");
     if (userPrefs().PlayerStats().multiplayerStats.totalCoins < *fee)
-        return ShowToast("Not_enough_coins_FirebaseHelper");
+        return showToast("Not_enough_coins_FirebaseHelper");
     // What was chosen for another match may be left over, the gold room too.
     userPrefs().GameType = MULTIPLAYER;
     userPrefs().GameVsType = GameVSTypeEnum::VS1;
@@ -141,14 +128,13 @@ ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
 }
 
 void PlayButtons::LevelMatchBtn_OnClick() {
-    auto toMap = [] { sceneManager().GoToLevel(); };
     if (userPrefs().Tutorial()) {
         userPrefs().GameType = TUTORIAL;
-        return toMap();
+        sceneManager().GoToLevel();
+        return;
     }
     FireAnalytics("level");
-    if (auto* campaign = find<Campaign>(); campaign && !campaign->hasLevels())
-        return campaign->Load(ask<>(this, {.seconds = LevelSeconds, .overlay = true}, toMap));
-    if (!userPrefs().isNewPlayer()) LoadRewardAds();
-    toMap();
+    if (auto* campaign = find<Campaign>(); campaign && campaign->hasLevels() && !userPrefs().isNewPlayer())
+        LoadRewardAds();
+    openLevelMap(this);
 }

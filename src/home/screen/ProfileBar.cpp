@@ -13,7 +13,6 @@ ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
     ProfileBtn.onClick = [] { sceneManager().GoToEditProfile(); };
     ProfileBtn.show(app().scenes().has(SceneManager::editProfileSceneName));
     SettingBtn.onClick = [] { sceneManager().GoToSetting(); };
-    SettingBtn.show(app().scenes().has(SceneManager::settingSceneName));
 
     player.onRefresh = [this] {
         updateFlag();

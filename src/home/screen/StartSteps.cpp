@@ -62,8 +62,11 @@ void logFirstBalances(MainMenuUI&) {
     auto& online = userPrefs().PlayerStats().multiplayerStats;
     if (online.totalCoins <= 0 || !std::exchange(hub().isNewUser, false)) return;
     if (auto* analytics = find<Analytics>()) {
-        analytics->logEarnedVirtualCurrencyEvent("coins", online.totalCoins, "WC", "free");
-        analytics->logEarnedVirtualCurrencyEvent("gems", online.totalGems, "WG", "free");
+        using Currency = Constants::CURRENCY_NAME;
+        using Place = Constants::PLACEMENT_CURRENCY;
+        constexpr auto Free = Constants::SOURCE_CURRENCY::FREE;
+        analytics->logEarnedVirtualCurrencyEvent(Currency::COINS, online.totalCoins, Place::WC, Free);
+        analytics->logEarnedVirtualCurrencyEvent(Currency::GEMS, online.totalGems, Place::WG, Free);
     }
 }
 

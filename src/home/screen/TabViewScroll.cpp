@@ -81,10 +81,9 @@ void TabViewScroll::SetPage(int number) {
     ActivOnlySelectedButton(*goal);
 }
 
-void TabViewScroll::LerpToPage(int number, std::function<void()> arrived) {
+void TabViewScroll::LerpToPage(int number) {
     auto* goal = page(number);
     if (!goal) return;
-    Callback = std::move(arrived);
     lerp = true;
     dragging = isByTab = false;
     if (number != currentPage) ActivOnlySelectedButton(*goal);
@@ -101,7 +100,6 @@ void TabViewScroll::frame() {
     lerp = std::abs(left) * PageWidth >= 0.5;
     moveTo(currentSlot - (lerp ? left : 0));
     if (lerp) return;
-    if (auto arrived = std::exchange(Callback, nullptr)) arrived();
     if (auto* current = page(currentPage)) current->arrived(std::exchange(isByTab, false));
 }
 

@@ -21,9 +21,7 @@ public:
     int CurrentPageNumber() const { return currentPage; }
 
     /// A page that isn't open is no goal: nothing happens.
-    void LerpToPage(int number) override { LerpToPage(number, {}); }
-    /// `arrived` runs when they rest there, unless they are sent elsewhere before.
-    void LerpToPage(int number, std::function<void()> arrived);
+    void LerpToPage(int number) override;
     /// At once; to the home page where that one isn't open.
     void SetPage(int number);
 
@@ -49,5 +47,4 @@ private:
     int currentPage = TabNumber::Home;
     bool lerp = false, dragging = false, isByTab = false;
     double timeStamp = 0, startPosition = 0, startX = 0;
-    std::function<void()> Callback;
 };

@@ -13,11 +13,6 @@ namespace {
 
 constexpr Patience BehindOverlay{.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true};
 
-void forgetApple() {
-    Prefs::AppleMapUser = "1";
-    Prefs::AppleUserId = "";
-}
-
 } // namespace
 
 bool SignOutFlow::isLinked(const std::string& provider) {
@@ -61,7 +56,7 @@ void SignOutFlow::unlink() {
         done(!written.empty());
         if (written.empty()) return;
         Prefs::PlayerInfo = written;
-        if (dropsApple) return forgetApple();
+        if (dropsApple) return hub().forgetApple();
         facebook().logout();
         hub().MarkePresence(); // that has shown him as away
     };
@@ -71,13 +66,13 @@ void SignOutFlow::unlink() {
 void SignOutFlow::signOut() {
     hub().signOutUser();
     facebook().logout();
-    forgetApple();
+    hub().forgetApple();
     // With or without an account: the hub keeps trying.
     hub().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
 }
 
 void SignOutFlow::refuse(const char* term) {
-    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
+    showToast(term);
     destroy();
 }
 

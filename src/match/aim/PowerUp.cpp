@@ -122,9 +122,8 @@ void PowerUp::PowerAimAdd_Anim() {
 void PowerUp::OnClick_L_PowerUP() {
     int limit = Prefs::PowerUp_Striker_use;
     if (PowerUp_Used_Limit >= limit) {
-        if (auto* toasts = find<Toasts>())
-            toasts->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
-                              {{"Striker_use", std::to_string(limit)}});
+        showToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
+                  {{"Striker_use", std::to_string(limit)}});
         return;
     }
     if (badge.get() == "count") {
@@ -155,8 +154,7 @@ void PowerUp::OnClick_PowerUp() {
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freeOnes() > 0;
     if (!isFree && MyGems() - pending->PendingGems() < price) {
-        if (auto* toasts = find<Toasts>())
-            toasts->ShowToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
+        showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
         return onShortfall(price);
     }
     use();

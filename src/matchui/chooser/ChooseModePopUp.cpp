@@ -15,8 +15,18 @@ namespace {
 
 constexpr double TurnTime = 0.1;
 
-void toast(const char* term) {
-    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term);
+struct Heading {
+    const char *term, *sign;
+};
+
+Heading headingOf(bool isLocalChooser) {
+    auto& chosen = userPrefs();
+    if (isLocalChooser && chosen.IsTeamUpMode()) return {"TEAMS", "team"};
+    if (isLocalChooser || chosen.IsLocalType()) return {"LOCAL_Main_Menu", "friends"};
+    if (chosen.GameType == MULTIPLAYER) return {"LIVE_MATCH_Main_Menu", "globe"};
+    if (chosen.GameType != PRIVATE) return {"COMPUTER", "robot"};
+    if (chosen.IsGame2VS2() && chosen.PrivateRoomType == 1) return {"2vs2", "team"};
+    return {"PLAY_WITH_FRIENDS_PrivateRoom", "friends"};
 }
 
 } // namespace
@@ -49,15 +59,7 @@ void ChooseModePopUp::ShowPopup(int chooserType, bool ignortype, Reply<> callbac
 
 void ChooseModePopUp::SetupHeader() {
     auto& chosen = userPrefs();
-    bool four = chosen.IsGame2VS2() && chosen.PrivateRoomType == 1;
-    struct {
-        const char *term, *sign;
-    } head = type != Usual && chosen.IsTeamUpMode()  ? decltype(head){"TEAMS", "team"}
-             : type != Usual || chosen.IsLocalType() ? decltype(head){"LOCAL_Main_Menu", "friends"}
-             : chosen.GameType == MULTIPLAYER        ? decltype(head){"LIVE_MATCH_Main_Menu", "globe"}
-             : chosen.GameType != PRIVATE            ? decltype(head){"COMPUTER", "robot"}
-             : four                                  ? decltype(head){"2vs2", "team"}
-                    : decltype(head){"PLAY_WITH_FRIENDS_PrivateRoom", "friends"};
+    auto head = headingOf(type != Usual);
     title.term(head.term);
     emblem = head.sign;
     variant = chosen.GameMode;
@@ -93,7 +95,7 @@ void ChooseModePopUp::choose(GameModeEnum variant) {
 void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
     auto& chosen = userPrefs();
     chosen.RoomMode = variant;
-    if (!isInternetThere()) return toast("check_your_internet_and_try_again");
+    if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
     if (chosen.PrivateRoomType != 1) {
         HideAnim([callback = Callback] {
             auto* roads = find<PrivateMatchRoads>();
@@ -106,7 +108,7 @@ void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
     }
     auto* timers = find<LiveMatchTimers>();
     if (chosen.IsGame2VS2()) {
-        if (!timers || !timers->Active(variant)) return toast("Coming_Soon!");
+        if (!timers || !timers->Active(variant)) return showToast("Coming_Soon!");
         if (variant == BW && !timers->GameModeStarted(variant))
             return timers->ShowGameModeWarningPopup(variant);
     }
@@ -116,10 +118,10 @@ void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
 }
 
 void ChooseModePopUp::chooseLive(GameModeEnum variant) {
-    if (!isInternetThere()) return toast("check_your_internet_and_try_again");
+    if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
     if (variant != BW || userPrefs().IsGame2VS2()) {
         auto* timers = find<LiveMatchTimers>();
-        if (!timers || !timers->Active(variant)) return toast("Coming_Soon!");
+        if (!timers || !timers->Active(variant)) return showToast("Coming_Soon!");
         if (!timers->GameModeStarted(variant)) return timers->ShowGameModeWarningPopup(variant);
     }
     sceneManager().GoToBetScene();

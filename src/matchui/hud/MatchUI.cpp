@@ -5,6 +5,7 @@
 #include "shared/services/Sound.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "shell/popups/ExitPopup.h"
 
 MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Scene), gameManager(match) {
@@ -48,7 +49,7 @@ void MatchUI::leaveMatch() {
     if (!sceneManager().GoToMainMenu()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     gameManager.reports.left();
-    userPrefs().TabNumber = 2;
+    userPrefs().TabNumber = TabNumber::Home;
 }
 
 // --- The end

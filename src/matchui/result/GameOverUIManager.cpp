@@ -11,6 +11,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 
 GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     : Screen(name, Layer::Scene), match(match), outcome(match.outcome()) {
@@ -135,7 +136,7 @@ void GameOverUIManager::goHome() {
     isLeaving = sceneManager().GoToMainMenu();
     if (!isLeaving) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    userPrefs().TabNumber = 2;
+    userPrefs().TabNumber = TabNumber::Home;
 }
 
 void GameOverUIManager::OnClickReplay() {

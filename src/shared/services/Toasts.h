@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/App.h"
 #include "platform/Controls.h"
 
 /// Short notes over everything else, one at a time.
@@ -16,3 +17,8 @@ public:
         ShowToast(term, std::move(parameters), seconds);
     }
 };
+
+/// Shows one for the usual time, if anybody shows toasts.
+inline void showToast(const std::string& term, Text::Parameters parameters = {}) {
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast(term, std::move(parameters));
+}

@@ -5,6 +5,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "shell/waiting/LoadingOverlay.h"
 
 ExitApp::ExitApp() : Screen("ExitApp", Layer::Scene) {
@@ -30,7 +31,7 @@ bool ExitApp::back() {
     auto& scenes = sceneManager();
     if (scenes.Prev_Scene == SceneManager::loginSceneName) return scenes.GoToLoginScene(), true;
     if (scenes.Prev_Scene.find(SceneManager::mainMenuSceneName) == std::string::npos) return true;
-    userPrefs().TabNumber = 2;
+    userPrefs().TabNumber = TabNumber::Home;
     if (scenes.GoToMainMenu())
         if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);
     return true;

@@ -25,6 +25,7 @@ void openFullHome() {
             picture[0] == 'c';
     auto& chests = *home.tabViewScroll.page(TabNumber::Chests)->tab;
     chests.glow = true;
+    (chests.callout = "2 chests are ready to open").show();
     auto& bar = home.topBar;
     bar.player.userName = "Wonderwoman1...";
     (bar.flag = "🇮🇳").show();

@@ -57,13 +57,10 @@ DesignSpace {
             width: parent.width
             height: 6 * Theme.touch
 
-            Flickable { // only a configured list can be longer than twelve
+            Scroller { // only a configured list can be longer than twelve
                 anchors.fill: parent
                 visible: form.issues.shown
                 opacity: visible ? 1 : 0
-                contentHeight: grid.height
-                interactive: contentHeight > height
-                clip: interactive
                 Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 
                 Grid {
