@@ -17,6 +17,7 @@ void installGame(App& app) {
     FEATURE(installAim);
     FEATURE(installAnalytics);
     FEATURE(installBoard);
+    FEATURE(installCatalogue);
     FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installConfig);

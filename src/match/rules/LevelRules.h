@@ -18,6 +18,11 @@ public:
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
 
+    /// What a win now is worth, 1 to 3: by the shots that are left for the tokens that there were.
+    int starsEarned() const {
+        return 1 + (total_Shots_left > total_coins_inLvl / 4) + (total_Shots_left > total_coins_inLvl / 2);
+    }
+
     // --- The level, as its panel and its boosters read and change it
 
     /// What lies on the board. Whoever else puts tokens on or off tells it here.

@@ -40,6 +40,7 @@ const NamedMember members[] = {
     {"GameVsType", &UserPrefs::GameVsType},
     {"TeamUpType", &UserPrefs::TeamUpType},
     {"IsGameRunning", &UserPrefs::IsGameRunning},
+    {"SelectedLevel", &UserPrefs::SelectedLevel},
     {"Total_PowerAim", &UserPrefs::Total_PowerAim},
     {"isMatchStartFromOfflineToOnlineNotify", &UserPrefs::isMatchStartFromOfflineToOnlineNotify},
     {"DbOnline", &UserPrefs::DbOnline},

@@ -48,6 +48,8 @@ public:
     bool IsGameRunning = false;
     /// Power aims won for the next match, which takes them over.
     int Total_PowerAim = 0;
+    /// The position of the level that is shown or played.
+    int SelectedLevel = 0;
     /// The online match was started from the prompt at the end of an offline one.
     bool isMatchStartFromOfflineToOnlineNotify = false;
     /// The match's database says that it is connected.

@@ -1,0 +1,3 @@
+#include "levels/catalogue/LevelManager.h"
+
+void installCatalogue(App& app) { app.make<LevelManager>(); }
