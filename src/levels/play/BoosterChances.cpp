@@ -5,7 +5,6 @@
 #include <utility>
 
 void BoosterChances::CheckExtraLife(int position, int shots, Random& random) {
-    constexpr int FirstWithBoosters = 3, FirstWithGlove = 9;
     int roll = random.range(1, 11);
     if (roll == 10 || position < FirstWithBoosters) return;
     IsAllowGlove = roll <= 5 && position >= FirstWithGlove;

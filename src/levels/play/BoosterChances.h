@@ -13,6 +13,9 @@ public:
     /// A token touches a booster whose middle is nearer than this to its own rim.
     static constexpr float Radius = 0.2f;
 
+    /// The positions of the first levels that may have them.
+    static constexpr int FirstWithBoosters = 3, FirstWithGlove = 9;
+
     /// The level's own roll; `shots` is its `numberOfShots`.
     void CheckExtraLife(int position, int shots, Random& random);
     /// What comes with this turn change, the opening one included.

@@ -1,5 +1,7 @@
 #include "match/board/Board.h"
 
+#include "match/board/LevelLayout.h"
+
 #include <algorithm>
 
 namespace {
@@ -34,24 +36,16 @@ Tokens::Board Board::tokensInPlay() const {
 void Board::setLook(const std::string& name) { look = std::ranges::count(Looks, name) ? name : ""; }
 
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
-    // Level files count from a spot a little nearer than the middle.
-    constexpr Vec2 Middle{0, 0.1f};
-    constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
-
-    for (auto& coin : coins) coin.disappearCoin();
-    for (auto& item : level.coinsList)
-        for (auto& coin : coins)
-            if (!coin.isCoinActive() && Colours[coin.coinType] == item.coinColor) {
-                coin.coinPos = Vec2{item.x, item.z} + Middle;
-                coin.place(coin.coinPos, 0);
-                coin.show();
-                break;
-            }
+    LevelLayout layout(level);
+    for (auto& coin : coins) {
+        coin.disappearCoin();
+        if (!layout.tokens.test(size_t(coin.coinIndex))) continue;
+        coin.coinPos = layout.spots[size_t(coin.coinIndex)];
+        coin.place(coin.coinPos, 0);
+        coin.show();
+    }
     obstacles.clear();
-    for (auto& item : level.obstacleList)
-        for (int size = 1; size <= 3; ++size)
-            if (item.coinColor == "obstacle_" + std::to_string(size))
-                obstacles.add(world, size, Vec2{item.x, item.z});
+    for (auto& obstacle : layout.obstacles) obstacles.add(world, obstacle);
 }
 
 void Board::fly(int coinType, int pocket, int panel, double delay) {

@@ -6,16 +6,9 @@
 /// A peg that a level nails onto the board.
 class Obstacle : public Row {
 public:
-    /// `size` is 1 to 3.
-    Obstacle(PhysicsWorld& world, int size, Vec2 spot)
-        : world(world), body(world.add({.radius = Radii[size - 1],
-                                        .position = spot,
-                                        .fixed = true,
-                                        .matter = BoardSheet::RailMatter,
-                                        .tag = Tag::Obstacle,
-                                        .layers = BodyLayer::Obstacle})) {
-        x = spot.x;
-        z = spot.z;
+    Obstacle(PhysicsWorld& world, const BodyDef& peg) : world(world), body(world.add(peg)) {
+        x = peg.position.x;
+        z = peg.position.z;
         radius = body.radius();
     }
     ~Obstacle() override { world.remove(body); }
@@ -23,8 +16,6 @@ public:
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
 
 private:
-    static constexpr float Radii[] = {0.12f, 0.2f, 0.3f};
-
     PhysicsWorld& world;
     PhysicsBody& body;
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "match/board/BoardBodies.h"
+#include "match/rules/Tokens.h"
+
+struct LevelObjectClass;
+
+/// Where a level puts things on the board. What it names beyond the board's 19 tokens is passed over.
+struct LevelLayout {
+    explicit LevelLayout(const LevelObjectClass& level);
+
+    Tokens::Board tokens;
+    std::array<Vec2, Tokens::Count> spots{};
+    std::vector<BodyDef> obstacles;
+};

@@ -1,0 +1,143 @@
+#include "match/PlayedMatch.h"
+#include "prove/Solver.h"
+#include "prove/Standards.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+const std::string LevelFile = "assets/levels/levelFile.json", Table = "assets/levels/proofs.tsv";
+
+/// Black tokens and small obstacles, by their places on the board.
+LevelObjectClass level(std::vector<Vec2> tokens, std::vector<Vec2> pegs = {}) {
+    LevelObjectClass made{.numberOfShots = 4};
+    for (Vec2 at : tokens) made.coinsList.push_back({"Black", at.x, 0, at.z - 0.1f});
+    for (Vec2 at : pegs) made.obstacleList.push_back({"obstacle_1", at.x, 0, at.z});
+    return made;
+}
+
+std::vector<Vec2> ring(Vec2 middle, float radius, int count) {
+    std::vector<Vec2> spots;
+    for (int i = 0; i < count; ++i)
+        spots.push_back(middle + facing(360.f * float(i) / float(count)) * radius);
+    return spots;
+}
+
+TEST(Prove, AShotIsNamedByWhatHappensInIt) {
+    // From the left end of the base line, the far right pocket lies at 42.2 degrees.
+    auto online = [](float way, float aside = 0) {
+        return Vec2{-1.35f, -1.75f} + facing(42.17f) * way + facing(132.17f) * aside;
+    };
+    const Shot ahead{-1.35f, 42.17f, 0.6f};
+    const struct {
+        LevelObjectClass level;
+        Shot shot;
+        const char* moves;
+    } cases[] = {
+        {level({online(3.2f)}), ahead, "straight wide"},
+        {level({online(1.5f)}), ahead, "straight wide long"},
+        {level({online(2), online(3.2f)}), ahead, "wide plant"},
+        {level({online(3.2f)}, {online(2, -0.5f), online(2, 0.5f)}), ahead, "straight wide gate"},
+        {level({online(3.2f)}, {online(3.8f, -0.35f), online(3.8f, 0.35f)}), ahead, "straight wide slot"},
+        {level({{2.1f, -2.3f}}), {0, 103, 0.4f}, "straight back"},
+    };
+    for (auto& it : cases) {
+        TrialBoard board(it.level);
+        auto trace = board.play(board.begin().position, it.shot);
+        EXPECT_TRUE(trace.pockets()) << it.moves;
+        EXPECT_EQ(trace.moves(board.layout, 0).text(), it.moves);
+    }
+}
+
+TEST(Prove, ObstaclesMakeALevelNeedAMoveOrLeaveNoWay) {
+    auto solved = [](const LevelObjectClass& it) {
+        TrialBoard board(it);
+        auto result = Solver(board, 0).solve();
+        return std::pair(result.easiest.ease, result.needs);
+    };
+    Vec2 token{1.9f, 2.1f};
+    auto [open, plain] = solved(level({token}));
+    EXPECT_FALSE(plain.has(Move::Side));
+
+    std::vector<Vec2> wall;
+    for (float x = -0.9f; x < 2.6f; x += 0.3f) wall.push_back({x, -0.9f});
+    auto [walled, around] = solved(level({token}, wall));
+    EXPECT_TRUE(around.has(Move::Side)) << around.text();
+    EXPECT_LT(walled, open);
+
+    auto caged = level({{0, 0.5f}}, ring({0, 0.5f}, 0.45f, 9));
+    EXPECT_EQ(solved(caged).first, 0);
+    TrialBoard board(caged);
+    EXPECT_EQ(Players(board, 0).play(Players::Good, 5).wins, 0);
+}
+
+TEST(Campaign, MeetsItsStandards) {
+    auto designs = readDesigns(LevelFile);
+    EXPECT_GE(designs.size(), 160u);
+    EXPECT_THAT(campaignFaults(designs, readTable(Table)), testing::IsEmpty()) << "run carrom-levels";
+}
+
+TEST(Campaign, WhatFallsShortIsFound) {
+    using Designs = std::vector<Design>;
+    using Proofs = std::vector<Proof>;
+    const std::pair<const char*, void (*)(Designs&, Proofs&)> cases[] = {
+        {"changed since", [](Designs& d, Proofs&) { d[40].level.coinsList[0].x += 0.01f; }},
+        {"no room", [](Designs& d, Proofs&) { d[40].level.coinsList.push_back(d[40].level.coinsList[0]); }},
+        {"no solution", [](Designs&, Proofs& p) { p[40].stars = 0; }},
+        {"blind", [](Designs&, Proofs& p) { p[10].blind.wins = 34; }},
+        {"not what it needs", [](Designs&, Proofs& p) { p[40].needs = {}; }},
+        {"repeats", [](Designs& d, Proofs& p) { d[40].idea = p[40].needs = d[5].idea; }},
+        {"too much that is new",
+         [](Designs& d, Proofs& p) { d[1].idea = p[1].needs = *Moves::read("gate queen"); }},
+        {"easier than the way", [](Designs&, Proofs& p) { p[47].middling.wins = 100; }},
+        {"without a rest", [](Designs&, Proofs& p) { p[48].middling.wins = 0; }},
+        {"one row for each", [](Designs&, Proofs& p) { p.pop_back(); }},
+    };
+    for (auto [fault, spoil] : cases) {
+        auto designs = readDesigns(LevelFile);
+        auto proofs = readTable(Table);
+        spoil(designs, proofs);
+        EXPECT_THAT(campaignFaults(designs, proofs), Contains(HasSubstr(fault)));
+    }
+}
+
+// By a finger, on the board of a match: a change of the physics or the rules that spoils a level shows here.
+TEST(Campaign, EachSolutionWinsItsLevelInTheGame) {
+    auto designs = readDesigns(LevelFile);
+    auto proofs = readTable(Table);
+    ASSERT_EQ(proofs.size(), designs.size());
+    for (size_t at = 0; at < designs.size(); ++at) {
+        PlayedMatch table(GameModeEnum::BW, 50, 1, GameTypeEnum::CHALLENGE);
+        table.match().startGameWithLevel(designs[at].level);
+        Hand hand(table.match(), [&] { table.step(); });
+        for (auto& shot : proofs[at].solution)
+            ASSERT_TRUE(hand.play({shot.slider, shot.yaw, shot.pull}) && table.settle()) << at;
+        table.step(0.1);
+        EXPECT_TRUE(table.board().tokensInPlay().none()) << "position " << at;
+        EXPECT_EQ(table.match().level->starsEarned(), proofs[at].stars) << "position " << at;
+    }
+}
+
+TEST(Campaign, ASampleProvedAnewFitsTheTable) {
+    auto designs = readDesigns(LevelFile);
+    auto proofs = readTable(Table);
+    ASSERT_EQ(proofs.size(), designs.size());
+    // The smallest level of an early, a middle and a late block, which are quickly played.
+    for (int block : {1, 4, 8}) {
+        auto first = proofs.begin() + block * 16;
+        auto kept = std::ranges::min_element(first, first + 16, {}, &Proof::tokens);
+        int at = int(kept - proofs.begin());
+        SCOPED_TRACE(at);
+        auto anew = prove(designs[size_t(at)], at);
+        EXPECT_EQ(anew.needs.text(), kept->needs.text());
+        EXPECT_NEAR(anew.narrowest, kept->narrowest, 0.2);
+        // Another processor may round otherwise, and then plays other games.
+        EXPECT_NEAR(anew.middling.wins, kept->middling.wins, 10);
+        EXPECT_NEAR(anew.good.wins, kept->good.wins, 10);
+    }
+}
+
+} // namespace

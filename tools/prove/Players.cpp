@@ -1,0 +1,100 @@
+#include "prove/Players.h"
+
+#include "levels/play/BoosterChances.h"
+#include "prove/Sight.h"
+
+#include <algorithm>
+#include <numbers>
+
+namespace {
+
+float normal(Random& random) {
+    double size = std::sqrt(-2 * std::log(1 - random.uniform()));
+    return float(size * std::cos(2 * std::numbers::pi * random.uniform()));
+}
+
+int anyOf(const Tokens::Board& tokens, Random& random) {
+    for (;;)
+        if (int token = random.range(0, Tokens::Count); tokens.test(size_t(token))) return token;
+}
+
+/// It leaves the queen her cover.
+void takeWithGlove(Attempt& attempt, Trace& shot, int touching, Random& random) {
+    auto others = shot.after.tokens;
+    others.reset(Tokens::Queen);
+    if (shot.after.has(Tokens::Queen) && others.count() <= 1) return;
+    others.reset(size_t(touching));
+    if (others.none()) return;
+    auto taken = size_t(anyOf(others, random));
+    shot.after.tokens.reset(taken);
+    attempt.rules.board.reset(taken);
+    --attempt.rules.totalCoins_left;
+    attempt.rules.GloveTakeToken = true;
+}
+
+} // namespace
+
+std::optional<Players::Plan> Players::bestSeen(const Position& from) {
+    constexpr size_t Weighed = 6;
+    auto lines = seeLines(from, board.layout.obstacles, 7);
+    // The queen may not be the last: her time has come when two others are left.
+    if (from.has(Tokens::Queen) && from.tokens.count() <= 3) {
+        auto others =
+            std::ranges::stable_partition(lines, [](auto& line) { return line.token == Tokens::Queen; });
+        if (from.tokens.count() <= 2) lines.erase(others.begin(), others.end());
+    }
+    lines.resize(std::min(lines.size(), Weighed));
+    for (auto& line : lines)
+        for (int tries = 0; tries < 2; ++tries, line.shot.pull *= 0.8f)
+            if (board.play(from, line.shot).pockets()) return Plan{line.shot, line.turns};
+    return {};
+}
+
+Players::Plan Players::hitAnything(const Position& from, Random& random) {
+    Shot shot{.pull = 1.3f};
+    for (int tries = 0; tries == 0 || (tries < 100 && !board.isFree(from, shot.slider)); ++tries)
+        shot.slider = float(random.between(-1, 1)) * BoardSheet::SliderRange;
+    shot.yaw = yawOf(from.spots[size_t(anyOf(from.tokens, random))] - shot.from());
+    return {shot};
+}
+
+int Players::starsOfGame(const Hand& hand, Random& random) {
+    auto attempt = board.begin();
+    BoosterChances boosters;
+    boosters.CheckExtraLife(position, attempt.rules.totalShotsInaLevel, random);
+    while (!attempt.rules.isGameOver) {
+        auto& from = attempt.position;
+        auto booster = boosters.onTurnChange(attempt.rules.totalCoins_left, random);
+
+        std::optional<Plan> plan;
+        if (hand.looks) {
+            auto [known, isNew] = plans.try_emplace(from.key());
+            if (isNew) known->second = bestSeen(from);
+            plan = known->second;
+        }
+        auto [shot, turns] = plan ? *plan : hitAnything(from, random);
+        shot.yaw += normal(random) * hand.aim / usable(turns);
+        shot.pull *= 1 + normal(random) * hand.pull;
+        auto trace = board.play(from, shot);
+
+        int touching =
+            trace.tokenOver(BoosterChances::spot(booster, BoosterChances::SelectPocket(from.firstSpot())));
+        if (touching != Tokens::None && booster == Booster::ExtraStricker) ++attempt.rules.total_Shots_left;
+        if (touching != Tokens::None && booster == Booster::Glove)
+            takeWithGlove(attempt, trace, touching, random);
+        board.judge(attempt, trace);
+    }
+    return attempt.isWon() ? attempt.rules.starsEarned() : 0;
+}
+
+Players::Score Players::play(const Hand& hand, int games, uint64_t seed) {
+    int wins = 0, stars = 0;
+    Random seeds(seed);
+    for (int game = 0; game < games; ++game) {
+        Random random(seeds.next());
+        int won = starsOfGame(hand, random);
+        wins += won > 0;
+        stars += won;
+    }
+    return {(wins * 100 + games / 2) / games, wins ? double(stars) / wins : 0};
+}

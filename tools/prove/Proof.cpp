@@ -1,0 +1,89 @@
+#include "prove/Proof.h"
+
+#include "levels/catalogue/LevelNumbers.h"
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+#include "prove/Solver.h"
+
+#include <fstream>
+#include <iomanip>
+#include <sstream>
+
+std::string Design::fingerprint() const { return sha256Text(recordText(level)).substr(0, 8); }
+
+std::vector<Design> readDesigns(const std::string& file) {
+    std::vector<Design> designs;
+    for (auto& entry : Json::parse(std::ifstream(file))) {
+        auto level = readRecord<LevelObjectClass>(entry);
+        auto idea = Moves::read(entry.value("idea", ""));
+        if (!level || !idea)
+            throw std::runtime_error("position " + std::to_string(designs.size()) + ": " +
+                                     (level ? "its idea is not made of moves" : level.problem));
+        designs.push_back({*level, *idea});
+    }
+    return designs;
+}
+
+Proof prove(const Design& design, int position) {
+    TrialBoard board(design.level);
+    Solver solver(board, position);
+    auto found = solver.solve();
+    Proof proof{.fingerprint = design.fingerprint(),
+                .tokens = int(board.layout.tokens.count()),
+                .obstacles = int(board.layout.obstacles.size()),
+                .shots = board.begin().rules.total_Shots_left,
+                .needs = found.needs,
+                .without = found.without,
+                .stars = found.easiest.stars};
+    for (auto* shot : found.easiest.shots) {
+        proof.narrowest = proof.solution.empty() ? shot->window : std::min(proof.narrowest, shot->window);
+        proof.solution.push_back(shot->trace.shot);
+    }
+    Players players(board, position);
+    proof.middling = players.play(Players::Middling, Proof::Games);
+    proof.good = players.play(Players::Good, Proof::Games);
+    proof.blind = players.play(Players::Blind, Proof::Games);
+    return proof;
+}
+
+std::string tableText(const std::vector<Proof>& proofs) {
+    std::ostringstream out;
+    out << "level\tneeds\tease without\ttokens\tobstacles\tshots\tnarrowest window (degrees)\tstars\t"
+           "middling wins (%)\this stars\tgood wins (%)\this stars\tblind wins (%)\this stars\t"
+           "fingerprint\teasiest solution (slider angle pull)\n"
+        << std::fixed << std::setprecision(2);
+    int position = 0;
+    for (auto& it : proofs) {
+        out << LevelNumbers::label(position++) << '\t' << it.needs.text() << '\t' << it.without << '\t'
+            << it.tokens << '\t' << it.obstacles << '\t' << it.shots << '\t' << it.narrowest << '\t'
+            << it.stars;
+        for (auto& score : {it.middling, it.good, it.blind}) out << '\t' << score.wins << '\t' << score.stars;
+        out << '\t' << it.fingerprint << '\t';
+        for (auto& shot : it.solution)
+            out << (&shot == it.solution.data() ? "" : ", ") << shot.slider << ' ' << shot.yaw << ' '
+                << shot.pull;
+        out << '\n';
+    }
+    return out.str();
+}
+
+std::vector<Proof> readTable(const std::string& file) {
+    std::vector<Proof> proofs;
+    std::ifstream table(file);
+    std::string line;
+    for (std::getline(table, line); std::getline(table, line);) {
+        std::istringstream row(line);
+        std::string label, needs;
+        Proof it;
+        std::getline(std::getline(row, label, '\t'), needs, '\t');
+        row >> it.without >> it.tokens >> it.obstacles >> it.shots >> it.narrowest >> it.stars;
+        for (auto* score : {&it.middling, &it.good, &it.blind}) row >> score->wins >> score->stars;
+        auto moves = Moves::read(needs);
+        if (!(row >> it.fingerprint) || !moves) break;
+        it.needs = *moves;
+        for (Shot shot; row >> shot.slider >> shot.yaw >> shot.pull; row.ignore())
+            it.solution.push_back(shot);
+        proofs.push_back(it);
+    }
+    return proofs;
+}

@@ -1,0 +1,215 @@
+#include "prove/Trace.h"
+
+#include "levels/play/BoosterChances.h"
+
+#include <algorithm>
+#include <span>
+#include <utility>
+
+using namespace BoardSheet;
+
+namespace {
+
+using Way = std::span<const Trace::Turn>;
+
+/// So far around a pocket a rail only leads into it.
+constexpr float Mouth = 0.8f;
+
+bool banksAt(Way way, size_t i) {
+    return way[i].met == Trace::Rail &&
+           isBank(way[i].at, degreesBetween(way[i].at - way[i - 1].at, way[i + 1].at - way[i].at));
+}
+
+template <class Test> bool anyLeg(Way way, Test test) {
+    for (size_t i = 1; i < way.size(); ++i)
+        if (test(way[i - 1].at, way[i].at)) return true;
+    return false;
+}
+
+bool comesNear(Way way, Vec2 spot, float near) {
+    return anyLeg(way, [&](Vec2 a, Vec2 b) {
+        Vec2 along = (b - a).unit();
+        return distance(a + along * std::clamp(dot(spot - a, along), 0.f, distance(a, b)), spot) < near;
+    });
+}
+
+bool crosses(Way way, Vec2 p, Vec2 q) {
+    auto isLeft = [](Vec2 from, Vec2 to, Vec2 it) {
+        return dot({from.z - to.z, to.x - from.x}, it - from) > 0;
+    };
+    return anyLeg(way, [&](Vec2 a, Vec2 b) {
+        return isLeft(p, q, a) != isLeft(p, q, b) && isLeft(a, b, p) != isLeft(a, b, q);
+    });
+}
+
+/// What is wider is no gap to a player, but open board.
+constexpr float WidestGap = 1;
+
+bool passesBetweenObstacles(Way way, const std::vector<BodyDef>& pegs) {
+    for (auto a = pegs.begin(); a != pegs.end(); ++a)
+        for (auto b = pegs.begin(); b != a; ++b)
+            if (distance(a->position, b->position) - a->radius - b->radius < WidestGap &&
+                crosses(way, a->position, b->position))
+                return true;
+    return false;
+}
+
+bool passesByRail(Way way, const std::vector<BodyDef>& pegs) {
+    for (auto& peg : pegs)
+        for (Vec2 base : BaseSpots) {
+            float toRail = RailFace - dot(peg.position, base.unit());
+            if (toRail - peg.radius < WidestGap &&
+                crosses(way, peg.position, peg.position + base.unit() * toRail))
+                return true;
+        }
+    return false;
+}
+
+bool runsOverGone(Way way, float radius, const LevelLayout& level, const Tokens::Board& there) {
+    for (size_t token = 0; token < there.size(); ++token)
+        if (level.tokens.test(token) && !there.test(token) &&
+            comesNear(way, level.spots[token], radius + TokenRadius))
+            return true;
+    return false;
+}
+
+/// `way` ends where the striker meets the token at `token`.
+void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
+    int rails = 0;
+    for (auto& turn : way.subspan(1, way.size() - 2)) {
+        if (turn.met != Trace::Rail) {
+            moves.add(turn.met == Trace::Peg ? Move::Ricochet : Move::Glance);
+            continue;
+        }
+        moves.add(std::abs(turn.at.x) > std::abs(turn.at.z) ? Move::Side
+                  : turn.at.z > 0                           ? Move::Return
+                                                            : Move::Heel);
+        moves.add(Move::Round, ++rails > 1);
+    }
+    if (way.size() > 2) return;
+    Vec2 ahead = way[1].at - way[0].at;
+    float cut = degreesBetween(ahead, token - way[1].at);
+    moves.add(Move::Back, ahead.z < 0);
+    moves.add(cut < 30 ? Move::Straight : cut < 55 ? Move::Cut : Move::Thin);
+}
+
+/// `way` is that of a token which fell. True if nothing turned it.
+bool addTokensMoves(Moves& moves, Way way) {
+    constexpr float AtRail = 0.2f, LongWay = 3;
+    Moves turns;
+    // Its first meeting set it going.
+    for (size_t i = 2; i + 1 < way.size(); ++i) {
+        turns.add(Move::Bank, banksAt(way, i));
+        turns.add(Move::Deflect, way[i].met == Trace::Peg);
+        turns.add(Move::Kiss, way[i].met < Tokens::Count);
+    }
+    moves |= turns;
+    if (turns.any()) return false;
+    Vec2 start = way[0].at;
+    float run = distance(start, way.back().at);
+    moves.add(Move::Long, run > LongWay);
+    moves.add(Move::Rail,
+              run > Mouth &&
+                  RailFace - TokenRadius - std::max(std::abs(start.x), std::abs(start.z)) < AtRail);
+    return true;
+}
+
+} // namespace
+
+bool isBank(Vec2 spot, float degrees) {
+    return degrees > 30 && distance({std::abs(spot.x), std::abs(spot.z)}, PocketSpots[1]) > Mouth;
+}
+
+Shot Shot::rounded() const {
+    auto hundredths = [](float value) { return float(std::round(double(value) * 100) / 100); };
+    return {hundredths(slider), hundredths(std::remainder(yaw, 360.f)), hundredths(pull)};
+}
+
+Vec2 Position::firstSpot() const {
+    for (int token = 0; token < Tokens::Count; ++token)
+        if (has(token)) return spots[size_t(token)];
+    return {};
+}
+
+std::string Position::key() const {
+    auto bytes = tokens.to_string();
+    for (int token = 0; token < Tokens::Count; ++token)
+        if (has(token)) bytes.append(reinterpret_cast<const char*>(&spots[size_t(token)]), sizeof(Vec2));
+    return bytes;
+}
+
+bool Trace::isLike(const Trace& other) const {
+    if (foul) return false;
+    for (int token = 0; token < Tokens::Count; ++token) {
+        auto& way = other.ways[size_t(token)];
+        if (way.empty()) continue;
+        if (after.has(token) != other.after.has(token)) return false;
+        float slack = 0.4f + 0.3f * distance(way.front().at, way.back().at);
+        if (after.has(token) && distance(after.spots[size_t(token)], way.back().at) > slack) return false;
+    }
+    return true;
+}
+
+int Trace::tokenOver(Vec2 spot) const {
+    for (int token = 0; token < Tokens::Count; ++token)
+        if (comesNear(ways[size_t(token)], spot, BoosterChances::Radius + TokenRadius)) return token;
+    return Tokens::None;
+}
+
+int Trace::turns() const {
+    int count = -1, bounces = 0;
+    for (auto& turn : ways[Striker]) {
+        bounces += turn.met == Rail || turn.met == Peg;
+        if (turn.met < Tokens::Count) count += std::exchange(bounces, 0);
+    }
+    for (int token = 0; token < Tokens::Count; ++token) {
+        auto& way = ways[size_t(token)];
+        count += !way.empty();
+        for (size_t i = 2; i + 1 < way.size() && !after.has(token); ++i)
+            count += way[i].met == Peg || banksAt(way, i);
+    }
+    return count;
+}
+
+Moves Trace::moves(const LevelLayout& level, int position) const {
+    Moves all;
+    Position before{after.tokens, level.spots};
+    for (int token : fallen) before.tokens.set(size_t(token));
+
+    for (int token : fallen) {
+        // Back through the tokens that passed the blow on, to the one that took it from the striker.
+        int head = token;
+        for (int links = 0; links < Tokens::Count && ways[size_t(head)][1].met < Tokens::Count; ++links)
+            head = ways[size_t(head)][1].met;
+        auto hit = std::ranges::find(ways[Striker], head, &Turn::met);
+        if (hit == ways[Striker].end()) continue;
+        Way strikers(ways[Striker].begin(), hit + 1), tokens = ways[size_t(token)];
+
+        Moves made;
+        addStrikersMoves(made, strikers, ways[size_t(head)][0].at);
+        if (!addTokensMoves(made, tokens) || head != token)
+            for (auto plain : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(plain));
+        made.add(Move::Plant, head != token);
+        made.add(Move::Order, runsOverGone(strikers, StrikerRadius, level, before.tokens) ||
+                                  runsOverGone(tokens, TokenRadius, level, before.tokens));
+        made.add(Move::Gate, passesBetweenObstacles(strikers, level.obstacles));
+        made.add(Move::Slot, passesBetweenObstacles(tokens, level.obstacles));
+        made.add(Move::Lane,
+                 passesByRail(strikers, level.obstacles) || passesByRail(tokens, level.obstacles));
+        made.add(Move::Queen, token == Tokens::Queen);
+        all |= made;
+    }
+
+    int scattered = 0;
+    for (int token = 0; token < Tokens::Count; ++token)
+        scattered += after.has(token) && !ways[size_t(token)].empty();
+    all.add(Move::Break, scattered > 1);
+    all.add(Move::Double, fallen.size() > 1);
+    all.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
+    if (position >= BoosterChances::FirstWithGlove && before.tokens == level.tokens &&
+        level.tokens.count() > 1) {
+        Vec2 glove = BoosterChances::spot(Booster::Glove, BoosterChances::SelectPocket(before.firstSpot()));
+        all.add(Move::Glove, tokenOver(glove) != Tokens::None);
+    }
+    return all;
+}
