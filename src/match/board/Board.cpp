@@ -35,7 +35,7 @@ void Board::setLook(const std::string& name) { look = std::ranges::count(Looks, 
 
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     // Level files count from a spot a little nearer than the middle.
-    constexpr Vec2 Middle{0, 0.1f};
+    constexpr Vec2 Middle{0, LevelCoinClass::TokenShift};
     constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
 
     for (auto& coin : coins) coin.disappearCoin();
