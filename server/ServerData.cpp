@@ -57,6 +57,18 @@ void readSocialPictures(ServerData& data, const std::filesystem::path& folder) {
     }
 }
 
+void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
+    if (!std::filesystem::exists(folder)) return;
+    for (auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream file(entry.path(), std::ios::binary);
+        std::string text(std::istreambuf_iterator<char>(file), {});
+        if (!Json::parse(text, nullptr, false).is_array())
+            throw std::runtime_error(entry.path().string() + ": it is no JSON list");
+        data.levelFiles[entry.path().filename().string()] = std::move(text);
+    }
+}
+
 const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"account.json", readAccount},
     {"bets.json", readBets},
@@ -76,5 +88,6 @@ ServerData ServerData::read(const std::filesystem::path& folder) {
             throw std::runtime_error((folder / name).string() + ": " + problem.what());
         }
     readSocialPictures(data, folder);
+    readLevelFiles(data, folder / "levels");
     return data;
 }

@@ -51,6 +51,10 @@ struct ServerData {
     };
     std::vector<SocialAccount> social;
 
+    /// The files in levels/, by their names: newer campaigns than the game's own, which "lf_v" and "lf_name"
+    /// of the configuration announce. The folder may be missing.
+    TextMap<std::string> levelFiles;
+
     /// Who a token and its nonce prove to be at Apple; empty for nobody. Absent where Apple can't be asked.
     std::function<std::string(const std::string& token, const std::string& nonce)> appleIdOf;
 };

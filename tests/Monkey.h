@@ -15,6 +15,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
@@ -75,6 +76,10 @@ public:
           game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
         App::Enter in(game);
         installGame(game);
+        if (!game.scenes().has(SceneManager::levelSceneName))
+            game.scenes().add(SceneManager::levelSceneName, [](Object& map) {
+                map.later("leave", 0, [] { sceneManager().GoToMainMenu(); });
+            });
         if (seed % 4) installServer(game, "server/data");
         if (seed % 2) {
             game.make<FickleWorld>(chance);
@@ -282,10 +287,13 @@ private:
         }
         ADD_FAILURE() << "no way out of " << driver.run("screens").dump(1);
     }
+    /// With a way to play: a new player has only the levels.
     bool isHome() {
         return game.scenes().active() == "MainMenu_NewUI" &&
                !all<Button>([](auto& b) {
-                    return b.name() == std::string("PracticeBtn") && b.canTouch();
+                    bool isLed = userPrefs().isNewPlayer() && Prefs::TutorialAB == "A";
+                    std::string_view name = b.name();
+                    return (name == "PracticeBtn" || (isLed && name == "LevelMatchBtn")) && b.canTouch();
                 }).empty();
     }
 };

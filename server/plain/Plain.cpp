@@ -33,6 +33,13 @@ PlainReply playersOnline(Change&, const Caller&, const PlainRequest& request) {
     return {.body = jsonText({{"status", true}, {"data", counts}, {"message", ""}})};
 }
 
+constexpr std::string_view LevelFiles = "/levels/";
+
+PlainReply levelFile(Change& change, const Caller&, const PlainRequest& request) {
+    auto* text = change.data.levelFiles.find(request.path.substr(LevelFiles.size()));
+    return text ? PlainReply{.body = *text} : PlainReply{404};
+}
+
 /// A path that ends in "/" takes all under it.
 struct Route {
     enum { Get, Post } method;
@@ -47,6 +54,7 @@ constexpr Route routes[] = {
     {Route::Get, "/links/", longLink},
     {Route::Get, "/generate_204", noContent},
     {Route::Get, "/playersOnline", playersOnline},
+    {Route::Get, LevelFiles, levelFile},
     // The social network of test accounts
     {Route::Get, "/graph/", Graph::read},
     {Route::Post, "/graph/login", Graph::login},

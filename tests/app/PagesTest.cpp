@@ -4,6 +4,7 @@
 #include "home/screen/PlainPage.h"
 #include "match/board/BoardSheet.h"
 #include "platform/App.h"
+#include "platform/Scenes.h"
 #include "shared/session/UserPrefs.h"
 
 #include <QCoreApplication>
@@ -27,6 +28,7 @@ struct Page {
 
     Page(QSize size, const std::string& scene) {
         installGame(game);
+        userPrefs().PlayerStats().challengeStats.level = 1; // or home would be locked
         window.resize(size);
         window.show();
         driver.run("open " + scene);
@@ -115,6 +117,22 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
         page.step(0.5);
         EXPECT_EQ(page.all("PopupFrame").size(), 1u);
         EXPECT_EQ(page.game.failures(), 0);
+    }
+}
+
+TEST(HomePage, TheShadeOfTheLockLeavesAFingerOnlyTheLevels) {
+    Page page({540, 960}, "ExitScene");
+    userPrefs().PlayerStats().challengeStats.level = 0;
+    app().scenes().add("LevelScene", [](Object&) {});
+    page.driver.run("open MainMenu_NewUI");
+    page.step(1);
+    for (auto [type, scene] : {std::pair{"IconButton", "MainMenu_NewUI"},
+                               {"HomePlay", "MainMenu_NewUI"},
+                               {"HomeHighlight", "LevelScene"}}) {
+        QTest::mouseClick(&page.window, Qt::LeftButton, {},
+                          page.placeOf(page.all(type).at(0)).center().toPoint());
+        page.step(0.5);
+        EXPECT_EQ(app().scenes().active(), scene) << type;
     }
 }
 

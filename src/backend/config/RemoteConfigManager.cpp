@@ -43,9 +43,12 @@ void RemoteConfigManager::initializeRemoteConfig() {
 }
 
 void RemoteConfigManager::FetchDataAsync() {
-    cloud().config.fetch(CacheSeconds, {this, [this](bool fetched) {
-                                            if (fetched && cloud().config.activate()) remoteConfigResponse();
-                                        }});
+    auto take = [this](bool fetched) {
+        if (!fetched) return;
+        // Also without news: the download of a level file may have failed the last time.
+        cloud().config.activate() ? remoteConfigResponse() : checkLevelFile();
+    };
+    cloud().config.fetch(CacheSeconds, {this, take});
 }
 
 void RemoteConfigManager::remoteConfigResponse() {

@@ -17,6 +17,7 @@ struct Addresses {
     std::string PresenceUrl = "presence";
     std::string TasksUrl = "tasks";
     std::string EventURL = "event";
+    std::string LevelStatsUrl = "levels";
     std::string PushUrl = "push";
     std::string DB_BASE_PRE_PART = "shard", DB_BASE_POST_PART = "";
 
@@ -33,6 +34,8 @@ struct Addresses {
     std::string loggingUrl = "server:/CarromMatchDataLogger";
     /// The keys of the ways to play follow it.
     std::string playersOnlineUrl = "server:/playersOnline?modes=";
+    /// The name of a level file follows it.
+    std::string levelFileUrl = "server:/levels/";
     /// Answers 204.
     std::string serverURl = "server:/generate_204";
     /// Whose answers the connection's badge times: the game's own server, or the name of a host.

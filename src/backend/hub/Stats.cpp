@@ -72,7 +72,9 @@ void FirebaseHelper::takeStats(const UserStats_Node& loaded) {
 
     if (stats.soloStats != loaded.soloStats) sendStats(false);
     auto progress = [](auto& campaign) { return std::pair(campaign.level, campaign.starCollected); };
-    if (progress(stats.challengeStats) > progress(loaded.challengeStats)) sendStats(true);
+    if (progress(stats.challengeStats) > progress(loaded.challengeStats) ||
+        stats.challengeStats.starList != loaded.challengeStats.starList)
+        sendStats(true);
     if (loaded.version.empty()) updateStatastoNewVerion();
     onStatsLoaded();
 }

@@ -2,8 +2,10 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/login/SignInFlow.h"
+#include "home/screen/HomeAB.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
+#include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -42,6 +44,17 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
 
     homeBuild().run(*this);
     tabViewScroll.SetPage(session.TabNumber);
+    // Asking `Tutorial` and `Tutorial2` would change them.
+    if (session.isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
+}
+
+void MainMenuUI::ApplyPatchcesForMainMenu() {
+    auto* kept = way(HomeAB::placeOf(HomeWay::Levels));
+    if (!kept) return;
+    locked = true;
+    topBar.interactable = false;
+    tabViewScroll.lockAtHome();
+    playButtons.keepOnly(*kept);
 }
 
 void MainMenuUI::started() {

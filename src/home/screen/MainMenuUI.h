@@ -16,6 +16,8 @@ public:
     TabViewScroll tabViewScroll{*this};
     HomePopups popups{*this, *this};
     Loading loading{*this, "loading"};
+    /// A new player is led to one way to play, and all else lies under a shade. That lasts for the visit.
+    Prop<bool> locked{*this, "locked"};
 
     Object& visit() override { return *this; }
     HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term) override;
@@ -34,6 +36,7 @@ public:
 
 private:
     void started() override;
+    void ApplyPatchcesForMainMenu();
     Node& pages() override { return tabViewScroll.contentHolder; }
     void takePage(HomePage& page) override { tabViewScroll.add(page); }
 

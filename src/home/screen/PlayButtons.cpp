@@ -76,6 +76,12 @@ HomeEntry* PlayButtons::way(HomeWay way) const {
     return found == entries.end() ? nullptr : found->second;
 }
 
+void PlayButtons::keepOnly(HomeEntry& kept) {
+    for (auto& [way, entry] : entries) entry->interactable = entry == &kept;
+    icons.interactable = false;
+    keptPlace = kept.place.get();
+}
+
 ChooseModePopUp& PlayButtons::ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) {
     if (!popup || popup->leaving)
         homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [this](Object& scene) {

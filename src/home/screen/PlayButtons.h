@@ -13,10 +13,14 @@ public:
 
     HomeEntry& addWay(HomeWay way, const char* name, std::string picture, std::string term);
     HomeEntry* way(HomeWay way) const;
+    /// Locks all other ways, and the icons.
+    void keepOnly(HomeEntry& kept);
     ChooseModePopUp& ShowGameTypePopup(int status, bool ignoreType, Reply<> callback = {});
 
     Group ways{*this, "ways"}, icons{*this, "icons"};
     Prop<int> wayCount{*this, "wayCount"};
+    /// The place of the one way that is left; -1 while all are open.
+    Prop<int> keptPlace{*this, "keptPlace", -1};
     Text playText{*this, "playText", "PLAY"};
 
 private:

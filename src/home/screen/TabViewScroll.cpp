@@ -81,9 +81,16 @@ void TabViewScroll::SetPage(int number) {
     ActivOnlySelectedButton(*goal);
 }
 
+void TabViewScroll::lockAtHome() {
+    SetPage(TabNumber::Home);
+    isLocked = true;
+    swipe.interactable = false;
+    buttonHolder.interactable = false;
+}
+
 void TabViewScroll::LerpToPage(int number) {
     auto* goal = page(number);
-    if (!goal) return;
+    if (!goal || isLocked) return;
     lerp = true;
     dragging = isByTab = false;
     if (number != currentPage) ActivOnlySelectedButton(*goal);

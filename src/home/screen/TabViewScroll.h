@@ -24,6 +24,8 @@ public:
     void LerpToPage(int number) override;
     /// At once; to the home page where that one isn't open.
     void SetPage(int number);
+    /// To the home page, from which no finger and no request leads away any more.
+    void lockAtHome();
 
     Group contentHolder{*this, "contentHolder"}, buttonHolder{*this, "buttonHolder"};
     Surface swipe{*this, "swipe"};
@@ -45,6 +47,6 @@ private:
 
     std::vector<HomePage*> all, open; ///< by their numbers
     int currentPage = TabNumber::Home;
-    bool lerp = false, dragging = false, isByTab = false;
+    bool lerp = false, dragging = false, isByTab = false, isLocked = false;
     double timeStamp = 0, startPosition = 0, startX = 0;
 };

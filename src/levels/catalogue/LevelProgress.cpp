@@ -1,5 +1,6 @@
 #include "levels/catalogue/LevelProgress.h"
 
+#include "platform/PreferenceStore.h"
 #include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
 
@@ -19,4 +20,6 @@ void LevelProgress::bookWin(int position, int stars) {
     campaign.starCollected = std::accumulate(list.begin(), list.end(), 0);
     userPrefs().StorePlayerStats();
     if (auto* account = find<Account>()) account->updateChallengeModeStats();
+    // The board rests, so nobody sees this frame wait for the disk.
+    app().preferences().flush();
 }

@@ -6,6 +6,8 @@
 struct LevelCoinClass {
     std::string coinColor; ///< "Black", "White", "Queen", or "obstacle_1" to "obstacle_3"
     float x = 0, y = 0, z = 0;
+    /// A token lies so much farther up the board than its `z` says; an obstacle doesn't.
+    static constexpr float TokenShift = 0.1f;
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -6,7 +6,7 @@
 // Levels and the trick shot.
 // clang-format off
 PREF_TABLE(Prefs, levelRows,
-    (std::string, LevelData, "lfJ1") // the level file
+    (std::string, LevelData, "lfJ1") // levels in place of any file's; the game stores none here
     (int, FileVersion, "lfJ_v", Constants::DefaultFileVersion)
     (std::string, FileName, "level_file_name", "level6.txt")
     (std::string, LevelPlayerStats, "levelplayerstats")

@@ -134,8 +134,8 @@ struct UserStats_Node {
     std::optional<CurrentLeagueData> Z;
 
     /// Takes over what a freshly loaded record knows better: always what the server writes and the equipped
-    /// assets, the client's own statistics only where they are ahead. Parts that the loaded record lacks
-    /// stay.
+    /// assets, the client's own statistics only where they are ahead, the stars level by level. Parts that
+    /// the loaded record lacks stay.
     void merge(const UserStats_Node& loaded);
 
     template <class Me>

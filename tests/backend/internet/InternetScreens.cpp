@@ -2,6 +2,7 @@
 #include "backend/hub/Addresses.h"
 #include "backend/internet/BadgeHolder.h"
 #include "backend/internet/NoInternetUI.h"
+#include "shared/services/Campaign.h"
 
 namespace {
 
@@ -13,8 +14,14 @@ void openBadge(int milliseconds) {
 
 const ScreenRows rows{
     {"NoInternetUI", [] { app().scenes().root()->make<NoInternetUI>(); }},
+    {"NoInternetUI/levels",
+     [] {
+         userPrefs().SetTutorial(false);
+         app().scenes().root()->make<NoInternetUI>();
+     }},
     {"NoInternetUI/practice",
      [] {
+         dynamic_cast<Object&>(*find<Campaign>()).destroy();
          userPrefs().SetTutorial(false);
          app().scenes().root()->make<NoInternetUI>();
      }},

@@ -254,6 +254,7 @@ TEST_F(NoInternetTest, TheLevelButtonLeadsToALessonThatIsDueAndIsAbsentWithNothi
     ASSERT_TRUE(offline->levelMode.press());
     EXPECT_EQ(scene(), "Tutorial");
     userPrefs().SetTutorial(false);
+    dynamic_cast<Object&>(*find<Campaign>()).destroy();
     open("Shop_Scene", false);
     EXPECT_FALSE(offline->levelMode.shown());
 }

@@ -4,7 +4,9 @@
 
 namespace {
 
-void openHome() {
+void openHome(bool isLocked = false) {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(isLocked);
     userPrefs().TabNumber = TabNumber::Home;
     app().scenes().load("MainMenu_NewUI");
     app().tick(0.1, 0);
@@ -16,7 +18,6 @@ void openFullHome() {
     for (auto* scene : {"Game_Multiplayer", "EditProfile"}) app().scenes().add(scene, [](Object&) {});
     openHome();
     auto& home = dynamic_cast<MainMenuUI&>(*find<HomeScreen>());
-    home.addWay(HomeWay::Levels, "Levels", "chooser/levels.jpg", "offline_levels");
     home.addWay(HomeWay::Private, "Private", "chooser/discpool.jpg", "FRIENDS_Main_Menu");
     auto& gold = home.addWay(HomeWay::Gold, "Gold", "chooser/freestyle.jpg", "Gold");
     for (auto* badge : {&gold.note, &home.way(HomeWay::Live)->players}) (*badge = "12.35K").show();
@@ -39,7 +40,12 @@ void openFullHome() {
 
 const ScreenRows rows{
     {"MainMenuUI", openFullHome},
-    {"PlayButtons", openHome},
+    {"MainMenuUI/Locked",
+     [] {
+         PlainPage::addAll();
+         openHome(true);
+     }},
+    {"PlayButtons", [] { openHome(); }},
 };
 
 } // namespace

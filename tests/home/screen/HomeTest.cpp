@@ -110,6 +110,7 @@ TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
         return all;
     };
     withoutGreetings();
+    dynamic_cast<Object&>(*find<Campaign>()).destroy();
     Prefs::HomeScreenAB = "B";
     EXPECT_THAT(places(), ElementsAre(-1, 0, -1, 1));
     app().make<Levels>();

@@ -10,6 +10,7 @@
 #include "platform/Device.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Feedback.h"
 #include "shared/services/Sound.h"
@@ -73,6 +74,7 @@ TEST_F(Settings, HomeLeadsHereAndShowsCoinsAsChosen) {
     Game::In in(game);
     hold("default/Y/" + game.uid() + "/m",
          Json::parse(recordText(MultiplayerStats_Node{.totalCoins = 1250000})));
+    Prefs::TutorialAB = "B"; // a new player whose home is neither locked nor under a popup
     Driver driver(app());
     sceneManager().GoToMainMenu();
     wait(2);

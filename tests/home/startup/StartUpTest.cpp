@@ -23,7 +23,7 @@ using Route = SignInState::Route;
 using Names = std::vector<std::string>;
 
 constexpr auto Start = "StartupScene", LoginScene = "LoginScene", Home = "MainMenu_NewUI",
-               Lesson = "Tutorial", Online = "Game_Multiplayer";
+               Lesson = "Tutorial", Map = "LevelScene", Online = "Game_Multiplayer";
 
 // --- The decisions
 
@@ -148,6 +148,7 @@ struct Starts : SignInWorld {
     Watch& start() {
         app().scenes().add(
             Online, [](Object&) {}, [this] { return hasOnlineMatches; });
+        app().scenes().add(Map, [](Object&) {});
         auto& watch = app().make<Watch>();
         startGame(app());
         return watch;
@@ -200,12 +201,13 @@ TEST_F(Starts, ANewPlayerPicksHisLanguageOnceLearnsAndComesHome) {
         auto& watch = start();
         wait(1);
         ASSERT_TRUE(presses("Hi_Button"));
-        for (int tries = 0; tries < 60 && scene() != Home; ++tries) {
+        for (int tries = 0; tries < 60 && scene() != Map; ++tries) {
             wait(0.5);
             presses("TutorialPopup.ContinueBtn") || presses("skipBtn");
         }
+        sceneManager().GoToMainMenu();
         wait(1);
-        EXPECT_EQ(watch.scenes, (Names{Start, LoginScene, Lesson, Home}));
+        EXPECT_EQ(watch.scenes, (Names{Start, LoginScene, Lesson, Map, Home}));
         EXPECT_TRUE(hub().isUserGuestLoggedIn());
         EXPECT_EQ(watch.launches, 1);
         play(1, 0);
@@ -245,13 +247,13 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
             auto& watch = start();
             int frames = framesToLeave();
             EXPECT_LE(frames, fault == Silent ? 30 : withLine);
-            for (; frames < 32 && scene() != Lesson && !presses("PracticeBtn") && !presses("practiceMode");
-                 ++frames) {
+            auto* way = player == Learner ? "LevelMatchBtn" : "PracticeBtn";
+            for (; frames < 32 && scene() != Lesson && !presses(way) && !presses("practiceMode"); ++frames) {
                 presses("En_Button") || presses("GuestButton");
                 frame();
             }
             EXPECT_LT(frames, 32) << "still in " << scene();
-            auto reached = scene();
+            auto reached = player == Learner ? Map : scene();
 
             wait(25);
             game.lines().isCut = false;

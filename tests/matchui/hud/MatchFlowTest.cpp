@@ -9,6 +9,13 @@ namespace {
 
 constexpr const char* Home = "MainMenu_NewUI";
 
+/// As somebody who has won the first level, so that all of home is open.
+void startAtHome(App& game) {
+    App::Enter in(game);
+    userPrefs().PlayerStats().challengeStats.level = 1;
+    startGame(game, Home);
+}
+
 /// A whole evening with one game, by the names of what a finger presses.
 struct Evening : PlayedMatch {
     Driver driver{game};
@@ -65,7 +72,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
                                 {GameModeEnum::DISCPOOL, "DiscPoolBtn"}}) {
         SCOPED_TRACE(nameOf(mode));
         Evening evening;
-        startGame(evening.game, Home);
+        startAtHome(evening.game);
         evening.choose({"LocalMatchBtn", button});
         EXPECT_EQ(userPrefs().GameMode, mode);
         evening.playToTheEnd();
@@ -104,7 +111,7 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
         App game({.assets = "assets"});
         installGame(game);
-        startGame(game, Home);
+        startAtHome(game);
         Driver driver(game);
         auto press = [&](const char* name) {
             driver.step(0.5);

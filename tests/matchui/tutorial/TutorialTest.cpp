@@ -31,9 +31,9 @@ struct Events : Object, Analytics {
     std::vector<std::string> names;
 };
 
-struct Levels : Object, Campaign {
-    Levels() { provide<Campaign>(*this); }
-    bool hasLevels() const override { return true; }
+struct NoLevels : Object, Campaign {
+    NoLevels() { standIn<Campaign>(*this); }
+    bool hasLevels() const override { return false; }
 };
 
 /// Somebody who has never seen the game, led by what it shows them.
@@ -115,7 +115,7 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     player.driver.step(5);
     ASSERT_TRUE(player.does("press ContinueBtn"));
     player.driver.step(0.5);
-    EXPECT_TRUE(player.sees("MainMenuUI"));
+    EXPECT_EQ(player.scene(), "LevelScene");
     EXPECT_FALSE(userPrefs().Tutorial());
     EXPECT_TRUE(userPrefs().Tutorial2());
     EXPECT_THAT(player.events->names, ElementsAre("tutorial_begin", "tutorial_striker_slide",
@@ -156,7 +156,7 @@ TEST(TutorialTest, CanBeSkippedForGood) {
                                              {"B", true, "MainMenu_NewUI", false}}) {
         SCOPED_TRACE(scene);
         Newcomer player(kind);
-        if (levels) player.game.make<Levels>();
+        if (!levels) player.game.make<NoLevels>();
         EXPECT_FALSE(player.does("press skipBtn"));
         player.begin();
         player.driver.step(1);

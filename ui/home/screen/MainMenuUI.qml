@@ -14,6 +14,7 @@ DesignSpace {
         anchors.top: bar.bottom
         anchors.bottom: tabs.visible ? tabs.top : parent.bottom
         width: parent.width
+        z: screen.locked ? 1 : 0 // the home page's shade lies over bar and tabs too
         node: home.pager
     }
     HomeBar {
@@ -29,6 +30,7 @@ DesignSpace {
     }
     Spinner {
         anchors.centerIn: parent
+        z: 1
         visible: screen.control("loading").shown
     }
 }

@@ -52,17 +52,25 @@ Item {
             required property var node
             readonly property var cell: page.cell(node.place)
             readonly property bool first: node.place === 0
+            readonly property bool kept: node.place === screen.keptPlace
             readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
 
             x: Math.round(first ? (page.width - width) / 2 : (page.width - page.wide) / 2 + at * (width + 22))
             y: Math.round(first ? page.playTop : page.cardsTop + cell.row * (page.cardHeight + 22))
             width: Math.round(first ? 760 : (page.wide + 22) / cell.count - 22)
             height: Math.round(first ? 220 : page.cardHeight)
+            z: kept ? 2 : 0
             visible: node.shown
             sourceComponent: first ? play : card
 
             Component { id: play; HomePlay { control: way.node; word: screen.control("playText") } }
             Component { id: card; HomeCard { control: way.node } }
+            Loader {
+                anchors.fill: parent
+                z: -1
+                active: way.kept
+                sourceComponent: HomeHighlight {}
+            }
         }
     }
     Grid {
@@ -81,5 +89,15 @@ Item {
                 control: node
             }
         }
+    }
+    Rectangle {
+        anchors.fill: parent
+        anchors.topMargin: -400 // over the bar and the tabs
+        anchors.bottomMargin: -400
+        z: 1
+        visible: screen.keptPlace >= 0
+        color: Theme.veil
+
+        MouseArea { anchors.fill: parent }
     }
 }

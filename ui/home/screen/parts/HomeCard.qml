@@ -24,6 +24,15 @@ Photo {
         height: width
         name: card.control.sign ? "signs/" + card.control.sign + ".png" : ""
     }
+    Picture { // without room beside the caption it stands above it
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: caption.top
+        anchors.bottomMargin: -6
+        visible: card.small && card.height > 320 && name !== ""
+        width: 56
+        height: width
+        name: sign.name
+    }
     UiText {
         id: caption
         anchors.left: sign.visible ? sign.right : parent.left

@@ -17,6 +17,7 @@ Item {
         tall: 150
     }
     Glint {
+        visible: play.control.interactable
         delay: 1600
         duration: 900
         pause: 4200

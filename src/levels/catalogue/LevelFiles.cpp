@@ -1,0 +1,54 @@
+#include "levels/catalogue/LevelFiles.h"
+
+#include "platform/App.h"
+#include "shared/prefs/LevelPrefs.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path folder() { return fs::path(app().dataFolder()) / "levels"; }
+fs::path fileOf(int version) { return folder() / (std::to_string(version) + ".json"); }
+
+std::string textOf(const fs::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file, std::ios::binary).rdbuf();
+    return std::move(text).str();
+}
+
+bool write(const fs::path& file, const std::string& text) {
+    std::error_code error;
+    fs::create_directories(file.parent_path(), error);
+    auto draft = file.string() + ".new";
+    if (!(std::ofstream(draft, std::ios::binary) << text << std::flush)) return false;
+    fs::rename(draft, file, error);
+    return !error;
+}
+
+} // namespace
+
+std::string LevelFiles::builtIn() { return textOf(app().options().assets + "/levels/levelFile.json"); }
+
+std::string LevelFiles::downloaded() {
+    if (app().dataFolder().empty() || Prefs::FileVersion <= Constants::DefaultFileVersion) return {};
+    return textOf(fileOf(Prefs::FileVersion));
+}
+
+void LevelFiles::keep(int version, const std::string& text) {
+    if (!app().dataFolder().empty() && !write(fileOf(version), text))
+        return logLine("levels: " + fileOf(version).string() + " can't be written");
+    Prefs::FileVersion = version;
+    Prefs::LevelData.remove();
+}
+
+void LevelFiles::tidy() {
+    if (app().dataFolder().empty()) return;
+    std::error_code error, ignored;
+    // Stepped by hand: a folder that fails half-way must not throw.
+    for (fs::directory_iterator it(folder(), error), end; it != end; it.increment(error))
+        if (it->path() != fileOf(Prefs::FileVersion)) fs::remove(it->path(), ignored);
+}

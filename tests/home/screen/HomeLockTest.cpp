@@ -1,0 +1,76 @@
+#include "home/HomeWorld.h"
+#include "home/screen/PlainPage.h"
+
+#include "levels/catalogue/LevelProgress.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/services/Campaign.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+/// Its player has had the lesson, and has won nothing yet.
+struct HomeLock : HomeWorld {
+    HomeLock() {
+        play(0, 0);
+        userPrefs().SetTutorial(false);
+        userPrefs().SetTutorial2(true);
+        addScene(SceneManager::levelSceneName);
+        PlainPage::addAll();
+        homeBuild().add(HomeBuild::Tasks, [](HomeScreen& home) { home.addIcon("Tasks", "", "INFO"); });
+    }
+    /// All that a finger can do something with.
+    static std::vector<std::string> usable(Node& within = home()) {
+        std::vector<std::string> names;
+        auto* control = dynamic_cast<Control*>(&within);
+        if (control && !dynamic_cast<Group*>(control) && control->canTouch()) names.push_back(within.name());
+        for (auto* node : within.nodes()) std::ranges::copy(usable(*node), std::back_inserter(names));
+        return names;
+    }
+    bool isOpen() {
+        visit();
+        return !home().locked && home().way(HomeWay::Local)->canTouch() &&
+               home().topBar.SettingBtn.canTouch();
+    }
+};
+
+TEST_F(HomeLock, OnlyTheLevelsAreLeftUntilTheFirstIsWon) {
+    userPrefs().TabNumber = TabNumber::Chests;
+    visit().ShowPage(TabNumber::Friends); // as a message would
+    wait(1);
+    EXPECT_THAT(usable(), ElementsAre("LevelMatchBtn"));
+    press(*home().way(HomeWay::Levels));
+    EXPECT_EQ(scene(), SceneManager::levelSceneName);
+    EXPECT_FALSE(isOpen());
+    LevelProgress::bookWin(0, 1);
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(HomeLock, TheOtherGroupIsLedToTheComputer) {
+    Prefs::HomeScreenAB = "B";
+    visit();
+    EXPECT_THAT(usable(), ElementsAre("PracticeBtn"));
+    press(*home().way(HomeWay::Practice));
+    EXPECT_THAT(usable(*app().screens().back()), testing::Contains("CarromBWBtn"));
+}
+
+TEST_F(HomeLock, PopupsAndTheBackKeyWorkOverIt) {
+    Prefs::MinVersion = R"({"U":0,"V":9999})";
+    visit();
+    EXPECT_EQ(message(), "upDateAvailableMessage");
+    back();
+    EXPECT_THAT(usable(), ElementsAre("LevelMatchBtn"));
+    back();
+    EXPECT_EQ(scene(), SceneManager::exitSceneName);
+}
+
+TEST_F(HomeLock, ThereIsNoneAfterTheShortLessonOrWithoutTheWayThatItLeadsTo) {
+    Prefs::TutorialAB = "B";
+    EXPECT_TRUE(isOpen());
+    Prefs::TutorialAB = "A";
+    EXPECT_FALSE(isOpen());
+    dynamic_cast<Object&>(*find<Campaign>()).destroy();
+    EXPECT_TRUE(isOpen());
+}
+
+} // namespace

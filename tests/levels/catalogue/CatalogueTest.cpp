@@ -1,0 +1,314 @@
+#include "server/World.h"
+
+#include "levels/catalogue/LevelManager.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/services/Campaign.h"
+#include "shell/SceneManager.h"
+#include "shell/home/WaysToPlay.h"
+
+#include <fstream>
+#include <set>
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto Token = R"({"coinColor":"Black","x":1,"y":0,"z":1})";
+/// No level of the game's own has so many shots: by them a test knows its file.
+constexpr int Old = 101, New = 102;
+
+std::string level(int shots, const std::string& tokens = Token, const std::string& more = "") {
+    return R"({"numberOfShots":)" + std::to_string(shots) + R"(,"coinsList":[)" + tokens + "]" + more + "}";
+}
+
+/// So many levels, and then what is given.
+std::string levelFile(int count, int shots, const std::string& last = "") {
+    std::string text = "[";
+    for (int i = 0; i < count; ++i) text += (i ? ",\n" : "") + level(shots);
+    return text + (last.empty() ? "" : "," + last) + "]\n";
+}
+
+std::vector<std::string> badFiles() {
+    auto with = [](const std::string& last) { return levelFile(40, New, last); };
+    return {"",
+            "<!DOCTYPE html><title>Page Not Found</title>",
+            "[]",
+            "[",
+            level(New),
+            levelFile(15, New),
+            levelFile(40, New).substr(0, 2000),
+            levelFile(40, New).substr(0, levelFile(40, New).size() - 2),
+            levelFile(40, New) + "[]",
+            with(" "),
+            with("null"),
+            with("7"),
+            with("[]"),
+            with(level(3, "")),
+            with(level(3, R"({"coinColor":"Green"})")),
+            with(level(3, R"({"coinColor":"Black","x":1e99})")),
+            with(level(3, R"({"coinColor":"Black","x":"nan"})")),
+            with(level(3, R"({"coinColor":"Black","x":-2.8})")),
+            with(level(3, R"({"coinColor":"Black","z":2.65})")),
+            with(level(3, Token, R"(,"obstacleList":[{"coinColor":"obstacle_1","z":-3}])")),
+            with(std::string(100000, '[') + std::string(100000, ']'))};
+}
+
+TEST(LevelReader, ReadsASliceAtATimeWhateverTheTextsHold) {
+    auto odd = level(0, R"({"coinColor":"Queen","x":-2.5,"z":"0.5"})",
+                     R"(,"index":7,"idea":"}] \"{\\","obstacleList":[{"coinColor":"obstacle_2","x":1}])");
+    LevelReader reader("\xEF\xBB\xBF \r\n" + levelFile(30, 3, "\t" + odd + " "));
+    std::vector<size_t> counts;
+    while (reader.readSlice()) counts.push_back(reader.levels.size());
+    EXPECT_THAT(counts, ElementsAre(15, 30));
+    EXPECT_EQ(reader.problem(), "");
+    ASSERT_EQ(reader.levels.size(), 31u);
+    auto& last = reader.levels.back();
+    EXPECT_EQ(std::tuple(last.index, last.coinsList.at(0).z, last.obstacleList.at(0).coinColor),
+              std::tuple(7, 0.5f, "obstacle_2"));
+}
+
+struct Catalogue : World {
+    Game& game = device(true);
+    std::optional<Game::In> in{game};
+
+    /// Long after the configuration was last fetched.
+    void startAgain(double seconds = 3) {
+        in.reset();
+        utc += 3'600'000;
+        restart(game);
+        in.emplace(game);
+        wait(seconds);
+    }
+    void publish(int version, const std::string& name, const std::string& text) {
+        data->configuration["lf_v"] = std::to_string(version);
+        data->configuration["lf_name"] = name;
+        data->levelFiles = {{name, text}};
+    }
+    void holdOldFile() {
+        publish(11, "old.txt", levelFile(32, Old));
+        startAgain();
+        ASSERT_EQ(inUse(), Old);
+    }
+    void open(const char* scene) {
+        app().scenes().add(scene, [](Object&) {});
+        app().scenes().load(scene);
+    }
+
+    static constexpr int BuiltIn = 0, None = -1;
+    static int inUse() {
+        auto& list = levelManager().LevelList;
+        return list.empty() ? None : list[0].numberOfShots < Old ? BuiltIn : list[0].numberOfShots;
+    }
+    fs::path folder() const { return fs::path(game.folder) / "levels"; }
+    std::vector<std::string> stored() const {
+        std::vector<std::string> names;
+        for (auto& file : fs::directory_iterator(folder())) names.push_back(file.path().filename());
+        return names;
+    }
+};
+
+// --- The start
+
+TEST_F(Catalogue, TheGamesOwnLevelsAreReadAtOnceOnDemandAndOnlyOnce) {
+    levelManager().finishParsing();
+    ASSERT_EQ(inUse(), BuiltIn) << testing::PrintToString(game.log);
+    EXPECT_TRUE(find<Campaign>()->hasLevels());
+    EXPECT_EQ(Prefs::LevelData, "") << "they would be written with each preference, and hide an update's";
+    levelManager().LevelList.clear();
+    wait(2);
+    levelManager().finishParsing();
+    EXPECT_EQ(inUse(), None);
+}
+
+TEST_F(Catalogue, TheListComesWholeAndTheWayToTheMapWaitsForIt) {
+    Prefs::LevelData = levelFile(1000, Old);
+    app().scenes().add(SceneManager::levelSceneName, [](Object&) {});
+    openLevelMap(&levelManager());
+    int frames = 0;
+    for (; levelManager().parsing() && frames < 100; ++frames) {
+        EXPECT_FALSE(find<Campaign>()->hasLevels());
+        EXPECT_EQ(app().scenes().active(), "");
+        frame();
+    }
+    EXPECT_EQ(frames, 67);
+    EXPECT_EQ(levelManager().blocks(), 62);
+    wait(0.5);
+    EXPECT_EQ(app().scenes().active(), SceneManager::levelSceneName);
+}
+
+TEST_F(Catalogue, ABadTextGivesWayToTheNextSource) {
+    holdOldFile();
+    for (auto& text : badFiles()) {
+        SCOPED_TRACE(text.substr(text.size() - std::min<size_t>(text.size(), 80)));
+        Prefs::LevelData = text;
+        startAgain(0);
+        levelManager().finishParsing();
+        EXPECT_EQ(inUse(), Old);
+        EXPECT_EQ(Prefs::LevelData, "");
+    }
+}
+
+TEST_F(Catalogue, AFileThatWasDamagedGivesWayToTheGamesOwnAndIsFetchedAgain) {
+    holdOldFile();
+    fs::resize_file(folder() / "11.json", 500);
+    startAgain(0);
+    levelManager().finishParsing();
+    EXPECT_EQ(inUse(), BuiltIn);
+    wait(2);
+    EXPECT_EQ(inUse(), Old);
+}
+
+TEST_F(Catalogue, WhatIsOlderThanTheGamesOwnLevelsIsDropped) {
+    Prefs::FileVersion = 9;
+    Prefs::LevelData = levelFile(16, Old);
+    fs::create_directories(folder());
+    std::ofstream(folder() / "9.json") << levelFile(16, Old);
+    levelManager().finishParsing();
+    EXPECT_EQ(inUse(), BuiltIn);
+    EXPECT_EQ(Prefs::FileVersion, 10);
+    EXPECT_THAT(stored(), ElementsAre());
+}
+
+// --- A newer file
+
+TEST_F(Catalogue, ANewerFileTakesTheOldOnesPlaceForGood) {
+    holdOldFile();
+    // It has the name of one of the game's own files.
+    publish(12, "preferences.json", levelFile(48, New));
+    Prefs::LevelData = levelFile(16, Old);
+    startAgain();
+    EXPECT_EQ(inUse(), New);
+    server.reset();
+    startAgain();
+    EXPECT_EQ(std::tuple(inUse(), levelManager().blocks(), Prefs::FileVersion.get()), std::tuple(New, 3, 12));
+    EXPECT_THAT(stored(), ElementsAre("12.json"));
+}
+
+TEST_F(Catalogue, ABadDownloadChangesNothingAndIsTriedAgainAtTheNextStart) {
+    holdOldFile();
+    auto expectOld = [this] {
+        startAgain(1);
+        EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(Old, 11));
+        EXPECT_THAT(stored(), ElementsAre("11.json"));
+    };
+    for (auto& text : badFiles()) {
+        SCOPED_TRACE(text.substr(text.size() - std::min<size_t>(text.size(), 80)));
+        publish(12, "new.txt", text);
+        expectOld();
+    }
+    for (auto* name : {"../new.txt", "a/new.txt", "..", "new%2e.txt"}) {
+        SCOPED_TRACE(name);
+        publish(12, name, levelFile(16, New));
+        expectOld();
+    }
+    publish(12, "new.txt", levelFile(16, New));
+    auto files = std::exchange(data->levelFiles, {});
+    expectOld();
+    EXPECT_THAT(game.log, testing::Contains("levels: no new file: 404 "));
+    data->levelFiles = files;
+    startAgain();
+    EXPECT_EQ(inUse(), New);
+}
+
+TEST_F(Catalogue, AKillAtAnyFrameOfADownloadLeavesOneOfTheTwoFiles) {
+    holdOldFile();
+    publish(12, "new.txt", levelFile(32, New));
+    startAgain(0);
+    std::set<int> seen;
+    for (int frames = 0; frames < 40; ++frames, frame()) {
+        // Only these: the preferences' writer may have a file of its own there, which comes and goes.
+        auto copy = scratch.path / ("killed" + std::to_string(frames));
+        fs::create_directories(copy);
+        for (auto* name : {"levels", "preferences.json"})
+            fs::copy(fs::path(game.folder) / name, copy / name, fs::copy_options::recursive);
+        App next({.data = copy, .assets = "assets"});
+        App::Enter in(next);
+        next.make<LevelManager>().finishParsing();
+        EXPECT_EQ(inUse(), Prefs::FileVersion == 12 ? New : Old);
+        seen.insert(inUse());
+    }
+    EXPECT_THAT(seen, ElementsAre(Old, New));
+}
+
+TEST_F(Catalogue, AFileThatCannotBeStoredIsPlayedAndFetchedAgain) {
+    std::ofstream(folder()) << "in the way";
+    publish(12, "new.txt", levelFile(16, New));
+    startAgain();
+    EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(New, 10));
+}
+
+TEST_F(Catalogue, TheListStaysWhileTheMapOrALevelIsOpen) {
+    holdOldFile();
+    publish(12, "new.txt", levelFile(16, New));
+    startAgain(0);
+    for (auto* scene : {SceneManager::levelSceneName, SceneManager::Game_Level}) {
+        open(scene);
+        wait(2);
+        levelManager().finishParsing();
+        EXPECT_EQ(std::pair(inUse(), Prefs::FileVersion.get()), std::pair(Old, 12));
+    }
+    open("Elsewhere");
+    wait(0.2);
+    EXPECT_EQ(inUse(), New);
+}
+
+TEST_F(Catalogue, TheServerTakesLevelFilesFromItsDataAndRefusesToStartWithHalfAOne) {
+    auto own = scratch.path / "data";
+    fs::copy("server/data", own, fs::copy_options::recursive);
+    fs::create_directories(own / "levels");
+    std::ofstream(own / "levels/new.txt") << levelFile(16, New);
+    publish(12, "new.txt", "");
+    data->levelFiles = ServerData::read(own).levelFiles;
+    startAgain();
+    EXPECT_EQ(inUse(), New);
+    fs::resize_file(own / "levels/new.txt", 100);
+    EXPECT_THROW(ServerData::read(own), std::runtime_error);
+}
+
+// --- How others have fared
+
+TEST_F(Catalogue, ThePercentageIsGivenOnlyWhereTheCountsMakeSense) {
+    const struct {
+        Json came, won;
+        int failed;
+    } cases[] = {
+        {"40", "30", 25}, {"3", "1", 66},      {8, 0, 100},        {"8000000000", "2000000000", 75},
+        {"5", "5", -1},   {"1000", "999", -1}, {"0", "0", -1},     {"3", "4", -1},
+        {"3", "-1", -1},  {"many", "1", -1},   {"3", nullptr, -1}, {"99999999999999999999999", "1", -1}};
+    Json counts;
+    for (auto& c : cases) counts["l" + std::to_string(&c - cases)] = {{"fs", c.came}, {"fw", c.won}};
+    Prefs::LevelPlayerStats = counts.dump();
+    for (auto& c : cases)
+        EXPECT_EQ(levelManager().ReturnFailedPercentage(int(&c - cases)), c.failed) << c.came;
+    EXPECT_EQ(levelManager().ReturnFailedPercentage(50), -1);
+}
+
+TEST_F(Catalogue, TheCountsAreReadOnceByWhoIsSignedInAndKeptForTheNextRun) {
+    auto percentage = [] { return levelManager().ReturnFailedPercentage(4); };
+    auto startSignedIn = [&] {
+        startAgain(0);
+        signIn(game);
+        wait(2);
+        return percentage();
+    };
+    Prefs::LevelPlayerStats = "[";
+    hold("levels/LV/l4", {{"p", "90"}, {"w", "50"}, {"fs", "40"}, {"fw", "30"}});
+    wait(2);
+    signIn(game);
+    EXPECT_EQ(percentage(), -1) << "he had no account in time";
+    EXPECT_EQ(startSignedIn(), 25);
+    hold("levels/LV/l4/fw", "20");
+    wait(5);
+    EXPECT_EQ(percentage(), 25);
+    EXPECT_EQ(startSignedIn(), 50);
+
+    for (auto& useless : {Json(), Json("none")}) {
+        hold("levels/LV/l4", useless);
+        EXPECT_EQ(startSignedIn(), 50);
+    }
+    server.reset();
+    EXPECT_EQ(startSignedIn(), 50);
+}
+
+} // namespace

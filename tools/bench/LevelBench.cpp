@@ -1,0 +1,40 @@
+#include "levels/catalogue/LevelManager.h"
+#include "shared/prefs/LevelPrefs.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+namespace {
+
+/// Levels of eight tokens and five obstacles.
+std::string levelFile(size_t count) {
+    LevelObjectClass level{.numberOfShots = 5};
+    level.coinsList.assign(8, {"Black", 1.25f, 0, -0.75f});
+    level.obstacleList.assign(5, {"obstacle_1", -1.25f, 0, 0.75f});
+    return recordText(std::vector(count, level));
+}
+
+/// All frames in which so many levels are read at the start, and the dearest of them.
+void ReadLevels(benchmark::State& state) {
+    using Clock = std::chrono::steady_clock;
+    auto text = levelFile(size_t(state.range(0)));
+    double dearest = 0;
+    for (auto _ : state) {
+        App game({});
+        App::Enter in(game);
+        Prefs::LevelData = text;
+        Clock::duration most{};
+        for (auto& manager = game.make<LevelManager>(); manager.parsing();) {
+            auto before = Clock::now();
+            game.tick(1.0 / 60, 0);
+            most = std::max(most, Clock::now() - before);
+        }
+        dearest += std::chrono::duration<double, std::milli>(most).count();
+    }
+    state.counters["dearest_frame_ms"] = dearest / double(state.iterations());
+    state.counters["KB"] = double(text.size() / 1000);
+}
+BENCHMARK(ReadLevels)->Arg(160)->Arg(1000)->Unit(benchmark::kMillisecond);
+
+} // namespace

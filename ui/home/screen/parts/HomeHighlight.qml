@@ -1,0 +1,35 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Behind the one way that a new player is led to: a light around it, and a hand that bobs above it.
+Item {
+    id: highlight
+
+    property real beat: 0
+
+    SequentialAnimation on beat {
+        loops: Animation.Infinite
+        NumberAnimation { to: 1; duration: 520; easing.type: Easing.InOutSine }
+        NumberAnimation { to: 0; duration: 520; easing.type: Easing.InOutSine }
+    }
+    Repeater { // a soft edge, of plates that grow
+        model: 10
+        Rectangle {
+            required property int index
+            anchors.fill: parent
+            anchors.margins: -2.5 * (index + 1)
+            radius: 34 - anchors.margins
+            color: "#ffb84d"
+            opacity: 0.9 * Math.pow(0.64, index) * (0.5 + 0.5 * highlight.beat)
+        }
+    }
+    Picture {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -height - 50 + 66 * highlight.beat
+        width: 230
+        height: width
+        rotation: 190 // the finger points straight down
+        name: "icons/hand.png"
+    }
+}
