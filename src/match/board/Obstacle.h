@@ -17,10 +17,12 @@ public:
         x = spot.x;
         z = spot.z;
         radius = body.radius();
+        this->size = size;
     }
     ~Obstacle() override { world.remove(body); }
 
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
+    Prop<int> size{*this, "size"};
 
 private:
     static constexpr float Radii[] = {0.12f, 0.2f, 0.3f};
