@@ -36,6 +36,7 @@ void installGame(App& app) {
     FEATURE(installLogs);
     FEATURE(installNotifications);
     FEATURE(installPartner);
+    FEATURE(installPlay);
     FEATURE(installPopups);
     FEATURE(installPush);
     FEATURE(installQueue);

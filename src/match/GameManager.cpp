@@ -154,6 +154,13 @@ void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
     changePlayerTurn();
 }
 
+void GameManager::continueLevel(int shots) {
+    isGameOver = level->isGameOver = false;
+    level->total_Shots_left = shots;
+    level->x = 1;
+    carryOut({Decide::ShowLevelCounts{false}, Decide::ApplyExtraLife{}, Decide::SameShooter{0}});
+}
+
 void GameManager::startTutorial(Vec2 spot) {
     ownRules = std::make_unique<TutorialRules>();
     playBy(*ownRules);
@@ -168,7 +175,9 @@ void GameManager::startTutorial(Vec2 spot) {
 
 void GameManager::endLevel(bool won) {
     isGameOver = true;
-    if (!won) ResetStrikerAttributes();
+    ResetStrikerAttributes();
+    if (auto* hud = find<MatchHud>()) hud->hideExit();
+    onGameOver();
     auto show = [won] {
         if (auto* hud = find<LevelHud>()) hud->gameOverChallenges(won);
     };

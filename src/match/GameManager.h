@@ -90,6 +90,8 @@ public:
     void startGameWithLevel(const LevelObjectClass& chosen);
     /// Null but in a level.
     LevelRules* level = nullptr;
+    /// A level that was lost goes on as it lies, with so many shots.
+    void continueLevel(int shots);
     /// The first lesson: one token to pocket, from `spot`.
     void startTutorial(Vec2 spot);
 

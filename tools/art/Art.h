@@ -16,6 +16,7 @@ using Pictures = std::vector<Picture>;
 
 Pictures boardPictures();
 Pictures discPictures();
+Pictures boosterPictures();
 Pictures aimPictures();
 Pictures platePictures();
 Pictures iconPictures();

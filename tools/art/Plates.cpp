@@ -287,6 +287,10 @@ Pictures platePictures() {
          [=] {
              return makePanel({30, 3.5f, 20, {0x2f488a, 0x1b2c5a, 0xf4c566}, 0.45f});
          }},
+        {"card-boss-level",
+         [=] {
+             return makePanel({30, 4.5f, 20, {0x6e1024, 0x3a0613, 0xf4c566}, 0.45f});
+         }},
         {"well", [] { return makeWell(120, 44); }},
         {"tray", makeTray},
         {"track", [] { return makeWell(44, 19.5f); }},

@@ -33,7 +33,14 @@ Tokens::Board Board::tokensInPlay() const {
     return there;
 }
 
-void Board::setLook(const std::string& name) { look = std::ranges::count(Looks, name) ? name : ""; }
+void Board::setLook(const std::string& name) {
+    if (!isBoss) look = std::ranges::count(Looks, name) ? name : "";
+}
+
+void Board::dressForBoss() {
+    setLook("walnut");
+    isBoss = true;
+}
 
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {
     LevelLayout layout(level);

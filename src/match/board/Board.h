@@ -51,6 +51,8 @@ public:
     Prop<double> turn{*this, "turn", 0};
     /// Its woods: a folder of assets/art/board, or empty for the usual ones.
     Prop<std::string> look{*this, "look"};
+    /// The level of a boss is played on it: it keeps its woods, and the table has another cloth.
+    Prop<bool> isBoss{*this, "isBoss", false};
     /// Tokens bear the points that they are worth.
     Prop<bool> numbered{*this, "numbered", false};
     /// A second person plays from the far side, with a slider of their own.
@@ -68,6 +70,7 @@ public:
 
     /// One that there are no pictures of gives the usual board.
     void setLook(const std::string& name);
+    void dressForBoss();
     /// Puts the tokens and obstacles of a level on it, and nothing else.
     void setLevelCoinsFor(const LevelObjectClass& level);
     /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.

@@ -10,10 +10,12 @@ public:
         x = peg.position.x;
         z = peg.position.z;
         radius = body.radius();
+        this->size = size;
     }
     ~Obstacle() override { world.remove(body); }
 
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
+    Prop<int> size{*this, "size"};
 
 private:
     PhysicsWorld& world;

@@ -348,8 +348,8 @@ void StrikerDragger::lateFrame() {
     bool blocked = isStrikerBlocked();
     striker.blocked = blocked && !isCpu;
     striker.aiming = shot == Aiming || (shownAim && isThere());
-    striker.ready =
-        shot == Resting && !shownAim && isThere() && isInteractable && !blocked && !match.isGameOver;
+    striker.ready = shot == Resting && !shownAim && isThere() && isInteractable && !blocked &&
+                    !match.isGameOver && !isRunning("Check_GloveAnim_Status");
     striker.opposite = playerIndex == 2 && match.board.turn == 0;
     striker.mirrored = strikerBaseMover.isMirrored();
     if (shot == Aiming)

@@ -18,6 +18,8 @@ MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Sce
 
 void MatchUI::hideExit() {
     ExitBtn.hide();
+    // It may have been asked in the very frame of the decision.
+    if (question) question->destroy();
     localInfo.enable_MenuCallout(false);
 }
 
@@ -32,10 +34,8 @@ bool MatchUI::back() {
 void MatchUI::ShowPauseUi() {
     localInfo.enable_MenuCallout(false);
     auto& popup = parent()->make<ExitPopup>();
-    // A match against the computer is in the statistics from its start: left, it stands there as lost.
-    popup.SetMessages2("Leave_match",
-                       userPrefs().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
-                       "Leave_match_no", "Leave_match_yes");
+    question = &popup;
+    askToLeave(popup);
     popup.ShowPopup({this, [this](int answer) {
                          if (answer) leaveMatch();
                      }});
@@ -43,6 +43,13 @@ void MatchUI::ShowPauseUi() {
     if (gameManager.timer.isTimerPaused) return;
     gameManager.timer.pauseTimer(); // or its last seconds would tick on
     popup.onClosed = {this, [this] { gameManager.timer.unpauseTimer(); }};
+}
+
+void MatchUI::askToLeave(ExitPopup& popup) const {
+    // A match against the computer is in the statistics from its start: left, it stands there as lost.
+    popup.SetMessages2("Leave_match",
+                       userPrefs().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
+                       "Leave_match_no", "Leave_match_yes");
 }
 
 void MatchUI::leaveMatch() {

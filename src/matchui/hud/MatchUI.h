@@ -5,6 +5,8 @@
 #include "matchui/hud/LocalInfo.h"
 #include "platform/Screen.h"
 
+class ExitPopup;
+
 /// What every match has around its board beside the players: the sign of the turn's time, what is played, the
 /// power aim, the way out, and how an offline match ends. It keeps no state of the match; whoever leads that
 /// one tells it.
@@ -38,6 +40,10 @@ protected:
     bool back() override;
     void disabled() override { cancel("ShowGameOver"); }
 
+    /// The words of the question whether to leave, and what follows a yes.
+    virtual void askToLeave(ExitPopup& popup) const;
+    virtual void leaveMatch();
+
     // --- The end of an offline match
 
     enum End { Won, Lost, Draw };
@@ -47,5 +53,5 @@ protected:
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
 
 private:
-    void leaveMatch();
+    Ref<Screen> question;
 };

@@ -5,7 +5,6 @@
 /// A message of the first lessons. However it is closed, the player goes on.
 class TutorialPopup : public PopupAnimation {
 public:
-    /// In a level, it says what comes after the first one.
     TutorialPopup();
 
     /// What it says, as terms.

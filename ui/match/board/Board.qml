@@ -9,6 +9,8 @@ DesignSpace {
 
     readonly property real turn: screen.turn
     readonly property real unit: board.unit
+    // For what lies on the field under the pieces.
+    readonly property alias ground: ground
     readonly property bool shared: screen.isShared
     readonly property var callouts: screen.control("callouts")
     readonly property real cos: Math.cos(turn * Math.PI / 180)
@@ -54,6 +56,7 @@ DesignSpace {
     Table {
         farEdge: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
         lamp: place.y + (place.height - height) / 2
+        royal: screen.isBoss
     }
     Component.onCompleted: Places.board = view
     Component.onDestruction: if (Places.board === view) Places.board = null
@@ -107,6 +110,7 @@ DesignSpace {
                     unit: view.unit
                 }
             }
+            Item { id: ground }
             Repeater {
                 model: screen.control("coins").rows
                 Token {

@@ -1,0 +1,40 @@
+#include "levels/play/BoardBooster.h"
+
+#include <algorithm>
+
+namespace {
+
+float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
+    Vec2 way = to - from;
+    return distance(spot, from + way * std::clamp(dot(spot - from, way) / way.squared(), 0.f, 1.f));
+}
+
+} // namespace
+
+BoardBooster::BoardBooster(Node& hud, const char* name, GameManager& match) : Node(hud, name), match(match) {
+    hide();
+}
+
+void BoardBooster::place(Vec2 spot) {
+    x = spot.x;
+    z = spot.z;
+    stage = "waiting";
+    before = {};
+    show();
+}
+
+// The whole way of a step counts, or a fast token would jump over it. One that only lies there has earned
+// nothing yet.
+void BoardBooster::physicsStep() {
+    if (isBusy()) return;
+    for (auto& coin : match.board.coins) {
+        Vec2 now = coin.position();
+        auto from = std::exchange(before[size_t(coin.coinIndex)],
+                                  coin.isCoinActive() ? std::optional(now) : std::nullopt);
+        if (!from || *from == now) continue;
+        if (distanceToWay({float(x), float(z)}, *from, now) < radius + BoardSheet::TokenRadius) {
+            stage = "touched";
+            return run("work", work(coin.coinIndex));
+        }
+    }
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "levels/play/BoosterChances.h"
+#include "match/GameManager.h"
+
+#include <optional>
+
+/// A booster in front of a pocket, which waits for a token to roll into it. It has no body: shots go as they
+/// would without it. Hidden, it is not on the board.
+class BoardBooster : public Node {
+public:
+    Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius", BoosterChances::Radius};
+    /// "waiting" until it is touched; what follows, each kind says.
+    Prop<std::string> stage{*this, "stage", "waiting"};
+
+    void place(Vec2 spot);
+    /// Touched and not done yet: the turn waits for it.
+    bool isBusy() const { return shown() && stage.get() != "waiting"; }
+
+    /// It has changed the level's shots or tokens.
+    Signal<> onCounted;
+
+protected:
+    BoardBooster(Node& hud, const char* name, GameManager& match);
+    /// What it does for the token that touches it first. It ends by hiding the booster.
+    virtual Routine work(int token) = 0;
+
+    GameManager& match;
+
+private:
+    void physicsStep() override;
+
+    /// Where each token in play was a step ago.
+    std::array<std::optional<Vec2>, Tokens::Count> before;
+};

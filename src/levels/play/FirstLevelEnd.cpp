@@ -1,0 +1,67 @@
+#include "levels/play/FirstLevelEnd.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/login/SignInFlow.h"
+#include "backend/social/FacebookHandler.h"
+#include "levels/play/LevelReports.h"
+#include "matchui/tutorial/TutorialPopup.h"
+#include "shared/Constants.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Sound.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+bool hasLiveMatches() {
+    return Prefs::IsMultiplayerActive && app().scenes().has(SceneManager::onlineMatchSceneName1);
+}
+
+void goHome() {
+    // No first live match follows whose events would count.
+    Prefs::TutorialSession = false;
+    sceneManager().GoToMainMenu();
+}
+
+void goToLiveMatch() {
+    // Until the account's statistics have come there are no coins to bet.
+    if (userPrefs().PlayerStats().multiplayerStats.totalPlayed < 0) return goHome();
+    Prefs::Selected_BetID = Prefs::Default_Bet.get();
+    userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+    if (!sceneManager().GoToPreGameScene()) goHome();
+}
+
+} // namespace
+
+void FirstLevelEnd::started() {
+    auto& popup = make<TutorialPopup>();
+    popup.message.term(hasLiveMatches() ? "You_are_ready_to_play_a_live_match_with_a_real_player_now!"
+                                        : "First_level_won");
+    popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
+}
+
+void FirstLevelEnd::ContinueBtn_OnClick() {
+    LevelReports::firstLevel("FTU_Level_1_complete");
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (!hasLiveMatches()) return goHome();
+    hub().isUserLoggedIn() ? goToLiveMatch() : doLogin();
+}
+
+void FirstLevelEnd::doLogin() {
+    if (facebook().isFbLoggedIn())
+        return SignInFlow::withSocialSession(
+            this, [this](auto outcome) { afterLogin(outcome == SignInFlow::Outcome::SignedIn); });
+    hub().playAsGuest(ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
+                            [this] { afterLogin(hub().isUserLoggedIn()); }));
+}
+
+void FirstLevelEnd::afterLogin(bool isSignedIn) {
+    if (sceneManager().isLeaving()) return;
+    if (!isSignedIn) return goHome();
+    showToast("You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!");
+    goToLiveMatch();
+}

@@ -1,0 +1,204 @@
+#include "levels/play/GameUI_Level.h"
+
+#include "levels/catalogue/LevelManager.h"
+#include "levels/catalogue/LevelProgress.h"
+#include "levels/play/FirstLevelEnd.h"
+#include "levels/play/LevelReports.h"
+#include "levels/result/GameOverChallenge.h"
+#include "match/GameAudioHolder.h"
+#include "match/striker/StrikerDragger.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/popups/ExitPopup.h"
+
+#include <algorithm>
+
+namespace {
+
+/// So long it is seen what a shot has cost.
+constexpr double PriceSeconds = 1.3;
+constexpr double BannerSeconds = 2;
+/// The bar runs on to the stars before anything covers it.
+constexpr double StarsSeconds = 1.5;
+
+void sendStats() {
+    if (auto* account = find<Account>()) account->updateChallengeModeStats();
+}
+
+const CoinController* firstInPlay(const Board& board) {
+    for (auto& coin : board.coins)
+        if (coin.isCoinActive()) return &coin;
+    return nullptr;
+}
+
+} // namespace
+
+GameUI_Level::GameUI_Level(GameManager& match, int position, LevelObjectClass layout)
+    : MatchUI("GameUI_Level", match), position(position), layout(std::move(layout)) {
+    provide<LevelHud>(*this);
+    localInfo.MenuBtn.hide();
+    freeShot.hide();
+    showLevelUI();
+    // Or the first picture would be that of a full board.
+    for (auto& coin : match.board.coins) coin.disappearCoin();
+
+    match.onShot.connect(this, [this] {
+        isShotFree = true;
+        banner.hide();
+        if (std::exchange(owesFirstStrike, false)) LevelReports::firstLevel("FTU_Level_1_strike");
+    });
+    match.onTurn.connect(this, [this](int) { nextTurn(); });
+    match.onGameOver.connect(this, [this] { decided(); });
+    match.dragger(0)->onTaken.connect(this, [this] { banner.hide(); });
+    extraStricker.onCounted = [this] { ResetTotalLife(); };
+    glove.onCounted = [this] {
+        ResetTotalLife();
+        // The rules leave the bar alone after a foul or the last miss.
+        double gone = 1 - double(totalCoins) / gameManager.level->total_coins_inLvl;
+        UpdateProgress(gone * starMarks->front());
+    };
+}
+
+void GameUI_Level::showLevelUI() {
+    isBoss = LevelNumbers::isBoss(position);
+    banner.show(isBoss);
+    if (isBoss) {
+        levelNumber.term("BOSS_LEVEL");
+        gameManager.board.dressForBoss();
+    } else {
+        levelNumber.term("LEVEL_X_GameOverChallenge",
+                         {{"X_Level", std::to_string(LevelNumbers::shownNumber(position))}});
+    }
+    int failed = levelManager().ReturnFailedPercentage(position);
+    failedDataText.show(failed >= 0);
+    if (failed >= 0) failedDataText.term("Level_failed_share", {{"X", std::to_string(failed) + "%"}});
+}
+
+void GameUI_Level::started() {
+    levelManager().CanShowReviewPopup = false;
+    owesFirstStrike = position == 0 && userPrefs().Tutorial2();
+    if (owesFirstStrike) Prefs::TutorialSession = true;
+    // The session outlasts a loss, so that the try that wins still counts as the first level.
+    isTutorial =
+        owesFirstStrike || (Prefs::TutorialSession && position == 0 && LevelProgress::reached() == 0);
+
+    gameManager.startGameWithLevel(layout);
+    ResetTotalLife();
+    LevelReports::begun(position);
+    if (isBoss) {
+        playClip(Clip::WooshImpact);
+        later("hideBanner", BannerSeconds, [this] { banner.hide(); });
+    }
+    if (!userPrefs().Tutorial2())
+        later("LoadLevelCompleteInterstitial", 0.5, [] {
+            auto* ads = find<Ads>();
+            if (ads && !ads->canShow(InterstitialAd::LevelSuccess))
+                ads->request(InterstitialAd::LevelSuccess);
+        });
+}
+
+// --- Shots and tokens
+
+/// Looks may come at any time.
+void GameUI_Level::lateFrame() { strikerLook = gameManager.board.strikers[0]->look.get(); }
+
+void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
+    mostLife = std::max(mostLife.get(), shotsLeft);
+    totalLife = shotsLeft;
+    totalCoins = tokensLeft;
+    if (auto* coin = firstInPlay(gameManager.board)) tokenLook = coin->look.get();
+}
+
+void GameUI_Level::ResetTotalLife() {
+    showCounts(gameManager.level->total_Shots_left, gameManager.level->totalCoins_left);
+}
+
+void GameUI_Level::breakStriker() {
+    playClip(Clip::StrikerBreak);
+    isShotFree = false;
+    breaking = totalLife - gameManager.level->total_Shots_left;
+    ResetTotalLife();
+    cancel("swept");
+    later("swept", PriceSeconds, [this] { breaking = 0; });
+}
+
+void GameUI_Level::nextTurn() {
+    if (!std::exchange(isShotFree, false)) return;
+    freeShot.show();
+    later("hideFreeShot", PriceSeconds, [this] { freeShot.hide(); });
+}
+
+// --- Boosters
+
+void GameUI_Level::ApplyExtraLife_On_TurnChange() {
+    auto& level = *gameManager.level;
+    if (!chances) chances.emplace().CheckExtraLife(position, level.totalShotsInaLevel, app().random());
+    Remove_GloveAndLife();
+    Booster next = chances->onTurnChange(level.totalCoins_left, app().random());
+    auto* first = firstInPlay(gameManager.board);
+    if (next == Booster::None || !first) return;
+    auto& booster = next == Booster::Glove ? static_cast<BoardBooster&>(glove) : extraStricker;
+    booster.place(BoosterChances::spot(next, BoosterChances::SelectPocket(first->position())));
+}
+
+/// No turn changes while one is busy.
+void GameUI_Level::Remove_GloveAndLife() {
+    glove.hide();
+    extraStricker.hide();
+}
+
+// --- The end
+
+void GameUI_Level::decided() {
+    Remove_GloveAndLife();
+    ResetTotalLife();
+    bool won = gameManager.level->board.none();
+    LevelReports::ended(position, won);
+    userPrefs().SetTutorial2(false);
+    if (!won) return sendStats();
+    stars = gameManager.level->starsEarned();
+    LevelProgress::bookWin(position, stars);
+    if (isTutorial) userPrefs().enableTutorial_session = false;
+}
+
+void GameUI_Level::gameOverChallenges(bool) {
+    if (!gameManager.board.callouts.alreadyAToast()) return showResult();
+    later("InvokeShowGameOverChallengesPopup", 2, [this] { showResult(); });
+}
+
+void GameUI_Level::showResult() {
+    starsEarned = stars;
+    if (stars > 0) UpdateProgress(starMarks.get()[size_t(stars - 1)]);
+    if (stars > 0 && isTutorial) {
+        confetti += 1;
+        if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
+        return later("showTutorialPopup", StarsSeconds, [this] { parent()->make<FirstLevelEnd>(); });
+    }
+    auto& result = parent()->make<GameOverChallenge>(stars);
+    result.endBtnAction.connect(this, [this] { leaveMatch(); });
+    result.onContinued.connect(this, [this] {
+        ExitBtn.show();
+        gameManager.continueLevel(GameOverChallenge::ExtraShots);
+    });
+}
+
+// --- Leaving
+
+void GameUI_Level::askToLeave(ExitPopup& popup) const {
+    popup.SetMessages2("Leave_level", "Leave_level_message", "Leave_match_no", "Leave_match_yes");
+}
+
+void GameUI_Level::leaveMatch() {
+    if (!sceneManager().GoToLevel()) return;
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (stars == 0) LevelReports::left(position, gameManager.dragger(0)->totalShotsFired[0]);
+    auto& chosen = userPrefs();
+    chosen.SetTutorial(false);
+    chosen.SetTutorial2(false);
+    if (Prefs::EnableTutorials) chosen.enableTutorial_session = false;
+    sendStats();
+}

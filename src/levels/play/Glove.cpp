@@ -1,0 +1,41 @@
+#include "levels/play/Glove.h"
+
+#include "levels/play/GloveChoice.h"
+#include "match/GameAudioHolder.h"
+
+// It chooses only when all rests: from then on no token can fall or be knocked away under it.
+Routine Glove::work(int touching) {
+    if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGloveSound();
+    auto& board = match.board;
+    GloveChoice choice(touching);
+    for (;; co_await nextFrame()) {
+        Tokens::Board resting;
+        for (auto& coin : board.coins) resting.set(size_t(coin.coinIndex), coin.body().velocity() == Vec2{});
+        choice.watch(board.tokensInPlay(), resting);
+        if (board.isAtRest()) break;
+    }
+    co_await seconds(0.2);
+    if (auto tokens = choice.candidates(*match.level); !tokens.empty())
+        co_await TakeToken(tokens[size_t(app().random().range(0, int(tokens.size())))]);
+    hide();
+}
+
+Routine Glove::TakeToken(int token) {
+    auto& coin = match.board.coins[size_t(token)];
+    tokenX = coin.position().x;
+    tokenZ = coin.position().z;
+    tokenLook = coin.look.get();
+    stage = "reaching";
+    co_await seconds(0.6);
+    stage = "grabbing";
+    co_await seconds(0.4);
+
+    stage = "carrying";
+    coin.disappearCoin();
+    auto& level = *match.level;
+    level.board.reset(size_t(token));
+    --level.totalCoins_left;
+    level.GloveTakeToken = true;
+    onCounted();
+    co_await seconds(0.5);
+}

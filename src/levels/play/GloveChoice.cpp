@@ -1,0 +1,21 @@
+#include "levels/play/GloveChoice.h"
+
+void GloveChoice::watch(Tokens::Board inPlay, Tokens::Board resting) {
+    inPlay.reset(Tokens::Queen).reset(size_t(touching));
+    watched &= inPlay;
+    if (watched.none()) watched |= inPlay & resting;
+}
+
+std::vector<int> GloveChoice::candidates(const LevelRules& level) const {
+    // The last token is the queen's cover, unless she has earned the glove herself; and then too if a foul
+    // is about to bring her back.
+    if (level.board.count(Tokens::Black) + level.board.count(Tokens::White) <= 1) {
+        bool needsCover = touching == Tokens::Queen ? level.isStrikerPotted && level.turnPottedTotal == 1
+                                                    : level.board.test(Tokens::Queen);
+        if (needsCover) return {};
+    }
+    std::vector<int> tokens;
+    for (int token = 0; token < Tokens::Count; ++token)
+        if (watched.test(size_t(token))) tokens.push_back(token);
+    return tokens;
+}

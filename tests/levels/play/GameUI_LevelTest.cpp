@@ -1,0 +1,260 @@
+#include "levels/catalogue/LevelProgress.h"
+#include "levels/play/PlayedLevel.h"
+#include "matchui/livecall/OfflineToOnlineNotificationManager.h"
+#include "matchui/tutorial/TutorialPopup.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shell/popups/ExitPopup.h"
+
+using namespace testing;
+
+namespace {
+
+constexpr const char *Home = "MainMenu_NewUI", *Live = "Game_Multiplayer";
+
+LevelObjectClass oneToken(int shots) { return PlayedLevel::layout(shots, {{"Black", PlayedLevel::Left}}); }
+LevelObjectClass twoTokens(int shots) {
+    return PlayedLevel::layout(shots, {{"Black", PlayedLevel::Left}, {"White", PlayedLevel::AtBooster}});
+}
+
+struct LevelHudTest : Test, PlayedLevel {};
+
+TEST_F(LevelHudTest, IsRefusedWithoutALevel) {
+    levelManager().LevelList.assign(2, oneToken(3));
+    for (int position : {-1, 2}) {
+        levelManager().SelectedLevel = position;
+        EXPECT_FALSE(sceneManager().GoToGameLevel());
+    }
+}
+
+TEST_F(LevelHudTest, NamesTheLevelAndDressesForABoss) {
+    userPrefs().GameType = GameTypeEnum::TEAM_UP;
+    userPrefs().GameMode = GameModeEnum::DISCPOOL;
+    open(layout(4, {{"Queen", Middle}, {"White", Left}}), 17);
+    EXPECT_EQ(hud().levelNumber.text(), "LEVEL 17");
+    EXPECT_FALSE(hud().failedDataText.shown());
+    EXPECT_FALSE(hud().banner.shown());
+    EXPECT_EQ(hud().totalLife, 4);
+    EXPECT_EQ(hud().totalCoins, 2);
+    EXPECT_EQ(match().board.look.get(), "");
+
+    open(oneToken(3), 15);
+    EXPECT_EQ(hud().levelNumber.text(), "BOSS LEVEL");
+    match().board.setLook("");
+    EXPECT_EQ(match().board.look.get(), "walnut") << "whatever board the player owns";
+    EXPECT_TRUE(hud().banner.shown());
+    shoot();
+    EXPECT_FALSE(hud().banner.shown());
+}
+
+TEST_F(LevelHudTest, AWinIsBookedAtOnceAndCannotBeLeft) {
+    open(twoTokens(3));
+    play({Black, White});
+    ASSERT_TRUE(match().board.callouts.alreadyAToast());
+    EXPECT_EQ(LevelProgress::reached(), 2);
+    EXPECT_EQ(getStarsAtLevel(&userPrefs().PlayerStats(), 1), 3);
+    EXPECT_FALSE(screen<GameOverChallenge>()) << "the callout comes first";
+    game.back();
+    EXPECT_FALSE(press("ExitBtn"));
+    EXPECT_FALSE(screen<ExitPopup>());
+
+    step(3.6);
+    ASSERT_TRUE(screen<GameOverChallenge>());
+    EXPECT_EQ(screen<GameOverChallenge>()->starsEarned, 3);
+    EXPECT_EQ(hud().starsEarned, 3);
+    EXPECT_EQ(hud().progressValue, 1);
+    EXPECT_FALSE(match().dragger(0)->striker.shown());
+    screen<GameOverChallenge>()->endBtnAction();
+    step(0.1);
+    EXPECT_EQ(scene(), "LevelScene");
+    EXPECT_THAT(events, Not(Contains(StartsWith("GAME_LEFT"))));
+}
+
+TEST_F(LevelHudTest, TheDecisionTakesAnOpenQuestionAway) {
+    open(oneToken(3));
+    shoot();
+    pot(Black);
+    while (!match().dragger(0)->isStrikerRested()) step();
+    game.back();
+    ASSERT_TRUE(screen<ExitPopup>());
+    match().changePlayerTurn();
+    step(0.5);
+    EXPECT_FALSE(screen<ExitPopup>());
+    EXPECT_EQ(LevelProgress::reached(), 2);
+}
+
+TEST_F(LevelHudTest, TheWayOutLeadsToTheMap) {
+    open(twoTokens(3), 2);
+    play({Black});
+    game.back();
+    step(0.5);
+    ASSERT_TRUE(press("ExitPopup.YesBtn"));
+    step(0.5);
+    EXPECT_EQ(scene(), "LevelScene");
+    EXPECT_EQ(LevelProgress::reached(), 0);
+    EXPECT_THAT(events,
+                IsSupersetOf({"level_start level_name=LEVEL 3", "GAME_BEGIN mode=level submode=LEVEL 3",
+                              "GAME_LEFT mode=level submode=LEVEL 3 no=1"}));
+}
+
+TEST_F(LevelHudTest, GoesOnWithTwoShotsAfterEachLoss) {
+    open(twoTokens(1));
+    shoot();
+    pot(Black);
+    potStriker();
+    settle();
+    for (int loss = 0; loss < 2; ++loss) {
+        EXPECT_FALSE(hud().ExitBtn.shown());
+        step(2);
+        takeExtraShots();
+        EXPECT_EQ(hud().totalLife, 2);
+        EXPECT_TRUE(hud().ExitBtn.shown());
+        if (loss == 1) break;
+        play({});
+        EXPECT_EQ(hud().breaking, 1);
+        play({});
+    }
+    play({Black});
+    EXPECT_TRUE(hud().freeShot.shown());
+    play({});
+    play({White});
+    EXPECT_EQ(getStarsAtLevel(&userPrefs().PlayerStats(), 1), 2);
+    step(2);
+    EXPECT_EQ(hud().progressValue, 0.65);
+}
+
+TEST_F(LevelHudTest, TheCallToALiveMatchComesWithinTheLevelsShots) {
+    addScene(Live);
+    for (int visit = 0; visit < 10; ++visit) {
+        open(oneToken(5));
+        auto* call =
+            dynamic_cast<OfflineToOnlineNotificationManager*>(game.scenes().root()->children().back());
+        ASSERT_TRUE(call);
+        EXPECT_THAT(call->OnWhichShotToShow, AnyOf(3, 4));
+    }
+}
+
+// --- Reports
+
+struct Calls : Object, CloudFunctionCaller {
+    Calls() { standIn<CloudFunctionCaller>(*this); }
+    void CallFunction(const std::string& name, const Json& arguments, Reply<std::optional<Json>>) override {
+        if (name == "UpdateLevelStats") sent.push_back(arguments);
+    }
+    std::vector<Json> sent;
+};
+struct Rows : Object, MatchLog {
+    Rows() { standIn<MatchLog>(*this); }
+    void SendGameLaunchData(const std::string&) override {}
+    void SendLevelStats(int level, const std::string& event) override {
+        sent += event + std::to_string(level) + " ";
+    }
+    void SendOnlineMatchData(int, int, int, bool) override {}
+    std::string sent;
+};
+struct Connection : Object, InternetCheck {
+    Connection() { standIn<InternetCheck>(*this); }
+    bool IsConnected() const override { return isUp; }
+    bool isUp = true;
+};
+
+TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
+    auto& calls = game.make<Calls>();
+    auto& rows = game.make<Rows>();
+    auto& connection = game.make<Connection>();
+    struct {
+        int position;
+        bool isUp, wins;
+        const char *rows, *calls;
+    } tries[] = {
+        {0, true, false, "FLS0 FLC0 ", R"([{"status":0}, {"status":0,"fs":1,"fw":0}])"},
+        {0, true, true, "LS0 LC0 ",
+         R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":1}])"},
+        {1, false, true, "FLS1 FLC1 ", R"([{"status":0}, {"status":1}])"},
+        {0, true, true, "LS0 LC0 ",
+         R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":0}])"},
+    };
+    for (auto& one : tries) {
+        connection.isUp = one.isUp;
+        open(oneToken(1), one.position);
+        one.wins ? play({Black}) : play({});
+        step(2);
+        EXPECT_EQ(std::exchange(rows.sent, {}), one.rows);
+        auto expected = Json::parse(one.calls);
+        for (auto& call : expected) call["level"] = one.position;
+        EXPECT_EQ(nlohmann::json(Json(std::exchange(calls.sent, {}))), nlohmann::json(expected));
+    }
+}
+
+// --- A new player's first level
+
+struct FirstLevelTest : Test, PlayedLevel {
+    FirstLevelTest() : PlayedLevel(1, true) {}
+
+    /// Says what the popup said.
+    std::string winAndGoOn() {
+        open(oneToken(3), 0);
+        play({Black});
+        EXPECT_EQ(getStarsAtLevel(&userPrefs().PlayerStats(), 0), 3);
+        step(2);
+        EXPECT_FALSE(screen<GameOverChallenge>());
+        auto* popup = screen<TutorialPopup>();
+        auto term = popup ? popup->message.term() : "";
+        EXPECT_TRUE(press("TutorialPopup.ContinueBtn"));
+        step(1);
+        return term;
+    }
+};
+
+TEST_F(FirstLevelTest, LeadsHomeAndPromisesNoLiveMatchWhereThereIsNone) {
+    if (game.scenes().has(Live)) Prefs::IsMultiplayerActive = false;
+    EXPECT_EQ(winAndGoOn(), "First_level_won");
+    EXPECT_EQ(scene(), Home);
+    EXPECT_FALSE(userPrefs().Tutorial2());
+    EXPECT_THAT(events, IsSupersetOf({"FTU_Level_1_begin", "FTU_Level_1_strike", "FTU_Level_1_complete"}));
+
+    open(oneToken(3), 0);
+    play({Black});
+    step(0.1);
+    EXPECT_TRUE(screen<GameOverChallenge>()) << "only once";
+}
+
+TEST_F(FirstLevelTest, ALossHasTheUsualResultAndTheNextTryStillCounts) {
+    open(oneToken(1), 0);
+    play({});
+    step(2);
+    EXPECT_TRUE(screen<GameOverChallenge>());
+    EXPECT_FALSE(userPrefs().Tutorial2());
+    EXPECT_NE(winAndGoOn(), "");
+}
+
+TEST_F(FirstLevelTest, LeftItIsNotAskedForAgain) {
+    open(oneToken(3), 0);
+    ASSERT_TRUE(press("ExitBtn"));
+    step(0.5);
+    ASSERT_TRUE(press("ExitPopup.YesBtn"));
+    step(0.5);
+    EXPECT_THAT(events, Contains("FTU_Level1_left"));
+    EXPECT_FALSE(userPrefs().Tutorial2());
+}
+
+TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
+    installServer(game, "server/data");
+    addScene(Live);
+    EXPECT_THAT(winAndGoOn(), HasSubstr("live_match"));
+    EXPECT_EQ(scene(), Live);
+    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
+    EXPECT_FALSE(Prefs::IsGold);
+    EXPECT_EQ(LevelProgress::reached(), 1) << "the new account has the win";
+}
+
+TEST_F(FirstLevelTest, GoesHomeWhenNobodyCanBeSignedIn) {
+    addScene(Live);
+    winAndGoOn();
+    step(10);
+    EXPECT_EQ(scene(), Home);
+}
+
+} // namespace

@@ -1,0 +1,47 @@
+#include "app/ScreenRows.h"
+#include "levels/catalogue/LevelManager.h"
+#include "levels/play/GameUI_Level.h"
+#include "match/aim/AimPrefs.h"
+
+namespace {
+
+GameUI_Level& openLevel(int position, int shots, int tokens) {
+    LevelObjectClass level{.numberOfShots = shots + 1};
+    for (int i = 0; i < tokens; ++i)
+        level.coinsList.push_back({i == 2  ? "Queen"
+                                   : i % 2 ? "White"
+                                           : "Black",
+                                   float(i % 7 - 3) * 0.5f, 0, float(i / 7) * 0.5f});
+    for (int size = 1; size <= 3; ++size)
+        level.obstacleList.push_back({"obstacle_" + std::to_string(size), float(size - 2), 0, -0.7f});
+    auto& levels = levelManager();
+    levels.finishParsing();
+    levels.LevelList.assign(size_t(position) + 1, level);
+    levels.SelectedLevel = position;
+    Prefs::IsPowerUp_Active = true;
+    Prefs::PowerUPOn = true;
+    app().scenes().load("Game_Level");
+    app().tick(0.1, 0);
+    app().tick(0.1, 0);
+    auto& hud = dynamic_cast<GameUI_Level&>(*find<LevelHud>());
+    hud.failedDataText.term("Level_failed_share", {{"X", "48%"}});
+    hud.failedDataText.show();
+    return hud;
+}
+
+const ScreenRows rows{
+    {"GameUI_Level",
+     [] {
+         auto& hud = openLevel(157, 5, 5);
+         hud.glove.place(BoosterChances::spot(Booster::Glove, 0));
+         hud.extraStricker.place(BoosterChances::spot(Booster::ExtraStricker, 1));
+     }},
+    {"GameUI_Level/boss",
+     [] {
+         auto& hud = openLevel(15, 11, 19);
+         hud.cancel("hideBanner");
+         hud.freeShot.show();
+     }},
+};
+
+} // namespace

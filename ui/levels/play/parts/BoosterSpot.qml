@@ -1,0 +1,71 @@
+import QtQuick
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// Where a booster waits on the field, under the tokens: a pool of light that they have to roll into. What lies in it
+// bobs.
+//   node: the booster's state    tone
+Item {
+    id: spot
+
+    property var node
+    property color tone
+    default property alias content: bobbing.data
+    readonly property bool waiting: node.shown && node.stage === "waiting"
+    readonly property point at: Places.spot(node.x, node.z)
+
+    parent: Places.board ? Places.board.ground : null
+    x: at.x
+    y: at.y
+    visible: scale > 0
+    scale: waiting ? 1 : 0
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+    Behavior on scale { NumberAnimation { duration: 300; easing.type: spot.scale < 0.5 ? Easing.OutBack : Easing.InCubic } }
+
+    Rectangle {
+        id: pool
+        anchors.centerIn: parent
+        width: (spot.node.radius * 2 + 0.14) * Places.unit
+        height: width
+        radius: width / 2
+        color: Qt.alpha(spot.tone, 0.55)
+        border.color: "#fff6e4"
+        border.width: 4
+    }
+    Rectangle {
+        id: wave
+
+        property real spread: 0
+
+        anchors.fill: pool
+        radius: width / 2
+        color: "transparent"
+        border.color: spot.tone
+        border.width: 7
+        scale: 1 + spread * 0.7
+        opacity: 1 - spread
+        NumberAnimation on spread {
+            running: spot.visible
+            loops: Animation.Infinite
+            from: 0
+            to: 1
+            duration: 1300
+            easing.type: Easing.OutQuad
+        }
+    }
+    Item {
+        id: bobbing
+
+        property real phase: 0
+
+        y: Math.sin(phase) * Places.unit * 0.05
+        NumberAnimation on phase {
+            running: spot.visible
+            loops: Animation.Infinite
+            from: 0
+            to: 2 * Math.PI
+            duration: 1300
+        }
+    }
+}

@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// The extra striker: waits at its pocket, pops when it is touched, and flies to the shots that are left.
+//   node: its state    look    goal: a function that gives the point to fly to
+Item {
+    id: extra
+
+    property var node
+    property string look
+    property var goal
+    readonly property bool risen: node.shown && (node.stage === "touched" || node.stage === "flying")
+    readonly property point from: Places.spot(node.x * (1 - 0.14 * popped), node.z * (1 - 0.14 * popped))
+    readonly property point to: node.stage === "flying" ? goal() : from
+    property real popped: risen ? 1 : 0
+    property real flown: node.stage === "flying" ? 1 : 0
+
+    Behavior on popped { NumberAnimation { duration: 550; easing.type: Easing.OutCubic } }
+    Behavior on flown { NumberAnimation { duration: 290; easing.type: Easing.InOutQuad } }
+
+    component OneMore: Lettering {
+        text: "\u200e+1"
+        tone: "#7dffb0"
+        edge: "#06301c"
+    }
+
+    BoosterSpot {
+        node: extra.node
+        tone: Theme.green
+
+        StrikerFace {
+            look: extra.look
+            diameter: Places.unit * 0.36
+        }
+        OneMore { // towards the middle, where no frame cuts it
+            x: -width / 2 - Math.sign(extra.node.x) * Places.unit * 0.2
+            y: -height / 2 + Math.sign(extra.node.z) * Places.unit * 0.16
+            size: Places.unit * 0.27
+        }
+    }
+    Item {
+        x: extra.from.x + (extra.to.x - extra.from.x) * extra.flown
+        y: extra.from.y + (extra.to.y - extra.from.y) * extra.flown
+        visible: extra.risen
+
+        Picture {
+            anchors.centerIn: parent
+            width: Places.unit * 2
+            height: width
+            name: "ui/glow-gold.png"
+            scale: extra.popped * (1 - extra.flown * 0.6)
+        }
+        Repeater {
+            model: 8
+            Picture {
+                required property int index
+                readonly property real way: extra.popped * Places.unit * (index % 2 ? 0.62 : 0.85)
+                x: Math.cos(index * Math.PI / 4) * way - width / 2
+                y: Math.sin(index * Math.PI / 4) * way - height / 2
+                width: 44
+                height: width
+                name: "icons/star-gold.png"
+                opacity: Math.min(1, 8 * (1 - extra.popped))
+            }
+        }
+        StrikerFace {
+            look: extra.look
+            diameter: Places.unit * 0.62
+            yaw: extra.popped * 360
+            scale: 0.58 + 0.42 * extra.popped - 0.25 * extra.flown
+        }
+        OneMore {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: -height / 2 - extra.popped * Places.unit * 0.55
+            size: Places.unit * 0.42
+            opacity: 1 - extra.flown
+        }
+    }
+}

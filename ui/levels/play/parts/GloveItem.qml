@@ -1,0 +1,71 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// The glove: waits at its pocket, rises when it is touched, reaches for a token and carries it off.
+//   node: its state    away: an x beyond the screen's edge
+Item {
+    id: glove
+
+    property var node
+    property real away
+    readonly property string stage: node.stage
+    readonly property bool risen: node.shown && stage !== "waiting"
+    readonly property bool closed: stage === "grabbing" || stage === "carrying"
+    readonly property real size: Places.unit * 1.05
+    // It rises clear of the pocket, where the token that touched it is seen to fall.
+    readonly property point from: Places.spot(node.x * (1 - 0.14 * hand.grown), node.z * (1 - 0.14 * hand.grown))
+    readonly property point to: Places.spot(node.tokenX, node.tokenZ)
+    property real reached: closed || stage === "reaching" ? 1 : 0
+    property real carried: stage === "carrying" ? 1 : 0
+
+    Behavior on reached { NumberAnimation { duration: 580; easing.type: Easing.InOutCubic } }
+    Behavior on carried { NumberAnimation { duration: 480; easing.type: Easing.InBack } }
+
+    BoosterSpot {
+        node: glove.node
+        tone: Theme.blue
+
+        Picture {
+            anchors.centerIn: parent
+            width: Places.unit * 0.6
+            height: width
+            name: "pieces/glove-open.png"
+        }
+    }
+    Item {
+        id: hand
+
+        property real grown: glove.risen ? 1 : 0
+
+        x: glove.from.x + (glove.to.x - glove.from.x) * glove.reached + (glove.away - glove.to.x) * glove.carried
+        y: glove.from.y + (glove.to.y - glove.from.y) * glove.reached - 160 * glove.carried * glove.carried
+        visible: grown > 0
+        opacity: Math.min(1, grown * 2)
+        Behavior on grown { NumberAnimation { duration: 200 } }
+
+        TokenFace {
+            visible: glove.stage === "carrying"
+            kind: glove.node.tokenLook || "black"
+            diameter: Places.unit * 0.34
+        }
+        Picture { // its fingers close over the token's near edge
+            x: -width / 2
+            y: -height * (0.5 - 0.27 * glove.reached)
+            width: glove.size
+            height: width
+            name: glove.closed ? "pieces/glove-closed.png" : "pieces/glove-open.png"
+            scale: (0.57 + 0.43 * hand.grown) * (glove.closed ? 0.9 : 1 + 0.2 * Math.sin(glove.reached * Math.PI))
+
+            SequentialAnimation on rotation { // it can hardly wait
+                running: glove.risen && glove.stage === "touched"
+                loops: Animation.Infinite
+                alwaysRunToEnd: true
+                NumberAnimation { to: 12; duration: 130; easing.type: Easing.OutSine }
+                NumberAnimation { to: -12; duration: 260; easing.type: Easing.InOutSine }
+                NumberAnimation { to: 0; duration: 130; easing.type: Easing.InSine }
+            }
+        }
+    }
+}

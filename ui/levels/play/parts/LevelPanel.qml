@@ -1,0 +1,100 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// How a level stands: its name, the shots and tokens that are left, and the way to its stars. A flat one has name and
+// stars beside the counts, a tall one above and below them.
+//   node: the HUD's state
+NinePatch {
+    id: panel
+
+    property var node
+    readonly property alias shots: shots
+    readonly property bool flat: height < 300
+    readonly property real inset: flat ? 18 : 24
+    readonly property var failed: node.control("failedDataText")
+
+    name: node.isBoss ? "card-boss-level" : "card"
+    slice: 66
+    margin: 20
+
+    Item {
+        id: head
+        anchors.left: parent.left
+        anchors.leftMargin: panel.inset + 10
+        y: 8
+        width: panel.flat ? parent.width * 0.34 : parent.width - 2 * anchors.leftMargin
+        height: panel.flat ? 132 : Math.round(parent.height * 0.25)
+
+        Row {
+            id: title
+
+            readonly property real room: panel.flat || !panel.failed.shown ? head.width : head.width * 0.58
+
+            anchors.left: parent.left
+            anchors.leftMargin: room < head.width ? 0 : (room - width) / 2
+            height: panel.flat && panel.failed.shown ? 72 : parent.height
+            spacing: 12
+
+            Picture {
+                id: crown
+                anchors.verticalCenter: parent.verticalCenter
+                visible: panel.node.isBoss
+                width: visible ? words.size * 1.35 : 0
+                height: width
+                name: "icons/crown.png"
+            }
+            Lettering {
+                id: words
+                anchors.verticalCenter: parent.verticalCenter
+                text: panel.node.control("levelNumber").text
+                size: panel.flat ? 52 : head.height > 120 ? 72 : Theme.title
+                widest: title.room - crown.width - title.spacing
+                tone: panel.node.isBoss ? "#ffcf4a" : Theme.text
+                edge: panel.node.isBoss ? "#24030b" : Theme.night
+            }
+        }
+        UiText {
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            width: panel.flat ? parent.width : parent.width * 0.4
+            height: panel.flat ? 64 : parent.height
+            horizontalAlignment: panel.flat ? Text.AlignHCenter : Text.AlignRight
+            wrapMode: Text.WordWrap
+            lineHeight: 0.82
+            control: panel.failed
+            size: Theme.small + (panel.flat ? -2 : 2)
+            color: panel.node.isBoss ? "#f0c9b4" : Theme.quiet
+        }
+    }
+    ShotRack {
+        id: shots
+        anchors.left: panel.flat ? head.right : parent.left
+        anchors.leftMargin: panel.inset
+        anchors.right: tokens.left
+        anchors.rightMargin: 16
+        y: tokens.y
+        height: tokens.height
+        node: panel.node
+    }
+    Tray {
+        id: tokens
+        anchors.right: parent.right
+        anchors.rightMargin: panel.inset
+        y: panel.flat ? panel.inset : head.y + head.height
+        width: Math.max(panel.flat ? 222 : 270, height * 1.21)
+        height: panel.flat ? parent.height - 2 * y : bar.y - y - 6
+        kind: panel.node.tokenLook
+        count: panel.node.totalCoins
+    }
+    StarBar {
+        id: bar
+        anchors.left: head.left
+        y: parent.height - height - 12
+        width: head.width
+        height: panel.flat ? 68 : Math.round(parent.height * 0.21)
+        value: panel.node.progressValue
+        marks: panel.node.starMarks
+        earned: panel.node.starsEarned
+    }
+}

@@ -1,0 +1,79 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The way to a level's stars. One that is earned lights up when the bar comes to it.
+//   value: 0 to 1    marks: where the stars stand    earned: how many
+Item {
+    id: bar
+
+    property real value: 0
+    property var marks: []
+    property int earned: 0
+    property real filled: value
+    readonly property real length: width - height / 2
+    readonly property real thick: Math.round(height * 0.44)
+
+    Behavior on filled { SmoothedAnimation { velocity: 1; maximumEasingTime: 60 } }
+
+    NinePatch {
+        id: track
+        anchors.left: parent.left
+        anchors.verticalCenter: parent.verticalCenter
+        width: bar.length
+        height: bar.thick
+        name: "track"
+        slice: 21
+        tall: 44
+
+        NinePatch {
+            anchors.left: parent.left
+            anchors.leftMargin: 4
+            anchors.verticalCenter: parent.verticalCenter
+            visible: bar.filled > 0
+            width: Math.max(height, bar.length * bar.filled - 8)
+            height: bar.thick - 8
+            name: "fill-gold"
+            slice: 22
+            tall: 44
+        }
+    }
+    Repeater {
+        model: 3
+        Picture {
+            id: star
+
+            required property int index
+            readonly property bool lit: index < bar.earned && bar.filled > bar.marks[index] - 0.02
+
+            anchors.horizontalCenter: track.left
+            anchors.horizontalCenterOffset: bar.length * bar.marks[index]
+            y: -height * 0.02
+            width: bar.height
+            height: width
+            name: lit ? "icons/star-gold.png" : "icons/star-grey.png"
+            onLitChanged: if (lit) bounce.restart()
+
+            Picture { // the golden setting that it is to fill
+                anchors.fill: parent
+                z: -1
+                visible: !star.lit
+                name: "icons/star-gold.png"
+                scale: 1.24
+            }
+            Picture {
+                anchors.centerIn: parent
+                z: -1
+                visible: star.lit
+                width: parent.width * 2
+                height: width
+                name: "ui/glow-gold.png"
+            }
+            SequentialAnimation {
+                id: bounce
+                NumberAnimation { target: star; property: "scale"; to: 1.5; duration: 100 }
+                NumberAnimation { target: star; property: "scale"; to: 1; duration: 260; easing.type: Theme.spring }
+            }
+        }
+    }
+}
