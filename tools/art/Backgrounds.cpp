@@ -71,21 +71,21 @@ QPainterPath garland() {
 }
 
 // The cloth of the games table, under a lamp that hangs over the board.
-QImage makeFelt() {
+QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern) {
     Relief relief(wide, tall, 2);
     QPainterPath all;
     all.addRect(0, 0, wide, tall);
-    auto cloth = [](uint32_t lit) {
-        return [lit](float x, float y) {
+    auto cloth = [shade](uint32_t lit) {
+        return [shade, lit](float x, float y) {
             float u = (x - wide * 0.48f) / 640, v = (y - tall * 0.49f) / 700;
             float light = std::exp(-1.45f * std::pow(u * u + v * v, 1.25f));
             float nap = layeredNoise(x * 0.7f, y * 0.7f, 2, 3) * 0.34f +
                         layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.12f;
-            return Material{mix(colour(0x03201d), colour(lit), light) * (0.77f + nap), 0};
+            return Material{mix(colour(shade), colour(lit), light) * (0.77f + nap), 0};
         };
     };
-    relief.lay(relief.cover(all), {}, cloth(0x12806a));
-    relief.lay(relief.cover(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(0x3f9c76));
+    relief.lay(relief.cover(all), {}, cloth(ground));
+    relief.lay(relief.cover(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(pattern));
     return relief.lit({.shadow = 0, .crease = 0.2f, .sparkle = 0});
 }
 
@@ -120,7 +120,8 @@ QImage makeLedge(bool far) {
 Pictures backgroundPictures() {
     return {{"back/night.jpg", [] { return makeNight(false); }},
             {"back/lamp.jpg", [] { return makeNight(true); }},
-            {"back/felt.jpg", makeFelt},
+            {"back/felt.jpg", [] { return makeFelt(0x03201d, 0x12806a, 0x3f9c76); }},
+            {"back/felt-ruby.jpg", [] { return makeFelt(0x22030b, 0x96122c, 0xc4583c); }},
             {"back/ledge-near.jpg", [] { return makeLedge(false); }},
             {"back/ledge-far.jpg", [] { return makeLedge(true); }}};
 }

@@ -3,18 +3,20 @@ import "qrc:/ui"
 
 // The games table that fills a page: green cloth under a lamp, between two wooden edges.
 //   nearEdge, farEdge: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `farEdge`
+//   royal: the cloth has the queen's colours
 Item {
     id: table
 
     property real nearEdge: Theme.ledge(height)
     property real farEdge: Theme.ledge(height) - 110
     property real lamp: 0
+    property bool royal: false
 
     anchors.fill: parent
 
     Backdrop {
         anchors.verticalCenterOffset: table.lamp
-        name: "back/felt.jpg"
+        name: table.royal ? "back/felt-ruby.jpg" : "back/felt.jpg"
     }
     Rectangle { // the far edge's shadow
         y: table.farEdge

@@ -21,6 +21,7 @@ enum class InterstitialAd {
     LocalGameOver,
     ComputerReplay,
     LocalReplay,
+    LevelSuccess,
     Home,
     Exit
 };
