@@ -478,7 +478,7 @@ QImage makeGem() {
     return result;
 }
 
-QImage makeCrown() {
+QImage makeCrown(int size = treasure) {
     Path body(QPointF(14, 74));
     for (QPointF p : {QPointF{6, 30}, {28, 50}, {50, 16}, {72, 50}, {94, 30}, {86, 74}}) body.lineTo(p);
     body.quadTo(50, 84, 14, 74);
@@ -491,7 +491,7 @@ QImage makeCrown() {
     for (auto [x, rgb] : {std::pair{28, 0x2f7df0u}, {50, 0xe02a3au}, {72, 0x2f7df0u}})
         parts.push_back({oval(x, 79.5f, 6, 4.5f), {.dome = 4}, enamel(rgb, 0.95f)});
     parts.push_back({oval(50, 52, 8, 10), {.dome = 6}, enamel(0xe02a3a, 0.95f)});
-    return makeTreasure(parts);
+    return makeTreasure(parts, 1, size);
 }
 
 QImage makeTrophy() {
@@ -520,10 +520,11 @@ QImage makeChest() {
          {joined({circle(50, 48, 4), box(48, 48, 4, 10, 1)}), {.thickness = -2}, {colour(0x2a1208), 0.3f}}});
 }
 
-QImage makeStar(uint32_t rgb, uint32_t rim) {
+QImage makeStar(uint32_t rgb, uint32_t rim, int size = treasure) {
     Path core = moved(star(5, 36, 17), 50, 54);
     return makeTreasure({{core.united(stroked(core, 20)), {.bevel = 5, .bevelHeight = 5}, metal(rim)},
-                         {core.united(stroked(core, 9)), {.thickness = 1, .dome = 14}, metal(rgb)}});
+                         {core.united(stroked(core, 9)), {.thickness = 1, .dome = 14}, metal(rgb)}},
+                        1, size);
 }
 
 /// A gloved hand whose finger shows the way; the fingertip lies at (36, 8).
@@ -609,13 +610,16 @@ Pictures iconPictures() {
         {"icons/bolt-gray.png", [] { return makeBolt(0x6b7488, 0xb8c0d0); }},
         {"icons/coin.png", makeCoin},
         {"icons/gem.png", makeGem},
-        {"icons/crown.png", makeCrown},
+        {"icons/crown.png", [] { return makeCrown(); }},
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
         {"icons/hand.png", makeHand},
         {"icons/sleeping-cloud.png", makeSleepingCloud},
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},
         {"icons/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760); }},
+        {"result/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c, 560); }},
+        {"result/star-grey.png", [] { return makeStar(0x4a5a84, 0x2a3760, 560); }},
+        {"result/crown.png", [] { return makeCrown(448); }},
     };
     for (int stars = 1; stars <= 5; ++stars)
         all.push_back({QString("faces/%1.png").arg(stars), [stars] { return makeFace(stars); }});

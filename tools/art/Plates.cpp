@@ -234,6 +234,23 @@ QImage makeRibbon(const Enamel& look) {
                     relief.cover(all).resized(w, h), 8, 12, 0.6f);
 }
 
+// A point of light with four long beams and four short ones.
+QImage makeTwinkle() {
+    const int size = 192;
+    Map light(size, size);
+    light.each([&](float, int x, int y) {
+        float u = (x + 0.5f) / size * 2 - 1, v = (y + 0.5f) / size * 2 - 1;
+        auto beams = [](float a, float b, float length) {
+            float along = std::max(std::abs(a), std::abs(b)), off = std::min(std::abs(a), std::abs(b));
+            float left = clamp01(1 - along / length);
+            return clamp01(3 * left) * std::exp(-std::pow(off / (0.008f + 0.15f * left * left * left), 2.f));
+        };
+        float glow = 0.8f * std::exp(-(u * u + v * v) * 14);
+        return clamp01(glow + beams(u, v, 1) + 0.6f * beams((u + v) * 0.707f, (u - v) * 0.707f, 0.5f));
+    });
+    return stencil(light, 0xfff8dc);
+}
+
 // Rays behind a winner.
 QImage makeRays() {
     const int size = 720;
@@ -313,7 +330,9 @@ Pictures platePictures() {
              return makeRibbon({0xd0262c, 0x7a0d1b, 0xf4c566});
          }},
         {"ui/ribbon-blue.png", [=] { return makeRibbon(night); }},
+        {"ui/ribbon-gold.png", [=] { return makeRibbon(gold); }},
         {"ui/rays.png", makeRays},
+        {"ui/twinkle.png", makeTwinkle},
         {"ui/spinner.png", makeSpinner},
     };
     // What stretches can't be decoded smaller, so that small screens get pictures of their own.

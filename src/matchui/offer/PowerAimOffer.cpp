@@ -14,22 +14,35 @@ namespace {
 
 constexpr auto Video = RewardedAd::PowerUpInterstitial;
 
-void logStep(const char* step) {
-    if (auto* analytics = find<Analytics>())
-        analytics->logRewardedEvent(step, Constants::PLACEMENT::POWERUP_Practice);
+/// What the makers' statistics call the offer, and the match that follows it.
+struct Place {
+    const char* placement;
+    const char* game;
+};
+constexpr Place BeforeLevel{Constants::PLACEMENT::POWERUP_POPUP,
+                            Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
+constexpr Place BeforePractice{Constants::PLACEMENT::POWERUP_Practice,
+                               Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
+
+bool isLevel() { return userPrefs().GameType == GameTypeEnum::CHALLENGE; }
+const Place& here() { return isLevel() ? BeforeLevel : BeforePractice; }
+
+void logStep(const char* step, const Place& place = here()) {
+    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, place.placement);
 }
 
-/// Only against the computer, and only to players who have few.
+/// Against the computer and, once the first is won, in levels; only to players who have few.
 bool isWorthwhile() {
     auto& chosen = userPrefs();
-    return chosen.IsAgainstComputer() && Prefs::IsPowerUp_Active && isInternetThere() &&
+    bool fits = isLevel() ? chosen.PlayerStats().challengeStats.level > 0 : chosen.IsAgainstComputer();
+    return fits && Prefs::IsPowerUp_Active && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 
-void watched(bool earned) {
-    if (!earned) return logStep(Constants::REWARDED_FAILED);
+void watched(bool earned, const Place& place) {
+    if (!earned) return logStep(Constants::REWARDED_FAILED, place);
     userPrefs().CanShowInterstitial = false;
-    earnPowerAim(Constants::PLACEMENT::POWERUP_Practice, Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY);
+    earnPowerAim(place.placement, place.game);
 }
 
 } // namespace
@@ -54,12 +67,15 @@ void PowerAimOffer::accept() {
     logStep(Constants::REWARDED_OPT_IN);
     // Game time stands still under the video: this is for one that never opens.
     auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
+    auto* ads = find<Ads>();
+    if (!ads) return;
+    bool isGone = isLevel() && !ads->isLoaded(Video);
     // However late it ends, who has watched it gets the power aim.
-    if (auto* ads = find<Ads>())
-        ads->show(Video, {parent(), [over](bool earned) {
-                              watched(earned);
-                              over();
-                          }});
+    ads->show(Video, {parent(), [over, place = here()](bool earned) {
+                          watched(earned, place);
+                          over();
+                      }});
+    if (isGone) ads->load(Video); // for the next level
 }
 
 void PowerAimOffer::end() {

@@ -3,7 +3,8 @@
 #include "matchui/offer/TimerPopup.h"
 #include "platform/Reply.h"
 
-/// Offers a power aim for the next match against the computer, in return for a video.
+/// Offers a power aim for the next match against the computer or the next level, as `GameType` says, in
+/// return for a video.
 ///
 /// It outlives the screen that asks: who has watched the video gets the power aim, whatever becomes of the
 /// screen.

@@ -1,12 +1,13 @@
 #include "matchui/offer/PowerAimOffer.h"
 
 #include "FakeAds.h"
+#include "FakeAnalytics.h"
 #include "StandIn.h"
 #include "match/aim/AimPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -92,6 +93,41 @@ TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
     EXPECT_EQ(videos.asked.size(), 1) << "for the next time";
     EXPECT_EQ(begun, 3);
     EXPECT_EQ(popup(), nullptr);
+}
+
+TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
+    auto& events = game.make<FakeAnalytics>().events;
+    userPrefs().GameType = GameTypeEnum::CHALLENGE;
+    propose();
+    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(popup(), nullptr);
+
+    userPrefs().PlayerStats().challengeStats.level = 1;
+    propose();
+    ASSERT_TRUE(popup() && popup()->saveBtn.press());
+    wait(6);
+    EXPECT_EQ(begun, 2);
+    userPrefs().GameType = GameTypeEnum::COMPUTER; // he has gone on by the time it ends
+    videos.running(true);
+    wait(1);
+    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
+    EXPECT_THAT(events,
+                testing::ElementsAre("rewarded_available powerUp(popup)", "rewarded_opt_in powerUp(popup)",
+                                     "WATCH_VIDEO_PA place=game", "rewarded_completed powerUp(popup)",
+                                     "earned 1 powerAim LEVEL_GAMEPLAY ads"));
+}
+
+TEST_F(PowerAimOfferTest, ALevelsVideoThatIsGoneIsAskedForAgain) {
+    userPrefs().GameType = GameTypeEnum::CHALLENGE;
+    userPrefs().PlayerStats().challengeStats.level = 1;
+    propose();
+    videos.loaded = false;
+    ASSERT_TRUE(popup() && popup()->saveBtn.press());
+    videos.running(false);
+    wait(0.5);
+    EXPECT_EQ(begun, 1);
+    EXPECT_EQ(videos.asked.size(), 1);
 }
 
 } // namespace

@@ -50,31 +50,16 @@ DesignSpace {
             width: parent.width
             height: parent.height
 
-            Picture {
+            Ribbon {
                 id: title
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 176 + view.spare * 0.17
-                width: 1064
-                height: 246
-                name: screen.isCheerful ? "ui/ribbon-red.png" : "ui/ribbon-blue.png"
+                tint: screen.isCheerful ? "red" : "blue"
+                caption: screen.control("WinnerTxt")
                 opacity: view.beat >= 2 ? 1 : 0
                 scale: view.beat >= 2 ? 1 : 2
                 Behavior on opacity { NumberAnimation { duration: Theme.swift } }
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
-
-                UiText {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    y: 24
-                    width: 820
-                    height: 150
-                    horizontalAlignment: Text.AlignHCenter
-                    wrapMode: text.length > 24 ? Text.WordWrap : Text.NoWrap
-                    control: screen.control("WinnerTxt")
-                    size: Theme.huge + 4
-                    strong: true
-                    style: Text.Raised
-                    styleColor: "#c0000000"
-                }
             }
             Item {
                 id: sides

@@ -20,28 +20,10 @@ Item {
     // Where the card begins, behind the portraits.
     readonly property real cardY: Math.round((team ? width * 0.56 : largest) - 130)
 
-    Image { // light behind the winner
+    Radiance {
         anchors.centerIn: face
-        width: 960
-        height: width
-        source: Theme.art("ui/rays.png")
         visible: side.winner
-        opacity: side.named ? 0.75 : 0
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
-        RotationAnimation on rotation { from: 0; to: 360; duration: 40000; loops: Animation.Infinite; running: side.winner }
-    }
-    Image {
-        anchors.centerIn: face
-        width: 620
-        height: width
-        source: Theme.art("ui/glow-gold.png")
-        visible: side.winner
-        SequentialAnimation on scale {
-            running: side.winner
-            loops: Animation.Infinite
-            NumberAnimation { from: 1; to: 1.1; duration: 1500; easing.type: Easing.InOutSine }
-            NumberAnimation { from: 1.1; to: 1; duration: 1500; easing.type: Easing.InOutSine }
-        }
+        beaming: side.named
     }
     Card {
         id: card

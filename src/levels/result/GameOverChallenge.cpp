@@ -1,0 +1,261 @@
+#include "levels/result/GameOverChallenge.h"
+
+#include "backend/analytics/AnalyticsEvents.h"
+#include "backend/config/RemoteConfigManager.h"
+#include "levels/catalogue/LevelManager.h"
+#include "levels/catalogue/LevelProgress.h"
+#include "match/GameAudioHolder.h"
+#include "match/MatchScene.h"
+#include "match/striker/StrikerReports.h"
+#include "matchui/offer/PowerAimOffer.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/RewardedVideo.h"
+
+namespace {
+
+constexpr RewardedVideo Video{RewardedAd::LevelGameOver, Constants::PLACEMENT::EXTARLIFE};
+
+void logEvent(const char* name, const Analytics::Parameters& parameters = {}) {
+    if (auto* analytics = find<Analytics>()) analytics->logEvent(name, parameters);
+}
+
+void logForNewPlayer(const char* name) {
+    if (Prefs::TutorialSession && Prefs::TutorialAB == "A") logEvent(name);
+}
+
+void playMatchSound(void (GameAudioHolder::*play)()) {
+    if (auto* sounds = find<GameAudioHolder>()) (sounds->*play)();
+}
+
+/// The match whose board is open, if it is a level.
+const GameManager* playedLevel() {
+    for (auto* screen : app().screens())
+        if (auto* scene = dynamic_cast<MatchScene*>(screen->parent()); scene && scene->match.level)
+            return &scene->match;
+    return nullptr;
+}
+
+} // namespace
+
+GameOverChallenge::GameOverChallenge(int stars)
+    : Screen("GameOverChallenge", Layer::Scene), position(levelManager().SelectedLevel) {
+    modal = true;
+    starsEarned = stars;
+    gocWin.skipBtn.onClick = [this] { skipShow(); };
+    gocWin.NextBtn.onClick = [this] { NextBtn_OnClick(); };
+    gocLose.offer.gocWatchBtn.onClick = [this] { RewardBtn_OnClick(); };
+    gocLose.RetryBtn.onClick = [this] { RetryBtn_OnClick(); };
+    endGameBtn.onClick = [this] { EndGameBtn_OnClick(); };
+    for (auto* part : std::initializer_list<Node*>{&gocWin, &gocWin.NextBtn, &gocLose, &endGameBtn})
+        part->hide();
+    describe();
+}
+
+bool GameOverChallenge::hasNextLevel() const {
+    return (position + 1) / LevelNumbers::BlockSize < levelManager().blocks();
+}
+
+void GameOverChallenge::describe() {
+    isBoss = LevelNumbers::isBoss(position);
+    LevelNumber.term(isBoss ? "BOSS_LEVEL" : "LEVEL_X_GameOverChallenge",
+                     {{"X_Level", std::to_string(LevelNumbers::shownNumber(position))}});
+    gocWin.isLast = !hasNextLevel();
+    gocWin.NextText.term(gocWin.isLast ? "HOME" : "NEXT");
+    headline.term(hasWon() ? "Level_completed" : "Out_of_shots");
+    leftover.title.term(hasWon() ? "Shots_to_spare" : "Tokens_still_to_pot");
+
+    auto* match = playedLevel();
+    leftover.show(match != nullptr);
+    if (!match) return;
+    strikerLook = match->board.strikers[0]->look.get();
+    auto& level = *match->level;
+    if (hasWon()) {
+        leftover.shots = std::max(0, level.total_Shots_left);
+        return;
+    }
+    leftover.black = level.board.count(Tokens::Black);
+    leftover.white = level.board.count(Tokens::White);
+    leftover.queen = level.board.count(Tokens::Red);
+    // About a third is left, or less.
+    if (3 * int(level.board.count()) <= level.total_coins_inLvl + 1) headline.term("So_close");
+}
+
+void GameOverChallenge::started() {
+    report();
+    if (!hasWon()) return showGocLose();
+    if (auto* ads = find<Ads>()) ads->show(InterstitialAd::LevelSuccess);
+    later("ShowGocWin", 1.5, [this] { run("ShowGocWin", ShowGocWin()); });
+}
+
+void GameOverChallenge::report() const {
+    auto label = LevelNumbers::label(position);
+    if (hasWon()) logEvent("level_end", {{"level_name", label}});
+    logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
+    if (Prefs::TutorialAB == "B" && Prefs::FTU_2_Gameplay <= 2) {
+        logEvent("FTU_2_First_Game_complete", {{"Game_Made", matchKind()}});
+        Prefs::FTU_2_Gameplay = 3;
+    }
+    if (auto* log = find<MatchLog>())
+        log->SendOnlineMatchData(2, int(userPrefs().GameMode), int(userPrefs().GameType), false);
+}
+
+// --- Won
+
+Routine GameOverChallenge::ShowGocWin() {
+    constexpr double StarFalls = 0.15, CrownFalls = 0.4;
+    levelManager().CanShowReviewPopup = true;
+    gocWin.show();
+    entrance = Cloth;
+    gocWin.confetti = starsEarned > 1;
+    playMatchSound(&GameAudioHolder::PlayLevelComplete);
+    co_await seconds(0.2);
+    entrance = Words;
+    co_await seconds(0.4);
+    while (gocWin.starsShown < starsEarned) {
+        gocWin.starsShown += 1;
+        co_await seconds(StarFalls);
+        playMatchSound(&GameAudioHolder::PlayStarPopSound);
+        co_await seconds(0.5 - StarFalls);
+    }
+    if (isBoss) {
+        entrance = Crown;
+        co_await seconds(CrownFalls);
+        playClip(Clip::Thump);
+        if (auto* sound = find<Sound>()) sound->PlayConfettiCheerSound(1);
+    }
+    co_await seconds(0.2);
+    showWays();
+}
+
+void GameOverChallenge::skipShow() {
+    stop("ShowGocWin");
+    if (gocWin.starsShown < starsEarned) playMatchSound(&GameAudioHolder::PlayStarPopSound);
+    gocWin.starsShown = starsEarned.get();
+    showWays();
+}
+
+void GameOverChallenge::showWays() {
+    entrance = Ways;
+    gocWin.skipBtn.hide();
+    gocWin.NextBtn.show();
+    endGameBtn.show();
+    // The finger that hurries the show must not press what it hasn't seen.
+    if (hasWon()) later("WaysComeIn", 0.25, [] {});
+}
+
+bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); }
+
+// --- Lost
+
+void GameOverChallenge::showGocLose() {
+    bool offers = find<Ads>() && isInternetThere(), urges = Prefs::LevelGameOverAb == "A";
+    gocLose.show();
+    gocLose.offer.show(offers);
+    gocLose.offer.gocLoseTimer.hide();
+    showWays();
+    if (offers && (!urges || Video.isReady())) {
+        Video.log(Constants::REWARDED_AVAILABLE);
+        if (urges) run("countDown", countDown());
+        return;
+    }
+    if (offers) Video.preload(this);
+    playMatchSound(&GameAudioHolder::PlaylevelFailed);
+}
+
+Routine GameOverChallenge::countDown() {
+    auto& offer = gocLose.offer;
+    offer.gocLoseTimer.show();
+    int RemainTimes = -1;
+    const double begun = app().time();
+    for (double left = Offer::Seconds; left > 0; left = Offer::Seconds - (app().time() - begun)) {
+        offer.timeLeft = left / Offer::Seconds;
+        offer.gocLoseTimer = std::to_string(int(left));
+        if (std::exchange(RemainTimes, int(left)) > int(left))
+            playMatchSound(&GameAudioHolder::PlaylevelFailedTimer);
+        co_await nextFrame();
+    }
+    offer.gocLoseTimer.hide();
+}
+
+void GameOverChallenge::stopCountdown() {
+    stop("countDown");
+    gocLose.offer.gocLoseTimer.hide();
+}
+
+void GameOverChallenge::RewardBtn_OnClick() {
+    if (isBusy() || gocLose.offer.adLoading.IsActive()) return;
+    Video.log(Constants::REWARDED_OPT_IN);
+    Video.fetch(gocLose.offer.adLoading, [this] { showVideo(); });
+}
+
+void GameOverChallenge::showVideo() {
+    if (isBusy()) return;
+    stopCountdown();
+    logEvent("WATCH_VIDEO", {{"level", LevelNumbers::label(position)}});
+    // Game time stands still under the video. One that never opens only frees the buttons: its answer counts
+    // however late it comes.
+    later("VideoOpens", 5, [] {});
+    Video.show({this, [this](bool earned) { videoEnded(earned); }});
+}
+
+void GameOverChallenge::videoEnded(bool earned) {
+    cancel("VideoOpens");
+    if (!earned) return Video.log(Constants::REWARDED_FAILED);
+    if (isLeaving) return;
+    logEvent(AnalyticsEvents::Rewarded_Ad_LO);
+    logForNewPlayer(AnalyticsEvents::FTU_Level_1_Video);
+    Video.log(Constants::REWARDED_COMPLETED);
+    if (auto* analytics = find<Analytics>())
+        analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::SHOT, ExtraShots,
+                                                 Constants::PLACEMENT_CURRENCY::LevelGameOver,
+                                                 Constants::SOURCE_CURRENCY::ADS);
+    if (auto* log = find<MatchLog>(); log && position == LevelProgress::reached())
+        log->SendLevelStats(position, "LL");
+    destroy();
+    onContinued();
+}
+
+// --- Ways out. Only the first press counts, whatever it opens on its way.
+
+bool GameOverChallenge::isBusy() const { return isLeaving || isPending("VideoOpens"); }
+
+bool GameOverChallenge::back() {
+    EndGameBtn_OnClick();
+    return true;
+}
+
+void GameOverChallenge::EndGameBtn_OnClick() {
+    if (isBusy()) return;
+    isLeaving = true;
+    stopCountdown();
+    endBtnAction();
+}
+
+void GameOverChallenge::NextBtn_OnClick() {
+    if (isBusy()) return;
+    auto& levels = levelManager();
+    if (hasNextLevel()) levels.SelectedLevel = position + 1;
+    auto* config = find<RemoteConfigManager>();
+    if (!gocWin.isLast && (!config || config->AB_TEST == "A")) {
+        isLeaving = sceneManager().GoToGameLevel();
+        return;
+    }
+    isLeaving = gocWin.isLast ? sceneManager().GoToMainMenu() : sceneManager().GoToLevel();
+    if (!isLeaving) return;
+    levels.IsComingFromGame = !gocWin.isLast;
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+}
+
+void GameOverChallenge::RetryBtn_OnClick() {
+    if (isBusy()) return;
+    isLeaving = true;
+    stopCountdown();
+    PowerAimOffer::propose({this, [this] { isLeaving = sceneManager().GoToGameLevel(); }});
+    logForNewPlayer(AnalyticsEvents::FTU_Level_1_Retry);
+}

@@ -1,0 +1,57 @@
+#include "shell/waiting/RewardedVideo.h"
+
+#include "shared/Constants.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Toasts.h"
+#include "shell/waiting/Ask.h"
+#include "shell/waiting/Loading.h"
+
+namespace {
+
+constexpr auto BestPaid = RewardedAd::HigheCpm;
+
+void askFor(RewardedAd ad, Reply<bool> done) {
+    auto* ads = find<Ads>();
+    ads ? ads->load(ad, std::move(done)) : done(false);
+}
+
+} // namespace
+
+bool RewardedVideo::isReady() const {
+    auto* ads = find<Ads>();
+    return ads && (ads->isLoaded(BestPaid) || ads->isLoaded(own));
+}
+
+void RewardedVideo::request(Object* asker, Reply<bool> first, Reply<bool> second) const {
+    askFor(BestPaid, std::move(first));
+    asker->later("LoadPlacementAd", headStart, [ad = own, second] { askFor(ad, second); });
+}
+
+void RewardedVideo::preload(Object* asker) const { request(asker, {}, {}); }
+
+void RewardedVideo::load(Object* asker, std::function<void(bool)> then) const {
+    auto loaded = eitherOf(ask<bool>(asker, {Constants::AD_TIMEOUT_DURATION}, [*this, then](bool isThere) {
+        if (!isThere) log(Constants::REWARDED_FAILED);
+        then(isThere);
+    }));
+    request(asker, loaded[0], loaded[1]);
+}
+
+void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
+    if (spinner.IsActive()) return;
+    if (isReady()) return ready();
+    spinner.showLoading(true);
+    load(&spinner, [&spinner, ready](bool isThere) {
+        spinner.showLoading(false);
+        isThere ? ready() : showToast("NO_ADS_AVAILABLE");
+    });
+}
+
+void RewardedVideo::show(Reply<bool> done) const {
+    auto* ads = find<Ads>();
+    ads ? ads->show(ads->isLoaded(BestPaid) ? BestPaid : own, std::move(done)) : done(false);
+}
+
+void RewardedVideo::log(const char* step) const {
+    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, placement);
+}

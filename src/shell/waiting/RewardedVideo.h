@@ -1,0 +1,33 @@
+#pragma once
+
+#include "shared/services/Ads.h"
+
+class Loading;
+
+/// A place where a video pays for something. It has a video of its own; the best paid one serves all places,
+/// and goes first.
+struct RewardedVideo {
+    RewardedAd own;
+    /// What the makers' statistics call the place.
+    const char* placement;
+    /// Seconds by which the best paid one is asked for before the own one.
+    double headStart = 0.2;
+
+    /// One can be shown at once.
+    bool isReady() const;
+    /// Asks for both ahead of time; nobody waits.
+    void preload(Object* asker) const;
+    /// Asks for both. `then` hears of the first that has come or, after two failures or 10 s, that none will;
+    /// that is logged.
+    void load(Object* asker, std::function<void(bool isThere)> then) const;
+    /// For a button: `ready` runs at once if there is one, else when it has come. Meanwhile `spinner` shows
+    /// and further presses do nothing. If none comes, a toast says so.
+    void fetch(Loading& spinner, std::function<void()> ready) const;
+    /// Answers whether the reward was earned, however late.
+    void show(Reply<bool> done) const;
+    /// A step of the way through it: `Constants::REWARDED_OPT_IN`...
+    void log(const char* step) const;
+
+private:
+    void request(Object* asker, Reply<bool> first, Reply<bool> second) const;
+};

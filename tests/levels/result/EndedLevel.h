@@ -1,0 +1,47 @@
+#pragma once
+
+#include "StandIn.h"
+#include "levels/catalogue/LevelManager.h"
+#include "levels/result/GameOverChallenge.h"
+#include "match/MatchScene.h"
+#include "platform/Scenes.h"
+#include "shared/services/Backend.h"
+#include "shared/session/UserPrefs.h"
+
+struct Connection : Object, InternetCheck {
+    Connection() { standIn<InternetCheck>(*this); }
+    bool IsConnected() const override { return isUp; }
+    bool isUp = true;
+};
+
+/// A level of a campaign of two blocks and a bit, as it stands at its end.
+struct EndedLevel {
+    int position = 0, stars = 0;
+    int tokens = 6, tokensLeft = 0, shotsLeft = 0;
+
+    /// Opens its board, and the result over it.
+    GameOverChallenge& open() const {
+        LevelObjectClass level{.numberOfShots = 5};
+        for (int i = 0; i < tokens; ++i)
+            level.coinsList.push_back({i == 18 ? "Queen"
+                                       : i % 2 ? "White"
+                                               : "Black",
+                                       float(i % 5) * 0.4f - 0.8f, 0, float(i / 5) * 0.4f});
+        auto& levels = levelManager();
+        levels.finishParsing();
+        levels.LevelList.assign(35, level);
+        levels.SelectedLevel = position;
+        userPrefs().GameType = GameTypeEnum::CHALLENGE;
+
+        auto& scenes = app().scenes();
+        scenes.add("EndedLevel", [](Object& root) { root.make<MatchScene>(); });
+        scenes.load("EndedLevel");
+        for (int i = 0; i < 5; ++i) app().tick(0.1, 0);
+        auto& match = dynamic_cast<MatchScene&>(*scenes.root()->children()[0]).match;
+        match.startGameWithLevel(level);
+        auto& rules = *match.level;
+        for (size_t token = 0; int(rules.board.count()) > tokensLeft; ++token) rules.board.reset(token);
+        rules.total_Shots_left = shotsLeft;
+        return scenes.root()->make<GameOverChallenge>(stars);
+    }
+};

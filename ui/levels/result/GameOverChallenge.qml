@@ -1,0 +1,251 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The result of a level: its name, a word on it, its stars, what was left and, after a loss, the offer to go on.
+// The parts come in with the beats of `entrance`.
+DesignSpace {
+    id: view
+
+    enum Beat { Unseen, Cloth, Words, Crown, Ways }
+
+    // Nothing before the first picture, so that a loss, which has all its beats at once, is seen to come in too.
+    property int beat: GameOverChallenge.Unseen
+    Component.onCompleted: beat = Qt.binding(() => screen.entrance)
+
+    readonly property bool won: screen.starsEarned > 0
+    readonly property var win: screen.control("gocWin")
+    readonly property var loss: screen.control("gocLose")
+    readonly property bool offers: loss.shown && loss.control("offer").shown
+    readonly property bool worded: beat >= GameOverChallenge.Words
+
+    Item {
+        id: page
+        anchors.fill: parent
+        visible: view.beat > GameOverChallenge.Unseen
+        opacity: visible ? 1 : 0
+        Behavior on opacity { NumberAnimation { duration: 200 } }
+
+        readonly property real ledge: Theme.ledge(height) + 70
+        // What a longer page has over the least one.
+        readonly property real spare: Math.min(600, height - 1920)
+        readonly property real inner: Math.min(width - 56, 1100)
+
+        Table {
+            id: table
+            nearEdge: page.ledge
+            royal: screen.isBoss
+        }
+        Rectangle { // the lamp is turned down for a loss
+            y: table.farEdge
+            width: parent.width
+            height: parent.height - y - page.ledge
+            visible: !view.won
+            color: "#50060b1a"
+        }
+        MouseArea { anchors.fill: parent } // the board gets no finger
+        Item {
+            id: cloth
+
+            readonly property real first: table.farEdge + (!screen.isBoss ? 0 : view.won ? 130 : 50)
+            // The same between all parts, above and below them.
+            readonly property real gap: (page.height - page.ledge - first - ribbon.height - headline.height - stars.height
+                                         - (leftover.visible ? leftover.height : 0) - (offer.visible ? offer.height : 0))
+                                        / (view.offers ? 4.6 : 4)
+            property real jolt: 0
+
+            y: jolt
+            width: parent.width
+            height: parent.height
+
+            Radiance {
+                anchors.centerIn: stars
+                width: (screen.isBoss ? 1250 : 1100) + 100 * screen.starsEarned
+                visible: view.won
+                beaming: view.win.starsShown > 0
+                opacity: 0.4 + 0.2 * view.win.starsShown
+                swell: 1.5
+                breath: 3000
+                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+            }
+            Ribbon {
+                id: ribbon
+                x: (parent.width - width) / 2 + (view.worded ? 0 : parent.width)
+                y: cloth.first + cloth.gap * 0.9
+                tint: screen.isBoss ? "gold" : view.won ? "red" : "blue"
+                caption: screen.control("LevelNumber")
+                Behavior on x { enabled: view.worded; NumberAnimation { duration: 400; easing.type: Theme.spring } }
+
+                Picture { // falls on a beaten boss's name
+                    id: crown
+
+                    readonly property bool falls: view.won && screen.isBoss && view.beat >= GameOverChallenge.Crown
+                    property real above: view.won ? 900 : 0
+
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: 10 - height * 0.76 - above
+                    width: view.won ? 290 + page.spare * 0.1 : 170
+                    height: width
+                    visible: screen.isBoss && (falls || !view.won)
+                    name: screen.isBoss ? "result/crown.png" : ""
+
+                    SequentialAnimation {
+                        running: crown.falls
+                        PropertyAction { target: crown; property: "rotation"; value: -12 }
+                        NumberAnimation { target: crown; property: "above"; to: 0; duration: 400; easing.type: Easing.InQuad }
+                        ScriptAction { script: { blow.restart(); jewels.start(); salute.start() } }
+                        NumberAnimation { target: crown; property: "rotation"; to: 6; duration: 90 }
+                        NumberAnimation { target: crown; property: "rotation"; to: 0; duration: 260; easing.type: Theme.spring }
+                    }
+                    Sparks {
+                        id: jewels
+                        anchors.centerIn: parent
+                        reach: 420
+                    }
+                }
+            }
+            Lettering {
+                id: headline
+                x: (parent.width - width) / 2 - (view.worded ? 0 : parent.width)
+                y: ribbon.y + ribbon.height - 24 + cloth.gap * 0.3
+                height: size * 1.15
+                text: screen.control("headline").text
+                size: view.offers ? 92 : 116
+                widest: 980
+                tone: view.won ? "#ffcf4a" : "#fff0d0"
+                Behavior on x { enabled: view.worded; NumberAnimation { duration: 400; easing.type: Theme.spring } }
+            }
+            Item {
+                id: stars
+
+                readonly property real size: view.offers ? 170 + page.spare * 0.25 : view.won ? 470 : 400
+
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: headline.y + headline.height + 24 + cloth.gap * 0.5
+                width: size * 2.2
+                height: size * (view.offers ? 1 : 1.1)
+                z: 1
+
+                Repeater {
+                    model: 3
+                    LandingStar {
+                        required property int index
+                        // The first lies where reading begins.
+                        readonly property int side: (index - 1) * (stars.LayoutMirroring.enabled ? -1 : 1)
+
+                        x: (stars.width - width) / 2 + side * stars.size * 0.745
+                        y: side ? stars.height - height : 0
+                        z: falling ? 2 : side ? 0 : 1
+                        width: stars.size * (side ? 0.74 : 1)
+                        rotation: side * 14
+                        earned: view.win.starsShown > index
+                        twinkle: index * 500
+                        onLanded: blow.restart()
+                    }
+                }
+            }
+            Leftover {
+                id: leftover
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: stars.y + stars.height + cloth.gap * (view.offers ? 0.8 : 1.1)
+                width: page.inner - 80
+                height: view.offers ? 250 + page.spare * 0.1 : 320 + page.spare * 0.12
+                node: screen.control("leftover")
+                striker: screen.strikerLook
+                laidOut: view.worded
+                chosen: view.won
+                opacity: view.worded ? 1 : 0
+                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+            }
+            ShotsOffer {
+                id: offer
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: (leftover.visible ? leftover.y + leftover.height : leftover.y) + cloth.gap
+                width: leftover.width
+                height: 540 + page.spare * 0.12
+                visible: view.offers
+                node: view.loss.control("offer")
+                striker: screen.strikerLook
+                scale: view.worded ? 1 : 0.6
+                Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
+            }
+            SequentialAnimation { // something heavy has landed
+                id: blow
+                NumberAnimation { target: cloth; property: "jolt"; to: screen.isBoss ? 26 : 16; duration: 50; easing.type: Easing.OutQuad }
+                NumberAnimation { target: cloth; property: "jolt"; to: 0; duration: 240; easing.type: Theme.spring; easing.overshoot: 4 }
+            }
+        }
+        Confetti {
+            anchors.fill: parent
+            seconds: 5
+            style: screen.starsEarned === 3 && !screen.isBoss ? 1 : 0
+
+            property bool due: view.win.confetti && page.visible
+            onDueChanged: if (due) start()
+        }
+        Loader { // the crown's own
+            id: salute
+
+            function start() { active = view.win.confetti }
+
+            anchors.fill: parent
+            active: false
+            sourceComponent: Confetti {
+                seconds: 5
+                style: 1
+                Component.onCompleted: start()
+            }
+        }
+        Item { // on the table's edge
+            id: buttons
+
+            property real below: view.beat >= GameOverChallenge.Ways ? 0 : page.ledge
+            Behavior on below { NumberAnimation { duration: 450; easing.type: Theme.spring } }
+
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.height - page.ledge + 50 + below
+            width: page.inner
+            height: page.ledge - 60
+
+            UiButton {
+                id: toMap
+                anchors.left: parent.left
+                anchors.verticalCenter: parent.verticalCenter
+                width: 370
+                size: Theme.body + 4
+                sign: "back"
+                style: Theme.secondary
+                caption: screen.control("endGameText")
+                control: screen.control("endGameBtn")
+            }
+            Repeater {
+                model: [[view.win, "Next"], [view.loss, "Retry"]]
+                UiButton {
+                    required property var modelData
+                    anchors.left: toMap.right
+                    anchors.leftMargin: 10
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+                    height: 176
+                    visible: modelData[0].shown && control.shown
+                    size: Theme.title - 6
+                    sign: !view.won ? "replay" : view.win.isLast ? "home" : "forward"
+                    caption: modelData[0].control(modelData[1] + "Text")
+                    control: modelData[0].control(modelData[1] + "Btn")
+
+                    Glint {
+                        visible: !view.offers
+                        delay: 900
+                        pause: 1800
+                    }
+                }
+            }
+        }
+        Touch {
+            control: view.win.control("skipBtn")
+            visible: control.shown
+            moves: null
+        }
+    }
+}

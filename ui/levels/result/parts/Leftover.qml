@@ -1,0 +1,87 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What was left of a level, counted and laid out in a tray: shots as strikers, or tokens.
+//   node: its state    striker: their look    laidOut: they come, one by one
+Card {
+    id: card
+
+    property var node
+    property string striker
+    property bool laidOut
+    readonly property var discs: [].concat(Array(node.shots).fill("striker"), Array(node.queen).fill("queen"),
+                                           Array(node.white).fill("white"), Array(node.black).fill("black"))
+    // How much of it is laid out, 0 to 1.
+    property real part: laidOut ? 1 : 0
+    Behavior on part { NumberAnimation { duration: 700 } }
+
+    visible: node.shown
+
+    UiText {
+        id: title
+        x: 30
+        y: 12
+        width: parent.width - 2 * x
+        height: card.height * 0.27
+        horizontalAlignment: Text.AlignHCenter
+        control: card.node.control("title")
+        size: Theme.heading
+        strong: true
+        color: card.chosen ? Theme.gold : Theme.text
+    }
+    NinePatch {
+        id: tray
+
+        readonly property int rows: card.discs.length > 10 ? 2 : 1
+        readonly property int columns: Math.max(1, Math.ceil(card.discs.length / rows))
+        readonly property real pitch: Math.floor(Math.min((height - 28) / rows, height * 0.76, (width - number.width - 110) / columns))
+
+        anchors.fill: parent
+        anchors.margins: 20
+        anchors.topMargin: title.y + title.height + 4
+        name: "tray"
+        slice: 44
+
+        Row {
+            anchors.centerIn: parent
+            spacing: 30
+
+            UiText {
+                id: number
+                anchors.verticalCenter: parent.verticalCenter
+                text: card.discs.length
+                size: tray.height * 0.72
+                strong: true
+                color: Theme.dark
+                style: Text.Raised
+                styleColor: "#90fff4d0"
+            }
+            Grid {
+                anchors.verticalCenter: parent.verticalCenter
+                columns: tray.columns
+
+                Repeater {
+                    model: card.discs
+                    Item {
+                        id: disc
+                        required property string modelData
+                        required property int index
+
+                        width: tray.pitch
+                        height: width
+                        scale: card.part > index / card.discs.length ? 1 : 0
+                        Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+
+                        Loader {
+                            anchors.centerIn: parent
+                            sourceComponent: disc.modelData === "striker" ? shot : token
+                        }
+                        Component { id: shot; StrikerFace { diameter: tray.pitch * 0.9; look: card.striker } }
+                        Component { id: token; TokenFace { diameter: tray.pitch * 0.9; kind: disc.modelData } }
+                    }
+                }
+            }
+        }
+    }
+}
