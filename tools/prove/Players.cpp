@@ -2,6 +2,7 @@
 
 #include "levels/play/BoosterChances.h"
 #include "prove/Sight.h"
+#include "levels/play/GloveChoice.h"
 
 #include <algorithm>
 #include <numbers>
@@ -18,18 +19,16 @@ int anyOf(const Tokens::Board& tokens, Random& random) {
         if (int token = random.range(0, Tokens::Count); tokens.test(size_t(token))) return token;
 }
 
-/// It leaves the queen her cover.
 void takeWithGlove(Attempt& attempt, Trace& shot, int touching, Random& random) {
-    auto others = shot.after.tokens;
-    others.reset(Tokens::Queen);
-    if (shot.after.has(Tokens::Queen) && others.count() <= 1) return;
-    others.reset(size_t(touching));
-    if (others.none()) return;
-    auto taken = size_t(anyOf(others, random));
-    shot.after.tokens.reset(taken);
-    attempt.rules.board.reset(taken);
-    --attempt.rules.totalCoins_left;
-    attempt.rules.GloveTakeToken = true;
+    auto afterShot = attempt.rules;
+    shot.tell(afterShot);
+    GloveChoice choice(touching);
+    choice.watch(shot.after.tokens, shot.after.tokens);
+    auto tokens = choice.candidates(afterShot);
+    if (tokens.empty()) return;
+    int taken = tokens[size_t(random.range(0, int(tokens.size())))];
+    shot.after.tokens.reset(size_t(taken));
+    attempt.rules.gloveTook(taken);
 }
 
 } // namespace

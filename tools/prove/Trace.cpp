@@ -138,6 +138,11 @@ std::string Position::key() const {
     return bytes;
 }
 
+void Trace::tell(Rules& rules) const {
+    for (int token : fallen) rules.tokenPocketed(token, 0);
+    if (foul) rules.strikerPocketed();
+}
+
 bool Trace::isLike(const Trace& other) const {
     if (foul) return false;
     for (int token = 0; token < Tokens::Count; ++token) {

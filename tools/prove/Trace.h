@@ -2,6 +2,7 @@
 
 #include "match/board/LevelLayout.h"
 #include "prove/Moves.h"
+#include "match/rules/Rules.h"
 
 /// As `carrom-drive` takes it: the place on the base line, degrees from straight ahead, the pull.
 struct Shot {
@@ -52,6 +53,8 @@ struct Trace {
     Position after;
 
     bool pockets() const { return !fallen.empty() && !foul; }
+    /// Lets the rules hear what fell.
+    void tell(Rules& rules) const;
     /// It does all that a solution may rely on of `other`: what fell there falls, and what was moved there
     /// ends about in the same place.
     bool isLike(const Trace& other) const;

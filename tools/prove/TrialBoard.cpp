@@ -93,8 +93,7 @@ void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
 
 void TrialBoard::judge(Attempt& attempt, const Trace& shot) {
     attempt.position = shot.after;
-    for (int token : shot.fallen) attempt.rules.tokenPocketed(token, 0);
-    if (shot.foul) attempt.rules.strikerPocketed();
+    shot.tell(attempt.rules);
     for (auto& decision : attempt.rules.shotOver())
         if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) {
             auto token = size_t(back->token);

@@ -32,10 +32,7 @@ Routine Glove::TakeToken(int token) {
 
     stage = "carrying";
     coin.disappearCoin();
-    auto& level = *match.level;
-    level.board.reset(size_t(token));
-    --level.totalCoins_left;
-    level.GloveTakeToken = true;
+    match.level->gloveTook(token);
     onCounted();
     co_await seconds(0.5);
 }

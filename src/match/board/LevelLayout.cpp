@@ -3,8 +3,6 @@
 #include "match/board/LevelObjectClass.h"
 
 LevelLayout::LevelLayout(const LevelObjectClass& level) {
-    // Level files count their tokens from a spot a little nearer than the middle.
-    constexpr Vec2 Middle{0, 0.1f};
     constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
     constexpr std::pair<std::string_view, float> Radii[] = {
         {"obstacle_1", 0.12f}, {"obstacle_2", 0.2f}, {"obstacle_3", 0.3f}};
@@ -13,7 +11,7 @@ LevelLayout::LevelLayout(const LevelObjectClass& level) {
         for (size_t token = 0; token < tokens.size(); ++token)
             if (!tokens.test(token) && Colours[Tokens::kindOf(int(token))] == item.coinColor) {
                 tokens.set(token);
-                spots[token] = Vec2{item.x, item.z} + Middle;
+                spots[token] = {item.x, item.z + LevelCoinClass::TokenShift};
                 break;
             }
     for (auto& item : level.obstacleList)

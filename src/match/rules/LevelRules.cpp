@@ -25,6 +25,12 @@ Decisions LevelRules::tokenPocketed(int token, int) {
     return {Decide::CountLevelPots{1, 0}};
 }
 
+void LevelRules::gloveTook(int token) {
+    board.reset(size_t(token));
+    --totalCoins_left;
+    GloveTakeToken = true;
+}
+
 Decisions LevelRules::shotOver() {
     if (isGameOver) return {};
     if (!std::exchange(started, true))

@@ -18,6 +18,9 @@ public:
     Decisions shotOver() override;
     bool runsOnTime() const override { return false; }
 
+    /// The glove carries a token off, before the shot is over.
+    void gloveTook(int token);
+
     /// What a win now is worth, 1 to 3: by the shots that are left for the tokens that there were.
     int starsEarned() const {
         return 1 + (total_Shots_left > total_coins_inLvl / 4) + (total_Shots_left > total_coins_inLvl / 2);
