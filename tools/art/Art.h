@@ -23,3 +23,4 @@ Pictures avatarPictures();
 Pictures framePictures();
 Pictures backgroundPictures();
 Pictures tablePictures();
+Pictures journeyPictures();

@@ -22,9 +22,9 @@ public:
 
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
 
-private:
     static constexpr float Radii[] = {0.12f, 0.2f, 0.3f};
 
+private:
     PhysicsWorld& world;
     PhysicsBody& body;
 };

@@ -22,6 +22,7 @@ enum class InterstitialAd {
     ComputerReplay,
     LocalReplay,
     Home,
+    Level,
     Exit
 };
 

@@ -1,0 +1,135 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The map: a road that winds down through one place after another. Each block has its spot on it by its number alone,
+// so nothing moves when blocks come and go.
+DesignSpace {
+    id: view
+
+    readonly property var scroll: screen.control("scroll")
+    readonly property real lead: screen.guiding ? 170 : 110 // above the first block
+    // The block in the middle of the screen.
+    readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1,
+                                            Math.floor((list.scrolled + list.height / 2 - lead) / road.block)))
+    readonly property int told: Math.round(scroll.value)
+    property bool isOpen: false
+
+    function spot(position) {
+        const at = road.spots[position % 16]
+        return Qt.point(list.width / 2 + at.x, lead + Math.floor(position / 16) * road.block + at.y)
+    }
+
+    onInSightChanged: if (isOpen) scroll.slide(inSight)
+    onToldChanged: if (isOpen && !list.moving && told !== inSight) list.scrollTo(lead + (told + 0.5) * road.block - list.height / 2)
+    Component.onCompleted: {
+        list.scrollTo(spot(screen.opensAt).y - list.height / 2)
+        isOpen = true
+    }
+
+    LevelRoad { id: road }
+    Timer { // a popup that comes over the map in its swing keeps the game from hearing where it ends
+        running: view.told !== view.inSight
+        repeat: true
+        interval: 100
+        onTriggered: view.scroll.slide(view.inSight)
+    }
+    Backdrop { visible: screen.blocks === 0 || list.width > road.ground + 1 }
+    Scroller {
+        id: list
+        readonly property var control: view.scroll
+        anchors.top: head.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+        locked: screen.guiding
+
+        Item {
+            width: list.width
+            height: screen.blocks > 0 ? view.lead + screen.blocks * road.block : list.height + 1
+            // A map is the same whichever way one reads.
+            LayoutMirroring.enabled: false
+            LayoutMirroring.childrenInherit: true
+
+            Repeater {
+                model: screen.control("contectView").rows
+                LevelBlock {
+                    y: view.lead + node.index * road.block
+                    z: node.index // its gate lies over the end of the one before
+                    width: list.width
+                    way: road
+                    lead: node.index === 0 ? view.lead : 0
+                    isLast: node.index === screen.blocks - 1
+                    sightTop: list.scrolled - y
+                    sightHeight: list.height
+                    hurried: list.moving
+                    shaded: screen.guiding
+                }
+            }
+            LevelMarker {
+                readonly property point at: view.spot(screen.current)
+                x: at.x
+                y: at.y
+                z: screen.blocks
+                visible: button.shown && y > list.scrolled - 400 && y < list.scrolled + list.height + 400
+                button: screen.control("CurrentLevelBtn")
+                offset: screen.guiding ? Qt.point(0, -200) : road.beside(screen.current % 16)
+                portrait: screen.control("portrait").source
+                frame: screen.control("frameImg").source || "brass"
+                guiding: screen.guiding
+            }
+        }
+    }
+    Item {
+        id: head
+        readonly property real side: Math.max(Theme.margin, (width - 1160) / 2)
+        width: parent.width
+        height: 216
+
+        Band { anchors.fill: parent }
+        MouseArea { anchors.fill: parent }
+        IconButton {
+            anchors.left: parent.left
+            anchors.leftMargin: head.side
+            anchors.verticalCenter: parent.verticalCenter
+            width: 124
+            sign: "back"
+            control: screen.control("BackBtn")
+        }
+        Lettering {
+            anchors.centerIn: parent
+            text: screen.control("title").text
+            size: Theme.title + 16
+            widest: 400
+        }
+        Rectangle {
+            anchors.right: parent.right
+            anchors.rightMargin: head.side - 12
+            anchors.verticalCenter: parent.verticalCenter
+            visible: screen.control("starsText").shown
+            width: 256
+            height: 76
+            radius: 38
+            color: Theme.night
+            border { color: Theme.edge; width: 2 }
+
+            Picture {
+                id: star
+                anchors.left: parent.left
+                anchors.leftMargin: -28
+                anchors.verticalCenter: parent.verticalCenter
+                anchors.verticalCenterOffset: -3
+                width: 96
+                height: width
+                name: "icons/star-gold.png"
+            }
+            UiText {
+                anchors { left: star.right; right: parent.right; rightMargin: 16 }
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("starsText")
+                strong: true
+            }
+        }
+    }
+}
