@@ -187,7 +187,10 @@ struct LevelMapTest : Finger {
 };
 
 TEST_F(LevelMapTest, OpensAtThePlayersLevelAndKeepsItsPlaceWhileBlocksComeIn) {
+    window.resize(300, 400);
     open(1008, 500);
+    window.resize(540, 960);
+    frames(2);
     EXPECT_NEAR(placeOf(500).y(), 1070, 10);
     for (int drags = 0; drags < 4; ++drags) {
         int before = placeOf(490).y();

@@ -9,22 +9,28 @@ DesignSpace {
     id: view
 
     readonly property var scroll: screen.control("scroll")
-    readonly property real lead: screen.guiding ? 170 : 110 // above the first block
-    // The block in the middle of the screen.
-    readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1,
-                                            Math.floor((list.scrolled + list.height / 2 - lead) / road.block)))
+    readonly property real lead: screen.guiding ? 130 : 110 // above the first block
+    // What the player has brought to the middle of the screen. It stays there whatever becomes of window and list.
+    property real middle: spot(screen.opensAt).y
+    readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middle - lead) / road.block)))
     readonly property int told: Math.round(scroll.value)
+    readonly property var measures: [list.height, list.way, Theme.scale]
     property bool isOpen: false
 
     function spot(position) {
         const at = road.spots[position % 16]
         return Qt.point(list.width / 2 + at.x, lead + Math.floor(position / 16) * road.block + at.y)
     }
+    function keepPlace() { list.scrollTo(middle - list.height / 2) }
 
-    onInSightChanged: if (isOpen) scroll.slide(inSight)
-    onToldChanged: if (isOpen && !list.moving && told !== inSight) list.scrollTo(lead + (told + 0.5) * road.block - list.height / 2)
+    onInSightChanged: if (list.moving) scroll.slide(inSight)
+    onToldChanged: if (isOpen && told !== inSight && !list.moving) {
+        middle = lead + (told + 0.5) * road.block
+        keepPlace()
+    }
+    onMeasuresChanged: Qt.callLater(keepPlace)
     Component.onCompleted: {
-        list.scrollTo(spot(screen.opensAt).y - list.height / 2)
+        keepPlace()
         isOpen = true
     }
 
@@ -35,7 +41,11 @@ DesignSpace {
         interval: 100
         onTriggered: view.scroll.slide(view.inSight)
     }
-    Backdrop { visible: screen.blocks === 0 || list.width > road.ground + 1 }
+    Loader { // where there are no places, or beside them
+        anchors.fill: parent
+        active: screen.blocks === 0 || view.width / view.factor > road.ground + 1
+        sourceComponent: Item { Backdrop {} }
+    }
     Scroller {
         id: list
         readonly property var control: view.scroll
@@ -43,10 +53,11 @@ DesignSpace {
         anchors.bottom: parent.bottom
         width: parent.width
         locked: screen.guiding
+        onScrolledChanged: if (moving) view.middle = scrolled + height / 2
 
         Item {
             width: list.width
-            height: screen.blocks > 0 ? view.lead + screen.blocks * road.block : list.height + 1
+            height: view.lead + screen.blocks * road.block
             // A map is the same whichever way one reads.
             LayoutMirroring.enabled: false
             LayoutMirroring.childrenInherit: true

@@ -43,8 +43,12 @@ Item {
         x: Math.round((block.width - width) / 2)
         y: -block.lead
         width: block.way.ground
-        height: block.height + block.lead
+        height: block.height + block.lead + 2
         name: "map/ground-" + block.look + ".jpg"
+        step: 240
+        copies: 16
+        sightTop: block.sightTop - y
+        sightHeight: block.sightHeight
         later: block.hurried
     }
     Ornament { bend: 0; width: 440; name: "map/landmark-" + block.look + ".png"; y: 110 }
@@ -61,6 +65,10 @@ Item {
             visible: index ? block.walked > 0 && block.sightTop < block.walked
                            : block.walked < Math.min(block.roadEnd, block.sightTop + block.sightHeight)
             name: index ? "map/road-walked.png" : "map/road.png"
+            step: block.way.wave
+            copies: 3
+            sightTop: index ? block.sightTop : Math.max(block.sightTop, block.walked)
+            sightHeight: block.sightTop + block.sightHeight - sightTop
         }
     }
     Picture {

@@ -38,7 +38,7 @@ Item {
                 anchors.centerIn: parent
                 rotation: Math.atan2(marker.offset.x, -marker.offset.y) * 180 / Math.PI + 45
                 Rectangle {
-                    width: 68
+                    width: 76
                     height: width
                     radius: 6
                     antialiasing: true
@@ -46,7 +46,7 @@ Item {
                     border { color: Theme.faded; width: 2 }
                 }
             }
-            Avatar { id: face; anchors.centerIn: parent; width: 156 }
+            Avatar { id: face; anchors.centerIn: parent; width: 176 }
         }
         Picture {
             anchors.centerIn: parent

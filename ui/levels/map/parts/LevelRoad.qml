@@ -22,13 +22,13 @@ QtObject {
 
     // From a level to where the player's marker stands: above it, or as near to that as its neighbours leave room.
     function beside(level) {
-        if (level === 15) return Qt.point(-250, -150)
+        if (level === 15) return Qt.point(-235, -190)
         const at = spots[level]
-        const isFree = to => Math.abs(at.x + to.x) < 460 && at.y + to.y > 110
+        const isFree = to => Math.abs(at.x + to.x) < 440 && at.y + to.y > 110
                           && spots.every((other, i) => i === level
                                          || Math.hypot(other.x - at.x - to.x, other.y + 25 - at.y - to.y) > 180)
         const tries = [0, 30, -30, 60, -60, 90, -90].map(degrees => degrees * Math.PI / 180)
-                                                    .map(turn => Qt.point(182 * Math.sin(turn), -182 * Math.cos(turn)))
+                                                    .map(turn => Qt.point(194 * Math.sin(turn), -194 * Math.cos(turn)))
         return tries.find(isFree) ?? tries[0]
     }
 }

@@ -55,10 +55,11 @@ Item {
         }
         LevelStars {
             x: body.width / 2
-            y: level.boss ? 404 : 158
+            y: level.boss ? 428 : 158
             visible: level.node.stars > 0
             count: level.node.stars
-            size: level.boss ? 96 : 64
+            size: level.boss ? 84 : 64
+            bow: level.boss ? 0 : 14
         }
         Picture {
             x: (body.width - width) / 2
@@ -85,6 +86,16 @@ Item {
     Component {
         id: crowned
         Item {
+            Rectangle { // under its stars
+                x: (body.width - width) / 2
+                y: 340
+                visible: level.node.stars > 0
+                width: 280
+                height: 142
+                radius: 40
+                color: "#2a040c"
+                border { color: Theme.gold; width: 3 }
+            }
             Picture {
                 x: (body.width - width) / 2
                 y: 58
