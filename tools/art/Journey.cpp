@@ -358,7 +358,7 @@ QImage makeDais() {
 
 // --- The road
 
-/// One wave of it, which is repeated downwards. LevelBlock.qml lays the levels along the same line.
+/// One wave of it, which is repeated downwards. LevelRoad.qml lays the levels along the same line.
 QImage makeRoad(bool walked) {
     constexpr int wide = 840, length = 1200, spare = 100;
     constexpr float swing = 320;

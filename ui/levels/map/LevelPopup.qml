@@ -45,6 +45,12 @@ DesignSpace {
                     anchors.centerIn: parent
                     width: screen.boss ? 590 : 620
 
+                    Rectangle { // this small, the pieces would be lost among the board's lines
+                        anchors.centerIn: parent
+                        width: board.unit * 4.4
+                        height: width
+                        color: "#80e6bd82"
+                    }
                     Repeater {
                         model: screen.control("obstacles").rows
                         Obstacle {
