@@ -36,8 +36,8 @@ bool isUsable(App& app) {
 
 } // namespace
 
-Measure::Measure(App& app, QQuickWindow& window, int pictures, bool swipes)
-    : app(app), window(window), pictures(size_t(std::max(1, pictures))), swipes(swipes) {
+Measure::Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards)
+    : app(app), window(window), pictures(size_t(std::max(1, pictures))), swipes(swipes), upwards(upwards) {
     window.installEventFilter(this);
     connect(&window, &QQuickWindow::frameSwapped, this, [this] { drawn(); });
 }
@@ -57,12 +57,14 @@ void Measure::moveFinger() {
     if (step > Moves) return;
     double way = 0.1 + 0.8 * step / Moves;
     QPointF at((swipe % 2 ? way : 1 - way) * window.width(), window.height() * 0.4);
+    if (upwards) at = {window.width() * 0.5, (1 - way) * window.height()};
     auto type = step == 0      ? QEvent::MouseButtonPress
                 : step < Moves ? QEvent::MouseMove
                                : QEvent::MouseButtonRelease;
     QMouseEvent event(type, at, at, window.mapToGlobal(at),
                       type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
                       step < Moves ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+    if (upwards) event.setTimestamp(quint64(app.realTime() * 1000)); // a fling has a speed
     QCoreApplication::sendEvent(&window, &event);
 }
 

@@ -13,7 +13,8 @@ class QQuickWindow;
 class Measure : public QObject {
 public:
     /// With `swipes` a finger goes to and fro over the middle of the window, and only those pictures count.
-    Measure(App& app, QQuickWindow& window, int pictures, bool swipes);
+    /// With `upwards` it flings what scrolls on and on instead.
+    Measure(App& app, QQuickWindow& window, int pictures, bool swipes, bool upwards);
 
 private:
     bool eventFilter(QObject*, QEvent* event) override;
@@ -24,7 +25,7 @@ private:
     App& app;
     QQuickWindow& window;
     const size_t pictures;
-    const bool swipes;
+    const bool swipes, upwards;
     double firstPicture = 0, usable = 0; ///< seconds since the start of the process
     double calmFrom = 0;                 ///< the game's real time, when the scene has come in
     int fingerSteps = 0;

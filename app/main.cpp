@@ -97,7 +97,8 @@ int main(int argc, char** argv) try {
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"link", "Invite link to follow.", "address"},
          {"measure", "Ends after so many pictures and says what they cost.", "pictures"},
-         {"swipe", "Swipes to and fro while it measures."}});
+         {"swipe", "Swipes to and fro while it measures."},
+         {"scroll", "Scrolls down while it measures."}});
     line.process(program);
     auto size = line.value("size").split('x');
 
@@ -128,7 +129,8 @@ int main(int argc, char** argv) try {
     Loop loop(app, window);
     std::optional<Measure> measure;
     if (line.isSet("measure"))
-        measure.emplace(app, window, line.value("measure").toInt(), line.isSet("swipe"));
+        measure.emplace(app, window, line.value("measure").toInt(),
+                        line.isSet("swipe") || line.isSet("scroll"), line.isSet("scroll"));
     FramePace pace(window); // last, so that nobody else hears of a picture that it holds back
     window.show();
     int result = program.exec();

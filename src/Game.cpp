@@ -34,6 +34,7 @@ void installGame(App& app) {
     FEATURE(installLiveCall);
     FEATURE(installLogin);
     FEATURE(installLogs);
+    FEATURE(installMap);
     FEATURE(installNotifications);
     FEATURE(installPartner);
     FEATURE(installPlay);

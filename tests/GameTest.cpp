@@ -40,6 +40,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"LevelScene"},
     {"LoginScene"},
     {"MainMenu_NewUI"},
     {"Setting"},

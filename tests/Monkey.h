@@ -76,10 +76,6 @@ public:
           game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
         App::Enter in(game);
         installGame(game);
-        if (!game.scenes().has(SceneManager::levelSceneName))
-            game.scenes().add(SceneManager::levelSceneName, [](Object& map) {
-                map.later("leave", 0, [] { sceneManager().GoToMainMenu(); });
-            });
         if (seed % 4) installServer(game, "server/data");
         if (seed % 2) {
             game.make<FickleWorld>(chance);

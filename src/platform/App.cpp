@@ -296,7 +296,7 @@ void Scenes::change() {
         current->destroy();
         app.sweep();
     }
-    name = std::exchange(coming, {});
+    before = std::exchange(name, std::exchange(coming, {}));
     current = &app.make<Object>();
     ++app.makings;
     app.guard([&] { makers[name].make(*current); });

@@ -32,6 +32,8 @@ public:
     std::string refusal(const std::string& name) const;
     /// The scene on show; empty before the first.
     const std::string& active() const { return name; }
+    /// The one that was on show before it.
+    const std::string& previous() const { return before; }
     /// The scene on its way, or empty.
     const std::string& next() const { return coming; }
     Object* root() const { return current; }
@@ -48,6 +50,6 @@ private:
 
     App& app;
     std::map<std::string, Maker> makers;
-    std::string name, coming;
+    std::string name, coming, before;
     Object* current = nullptr;
 };

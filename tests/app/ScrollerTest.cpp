@@ -2,6 +2,7 @@
 #include "app/GameWindow.h"
 #include "home/settings/LanguageManager.h"
 #include "home/settings/SettingUi.h"
+#include "levels/map/Levels.h"
 #include "platform/Scenes.h"
 
 #include <QGuiApplication>
@@ -167,6 +168,53 @@ TEST_F(LanguageList, OpensAtThePresentLanguageAndTurnsTheSettingsRoundAndBack) {
     ASSERT_EQ(game.the<Texts>().code(), "zh");
     EXPECT_EQ(placeOf(settings.backBtn), back);
     EXPECT_EQ(placeOf(settings.InNumberBtn), coins);
+}
+
+struct LevelMapTest : Finger {
+    void open(int levels, int reached) {
+        installGame(game);
+        giveLevels(levels, reached);
+        game.scenes().load("LevelScene");
+        window.show();
+        frames(4);
+    }
+    /// The middle of a level on the screen.
+    QPoint placeOf(int position) {
+        auto* control = static_cast<NodeObject*>(levelOnMap(position)->button.view);
+        auto* item = find(window.rootObject(), "control", QVariant::fromValue<QObject*>(control));
+        return (item->mapToScene(item->boundingRect().center()) * 2).toPoint();
+    }
+};
+
+TEST_F(LevelMapTest, OpensAtThePlayersLevelAndKeepsItsPlaceWhileBlocksComeIn) {
+    window.resize(300, 400);
+    open(1008, 500);
+    window.resize(540, 960);
+    frames(2);
+    EXPECT_NEAR(placeOf(500).y(), 1070, 10);
+    for (int drags = 0; drags < 4; ++drags) {
+        int before = placeOf(490).y();
+        drag({540, 400}, {0, 1000});
+        frames(4);
+        EXPECT_NEAR(placeOf(490).y() - before, 960, 50);
+    }
+    EXPECT_TRUE(levelOnMap(29 * 16));
+    EXPECT_FALSE(levelOnMap(32 * 16));
+
+    openScreen<LevelUI>()->scroll.slide(3); // as a tool does
+    frames(4);
+    tap(placeOf(56));
+    EXPECT_EQ(levelManager().SelectedLevel, 56);
+}
+
+TEST_F(LevelMapTest, TheFirstLevelOfANewPlayerStaysUnderItsArrow) {
+    open(48, 0);
+    QPoint first = placeOf(0);
+    drag(first, {0, -400});
+    drag({300, 1500}, {0, -900});
+    EXPECT_EQ(placeOf(0), first);
+    tap(first);
+    EXPECT_TRUE(openScreen<LevelPopup>());
 }
 
 } // namespace

@@ -24,3 +24,4 @@ Pictures avatarPictures();
 Pictures framePictures();
 Pictures backgroundPictures();
 Pictures tablePictures();
+Pictures journeyPictures();

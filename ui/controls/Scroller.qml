@@ -5,6 +5,7 @@ import "qrc:/ui"
 // reach. A drag may begin on any button in it, also on a disabled one, and presses nothing; one that goes mostly
 // sideways is left to a pager around it. What fits doesn't move.
 //   scrolled: how far, 0 to `way`    scrollTo(length)
+//   moving: by a finger or its swing    locked: no finger moves it
 //   reveal(item): brings something of the content to the middle, as far as that goes
 Item {
     id: scroller
@@ -12,6 +13,8 @@ Item {
     default property alias content: page.data
     readonly property real way: Math.max(0, page.height - height)
     readonly property real scrolled: view.contentY / view.zoom
+    readonly property bool moving: view.moving
+    property bool locked: false
 
     function scrollTo(length) {
         view.cancelFlick()
@@ -33,7 +36,7 @@ Item {
             transformOrigin: Item.TopLeft
             contentHeight: page.height * zoom
             flickableDirection: Flickable.VerticalFlick
-            interactive: scroller.way > 0
+            interactive: scroller.way > 0 && !scroller.locked
             clip: interactive
             pixelAligned: true
             maximumFlickVelocity: 7000 * zoom

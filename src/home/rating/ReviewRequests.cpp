@@ -53,7 +53,7 @@ RateConfig RateConfig::GetRatingGo() {
 }
 
 void ReviewRequests::ShowReviewPopup() {
-    if (isPending("Prompt") || !isInternetThere() || !CheckShouldShowReviewDialog()) return;
+    if (isPromptDue() || !isInternetThere() || !CheckShouldShowReviewDialog()) return;
     // The moment goes with its scene: the next one may be a match.
     later("Prompt", 1, [this, scene = Ref<Object>(app().scenes().root())] {
         if (scene && !isPlayerBusy()) CheckWhichOneToShowEmojiOrGoogleRatePopup();

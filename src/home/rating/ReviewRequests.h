@@ -19,6 +19,7 @@ public:
     ReviewRequests() { provide<RatingPrompt>(*this); }
 
     void ShowReviewPopup() override;
+    bool isPromptDue() const override { return isPending("Prompt"); }
 
 private:
     void CheckWhichOneToShowEmojiOrGoogleRatePopup();

@@ -1,8 +1,9 @@
 #include "levels/catalogue/LevelReader.h"
 
 #include "levels/catalogue/LevelNumbers.h"
-#include "match/board/BoardSheet.h"
+#include "match/board/LevelLayout.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -28,17 +29,14 @@ std::string_view firstValue(std::string_view text) {
 
 /// Empty for a level that can be played.
 std::string flawOf(const LevelObjectClass& level) {
-    auto isToken = [](auto& item) {
-        return item.coinColor == "Black" || item.coinColor == "White" || item.coinColor == "Queen";
+    auto isOff = [](Vec2 spot) {
+        return std::max(std::abs(spot.x), std::abs(spot.z)) >= BoardSheet::RailFace;
     };
-    auto isOff = [](const LevelCoinClass& item, float shift) {
-        return std::max(std::abs(item.x), std::abs(item.z + shift)) >= BoardSheet::RailFace;
-    };
-    if (std::ranges::none_of(level.coinsList, isToken)) return "it has no token";
-    for (auto& token : level.coinsList)
-        if (isOff(token, LevelCoinClass::TokenShift)) return "a token is off the board";
-    for (auto& obstacle : level.obstacleList)
-        if (isOff(obstacle, 0)) return "an obstacle is off the board";
+    LevelLayout layout(level);
+    if (layout.tokens.none()) return "it has no token";
+    if (std::ranges::any_of(layout.spots, isOff)) return "a token is off the board";
+    if (std::ranges::any_of(layout.obstacles, isOff, &BodyDef::position))
+        return "an obstacle is off the board";
     return {};
 }
 

@@ -2,10 +2,18 @@
 
 #include "match/board/LevelObjectClass.h"
 
+#include <algorithm>
+
+namespace {
+constexpr float Radii[] = {0.12f, 0.2f, 0.3f};
+} // namespace
+
+int LevelLayout::sizeOf(const BodyDef& obstacle) {
+    return int(std::ranges::find(Radii, obstacle.radius) - Radii) + 1;
+}
+
 LevelLayout::LevelLayout(const LevelObjectClass& level) {
     constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
-    constexpr std::pair<std::string_view, float> Radii[] = {
-        {"obstacle_1", 0.12f}, {"obstacle_2", 0.2f}, {"obstacle_3", 0.3f}};
 
     for (auto& item : level.coinsList)
         for (size_t token = 0; token < tokens.size(); ++token)
@@ -15,9 +23,9 @@ LevelLayout::LevelLayout(const LevelObjectClass& level) {
                 break;
             }
     for (auto& item : level.obstacleList)
-        for (auto [name, radius] : Radii)
-            if (item.coinColor == name)
-                obstacles.push_back({.radius = radius,
+        for (int size = 1; size <= 3; ++size)
+            if (item.coinColor == "obstacle_" + std::to_string(size))
+                obstacles.push_back({.radius = Radii[size - 1],
                                      .position = {item.x, item.z},
                                      .fixed = true,
                                      .matter = BoardSheet::RailMatter,

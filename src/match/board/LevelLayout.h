@@ -9,6 +9,9 @@ struct LevelObjectClass;
 struct LevelLayout {
     explicit LevelLayout(const LevelObjectClass& level);
 
+    /// Of one of its obstacles: 1 to 3.
+    static int sizeOf(const BodyDef& obstacle);
+
     Tokens::Board tokens;
     std::array<Vec2, Tokens::Count> spots{};
     std::vector<BodyDef> obstacles;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/board/BoardBodies.h"
+#include "match/board/LevelLayout.h"
 #include "platform/List.h"
 
 /// A peg that a level nails onto the board.
@@ -10,7 +10,7 @@ public:
         x = peg.position.x;
         z = peg.position.z;
         radius = body.radius();
-        this->size = size;
+        size = LevelLayout::sizeOf(peg);
     }
     ~Obstacle() override { world.remove(body); }
 

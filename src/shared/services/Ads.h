@@ -23,6 +23,7 @@ enum class InterstitialAd {
     LocalReplay,
     LevelSuccess,
     Home,
+    Level,
     Exit
 };
 

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/App.h"
+#include "platform/Controls.h"
+#include "platform/List.h"
+
+/// A level on the map.
+struct LevelButton : Row {
+    enum class State { Completed, Current, Locked };
+
+    /// Its position in the list.
+    Prop<int> Index{*this, "Index", -1};
+    Prop<State> state{*this, "state", State::Locked};
+    Prop<int> stars{*this, "stars", 0};
+    Text DisplayNumber{*this, "DisplayNumber"};
+    Button button{*this, "button"};
+};

@@ -1,0 +1,172 @@
+#include "levels/map/LevelUI.h"
+
+#include "backend/social/FacebookHandler.h"
+#include "levels/catalogue/LevelManager.h"
+#include "levels/catalogue/LevelProgress.h"
+#include "matchui/offer/PowerAimOffer.h"
+#include "shared/AvatarsList.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Cosmetics.h"
+#include "shared/services/RatingPrompt.h"
+#include "shared/services/Sound.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+#include "shell/waiting/LoadingOverlay.h"
+
+#include <cmath>
+
+namespace {
+
+/// A block is longer than a screen.
+constexpr int Holders = 3;
+
+/// Who comes with progress from elsewhere is not reported as new at the levels that he has won.
+void seedFirstTimeMarks() {
+    int reached = LevelProgress::reached();
+    if (reached == 0 || Prefs::LevelEntryFirstTime != -1 || Prefs::LevelCompletionFirstTime != -1) return;
+    Prefs::LevelEntryFirstTime = reached;
+    Prefs::LevelCompletionFirstTime = reached - 1;
+}
+
+} // namespace
+
+LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
+    auto& manager = levelManager();
+    manager.finishParsing();
+    isTutorialDue = userPrefs().Tutorial2();
+    isNextDue = std::exchange(manager.IsComingFromGame, false);
+
+    bool isBack = app().scenes().previous() == SceneManager::Game_Level;
+    int place = isTutorialDue ? 0 : isBack ? manager.SelectedLevel : LevelProgress::reached();
+    opensAt = std::max(0, std::min(place, manager.blocks() * LevelNumbers::BlockSize - 1));
+    scroll.value = opensAt / LevelNumbers::BlockSize;
+    scroll.value.onChange.connect(this, [this](double) { showBlocks(); });
+    refresh();
+
+    BackBtn.onClick = [this] { back(); };
+    CurrentLevelBtn.onClick = [this] { openLevel(current); };
+    facebook().onAvatar.connect(this, [this] { showPlayer(); });
+}
+
+void LevelUI::started() {
+    if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Scene");
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (blocks == 0) return;
+    Prefs::TutorialSession = false;
+    later("ShowAds", 0.16, [this] { ShowAds(); });
+    if (auto* prompt = find<RatingPrompt>();
+        std::exchange(levelManager().CanShowReviewPopup, false) && prompt)
+        prompt->ShowReviewPopup();
+    disturbedAt = app().time();
+}
+
+void LevelUI::frame() {
+    // A download may bring another list, the account more progress.
+    if (MapProgress::now() != progress) refresh();
+    if (isNextDue) offerNextLevel();
+}
+
+void LevelUI::refresh() {
+    progress = MapProgress::now();
+    blocks = progress.blocks;
+    if (blocks > 0) seedFirstTimeMarks();
+    guiding = isTutorialDue && blocks > 0;
+    current = guiding ? 0 : progress.reached;
+    CurrentLevelBtn.show(current < progress.levels());
+    starsText = starsOf(progress.stars(0, progress.levels()), progress.levels());
+    starsText.show(blocks > 0);
+    showPlayer();
+
+    auto holders = size_t(std::min(Holders, progress.blocks));
+    while (contectView.size() > holders) contectView.remove(contectView[holders]);
+    while (contectView.size() < holders) contectView.add([this](int position) { openLevel(position); });
+    scroll.interactable = !guiding;
+    scroll.max = std::max(0, blocks - 1);
+    scroll.value = std::min(scroll.value.get(), scroll.max.get());
+    showBlocks();
+}
+
+// A block keeps its holder for as long as it is there: only the one that has fallen behind is set up anew.
+void LevelUI::showBlocks() {
+    int holders = int(contectView.size());
+    int first = std::clamp(int(std::lround(scroll.value)) - Holders / 2, 0, blocks - holders);
+    for (int block = first; block < first + holders; ++block)
+        contectView[size_t(block % holders)].setUp(block, progress, guiding);
+}
+
+void LevelUI::showPlayer() {
+    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
+    portrait.source = AvatarsList::getImage(looks ? UserPrefs::getUserAvatar() : UserPrefs::PlayerAvatarId());
+    frameImg.source = looks ? looks->frame(UserPrefs::getUserFrameId()) : "";
+}
+
+void LevelUI::ShowAds() {
+    auto* ads = find<Ads>();
+    if (!ads || isTutorialDue || !takesTouches()) return;
+    if (ads->canShow(InterstitialAd::Level))
+        ads->show(InterstitialAd::Level);
+    else
+        ads->request(InterstitialAd::Level);
+}
+
+// The rating prompt and what follows it tell the map nothing. It sees that they are gone, however they went.
+void LevelUI::offerNextLevel() {
+    constexpr double Calm = 0.15;
+    auto* prompt = find<RatingPrompt>();
+    if (!BackBtn.canTouch() || (prompt && prompt->isPromptDue())) disturbedAt = app().time();
+    if (app().time() < disturbedAt + Calm) return;
+    isNextDue = false;
+    if (CurrentLevelBtn.shown()) openLevel(current);
+}
+
+/// Tells the player where it is not.
+bool LevelUI::isDefined(int position) const {
+    if (position >= 0 && size_t(position) < levelManager().LevelList.size()) return true;
+    showToast("Level_not_defined");
+    return false;
+}
+
+void LevelUI::openLevel(int position) {
+    isNextDue = false;
+    if (!isDefined(position)) return;
+    if (position > progress.reached) return void(popup = &parent()->make<LevelPopup>(position));
+    auto& manager = levelManager();
+    manager.SelectedLevel = position;
+    popup =
+        &parent()->make<LevelPopup>(position, manager.LevelList[size_t(position)], progress.stars(position));
+    popup->saveBtn.onClick = [this, position] { ClickOnYes(position); };
+}
+
+void LevelUI::ClickOnYes(int position) {
+    popup->HideAnim();
+    if (!isDefined(position)) return;
+    isStarting = true;
+    auto& chosen = userPrefs();
+    chosen.GameType = GameTypeEnum::CHALLENGE;
+    chosen.GameMode = GameModeEnum::BW;
+    chosen.GameVsType = GameVSTypeEnum::VS1;
+    PowerAimOffer::propose({this, [this, position] { LoadGamePlay(position); }});
+}
+
+void LevelUI::LoadGamePlay(int position) {
+    isStarting = false;
+    if (!isDefined(position) || !sceneManager().GoToGameLevel()) return;
+    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+}
+
+bool LevelUI::takesTouches() const { return !isStarting && !sceneManager().isLeaving(); }
+
+bool LevelUI::back() {
+    if (!takesTouches()) return true;
+    userPrefs().TabNumber = TabNumber::Home;
+    if (userPrefs().Tutorial()) userPrefs().SetTutorial(false);
+    sceneManager().GoToMainMenu();
+    return true;
+}

@@ -1,0 +1,27 @@
+#include "levels/map/MapProgress.h"
+
+#include "levels/catalogue/LevelManager.h"
+#include "levels/catalogue/LevelProgress.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+
+MapProgress MapProgress::now() {
+    return {.blocks = levelManager().blocks(),
+            .reached = Prefs::DevModeOn ? int(levelManager().LevelList.size()) : LevelProgress::reached(),
+            .starList = userPrefs().PlayerStats().challengeStats.starList};
+}
+
+int MapProgress::levels() const { return blocks * LevelNumbers::BlockSize; }
+
+int MapProgress::stars(int position) const {
+    if (position >= reached) return 0;
+    return size_t(position) < starList.size() ? std::clamp(starList[size_t(position)], 1, 3) : 1;
+}
+
+int MapProgress::stars(int first, int count) const {
+    int sum = 0;
+    for (int position = first; position < first + count; ++position) sum += stars(position);
+    return sum;
+}

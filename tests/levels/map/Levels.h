@@ -1,0 +1,40 @@
+#pragma once
+
+#include "levels/catalogue/LevelManager.h"
+#include "levels/map/LevelUI.h"
+#include "shared/session/UserPrefs.h"
+
+/// So many levels, of which the player has won `reached` with 3, 2, 1, 3... stars. The one at position n has
+/// n % 5 + 1 tokens.
+inline void giveLevels(int count, int reached) {
+    levelManager().finishParsing();
+    std::vector<LevelObjectClass> levels(size_t(count), {.numberOfShots = 5});
+    for (int position = 0; auto& level : levels) {
+        for (int i = 0; i <= position % 5; ++i)
+            level.coinsList.push_back({i == 2  ? "Queen"
+                                       : i % 2 ? "Black"
+                                               : "White",
+                                       0.6f * float(i - 2), 0, 0.3f * float(i)});
+        level.obstacleList = {{"obstacle_1", -1, 0, 1.2f}, {"obstacle_3", 0.5f, 0, -0.8f}};
+        ++position;
+    }
+    levelManager().LevelList = levels;
+    auto& campaign = userPrefs().PlayerStats().challengeStats;
+    campaign = {.level = reached};
+    for (int position = 0; position < reached; ++position) campaign.starList.push_back(3 - position % 3);
+}
+
+/// The screen of that kind, if one is open.
+template <class T> T* openScreen() {
+    for (auto* screen : app().screens())
+        if (auto* one = dynamic_cast<T*>(screen); one && !one->isDestroyed()) return one;
+    return nullptr;
+}
+
+/// Its button, if the map has its block now.
+inline LevelButton* levelOnMap(int position) {
+    for (auto& holder : openScreen<LevelUI>()->contectView)
+        for (auto& level : holder.levels)
+            if (level.Index == position) return &level;
+    return nullptr;
+}

@@ -1,0 +1,124 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "parts"
+
+// A level before it is played: its best stars, its board in small, and the way in. Or a lock.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("headingTxt")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        emblem: screen.locked ? "lock" : screen.boss ? "" : "target"
+        panelWidth: 900
+
+        Column {
+            width: parent.width
+            spacing: 28
+
+            Item {
+                visible: !screen.locked
+                width: parent.width
+                height: 136
+
+                LevelStars { x: parent.width / 2; y: 76; count: screen.stars; size: 140; bow: -22 }
+            }
+            Item {
+                visible: !screen.locked
+                width: parent.width
+                height: 620
+
+                Rectangle { // a boss is played on the queen's cloth
+                    anchors.fill: parent
+                    anchors.margins: -14
+                    visible: screen.boss
+                    radius: Theme.radius
+                    border { color: Theme.gold; width: 3 }
+                    gradient: Gradient {
+                        GradientStop { position: 0; color: "#8e0f24" }
+                        GradientStop { position: 1; color: "#3a0610" }
+                    }
+                }
+                BoardFace {
+                    id: board
+                    anchors.centerIn: parent
+                    width: screen.boss ? 590 : 620
+
+                    Rectangle { // this small, the pieces would be lost among the board's lines
+                        anchors.centerIn: parent
+                        width: board.unit * 4.4
+                        height: width
+                        color: "#80e6bd82"
+                    }
+                    Repeater {
+                        model: screen.control("obstacles").rows
+                        Obstacle {
+                            x: board.width / 2 + node.x * board.unit
+                            y: board.height / 2 - node.z * board.unit
+                            unit: board.unit
+                        }
+                    }
+                    Repeater {
+                        model: screen.control("tokens").rows
+                        TokenFace {
+                            required property var node
+                            x: board.width / 2 + node.x * board.unit
+                            y: board.height / 2 - node.z * board.unit
+                            diameter: 2 * node.radius * board.unit
+                            kind: node.look
+                        }
+                    }
+                }
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: count.control.shown
+                spacing: 16
+
+                Picture { width: 84; height: width; name: "discs/white.png" }
+                UiText { height: 84; text: "×"; size: Theme.heading; color: Theme.quiet }
+                UiText { id: count; height: 84; control: screen.control("tokenText"); size: Theme.title; strong: true }
+            }
+            UiText {
+                width: parent.width
+                height: 170
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: screen.control("msgTxt")
+                size: Theme.heading
+            }
+            Rectangle {
+                visible: failed.control.shown
+                width: parent.width
+                height: 116
+                radius: Theme.radius
+                color: Theme.deep
+
+                UiText {
+                    id: failed
+                    anchors { fill: parent; margins: 6; leftMargin: 24; rightMargin: 24 }
+                    horizontalAlignment: Text.AlignHCenter
+                    wrapMode: Text.WordWrap
+                    control: screen.control("dataText")
+                    color: Theme.quiet
+                }
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 620
+                height: 160
+                sign: "play"
+                size: Theme.title
+                control: screen.control("saveBtn")
+                caption: screen.control("saveText")
+            }
+        }
+        Item { // over the panel's upper edge; without a size, so that the panel doesn't grow by it
+            x: parent.width / 2
+            visible: screen.boss && !screen.locked
+
+            Picture { x: -width / 2; y: -336; width: 220; height: width; name: "icons/crown.png" }
+        }
+    }
+}

@@ -1,0 +1,146 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The map: a road that winds down through one place after another. Each block has its spot on it by its number alone,
+// so nothing moves when blocks come and go.
+DesignSpace {
+    id: view
+
+    readonly property var scroll: screen.control("scroll")
+    readonly property real lead: screen.guiding ? 130 : 110 // above the first block
+    // What the player has brought to the middle of the screen. It stays there whatever becomes of window and list.
+    property real middle: spot(screen.opensAt).y
+    readonly property int inSight: Math.max(0, Math.min(screen.blocks - 1, Math.floor((middle - lead) / road.block)))
+    readonly property int told: Math.round(scroll.value)
+    readonly property var measures: [list.height, list.way, Theme.scale]
+    property bool isOpen: false
+
+    function spot(position) {
+        const at = road.spots[position % 16]
+        return Qt.point(list.width / 2 + at.x, lead + Math.floor(position / 16) * road.block + at.y)
+    }
+    function keepPlace() { list.scrollTo(middle - list.height / 2) }
+
+    onInSightChanged: if (list.moving) scroll.slide(inSight)
+    onToldChanged: if (isOpen && told !== inSight && !list.moving) {
+        middle = lead + (told + 0.5) * road.block
+        keepPlace()
+    }
+    onMeasuresChanged: Qt.callLater(keepPlace)
+    Component.onCompleted: {
+        keepPlace()
+        isOpen = true
+    }
+
+    LevelRoad { id: road }
+    Timer { // a popup that comes over the map in its swing keeps the game from hearing where it ends
+        running: view.told !== view.inSight
+        repeat: true
+        interval: 100
+        onTriggered: view.scroll.slide(view.inSight)
+    }
+    Loader { // where there are no places, or beside them
+        anchors.fill: parent
+        active: screen.blocks === 0 || view.width / view.factor > road.ground + 1
+        sourceComponent: Item { Backdrop {} }
+    }
+    Scroller {
+        id: list
+        readonly property var control: view.scroll
+        anchors.top: head.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+        locked: screen.guiding
+        onScrolledChanged: if (moving) view.middle = scrolled + height / 2
+
+        Item {
+            width: list.width
+            height: view.lead + screen.blocks * road.block
+            // A map is the same whichever way one reads.
+            LayoutMirroring.enabled: false
+            LayoutMirroring.childrenInherit: true
+
+            Repeater {
+                model: screen.control("contectView").rows
+                LevelBlock {
+                    y: view.lead + node.index * road.block
+                    z: node.index // its gate lies over the end of the one before
+                    width: list.width
+                    way: road
+                    lead: node.index === 0 ? view.lead : 0
+                    isLast: node.index === screen.blocks - 1
+                    sightTop: list.scrolled - y
+                    sightHeight: list.height
+                    hurried: list.moving
+                    shaded: screen.guiding
+                }
+            }
+            LevelMarker {
+                readonly property point at: view.spot(screen.current)
+                x: at.x
+                y: at.y
+                z: screen.blocks
+                visible: button.shown && y > list.scrolled - 400 && y < list.scrolled + list.height + 400
+                button: screen.control("CurrentLevelBtn")
+                offset: screen.guiding ? Qt.point(0, -200) : road.beside(screen.current % 16)
+                portrait: screen.control("portrait").source
+                frame: screen.control("frameImg").source || "brass"
+                guiding: screen.guiding
+            }
+        }
+    }
+    Item {
+        id: head
+        readonly property real side: Math.max(Theme.margin, (width - 1160) / 2)
+        width: parent.width
+        height: 216
+
+        Band { anchors.fill: parent }
+        MouseArea { anchors.fill: parent }
+        IconButton {
+            anchors.left: parent.left
+            anchors.leftMargin: head.side
+            anchors.verticalCenter: parent.verticalCenter
+            width: 124
+            sign: "back"
+            control: screen.control("BackBtn")
+        }
+        Lettering {
+            anchors.centerIn: parent
+            text: screen.control("title").text
+            size: Theme.title + 16
+            widest: 400
+        }
+        Rectangle {
+            anchors.right: parent.right
+            anchors.rightMargin: head.side - 12
+            anchors.verticalCenter: parent.verticalCenter
+            visible: screen.control("starsText").shown
+            width: 256
+            height: 76
+            radius: 38
+            color: Theme.night
+            border { color: Theme.edge; width: 2 }
+
+            Picture {
+                id: star
+                anchors.left: parent.left
+                anchors.leftMargin: -28
+                anchors.verticalCenter: parent.verticalCenter
+                anchors.verticalCenterOffset: -3
+                width: 96
+                height: width
+                name: "icons/star-gold.png"
+            }
+            UiText {
+                anchors { left: star.right; right: parent.right; rightMargin: 16 }
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("starsText")
+                strong: true
+            }
+        }
+    }
+}

@@ -1,0 +1,59 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The player on the map: his portrait on a pin that points at this item's position and bobs.
+//   button: a Button's state    offset: to the portrait's middle    portrait, frame: as for an Avatar
+//   guiding: an arrow takes its place
+Item {
+    id: marker
+
+    property var button
+    property point offset
+    property alias portrait: face.portrait
+    property alias frame: face.frame
+    property bool guiding: false
+    property real bob: 0
+
+    SequentialAnimation on bob {
+        running: marker.visible
+        loops: Animation.Infinite
+        NumberAnimation { to: 1; duration: marker.guiding ? 450 : 750; easing.type: Easing.InOutSine }
+        NumberAnimation { to: 0; duration: marker.guiding ? 450 : 750; easing.type: Easing.InOutSine }
+    }
+
+    Item {
+        readonly property var control: marker.button
+        readonly property real away: 1 + marker.bob * (marker.guiding ? 0.375 : 0.08)
+        x: marker.offset.x * away - width / 2
+        y: marker.offset.y * away - height / 2
+        width: 150
+        height: width
+
+        Item {
+            anchors.fill: parent
+            visible: !marker.guiding
+
+            Item {
+                anchors.centerIn: parent
+                rotation: Math.atan2(marker.offset.x, -marker.offset.y) * 180 / Math.PI + 45
+                Rectangle {
+                    width: 76
+                    height: width
+                    radius: 6
+                    antialiasing: true
+                    color: Theme.gold
+                    border { color: Theme.faded; width: 2 }
+                }
+            }
+            Avatar { id: face; anchors.centerIn: parent; width: 176 }
+        }
+        Picture {
+            anchors.centerIn: parent
+            width: 200
+            height: width
+            name: marker.guiding ? "map/arrow.png" : ""
+        }
+        Touch { control: marker.button }
+    }
+}

@@ -1,0 +1,25 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// Three stars in a bow, centred on this item's position.
+//   count: how many are gold    size: of one    bow: how much lower the middle one lies
+Item {
+    id: stars
+
+    property int count: 0
+    property real size: 64
+    property real bow: 14
+
+    Repeater {
+        model: 3
+        Picture {
+            required property int index
+            x: (index - 1) * stars.size * 0.86 - width / 2
+            y: (index === 1 ? stars.bow : 0) - height / 2
+            z: index % 2
+            width: stars.size
+            height: width
+            name: index < stars.count ? "icons/star-gold.png" : "icons/star-grey.png"
+        }
+    }
+}

@@ -1,0 +1,127 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A level on the road, centred on its position.
+//   node: a LevelButton's state    boss
+Item {
+    id: level
+
+    required property var node
+    property bool boss: false
+    readonly property bool current: node.state === 1
+    readonly property bool locked: node.state === 2
+
+    Loader { // the one to play next shines and sends out rings
+        active: level.current
+        sourceComponent: Item {
+            id: life
+            property real beat: 0
+            NumberAnimation on beat { running: level.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 1500 }
+
+            Picture {
+                anchors.centerIn: parent
+                width: body.width * 1.9
+                height: width
+                name: "ui/glow-gold.png"
+                opacity: 0.8 + 0.2 * Math.cos(life.beat * 2 * Math.PI)
+            }
+            Rectangle {
+                anchors.centerIn: parent
+                width: body.width * (0.8 + 0.6 * Math.sqrt(life.beat))
+                height: width
+                radius: width / 2
+                color: "transparent"
+                border { color: Theme.text; width: 7 }
+                opacity: 1 - life.beat
+            }
+        }
+    }
+    Item {
+        id: body
+        readonly property var control: level.node.control("button")
+        anchors.centerIn: parent
+        width: level.boss ? 380 : level.current ? 236 : 192
+        height: width
+
+        Picture {
+            anchors.fill: parent
+            name: "map/level-" + (level.boss ? (level.locked ? "boss-locked" : "boss")
+                                             : ["blue", "green", "grey"][level.node.state]) + ".png"
+        }
+        Loader {
+            anchors.fill: parent
+            sourceComponent: level.boss ? crowned : numbered
+        }
+        LevelStars {
+            x: body.width / 2
+            y: level.boss ? 428 : 158
+            visible: level.node.stars > 0
+            count: level.node.stars
+            size: level.boss ? 84 : 64
+            bow: level.boss ? 0 : 14
+        }
+        Picture {
+            x: (body.width - width) / 2
+            y: level.boss ? 206 : 122
+            visible: level.locked
+            width: level.boss ? 72 : 56
+            height: width
+            name: "signs/lock.png"
+        }
+        Touch { control: body.control }
+    }
+    Component {
+        id: numbered
+        UiText {
+            bottomPadding: body.height * 0.09
+            horizontalAlignment: Text.AlignHCenter
+            text: level.node.control("DisplayNumber").text
+            size: body.width * [0.36, 0.34, 0.27, 0.2][Math.min(text.length, 4) - 1]
+            fontSizeMode: Text.FixedSize
+            strong: true
+            color: level.locked ? "#9aa1b4" : Theme.text
+        }
+    }
+    Component {
+        id: crowned
+        Item {
+            Rectangle { // under its stars
+                x: (body.width - width) / 2
+                y: 340
+                visible: level.node.stars > 0
+                width: 280
+                height: 142
+                radius: 40
+                color: "#2a040c"
+                border { color: Theme.gold; width: 3 }
+            }
+            Picture {
+                x: (body.width - width) / 2
+                y: 58
+                width: 210
+                height: width
+                name: "icons/crown.png"
+                opacity: level.locked ? 0.45 : 1
+            }
+            Picture {
+                x: (body.width - width) / 2
+                y: 262
+                width: 600
+                height: width * 375 / 1620
+                name: "ui/ribbon-red.png"
+
+                UiText {
+                    anchors.centerIn: parent
+                    anchors.verticalCenterOffset: -12
+                    width: 380
+                    height: 76
+                    horizontalAlignment: Text.AlignHCenter
+                    control: level.node.control("DisplayNumber")
+                    size: Theme.heading
+                    strong: true
+                }
+            }
+        }
+    }
+}
