@@ -21,7 +21,7 @@ struct PlayedMatch {
         userPrefs().GameType = type;
         userPrefs().GameMode = mode;
         localStorage().online_me_playerIndex = onlineSeat;
-        // Levels and online matches have no scene yet: they are played with the surroundings of two seats.
+        // What "Game_Local" refuses is played with its surroundings all the same.
         game.scenes().add("AnyMatch",
                           [](Object& root) { root.make<GameUI_Local>(root.make<MatchScene>().match); });
         startGame(game, game.scenes().refusal("Game_Local").empty() ? "Game_Local" : "AnyMatch");

@@ -105,8 +105,8 @@ TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
     choose(4);
     EXPECT_EQ(popup()->tokenText.text(), "5");
     EXPECT_EQ(popup()->stars.get(), 2);
-    EXPECT_EQ(popup()->tokens[2].look.get(), "queen");
-    EXPECT_NEAR(popup()->tokens[2].z, 0.7, 1e-6);
+    EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
+    EXPECT_NEAR(popup()->tokens[4].z, 0.7, 1e-6);
     EXPECT_NEAR(popup()->obstacles[1].radius, 0.3, 1e-6);
     EXPECT_FALSE(popup()->dataText.shown());
     press(popup()->closeBtn, 0.3);

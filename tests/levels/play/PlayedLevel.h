@@ -45,7 +45,6 @@ struct PlayedLevel {
     explicit PlayedLevel(uint64_t seed = 1, bool isNew = false)
         : game({.assets = "assets", .seed = seed, .log = [this](auto line) { log.emplace_back(line); }}) {
         installGame(game);
-        addScene(SceneManager::levelSceneName);
         game.make<Events>(events);
         userPrefs().SetTutorial(false);
         userPrefs().SetTutorial2(isNew);

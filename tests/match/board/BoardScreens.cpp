@@ -9,7 +9,8 @@ const ScreenRows rows{
      [] { // the match that the others lie over
          for (auto* screen : app().screens())
              if (auto* board = dynamic_cast<Board*>(screen)) {
-                 board->obstacles.add(board->world, 1, Vec2{1, 1});
+                 LevelLayout level(LevelObjectClass{.obstacleList = {{"obstacle_1", 1, 0, 1}}});
+                 board->obstacles.add(board->world, level.obstacles[0]);
                  board->fly(Tokens::Red, 0, 1, 100);
                  board->pockets[1].falling.add(board->coins[0], Vec2{1, 1});
                  board->callouts.show(Callout::OpponentSlayer, 0);

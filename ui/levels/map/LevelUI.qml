@@ -22,15 +22,16 @@ DesignSpace {
         return Qt.point(list.width / 2 + at.x, lead + Math.floor(position / 16) * road.block + at.y)
     }
     function keepPlace() { list.scrollTo(middle - list.height / 2) }
-
-    onInSightChanged: if (list.moving) scroll.slide(inSight)
-    onToldChanged: if (isOpen && told !== inSight && !list.moving) {
-        middle = lead + (told + 0.5) * road.block
+    function goWhereTold() {
+        if (told !== inSight) middle = lead + (told + 0.5) * road.block
         keepPlace()
     }
+
+    onInSightChanged: if (list.moving) scroll.slide(inSight)
+    onToldChanged: if (isOpen && told !== inSight && !list.moving) goWhereTold()
     onMeasuresChanged: Qt.callLater(keepPlace)
     Component.onCompleted: {
-        keepPlace()
+        goWhereTold()
         isOpen = true
     }
 
