@@ -1,0 +1,90 @@
+#include "FakeAds.h"
+#include "Game.h"
+#include "drive/Driver.h"
+#include "match/aim/AimPrefs.h"
+#include "platform/Scenes.h"
+#include "prove/Proof.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// The whole game with its own levels and server, played by the names of its controls.
+struct Journey : testing::Test {
+    App game{{.assets = "assets", .utc = 1767225600000}};
+    App::Enter in{game};
+    Driver driver{game};
+
+    Journey() {
+        installGame(game);
+        installServer(game, "server/data");
+    }
+    void TearDown() override { EXPECT_EQ(game.failures(), 0); }
+
+    Json run(const std::string& command, double thenSeconds = 0) {
+        auto answer = driver.run(command);
+        EXPECT_EQ(answer["ok"], true) << command << ": " << answer;
+        driver.step(thenSeconds);
+        return answer;
+    }
+    void solve(size_t position) {
+        auto proofs = readTable("assets/levels/proofs.tsv");
+        for (auto [slider, yaw, pull] : proofs.at(position).solution)
+            run("shoot " + std::to_string(slider) + " " + std::to_string(yaw) + " " + std::to_string(pull), 7);
+        driver.step(7);
+    }
+    const std::string& scene() { return game.scenes().active(); }
+};
+
+TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
+    startGame(game);
+    driver.step(0.1);
+    run("press En_Button", 6);
+    run("back", 1);
+    run("press skipBtn", 1);
+    ASSERT_EQ(scene(), "LevelScene");
+
+    run("press BackBtn", 2);
+    EXPECT_EQ(driver.run("press PracticeBtn")["ok"], false) << "home is locked";
+    run("press LevelMatchBtn", 1);
+    run("press CurrentLevelBtn", 1);
+    run("press saveBtn", 2);
+    solve(0);
+    run("press ContinueBtn", 2);
+    ASSERT_EQ(scene(), "MainMenu_NewUI");
+
+    run("press LevelMatchBtn", 1);
+    run("press CurrentLevelBtn", 1);
+    run("press saveBtn", 2);
+    solve(1);
+    run("press NextBtn", 2);
+    EXPECT_EQ(userPrefs().SelectedLevel, 2);
+    run("press ExitBtn", 1);
+    run("press YesBtn", 1);
+    EXPECT_EQ(scene(), "LevelScene");
+    auto held = run("server")["stats"]["c"];
+    EXPECT_EQ(held["l"], 2);
+    EXPECT_EQ(held["m"], Json::array({3, 3}));
+}
+
+TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
+    auto& ads = game.make<FakeAds>();
+    Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
+    Prefs::IsPowerUp_Active = true;
+    userPrefs().PlayerStats().challengeStats.level = 1;
+    userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
+    run("open LevelScene", 2);
+    run("press CurrentLevelBtn", 1);
+    EXPECT_EQ(run("get dataText")["control"]["text"], "25% of players have failed here");
+    run("press saveBtn", 6);
+    EXPECT_EQ(scene(), "LevelScene") << "the video runs";
+    ads.running(true);
+    driver.step(1);
+    ASSERT_EQ(scene(), "Game_Level");
+    EXPECT_EQ(run("get failedDataText")["control"]["text"], "25% of players have failed here");
+    EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
+}
+
+} // namespace
