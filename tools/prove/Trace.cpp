@@ -75,12 +75,15 @@ bool runsOverGone(Way way, float radius, const LevelLayout& level, const Tokens:
 
 /// `way` ends where the striker meets the token at `token`.
 void addStrikersMoves(Moves& moves, Way way, Vec2 token) {
+    // A rail that it brushes as it meets the token makes no rebound.
+    constexpr float Brushed = 0.6f;
     int rails = 0;
     for (auto& turn : way.subspan(1, way.size() - 2)) {
         if (turn.met != Trace::Rail) {
             moves.add(turn.met == Trace::Peg ? Move::Ricochet : Move::Glance);
             continue;
         }
+        if (distance(turn.at, way.back().at) < Brushed) continue;
         moves.add(std::abs(turn.at.x) > std::abs(turn.at.z) ? Move::Side
                   : turn.at.z > 0                           ? Move::Return
                                                             : Move::Heel);

@@ -168,8 +168,7 @@ void FirebaseHelper::SendLoginAnalyticsAndBigQuery(const std::string& provider) 
                   {AuthUser::Apple, "Apple", "apple_login"}};
     for (auto& login : logins) {
         if (login.provider != provider) continue;
-        if (auto* analytics = find<Analytics>())
-            analytics->logEvent("Auth_success", {{"status", login.status}});
+        logEvent("Auth_success", {{"status", login.status}});
         if (login.launchType) SendAppLaunchBigQueryData(login.launchType);
     }
 }

@@ -45,7 +45,7 @@ PartnerEntry::PartnerEntry(HomeScreen& home, Partner& partner)
 void PartnerEntry::OnClickKestroIcon() {
     if (CheckAndShowKestroResultPopup()) return;
     partner.SendEvent(partner.config().GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON);
-    if (auto* analytics = find<Analytics>()) analytics->logEvent("Quib_tr_icon");
+    logEvent("Quib_tr_icon");
     if (hasWallet() && hasToken() && sceneManager().GoToKestroJoinScene()) userPrefs().IsKestroMode = true;
 }
 

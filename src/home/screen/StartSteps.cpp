@@ -16,10 +16,6 @@
 
 namespace {
 
-void logEvent(const char* name) {
-    if (auto* analytics = find<Analytics>()) analytics->logEvent(name);
-}
-
 /// True once for each installation.
 bool isFirstTime(const Pref<bool>& done) {
     if (done) return false;

@@ -16,10 +16,6 @@ namespace {
 
 enum Status { Started, Won };
 
-void logEvent(const char* name, const Analytics::Parameters& parameters = {}) {
-    if (auto* analytics = find<Analytics>()) analytics->logEvent(name, parameters);
-}
-
 /// Two records: the server counts every time by the plain one, and players by the one with flags.
 void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
     bool isFirst = position > highest;

@@ -21,10 +21,6 @@ namespace {
 
 constexpr RewardedVideo Video{RewardedAd::LevelGameOver, Constants::PLACEMENT::EXTARLIFE};
 
-void logEvent(const char* name, const Analytics::Parameters& parameters = {}) {
-    if (auto* analytics = find<Analytics>()) analytics->logEvent(name, parameters);
-}
-
 void logForNewPlayer(const char* name) {
     if (Prefs::TutorialSession && Prefs::TutorialAB == "A") logEvent(name);
 }

@@ -158,8 +158,7 @@ void PowerUp::OnClick_PowerUp() {
         return onShortfall(price);
     }
     use();
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
+    logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // A free use starts the ladder anew.
     Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
     pending->add(isFree ? PendingPowerUps::Free : position);
@@ -174,8 +173,7 @@ void PowerUp::use() {
 
 void PowerUp::FireAnalytics() {
     if (!IsPowerUp || std::exchange(sentEventThisHit, true)) return;
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent("PA_SUCCESS", {{"mode", modeName()}, {"no", std::to_string(PowerUp_Used_Limit)}});
+    logEvent("PA_SUCCESS", {{"mode", modeName()}, {"no", std::to_string(PowerUp_Used_Limit)}});
 }
 
 void PowerUp::drawPrediction(const StrikerDragger* own) {

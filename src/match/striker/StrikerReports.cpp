@@ -14,7 +14,7 @@ struct LessonSteps {
 void reportStep(bool LessonSteps::*step, const char* first, const char* second) {
     if (userPrefs().GameType != GameTypeEnum::TUTORIAL || !userPrefs().Tutorial()) return;
     if (std::exchange(app().the<LessonSteps>().*step, true)) return;
-    if (auto* analytics = find<Analytics>()) analytics->logEvent(Prefs::TutorialAB == "A" ? first : second);
+    logEvent(Prefs::TutorialAB == "A" ? first : second);
 }
 
 } // namespace
@@ -39,7 +39,6 @@ void reportShot() {
     }
     if (type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT || Prefs::FTU_2_Gameplay > 1)
         return;
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent("FTU_2_First_Game_strike", {{"Game_Made", matchKind()}});
+    logEvent("FTU_2_First_Game_strike", {{"Game_Made", matchKind()}});
     Prefs::FTU_2_Gameplay = 2;
 }

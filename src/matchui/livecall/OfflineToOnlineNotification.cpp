@@ -26,9 +26,7 @@ constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "�
                                 {"Im_waiting_for_you", "join", "⏰"},
                                 {"add_me_as_your_buddy", "GO", "👋"}};
 
-void report(const char* event) {
-    if (auto* analytics = find<Analytics>()) analytics->logEvent(event);
-}
+void report(const char* event) { logEvent(event); }
 
 /// The player has left a live match that may still be running: the way back into it.
 bool StartOldMatch(const std::string& saved) {

@@ -199,6 +199,5 @@ bool GameUI_Tutorial::leave() {
 }
 
 void GameUI_Tutorial::report(const char* event) const {
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent(std::string(isLong ? "tutorial_" : "tutorial_2_") + event);
+    logEvent(std::string(isLong ? "tutorial_" : "tutorial_2_") + event);
 }

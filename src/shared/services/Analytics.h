@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/App.h"
+
 #include <string>
 #include <string_view>
 #include <utility>
@@ -21,3 +23,8 @@ public:
                                               std::string_view item) = 0;
     virtual void logScreen(std::string_view name) = 0;
 };
+
+/// Counts an event, if anybody counts.
+inline void logEvent(std::string_view name, const Analytics::Parameters& parameters = {}) {
+    if (auto* analytics = find<Analytics>()) analytics->logEvent(name, parameters);
+}

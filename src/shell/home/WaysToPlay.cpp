@@ -6,8 +6,7 @@
 #include "shell/waiting/Ask.h"
 
 void FireAnalytics(const char* item) {
-    if (auto* analytics = find<Analytics>())
-        analytics->logEvent("select_content", {{"content_type", "home"}, {"item_id", item}});
+    logEvent("select_content", {{"content_type", "home"}, {"item_id", item}});
 }
 
 void openLevelMap(Object* asker) {
