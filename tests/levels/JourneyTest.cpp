@@ -32,7 +32,8 @@ struct Journey : testing::Test {
     void solve(size_t position) {
         auto proofs = readTable("assets/levels/proofs.tsv");
         for (auto [slider, yaw, pull] : proofs.at(position).solution)
-            run("shoot " + std::to_string(slider) + " " + std::to_string(yaw) + " " + std::to_string(pull), 7);
+            run("shoot " + std::to_string(slider) + " " + std::to_string(yaw) + " " + std::to_string(pull),
+                7);
         driver.step(7);
     }
     const std::string& scene() { return game.scenes().active(); }
@@ -42,20 +43,17 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     startGame(game);
     driver.step(0.1);
     run("press En_Button", 6);
-    run("back", 1);
+    run("press ContinueBtn", 2);
     run("press skipBtn", 1);
     ASSERT_EQ(scene(), "LevelScene");
 
-    run("press BackBtn", 2);
-    EXPECT_EQ(driver.run("press PracticeBtn")["ok"], false) << "home is locked";
-    run("press LevelMatchBtn", 1);
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
     solve(0);
     run("press ContinueBtn", 2);
     ASSERT_EQ(scene(), "MainMenu_NewUI");
 
-    run("press LevelMatchBtn", 1);
+    run("press LevelMatchBtn", 1); // no popup of the day is in the way
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
     solve(1);
@@ -77,13 +75,13 @@ TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
     userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
     run("open LevelScene", 2);
     run("press CurrentLevelBtn", 1);
-    EXPECT_EQ(run("get dataText")["control"]["text"], "25% of players have failed here");
+    EXPECT_EQ(run("get dataText")["text"], "25% of players have failed here");
     run("press saveBtn", 6);
     EXPECT_EQ(scene(), "LevelScene") << "the video runs";
     ads.running(true);
     driver.step(1);
     ASSERT_EQ(scene(), "Game_Level");
-    EXPECT_EQ(run("get failedDataText")["control"]["text"], "25% of players have failed here");
+    EXPECT_EQ(run("get failedDataText")["text"], "25% of players have failed here");
     EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
 }
 

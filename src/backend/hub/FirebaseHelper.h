@@ -84,6 +84,7 @@ public:
     /// The last sign-in has made the account's record; the home screen takes it back.
     bool isNewUser = false;
     bool isfirstSessionDone = true;
+    void beginFirstSession() override { isfirstSessionDone = false; }
 
     // --- Signing in and out: SignIn.cpp
 

@@ -6,6 +6,7 @@
 #include "platform/Scenes.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Sound.h"
@@ -48,6 +49,7 @@ GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
 }
 
 void GameUI_Tutorial::started() {
+    if (auto* account = find<Account>()) account->beginFirstSession();
     report("begin");
     Prefs::FTU_2_Gameplay = 0;
     slider.hide();

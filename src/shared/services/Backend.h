@@ -26,6 +26,8 @@ public:
     virtual void updateSoloModeStats() = 0;
     /// The same for its campaign part.
     virtual void updateChallengeModeStats() = 0;
+    /// The player takes the first lesson: this run brings him no popups of the day.
+    virtual void beginFirstSession() {}
 };
 
 /// The gems for the first sign-in with a social account.
