@@ -10,7 +10,8 @@ void LevelStatistics::LoadLevelDataFromServer() {
 }
 
 void LevelStatistics::read() {
-    if (!hub().isUserLoggedIn()) return;
+    auto* backend = find<FirebaseHelper>();
+    if (!backend || !backend->isUserLoggedIn()) return;
     auto take = [this](Snapshot answer) {
         if (!answer.ok()) return logLine("AddNode_RListener error " + answer.error());
         auto counts = answer.as<Counts>();
