@@ -212,14 +212,6 @@ std::optional<CastHit> Body::cast(Vec2 origin, Vec2 direction, float discRadius)
     return CastHit{this, now.position + toWorld(touch), toWorld(normal), *way};
 }
 
-/// How near the origin a straight way from `a` to `b` comes.
-float nearestOnWay(Vec2 a, Vec2 b) {
-    Vec2 way = b - a;
-    float length = way.squared();
-    float part = length > 0 ? std::clamp(-dot(a, way) / length, 0.f, 1.f) : 0;
-    return (a + way * part).length();
-}
-
 } // namespace
 
 // --- Body
@@ -401,7 +393,7 @@ bool PhysicsWorld::Solver::crosses(const Body& body, const Body& trigger) const 
     Vec2 at = body.blended(0).position - trigger.position();
     float nearest = PhysicsWorld::Unbounded;
     auto go = [&](Vec2 to) {
-        nearest = std::min(nearest, nearestOnWay(at, to - trigger.position()));
+        nearest = std::min(nearest, distanceToWay({}, at, to - trigger.position()));
         at = to - trigger.position();
     };
     for (auto& bend : bends)

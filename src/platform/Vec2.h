@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 /// A place or direction on the board's plane: x to the right, z away from the first player.
@@ -26,6 +27,13 @@ struct Vec2 {
 
 constexpr float dot(Vec2 a, Vec2 b) { return a.x * b.x + a.z * b.z; }
 inline float distance(Vec2 a, Vec2 b) { return (a - b).length(); }
+/// How near to `spot` a straight way comes.
+inline float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
+    Vec2 way = to - from;
+    float length = way.squared();
+    float part = length > 0 ? std::clamp(dot(spot - from, way) / length, 0.f, 1.f) : 0;
+    return distance(spot, from + way * part);
+}
 
 /// Yaws are in degrees: 0 looks to +z, 90 to +x.
 inline Vec2 facing(float yaw) {

@@ -122,6 +122,12 @@ struct World : testing::Test {
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= Frame) frame();
     }
+    /// The games go on, and the server says nothing.
+    void waitWithoutServer(double seconds) {
+        auto away = std::move(server);
+        wait(seconds);
+        server = std::move(away);
+    }
 
     /// What the server holds: "default/Y/" + uid.
     Json held(const std::string& place) { return server->read(Path::parse(place)); }

@@ -301,7 +301,7 @@ Json Driver::match(const Words&) {
     for (int i = 0; i < BoardSheet::Tokens; ++i) {
         auto& coin = board.coins[size_t(i)];
         tokens.push_back({{"name", nameOfToken(i)},
-                          {"kind", std::array{"black", "white", "queen"}[size_t(coin.coinType)]},
+                          {"kind", Tokens::nameOf(coin.coinType)},
                           {"x", rounded(coin.body().position().x)},
                           {"z", rounded(coin.body().position().z)},
                           {"active", coin.isCoinActive()}});

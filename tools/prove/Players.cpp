@@ -1,8 +1,8 @@
 #include "prove/Players.h"
 
 #include "levels/play/BoosterChances.h"
-#include "prove/Sight.h"
 #include "levels/play/GloveChoice.h"
+#include "prove/Sight.h"
 
 #include <algorithm>
 #include <numbers>
@@ -86,9 +86,9 @@ int Players::starsOfGame(const Hand& hand, Random& random) {
     return attempt.isWon() ? attempt.rules.starsEarned() : 0;
 }
 
-Players::Score Players::play(const Hand& hand, int games, uint64_t seed) {
+Players::Score Players::play(const Hand& hand, int games) {
     int wins = 0, stars = 0;
-    Random seeds(seed);
+    Random seeds;
     for (int game = 0; game < games; ++game) {
         Random random(seeds.next());
         int won = starsOfGame(hand, random);

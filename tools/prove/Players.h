@@ -25,7 +25,7 @@ public:
         /// Of a win, on average.
         double stars = 0;
     };
-    Score play(const Hand& hand, int games, uint64_t seed = 1);
+    Score play(const Hand& hand, int games);
 
 private:
     struct Plan {

@@ -27,10 +27,7 @@ template <class Test> bool anyLeg(Way way, Test test) {
 }
 
 bool comesNear(Way way, Vec2 spot, float near) {
-    return anyLeg(way, [&](Vec2 a, Vec2 b) {
-        Vec2 along = (b - a).unit();
-        return distance(a + along * std::clamp(dot(spot - a, along), 0.f, distance(a, b)), spot) < near;
-    });
+    return anyLeg(way, [&](Vec2 a, Vec2 b) { return distanceToWay(spot, a, b) < near; });
 }
 
 bool crosses(Way way, Vec2 p, Vec2 q) {

@@ -22,7 +22,6 @@ public:
 
     /// The position of the level that is shown or played.
     int& SelectedLevel;
-    std::string SelectedLevelDisplay() const { return LevelNumbers::label(SelectedLevel); }
     /// The map is to open the popup of the level that comes next.
     bool IsComingFromGame = false;
     /// A level was won: the map may ask what the player thinks of the game.

@@ -30,13 +30,12 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
         piece.z = spot.z;
         piece.radius = radius;
     };
-    constexpr const char* Looks[] = {"black", "white", "queen"};
     LevelLayout layout(level);
     for (size_t token = 0; token < Tokens::Count; ++token) {
         if (!layout.tokens.test(token)) continue;
         auto& piece = tokens.add();
         put(piece, layout.spots[token], BoardSheet::TokenRadius);
-        piece.look = Looks[Tokens::kindOf(int(token))];
+        piece.look = Tokens::nameOf(Tokens::kindOf(int(token)));
     }
     for (auto& obstacle : layout.obstacles) {
         auto& piece = obstacles.add();

@@ -1,16 +1,5 @@
 #include "levels/play/BoardBooster.h"
 
-#include <algorithm>
-
-namespace {
-
-float distanceToWay(Vec2 spot, Vec2 from, Vec2 to) {
-    Vec2 way = to - from;
-    return distance(spot, from + way * std::clamp(dot(spot - from, way) / way.squared(), 0.f, 1.f));
-}
-
-} // namespace
-
 BoardBooster::BoardBooster(Node& hud, const char* name, GameManager& match) : Node(hud, name), match(match) {
     hide();
 }

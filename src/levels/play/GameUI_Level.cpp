@@ -178,7 +178,7 @@ void GameUI_Level::showResult() {
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
         return later("showTutorialPopup", StarsSeconds, [this] { parent()->make<FirstLevelEnd>(); });
     }
-    auto& result = parent()->make<GameOverChallenge>(stars);
+    auto& result = parent()->make<GameOverChallenge>(gameManager, stars);
     result.endBtnAction.connect(this, [this] { leaveMatch(); });
     result.onContinued.connect(this, [this] {
         ExitBtn.show();

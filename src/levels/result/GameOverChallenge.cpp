@@ -5,7 +5,7 @@
 #include "levels/catalogue/LevelManager.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "match/GameAudioHolder.h"
-#include "match/MatchScene.h"
+#include "match/GameManager.h"
 #include "match/striker/StrikerReports.h"
 #include "matchui/offer/PowerAimOffer.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -29,17 +29,9 @@ void playMatchSound(void (GameAudioHolder::*play)()) {
     if (auto* sounds = find<GameAudioHolder>()) (sounds->*play)();
 }
 
-/// The match whose board is open, if it is a level.
-const GameManager* playedLevel() {
-    for (auto* screen : app().screens())
-        if (auto* scene = dynamic_cast<MatchScene*>(screen->parent()); scene && scene->match.level)
-            return &scene->match;
-    return nullptr;
-}
-
 } // namespace
 
-GameOverChallenge::GameOverChallenge(int stars)
+GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
     : Screen("GameOverChallenge", Layer::Scene), position(levelManager().SelectedLevel) {
     modal = true;
     starsEarned = stars;
@@ -50,14 +42,14 @@ GameOverChallenge::GameOverChallenge(int stars)
     endGameBtn.onClick = [this] { EndGameBtn_OnClick(); };
     for (auto* part : std::initializer_list<Node*>{&gocWin, &gocWin.NextBtn, &gocLose, &endGameBtn})
         part->hide();
-    describe();
+    describe(match);
 }
 
 bool GameOverChallenge::hasNextLevel() const {
     return (position + 1) / LevelNumbers::BlockSize < levelManager().blocks();
 }
 
-void GameOverChallenge::describe() {
+void GameOverChallenge::describe(const GameManager& match) {
     isBoss = LevelNumbers::isBoss(position);
     LevelNumber.term(isBoss ? "BOSS_LEVEL" : "LEVEL_X_GameOverChallenge",
                      {{"X_Level", std::to_string(LevelNumbers::shownNumber(position))}});
@@ -66,11 +58,8 @@ void GameOverChallenge::describe() {
     headline.term(hasWon() ? "Level_completed" : "Out_of_shots");
     leftover.title.term(hasWon() ? "Shots_to_spare" : "Tokens_still_to_pot");
 
-    auto* match = playedLevel();
-    leftover.show(match != nullptr);
-    if (!match) return;
-    strikerLook = match->board.strikers[0]->look.get();
-    auto& level = *match->level;
+    strikerLook = match.board.strikers[0]->look.get();
+    auto& level = *match.level;
     if (hasWon()) {
         leftover.shots = std::max(0, level.total_Shots_left);
         return;

@@ -3,6 +3,8 @@
 #include "platform/Screen.h"
 #include "shell/waiting/Loading.h"
 
+class GameManager;
+
 /// The result of the selected level, over its board. It only shows: a win is booked before it comes.
 ///
 /// It lies over what its scene has made before it. From its first moment no finger reaches that, and the back
@@ -10,7 +12,7 @@
 class GameOverChallenge : public Screen {
 public:
     /// `stars` is 1 to 3 for a win, which it begins to show 1.5 s later; 0 for a loss, shown at once.
-    explicit GameOverChallenge(int stars);
+    GameOverChallenge(const GameManager& match, int stars);
 
     /// What a video is worth after a loss.
     static constexpr int ExtraShots = 2;
@@ -85,7 +87,7 @@ private:
     bool takesTouches() const override;
     bool hasWon() const { return starsEarned > 0; }
     bool hasNextLevel() const;
-    void describe();
+    void describe(const GameManager& match);
     void report() const;
 
     Routine ShowGocWin();

@@ -6,8 +6,7 @@
 CoinController::CoinController(Board& board, int index)
     : Piece("", *board.bodies.tokens[index]), coinIndex(index), coinType(Tokens::kindOf(index)),
       coinPos(position()), board(board) {
-    constexpr const char* Looks[] = {"black", "white", "queen"};
-    look = Looks[coinType];
+    look = Tokens::nameOf(coinType);
 }
 
 void CoinController::disappearCoin() {

@@ -14,6 +14,8 @@ constexpr int Black = Constants::BLACK_INDEX, White = Constants::WHITE_INDEX, Re
 constexpr int AnyKind = 3;
 
 constexpr int kindOf(int token) { return token < 9 ? Black : token < Queen ? White : Red; }
+/// Of a kind: also the name of its usual picture.
+constexpr const char* nameOf(int kind) { return kind == Black ? "black" : kind == White ? "white" : "queen"; }
 constexpr int other(int colour) { return colour == Black ? White : Black; }
 
 /// Which tokens lie on the board.

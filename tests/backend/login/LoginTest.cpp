@@ -26,12 +26,6 @@ struct LoginScene : SignInWorld {
         return shown<Login>();
     }
     static std::string scene() { return SceneManager::GetCurrentSceneName(); }
-    /// The games go on, and the server says nothing.
-    void waitWithoutServer(double seconds) {
-        auto away = std::move(server);
-        wait(seconds);
-        server = std::move(away);
-    }
 };
 
 TEST_F(LoginScene, ANewGuestLearnsTheGameAndAKnownOneGoesHome) {

@@ -218,12 +218,6 @@ struct SettingsAccount : Settings {
     static std::string offer(const AccountView::Login& login) {
         return login.shown() ? login.label.term() : "";
     }
-    /// The server is there, and says nothing.
-    void stall(double seconds) {
-        auto asleep = std::move(server);
-        wait(seconds);
-        server = std::move(asleep);
-    }
 };
 
 TEST_F(SettingsAccount, AGuestSignsInAndIsWelcomedAtHome) {
@@ -273,9 +267,9 @@ TEST_F(SettingsAccount, ASignInThatTakesTooLongFreesTheScreenAndStillCounts) {
     press(view.FacebookLogin.button, 0);
     pick(Asha, 0);
     while (!facebook().isFbLoggedIn()) frame();
-    stall(11);
+    waitWithoutServer(11);
     press(view.closeBtn, 0);
-    stall(0.5);
+    waitWithoutServer(0.5);
     EXPECT_EQ(scene(), "Setting");
     wait(10);
     EXPECT_TRUE(hub().isUserFbLoggedIn());

@@ -42,6 +42,6 @@ struct EndedLevel {
         auto& rules = *match.level;
         for (size_t token = 0; int(rules.board.count()) > tokensLeft; ++token) rules.board.reset(token);
         rules.total_Shots_left = shotsLeft;
-        return scenes.root()->make<GameOverChallenge>(stars);
+        return scenes.root()->make<GameOverChallenge>(match, stars);
     }
 };

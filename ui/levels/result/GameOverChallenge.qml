@@ -51,7 +51,7 @@ DesignSpace {
             readonly property real first: table.farEdge + (!screen.isBoss ? 0 : view.won ? 130 : 50)
             // The same between all parts, above and below them.
             readonly property real gap: (page.height - page.ledge - first - ribbon.height - headline.height - stars.height
-                                         - (leftover.visible ? leftover.height : 0) - (offer.visible ? offer.height : 0))
+                                         - leftover.height - (offer.visible ? offer.height : 0))
                                         / (view.offers ? 4.6 : 4)
             property real jolt: 0
 
@@ -161,7 +161,7 @@ DesignSpace {
             ShotsOffer {
                 id: offer
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: (leftover.visible ? leftover.y + leftover.height : leftover.y) + cloth.gap
+                y: leftover.y + leftover.height + cloth.gap
                 width: leftover.width
                 height: 540 + page.spare * 0.12
                 visible: view.offers

@@ -16,7 +16,6 @@ Card {
     property real part: laidOut ? 1 : 0
     Behavior on part { NumberAnimation { duration: 700 } }
 
-    visible: node.shown
 
     UiText {
         id: title
