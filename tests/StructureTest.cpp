@@ -48,7 +48,8 @@ TEST(Structure, FoldersIncludeOnlyWhatLiesBelowThem) {
 // It runs on its own too, and must judge a shot by nothing but the board's bodies and the rules.
 TEST(Structure, TheServerIncludesNothingOfTheGamesOwn) {
     std::regex include(R"(^\s*#include\s+("|<Q).*)");
-    std::regex allowed(R"(#include "(server/|platform/|shared/|match/(rules/|Board(Bodies|Sheet)\.h)).*)");
+    std::regex allowed(
+        R"(#include "(server/|platform/|shared/|match/(rules/|board/Board(Bodies|Sheet)\.h)).*)");
     int includes = 0;
     for (auto& entry : fs::recursive_directory_iterator("server")) {
         if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;

@@ -4,7 +4,10 @@ Records::Record& Records::get(const std::string& key) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
     record.used = round;
-    if (isNew) storage->load(key);
+    if (isNew && Tree::isPassing(key))
+        record.state = Record::There;
+    else if (isNew)
+        storage->load(key);
     hasMissed |= record.state == Record::Loading;
     if (record.state == Record::Loading) throw NotLoaded();
     if (record.state == Record::Failed) throw Unreadable();
@@ -16,6 +19,7 @@ void Records::prefetch(const std::string& key) {
 }
 
 void Records::touch(const std::string& key, Record& record) {
+    if (Tree::isPassing(key)) return;
     if (std::exchange(record.batch, filling) != filling) changed.push_back(key);
 }
 

@@ -92,6 +92,7 @@ void Sessions::handle(Peer& peer, Json& message) {
             return peer.end(Left);
         }
         if (op == "unlisten") return listeners.remove(peer, numberIn(asked["listener"]));
+        if (op == "live") return live(asked);
         int64_t number = numberIn(asked["n"]);
         if (number && op == "listen") return listen(asked, number);
         auto* request = findRequest(op);
@@ -144,6 +145,18 @@ void Sessions::listen(Asked& asked, int64_t number) {
     } catch (const Refusal& refusal) {
         refused(peer, std::string("listen refused: ") + refusal.what());
         listeners.refuse(peer, number, refusal.what());
+    }
+}
+
+void Sessions::live(Asked& asked) {
+    try {
+        auto place = asked.place();
+        if (!Tree::isPassing(Tree::recordOf(place).text())) throw Refusal("is no live place");
+        Rights::write(asked.change, asked.peer.caller, {{place, std::move(asked.message["value"])}});
+        asked.change.apply();
+    } catch (const Refusal& refusal) {
+        asked.change.discard();
+        refused(asked.peer, std::string("live refused: ") + refusal.what());
     }
 }
 

@@ -44,6 +44,7 @@ private:
     void handle(Peer& peer, Json& message);
     void hello(Asked& asked);
     void listen(Asked& asked, int64_t number);
+    void live(Asked& asked);
     void answer(Asked& asked, int64_t number, const Request& request);
     std::string outcome(Asked& asked, int64_t number, const Request& request);
     void followAccount(Peer& peer, Caller now);

@@ -16,15 +16,21 @@ std::string translate(std::string_view name, const std::string_view (&from)[4],
 
 } // namespace
 
-int Seats::getPlayerId(std::string_view letter) {
-    if (letter == "j" && !userPrefs().IsGame2VS2()) return 2;
+int Seats::getPlayerId(std::string_view letter) { return getPlayerId(letter, userPrefs().IsGame2VS2()); }
+
+int Seats::getPlayerId(std::string_view letter, bool fourSeats) {
+    if (letter == "j" && !fourSeats) return 2;
     auto found = std::find(letters, std::end(letters), letter);
     return found == std::end(letters) ? -1 : int(found - letters);
 }
 
 std::string Seats::getPlayerId_ToString(int seat) {
+    return getPlayerId_ToString(seat, userPrefs().IsGame2VS2());
+}
+
+std::string Seats::getPlayerId_ToString(int seat, bool fourSeats) {
     if (seat < 0 || seat > 3) return "";
-    if (seat == 2 && !userPrefs().IsGame2VS2()) return "j";
+    if (seat == 2 && !fourSeats) return "j";
     return std::string(letters[seat]);
 }
 

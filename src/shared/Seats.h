@@ -10,8 +10,10 @@
 struct Seats {
     /// Letter to index; -1 for anything else.
     static int getPlayerId(std::string_view letter);
+    static int getPlayerId(std::string_view letter, bool fourSeats);
     /// Index to letter; empty for anything else.
     static std::string getPlayerId_ToString(int seat);
+    static std::string getPlayerId_ToString(int seat, bool fourSeats);
     /// Letter to key; empty for anything else.
     static std::string getPlayerKeyFromId(std::string_view letter);
     /// Key to letter; empty for anything else.

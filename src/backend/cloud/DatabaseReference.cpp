@@ -78,6 +78,11 @@ void DatabaseReference::update(const Json& children, Reply<bool> kept) const {
 
 void DatabaseReference::remove(Reply<bool> kept) const { set(nullptr, kept); }
 
+void DatabaseReference::setLive(const Json& value) const {
+    if (session && place.isValid())
+        session->sendLive({{"op", "live"}, {"at", place.text()}, {"value", value}});
+}
+
 void DatabaseReference::transaction(Object* owner, std::function<bool(Json&)> edit,
                                     std::function<void(bool, const Snapshot&)> done) const {
     Transaction first{session, place, owner, std::move(edit), std::move(done)};

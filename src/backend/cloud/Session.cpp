@@ -220,6 +220,12 @@ void Session::request(Json&& message, Kind kind, Take take) {
         std::move(message), kind, take ? std::move(take) : [](auto&) {});
 }
 
+void Session::sendLive(const Json& message) {
+    if (!isWelcomed) return;
+    channel->send(jsonText(message));
+    said = clock();
+}
+
 int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
     constexpr size_t Numbers = 64; // bytes that `send` adds
     auto members = membersOf(message);

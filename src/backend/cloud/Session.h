@@ -50,6 +50,8 @@ public:
 
     /// `take` gets the answer once, in a later frame, in the order the server gave them.
     void request(Json&& message, Kind kind, Take take);
+    /// Goes over the present line, or is dropped.
+    void sendLive(const Json& message);
     /// `take` gets the present value and then each other one, with the input; or an error, which is the end.
     [[nodiscard]] Listening listen(const Path& place, Object* owner, Take take);
     /// The same for what is known of the line itself: "connected", or "serverTimeOffset" in milliseconds.

@@ -1,8 +1,18 @@
 #include "match/board/BoardBodies.h"
 
+#include "shared/records/StrikerAttributes.h"
+
 #include <algorithm>
 
 using namespace BoardSheet;
+
+Matter strikerMatter(const StrikerAttributes& attributes) {
+    Matter matter = StrikerMatter;
+    if (attributes.m > 0) matter.mass = attributes.m; // without mass it could not be shot
+    matter.bounciness = attributes.b;
+    matter.friction = attributes.f;
+    return matter;
+}
 
 BoardBodies::BoardBodies(PhysicsWorld& world) {
     for (int side = 0; side < 4; ++side) {

@@ -24,6 +24,10 @@ struct BodyLayer {
     };
 };
 
+struct StrikerAttributes;
+/// What a striker of the catalogue is made of.
+Matter strikerMatter(const StrikerAttributes& attributes);
+
 /// All bodies of a board in a world: for a match, its preview, a test or a benchmark alike. They belong to
 /// the world; whoever plays them takes them by setting their `owner`.
 struct BoardBodies {

@@ -56,6 +56,12 @@ constexpr std::array<Vec2, Seats> BaseSpots{{{0, -1.75f}, {1.75f, 0}, {0, 1.75f}
 constexpr float BaseLineAway = 1.75f;
 /// How far the striker may go to either side of the middle.
 constexpr float SliderRange = 1.35f;
+/// Where a value of its slider puts the striker of a seat. Seat 3 sees its line run the other way.
+constexpr Vec2 strikerSpot(int seat, float slider) {
+    Vec2 base = BaseSpots[size_t(seat)];
+    if (base.z != 0) return {slider, base.z};
+    return {base.x, seat == 3 ? -slider : slider};
+}
 /// The yaw at which a seat looks at the middle of the board.
 constexpr float seatYaw(int seat) { return -90.f * float(seat); }
 /// Each seat's pockets (0 is PT1): far left, far right, near right, near left.

@@ -16,13 +16,10 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
     slider.value.onChange.connect(this, [this](double value) { slideTo(value); });
 }
 
-/// The two sides see the line run the other way round.
+/// Two teams at one device share a slider, which runs the same way for both sides.
 Vec2 StrikerBaseMover::spot(double value) const {
-    Vec2 base = dragger.strikerBasePos();
-    float along = float(value);
-    if (base.z != 0) return {along, base.z};
-    bool against = dragger.playerIndex == 3 && !userPrefs().IsTeamUpMode();
-    return {base.x, against ? -along : along};
+    bool shared = dragger.playerIndex == 3 && userPrefs().IsTeamUpMode();
+    return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));
 }
 
 bool StrikerBaseMover::isMirrored() const {

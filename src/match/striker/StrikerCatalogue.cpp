@@ -17,14 +17,8 @@ std::optional<StrikerAttributes> Get_Striker_ById(int id) {
 
 void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attributes) {
     if (!userPrefs().IsOnlineMode()) return;
-    auto& body = dragger.striker.body();
-    Matter matter = body.matter();
-    // Without mass or force it could not be shot.
-    if (attributes.m > 0) matter.mass = attributes.m;
+    dragger.striker.body().setMatter(strikerMatter(attributes));
     if (attributes.p > 0) dragger.ApplyForceFactor = attributes.p;
-    matter.bounciness = attributes.b;
-    matter.friction = attributes.f;
-    body.setMatter(matter);
     if (attributes.a > 0) dragger.aimLineLength = attributes.a;
 }
 

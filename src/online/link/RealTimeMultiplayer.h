@@ -1,0 +1,86 @@
+#pragma once
+
+#include "match/roles.h"
+#include "online/link/MatchNote.h"
+#include "online/link/SideChannels.h"
+#include "platform/Reply.h"
+#include "shared/records/PlayerStatus.h"
+#include "shared/records/WinnerNode.h"
+
+class GameManager;
+class OnlineTurns;
+struct Users_Node;
+
+/// The way of one online match to its server: it joins the match, follows it, and leaves it. One lives in the
+/// match's scene, from the moment the match is known until the scene ends, and others reach it by
+/// `find<RealTimeMultiplayer>()`.
+class RealTimeMultiplayer : public Object, public MatchLink {
+public:
+    RealTimeMultiplayer();
+    ~RealTimeMultiplayer() override;
+
+    // --- The way in
+
+    /// Goes to the match of the stored player status; does nothing without one.
+    void Connect();
+    /// The same for the match of a private room, once the room has become one.
+    void StartPrivateRoom();
+    /// Plays the match on this board. To be called when `onOpponnetJoined` tells at the latest.
+    void playOn(GameManager& match);
+
+    /// What the server says of the match.
+    enum State { Unknown, Joining = 1, Started = 2, Failed = 3, Finished = 4, Absent = 5 };
+    State state = Unknown;
+    /// It has started, or is found finished: time for the board and its HUD.
+    Signal<> onOpponnetJoined;
+    /// He is asked for since 20 seconds (true), or has come (false).
+    Event<bool> onOpponentMissing;
+    /// The player wants to wait for him: it is told again in 20 seconds.
+    void waitForOpponent();
+
+    // --- The way out
+
+    enum class Leaving {
+        Left,
+        Starts, ///< too late: all are there, and the match begins
+        Failed,
+    };
+    void LeaveBeforeStart(Reply<Leaving> done);
+    /// Gives a running match up. Answers whether the server knows.
+    void GameLeft(Reply<bool> done);
+    /// Forgets the match on this device, without a word to the server.
+    void UserLeftGame();
+
+    // --- For the HUD
+
+    /// Hearts that the own seat has lost, in a match of four; 0 in one of two.
+    int getLive() const;
+    /// The line to the match's database went down, or is back.
+    Event<bool> onConnection;
+    /// Who plays is known: `localStorage().node_U`.
+    Event<const Users_Node&> onUsers;
+    /// Hearts were lost or given back, or somebody has left: `localStorage().node_P`.
+    Event<> onPlayers;
+    /// The match is decided; with the private kind of the match, which the result wants to know.
+    Event<const WinnerNode&, int> onWinner;
+
+    SideChannels sideChannels{*this};
+    MatchNote& matchMakeToastText;
+
+    // --- For the board: MatchLink
+
+    bool isConnected() const override;
+    bool isStarting() const override;
+    int protocol() const override;
+    double turnAge() const override;
+    void sendAim(double powerScale, double thrust, double yaw, int counter, bool now) override;
+    void sendShot(int seat, int counter, double powerScale, double thrust, double yaw) override;
+    void sendBoard() override;
+    void sendGameOver(bool left, bool disqualified) override;
+    void addTokenPotted(int count) override { sideChannels.AddTokenPotted(count); }
+    void fireXpEvent(const std::string& event, int seat) override;
+    void changeTurn(const std::string& turn) override;
+
+private:
+    class Watch;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/Record.h"
+
+#include <array>
+
+/// How an online match has ended. The server writes it when all is paid.
+///
+/// Arrays go by seat key, "i" to "l". A match of two uses `levelXp`, `winnerLevel`, `chest` and the first
+/// `winXP` and `currentXP`, and they are the winner's.
+struct WinnerNode {
+    std::string winner_id; ///< seat key; without one there is no winner yet
+    std::array<int, 4> winAmount{};
+    std::array<int, 4> level{}; ///< after the match
+    std::array<int, 4> winXP{};
+    int levelXp = 0; ///< experience before the match
+    std::array<int, 4> levelXps{};
+    int winnerLevel = 0; ///< level before the match
+    std::array<int, 4> winnerLevels{};
+    std::string chest; ///< "p", "e", "m" or "gm"
+    std::array<std::string, 4> chests;
+    int t = 0;                    ///< 1: the opponent left
+    std::array<int, 4> Left{};    ///< 1: that seat's player left, of four
+    std::array<long long, 4> E{}; ///< coins for the league
+    std::array<int, 4> currentXP{};
+
+    // clang-format off
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"w1", &Me::winner_id},
+        {"c1", &Me::winAmount, 0}, {"c2", &Me::winAmount, 1}, {"c3", &Me::winAmount, 2}, {"c4", &Me::winAmount, 3},
+        {"l1", &Me::level, 0}, {"l2", &Me::level, 1}, {"l3", &Me::level, 2}, {"l4", &Me::level, 3},
+        {"x1", &Me::winXP, 0}, {"x2", &Me::winXP, 1}, {"x3", &Me::winXP, 2}, {"x4", &Me::winXP, 3},
+        {"lx", &Me::levelXp},
+        {"lx1", &Me::levelXps, 0}, {"lx2", &Me::levelXps, 1}, {"lx3", &Me::levelXps, 2}, {"lx4", &Me::levelXps, 3},
+        {"ll", &Me::winnerLevel},
+        {"ll1", &Me::winnerLevels, 0}, {"ll2", &Me::winnerLevels, 1}, {"ll3", &Me::winnerLevels, 2}, {"ll4", &Me::winnerLevels, 3},
+        {"chest", &Me::chest},
+        {"chest1", &Me::chests, 0}, {"chest2", &Me::chests, 1}, {"chest3", &Me::chests, 2}, {"chest4", &Me::chests, 3},
+        {"t", &Me::t},
+        {"t1", &Me::Left, 0}, {"t2", &Me::Left, 1}, {"t3", &Me::Left, 2}, {"t4", &Me::Left, 3},
+        {"E1", &Me::E, 0}, {"E2", &Me::E, 1}, {"E3", &Me::E, 2}, {"E4", &Me::E, 3},
+        {"cx1", &Me::currentXP, 0}, {"cx2", &Me::currentXP, 1}, {"cx3", &Me::currentXP, 2}, {"cx4", &Me::currentXP, 3},
+    };
+    // clang-format on
+};
