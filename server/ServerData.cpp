@@ -47,7 +47,7 @@ void readConfiguration(ServerData& data, const Json& file) {
 }
 
 void readBets(ServerData& data, const Json& file) {
-    for (auto [key, text] : {std::pair{"betDataCity", &data.betDataCity}, {"betData", &data.betData}}) {
+    for (auto [key, text] : {std::pair{"betData", &data.betData}, {"betDataCity", &data.betDataCity}}) {
         auto rooms = readOrRefuse<std::vector<BetRoom>>(Tree::member(file, key));
         require(!rooms.empty(), key + std::string(" has no rooms"));
         std::set<int> ids;
@@ -57,8 +57,8 @@ void readBets(ServerData& data, const Json& file) {
                     "room " + std::to_string(room.i) +
                         " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
         *text = jsonText(file[key]);
-        data.bets = std::move(rooms);
     }
+    data.bets = readOrRefuse<Bets>(file["betData"]);
 }
 
 void readMatches(ServerData& data, const Json& file) {

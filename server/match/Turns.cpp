@@ -83,7 +83,7 @@ void fire(Match& match, const MoveResponse& aim) {
     for (auto& [event, seat] : events)
         match.books.players[size_t(match.playerAt(seat))].xp +=
             *match.change.data.matches.xp.find(std::string(1, event));
-    int64_t now = std::max(match.change.now, match.turn.t), rests = now + int64_t(seconds * 1000);
+    int64_t now = std::max<int64_t>(match.change.now, match.turn.t), rests = now + int64_t(seconds * 1000);
     match.books.shot = {std::move(board), winner < 0 ? -1 : match.playerAt(winner), rests};
     match.keepBooks();
     match.change.setDue(match.node, std::max(now + BoardTime, rests + BoardGrace));

@@ -107,26 +107,28 @@ struct MatchServerTest : World {
 
     // --- Turns
 
-    /// A shot at a token of his that does something, if one of a few does.
+    /// Of a few shots at his tokens the first that does something; else any that can be shot.
     Referee::Shot choose(const MatchState& rules, const TokensFinalPosition& board, int seat) {
         using namespace BoardSheet;
         auto turn = TurnRecord::read(board, rules.fourSeats);
-        Referee::Shot shot;
-        for (int tries = 0, valid = 0; valid < 12 && tries < 200; ++tries) {
-            int token = chance.range(0, Tokens::Count);
-            auto place = turn->tokens[size_t(token)];
-            bool isOwn = rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
-            if (place->kind != TokenPlace::OnBoard || !isOwn) continue;
-            Vec2 way = (PocketSpots[size_t(chance.range(0, 4))] - place->spot).unit();
+        std::optional<Referee::Shot> chosen;
+        for (int tries = 0; tries < 60 || !chosen; ++tries) {
             float slider = float(chance.between(-SliderRange, SliderRange));
-            Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerSpot(seat, slider);
-            if (dot(aim.unit(), way) < 0.5f) continue;
-            shot = {seat, slider, yawOf(aim.unit()), float(chance.between(1500, 2600))};
+            float yaw = seatYaw(seat) + float(chance.between(-40, 40));
+            int token = chance.range(0, Tokens::Count);
+            auto& place = turn->tokens[size_t(token)];
+            bool isWanted = rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
+            if (place->kind == TokenPlace::OnBoard && isWanted) {
+                Vec2 way = (PocketSpots[size_t(chance.range(0, 4))] - place->spot).unit();
+                Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerSpot(seat, slider);
+                if (dot(aim.unit(), way) > 0.5f) yaw = yawOf(aim.unit());
+            }
+            Referee::Shot shot{seat, slider, yaw, float(chance.between(1500, 2600))};
             auto verdict = Referee::judge(rules, board, shot);
-            valid += bool(verdict);
+            if (verdict) chosen = shot;
             if (verdict && (verdict->next == seat || verdict->winner == seat)) break;
         }
-        return shot;
+        return *chosen;
     }
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
         return write(who, "Z",
