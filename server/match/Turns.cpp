@@ -23,19 +23,9 @@ constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
 constexpr int MostHearts = 3;
 
-void openTurn(Match& match, TokensFinalPosition board, int player) {
-    if (match.isOut(player)) {
-        board = *Referee::skip(match.rules(), board);
-        while (match.isOut(player)) player = match.playerAfter(player);
-    }
-    board.u = Match::keyOf(player);
-    match.publish(std::move(board));
-    match.change.setDue(match.node, match.turnEnds() + SkipGrace);
-}
-
 /// The shooter's turn is over without a shot.
 void pass(Match& match) {
-    openTurn(match, *Referee::skip(match.rules(), match.turn), match.playerAfter(match.shooter()));
+    Matches::openTurn(match, *Referee::skip(match.rules(), match.turn), match.playerAfter(match.shooter()));
 }
 
 void skip(Match& match) {
@@ -53,7 +43,7 @@ void settle(Match& match, const TokensFinalPosition* sent) {
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
     int next = match.playerOf(board.u);
-    openTurn(match, std::move(board), next);
+    Matches::openTurn(match, std::move(board), next);
 }
 
 // --- What the devices say
@@ -108,6 +98,16 @@ bool isRunning(const Match& match, const Caller& caller, int counter) {
 }
 
 } // namespace
+
+void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
+    if (match.isOut(player)) {
+        board = *Referee::skip(match.rules(), board);
+        while (match.isOut(player)) player = match.playerAfter(player);
+    }
+    board.u = Match::keyOf(player);
+    match.publish(std::move(board));
+    match.change.setDue(match.node, match.turnEnds() + SkipGrace);
+}
 
 void Matches::moveOn(Match& match) { match.books.shot ? settle(match, nullptr) : skip(match); }
 
