@@ -102,11 +102,8 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
 }
 
 const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
-    {"account.json", readAccount},
-    {"bets.json", readBets},
-    {"configuration.json", readConfiguration},
-    {"match.json", readMatches},
-    {"social.json", readSocial},
+    {"account.json", readAccount}, {"bets.json", readBets},     {"configuration.json", readConfiguration},
+    {"match.json", readMatches},   {"social.json", readSocial},
 };
 
 } // namespace

@@ -33,7 +33,7 @@ struct ServerData {
         int serach_time = 0;
         GoldRoomData goldCnf;
         Strikers strikers;
-        TextMap<int> XpMap; ///< experience that leads to a level, by its number
+        TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins
 
         template <class Me>

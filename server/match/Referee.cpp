@@ -130,8 +130,7 @@ struct Play {
     /// In doubt it is who has played last.
     int winner(int shooter) const {
         int opponent = match.opponentOf(shooter);
-        if (!match.isFreeStyle())
-            return match.board.count(match.colourOf(shooter)) == 0 ? shooter : opponent;
+        if (!match.isFreeStyle()) return match.board.count(match.colourOf(shooter)) == 0 ? shooter : opponent;
         bool white = !match.isBlackSeat(shooter);
         return points(white) >= points(!white) ? shooter : opponent;
     }

@@ -2,7 +2,6 @@
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
 #include "server/match/Referee.h"
-#include "shared/records/MoveResponse.h"
 
 #include <cmath>
 
@@ -91,8 +90,8 @@ void takeSkip(Match& match) {
     skip(match);
 }
 
-/// Whether the caller may still say something of that turn. Several devices say the same, and one is enough.
-bool isRunning(const Match& match, const Caller& caller, int counter) {
+/// Whether that turn still runs. Several devices say the same of it, and one is enough.
+bool isOfTurn(const Match& match, const Caller& caller, int counter) {
     if (match.playerOf(caller) < 0) throw Refusal("he doesn't play there");
     return match.state() == Match::Running && match.turn.c == counter;
 }
@@ -131,7 +130,7 @@ void Matches::aim(const Written& asked) {
 void Matches::command(const Written& asked) {
     constexpr int Board = 0, Skip = 1;
     Match match(asked.change, asked.place);
-    if (!isRunning(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
+    if (!isOfTurn(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
     switch (readOrRefuse<int>(Tree::member(asked.value, "ac"))) {
     case Board:
         return takeBoard(match, asked.caller, readOrRefuse<TokensFinalPosition>(asked.value));
@@ -167,6 +166,6 @@ void Matches::olderBoard(const Written& asked) {
     constexpr int Skipped = -2;
     Match match(asked.change, asked.place);
     auto sent = readOrRefuse<TokensFinalPosition>(asked.value);
-    if (!isRunning(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
+    if (!isOfTurn(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
     sent.c == Skipped ? takeSkip(match) : takeBoard(match, asked.caller, sent);
 }

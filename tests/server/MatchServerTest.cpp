@@ -43,8 +43,15 @@ struct MatchServerTest : World {
     }
     Json search(Player& who, int seats = 2, int bet = Small, int variant = 0, bool gold = false) {
         return call(who, "MatchRequestFunctions-commandFunc4p",
-                    {{"child", seats}, {"betKey", bet}, {"gm", variant}, {"goldMode", int(gold)},
-                     {"name", "somebody else"}, {"level", 99}, {"v", 749}, {"chat", 1}, {"voice", 3}});
+                    {{"child", seats},
+                     {"betKey", bet},
+                     {"gm", variant},
+                     {"goldMode", int(gold)},
+                     {"name", "somebody else"},
+                     {"level", 99},
+                     {"v", 749},
+                     {"chat", 1},
+                     {"voice", 3}});
     }
     PlayerStatus status(const Player& who) { return read<PlayerStatus>("lobby/S/" + who.uid); }
     template <class R> R read(const std::string& place) {
@@ -61,7 +68,8 @@ struct MatchServerTest : World {
         Game::In in(*who.game);
         Heard<bool> kept;
         auto place = node(who);
-        for (auto piece : std::views::split(under, '/')) place = place / std::string_view(piece.begin(), piece.end());
+        for (auto piece : std::views::split(under, '/'))
+            place = place / std::string_view(piece.begin(), piece.end());
         place.set(value, kept);
         return answered(kept);
     }
@@ -117,7 +125,8 @@ struct MatchServerTest : World {
             float yaw = seatYaw(seat) + float(chance.between(-40, 40));
             int token = chance.range(0, Tokens::Count);
             auto& place = turn->tokens[size_t(token)];
-            bool isWanted = rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
+            bool isWanted =
+                rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
             if (place->kind == TokenPlace::OnBoard && isWanted) {
                 Vec2 way = (PocketSpots[size_t(chance.range(0, 4))] - place->spot).unit();
                 Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerSpot(seat, slider);
@@ -133,7 +142,8 @@ struct MatchServerTest : World {
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
         Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
         if (data->matches.protocol == 0)
-            return write(who, "sp", aim) && write(who, "M", {{"c", counter + 1}, {"u", who.key}, {"mi", "0"}});
+            return write(who, "sp", aim) &&
+                   write(who, "M", {{"c", counter + 1}, {"u", who.key}, {"mi", "0"}});
         aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
         return write(who, "Z", aim);
     }
@@ -189,7 +199,8 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
         data->matches.protocol = protocol;
         auto all = running(seats, seats == 4 ? Classic : Small, variant);
         EXPECT_EQ(turn(all[0]).u, "j");
-        while (play(all, rulesOf(seats, variant)));
+        while (play(all, rulesOf(seats, variant)))
+            ;
 
         EXPECT_EQ(held(at(all[0], "s")), 4);
         auto result = read<WinnerNode>(at(all[0], "O/W"));
@@ -216,7 +227,8 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
     auto before = turn(i);
     auto shot = choose(rulesOf(2, 0), before, 2);
     auto aim = [&](const char* key, const Json& value) {
-        Json move = {{"c", 0}, {"u", "j"}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
+        Json move = {{"c", 0},        {"u", "j"},         {"p", shot.slider},
+                     {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
         move[key] = value;
         return move;
     };
@@ -240,7 +252,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "Z", aim("r", "nan")},
         {j, "Z/iF", true},
         {j, "M", {{"c", 1}, {"u", "j"}}},
-        {j, "R", won}, // without a shot
+        {j, "R", won},  // without a shot
         {i, "R", skip}, // too early
         {stranger, "R", skip},
         {j, "T", {{"c", -2}, {"tc", 0}, {"u", "-"}, {"sk", "j"}}},
@@ -280,7 +292,8 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
     for (auto* closed : {"own", "own/players", ""}) {
         Game::In in(*j.game);
         Heard<Snapshot> seen;
-        cloud().session.request({{"op", "get"}, {"at", at(j, closed)}}, Session::Kind::Read, Reply<Snapshot>(seen));
+        cloud().session.request({{"op", "get"}, {"at", at(j, closed)}}, Session::Kind::Read,
+                                Reply<Snapshot>(seen));
         EXPECT_FALSE(answered(seen).ok()) << closed;
     }
 
@@ -301,7 +314,8 @@ TEST_F(MatchServerTest, TakesTheShootersPlacesWhereDevicesMayRoundOtherwise) {
         auto all = running();
         auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
         auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
-        auto token = std::ranges::find_if(board.f, [](auto& text) { return text[0] != '-' && text[0] != '1'; });
+        auto token =
+            std::ranges::find_if(board.f, [](auto& text) { return text[0] != '-' && text[0] != '1'; });
         auto place = *TokenPlace::read(*token);
         auto own = std::exchange(*token, TokenPlace{place.kind, {place.spot.x + apart, place.spot.z}}.text());
         EXPECT_TRUE(fire(all[1], 0, shot) && send(all[1], 0, board, "j"));
@@ -325,6 +339,17 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     EXPECT_EQ(turn(all[0]).u, "i");
     EXPECT_EQ(turn(all[0]).sj, "0:1:0");
     EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
+
+    // The other device says it earlier, in either protocol.
+    Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
+         olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
+    wait(30);
+    EXPECT_TRUE(write(all[1], "R", skip) && write(all[1], "R", skip));
+    EXPECT_EQ(turn(all[0]).c, 2);
+    wait(30);
+    EXPECT_TRUE(write(all[0], "T", olderSkip));
+    EXPECT_EQ(turn(all[0]).c, 3);
+    EXPECT_EQ(turn(all[0]).u, "i");
 
     // The device dies after its shot, and the server too.
     auto before = turn(all[0]);
@@ -489,7 +514,8 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
         } else if (match["s"] == 2 && match["T"]["u"] == who.key) {
             auto board = turn(who);
             auto shot = choose({.fourSeats = seats == 4}, board, Seats::getPlayerId(who.key, seats == 4));
-            Json aim = {{"c", board.c}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
+            Json aim = {
+                {"c", board.c}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
             (node(who) / "Z").set(aim);
             if (deed < 18) (node(who) / "R").set({{"c", board.c}, {"ac", 0}, {"u", who.key}});
         }
