@@ -180,6 +180,7 @@ struct MatchServerTest : World {
 
     int64_t coins(const Player& who) { return held("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
     Random chance{5};
+    BadLine::Weather weather;
 };
 
 /// Ones and twos of the rules: two play for 1,000 coins, four for 5,000.
@@ -492,7 +493,8 @@ TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
 
 /// Players who do anything at any moment, over bad lines to a server that is killed now and then.
 TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
-    BadLine::Weather weather{.delays = 0.2, .doubles = 0.1};
+    weather.delays = 0.2;
+    weather.doubles = 0.1;
     tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
     std::vector<Player> all;
     for (int i = 0; i < 7; ++i) all.push_back(player());
