@@ -19,7 +19,6 @@ public:
 
     int online_current_playerIndex = -1; ///< seat to shoot, 0 to 3
     int online_me_playerIndex = -1;      ///< own seat
-    bool allowSendingData = false;       ///< this device owes the others the next board
     int fakeBetId = -1;                  ///< bet of a match against a simulated opponent
 
     // The last records received; empty between matches.
