@@ -39,24 +39,9 @@ PlayerPlate {
         PauseAnimation { duration: 950 }
         onFinished: panel.counted = panel.potted
     }
-    Rectangle { // gone or out: in the dark
-        readonly property var reason: panel.node.control("Left_txt")
-
+    LeftMark {
         parent: panel.face
-        anchors.centerIn: parent
-        width: parent.width * 0.68
-        height: width
-        radius: width / 2
-        color: "#c0060b1a"
-        visible: reason.shown
-
-        UiText {
-            anchors.fill: parent
-            anchors.margins: 8
-            horizontalAlignment: Text.AlignHCenter
-            text: parent.reason.text
-            strong: true
-        }
+        reason: panel.node.control("Left_txt")
     }
     SpeechBubble {
         node: panel.node.control("bubble")
