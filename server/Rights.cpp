@@ -1,7 +1,9 @@
 #include "server/Rights.h"
 
 #include "server/account/Accounts.h"
+#include "shared/Seats.h"
 #include "shared/records/AuthUser.h"
+#include "shared/records/DbSchema.h"
 
 #include <algorithm>
 
@@ -91,6 +93,31 @@ bool claimOfALinkedAccount(const Written& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
+// --- What the players of a match send each other
+
+/// The seat of the match around a place that the caller has; none without one.
+std::string seatOf(const Written& w) {
+    using Match = DbSchema::Match;
+    for (int seat = 0; seat < 4; ++seat)
+        if (w.change.get(w.place.first(3) / Match::USER[seat]) == w.caller.uid)
+            return Seats::getPlayerId_ToString(seat, true);
+    return {};
+}
+
+bool ownEmoji(const Written& w) { return w.place[4] == seatOf(w) && isText(w.value, 16, "0123456789-ijkl"); }
+bool ownGift(const Written& w) {
+    return Seats::getPlayerIdFromPlayerKey(w.place[4]) == seatOf(w) && isText(w.value, 16, "0123456789pc#~");
+}
+bool ownReplay(const Written& w) {
+    return Seats::getPlayerIdFromPlayerKey(w.place[4]) == seatOf(w) && w.value == 1;
+}
+bool ownCount(const Written& w) { return w.place[5] == seatOf(w); }
+bool ownLine(const Written& w) {
+    return hasOnly(w.value, [&](auto& key, auto& value) {
+        return key == "s" ? value == seatOf(w) : key == "m" && isText(value, 200);
+    });
+}
+
 // --- The table
 
 /// "*" fits any piece and "$me" the caller's id. A row counts for all under its place too.
@@ -130,6 +157,12 @@ constexpr Right rights[] = {
     {"event/E/$me/p", nothing},
     {"configuration/league_status"},
     {"levels/LV"},
+    {"default/A/*"},
+    {"default/A/*/C/*", ownEmoji},
+    {"default/A/*/Gi/*", ownGift},
+    {"default/A/*/Re/*", ownReplay},
+    {"default/A/*/DT/*/*", ownCount},
+    {"default/A/*/PC/*", ownLine},
     {"documents/T/*"},
     {"documents/T/$me", pushToken},
     {"push/I/$me"},

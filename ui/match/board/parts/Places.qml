@@ -13,6 +13,8 @@ QtObject {
     // The trays of the player at this device and of the other one.
     property Item tray1: null
     property Item tray2: null
+    // The players' panels, by the names of their states.
+    readonly property var panels: ({})
     // Over everything around the board, and as large as its place: what flies is seen there.
     property Item sky: null
     // The side of the board on which a note covers the rail: 0 near, 2 far; -1 is none.
