@@ -37,7 +37,7 @@ DesignSpace {
             }
         }
     }
-    Binding { target: Places; property: "panels"; value: [first, second] }
+    Binding { target: Places; property: "panels"; value: [first, second].map(panel => ({ card: panel.card, face: panel.face })) }
     Binding { target: Places; property: "tray1"; value: first.tray }
     Binding { target: Places; property: "tray2"; value: second.tray }
 
