@@ -40,6 +40,8 @@ public:
     virtual void addTokens(int seat, int kind, int count) = 0;
     /// Marks who holds the queen; -1 is nobody.
     virtual void setQueen(int seat) = 0;
+    /// Online: a record has set all scores anew.
+    virtual void updateScores() {}
 
     // --- Time
 
