@@ -29,36 +29,16 @@ Item {
     readonly property bool tall: height > 400
     readonly property alias tray: tray
     readonly property alias face: face
+    readonly property alias card: card
 
     component Flag: Text {
         text: plate.flag
         textFormat: Text.PlainText
     }
-    states: State { // between the others of a team's plate
-        when: plate.team !== null
-        PropertyChanges { card.visible: false }
-        PropertyChanges {
-            tray {
-                visible: false
-                x: 0
-                width: plate.width
-            }
-            face {
-                x: (plate.width - face.width) / 2
-                y: plate.team.faceY
-                width: plate.team.portrait
-            }
-            title {
-                y: plate.team.faceY + plate.team.portrait
-                height: plate.team.line
-            }
-            label.size: plate.team.tall ? Theme.body : Theme.small + 2
-        }
-    }
 
     SideCard {
         id: card
-        y: plate.tall ? face.height * 0.42 : 0
+        y: plate.tall ? face.y + face.height * 0.42 : 0
         width: parent.width
         height: parent.height - y
         chosen: plate.active
@@ -131,6 +111,27 @@ Item {
                 height: width
                 name: index < plate.hearts ? "icons/heart-red.png" : "icons/heart-grey.png"
             }
+        }
+    }
+    states: State { // between the others of a team's plate
+        when: plate.team !== null
+        PropertyChanges { card.visible: false }
+        PropertyChanges {
+            tray {
+                visible: false
+                x: 0
+                width: plate.width
+            }
+            face {
+                x: (plate.width - face.width) / 2
+                y: plate.team.faceY
+                width: plate.team.portrait
+            }
+            title {
+                y: plate.team.faceY + plate.team.portrait
+                height: plate.team.line
+            }
+            label.size: plate.team.tall ? Theme.body : Theme.small + 2
         }
     }
 }

@@ -34,6 +34,7 @@ Item {
             NumberAnimation { target: second; property: "scale"; to: 1; duration: 100 }
         }
     }
+    Binding { target: Places; property: "panels"; value: [first, second] }
     Binding { target: Places; property: "tray1"; value: first.tray }
     Binding { target: Places; property: "tray2"; value: second.tray }
 }

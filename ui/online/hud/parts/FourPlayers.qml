@@ -8,7 +8,9 @@ Item {
     id: all
 
     property PanelRow row
-    readonly property var faces: own.faces.concat(others.faces)
+    // As `Places` has them.
+    readonly property var panels: [own.panels[0], others.panels[0], own.panels[1], others.panels[1]]
+    readonly property var faces: panels.map(panel => panel.face)
 
     anchors.fill: parent
 
@@ -29,6 +31,7 @@ Item {
         first: screen.control("player2UI")
         second: screen.control("secondOpponentUI")
     }
+    Binding { target: Places; property: "panels"; value: all.panels }
     Binding { target: Places; property: "tray1"; value: own.tray }
     Binding { target: Places; property: "tray2"; value: others.tray }
 }

@@ -9,7 +9,7 @@ TeamPlate {
     property var first
     property var second
     property bool atRight: false
-    readonly property var faces: [left.face, right.face]
+    readonly property var panels: [left, right]
 
     chosen: left.active || right.active
     hurried: left.face.hurried || right.face.hurried
