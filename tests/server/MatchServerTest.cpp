@@ -1,5 +1,5 @@
 #include "match/board/BoardSheet.h"
-#include "server/BadLine.h"
+#include "duel/BadLine.h"
 #include "server/World.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"

@@ -14,7 +14,6 @@
 #include "shared/records/BetRoom.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Sound.h"
 #include "shared/session/LocalStorage.h"
 
 #include <algorithm>
@@ -64,13 +63,12 @@ void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
     link.onUsers.connect(this, [this](auto&) { setProfile(); });
     link.onPlayers.connect(this, [this] { updateLives(); });
     link.onWinner.connect(this, [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
-    bool begins = link.state == RealTimeMultiplayer::Started && !Prefs::IsCoinAnimationDone;
-    if (begins && prizePool > 0)
-        later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
+    if (!link.isNewMatch || prizePool == 0) return;
+    prize = "0"; // nobody has paid yet
+    later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
 }
 
 void GameMultiplayerUI::started() {
-    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     hub().set_Coin_Event.connect(this, [this] { setGems(); });
     setGems();
     setProfile();
@@ -126,7 +124,6 @@ void GameMultiplayerUI::Start_CoinDeductionAnim() {
 
 Routine GameMultiplayerUI::countPrize() {
     constexpr double Flight = 0.45, Length = 0.8;
-    prize = Formatter::AbbreviateNumber(0);
     co_await seconds(Flight);
     for (double begun = app().time(), part = 0; part < 1;) {
         part = std::min(1.0, (app().time() - begun) / Length);
