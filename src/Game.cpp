@@ -36,6 +36,7 @@ void installGame(App& app) {
     FEATURE(installLogs);
     FEATURE(installMap);
     FEATURE(installNotifications);
+    FEATURE(installOnlineResult);
     FEATURE(installPartner);
     FEATURE(installPlay);
     FEATURE(installPopups);

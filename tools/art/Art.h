@@ -27,6 +27,8 @@ Pictures boosterPictures();
 Pictures aimPictures();
 Pictures platePictures();
 Pictures iconPictures();
+Pictures emojiPictures();
+Pictures giftPictures();
 Pictures avatarPictures();
 Pictures framePictures();
 Pictures backgroundPictures();

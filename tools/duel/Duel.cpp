@@ -7,6 +7,7 @@
 #include "server/storage/MemoryStorage.h"
 #include "shared/CommonUtill.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 
