@@ -96,11 +96,11 @@ void GameOverMultiplayer::report() const {
 }
 
 Routine GameOverMultiplayer::Show() {
-    constexpr double Looking = 1, FirstArrives = 0.5, AllArrive = 0.9;
+    constexpr double Looking = 1, FirstArrives = 0.6, AllArrive = 0.7;
     co_await StartAnim();
     co_await seconds(Looking);
     if (!outcome.hasWon) co_return;
-    entrance = CoinsFly;
+    coinsFly = true;
     co_await seconds(FirstArrives);
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect();
     const double begun = app().time();
@@ -121,6 +121,7 @@ void GameOverMultiplayer::setStatsInfo() {
     int reached = isBefore ? outcome.winnerLevel : std::max(1, account.level);
     XpBar bar(reached, isBefore ? outcome.levelXp : account.xp);
     level.level = reached;
+    (outcome.hasWon ? golProfileI : golProfileJ).level = reached;
     level.xp = bar.text;
     level.xpProgress = bar.filled;
 }
@@ -143,6 +144,7 @@ void GameOverMultiplayer::goHome() {
 }
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
+    if (isLeaving) return;
     auto missing = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0) -
                    userPrefs().PlayerStats().multiplayerStats.totalCoins;
     if (missing > 0) {
@@ -160,5 +162,4 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
 void GameOverMultiplayer::ReplayContinue() {
     isLeaving = sceneManager().GoToOnlineMatch();
     ReplayBtn.interactable = !isLeaving;
-    if (auto* link = find<RealTimeMultiplayer>(); link && isLeaving) link->UserLeftGame();
 }
