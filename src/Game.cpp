@@ -44,6 +44,7 @@ void installGame(App& app) {
     FEATURE(installQueue);
     FEATURE(installRating);
     FEATURE(installResult);
+    FEATURE(installSearch);
     FEATURE(installSettings);
     FEATURE(installSocial);
     FEATURE(installSound);

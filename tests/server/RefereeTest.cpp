@@ -1,91 +1,123 @@
+#include "Game.h"
+#include "match/Hand.h"
 #include "server/match/Referee.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 
-#include "match/PlayedMatch.h"
-
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 namespace {
 
-/// A shot at a device; it says how its board looks then.
-TokensFinalPosition boardOf(GameManager& match) {
-    std::array<TokenPlace, Tokens::Count> places;
-    for (auto& coin : match.board.coins)
-        places[size_t(coin.coinIndex)] = {coin.isCoinActive() ? TokenPlace::OnBoard : TokenPlace::Pocketed,
-                                          coin.position()};
-    return TurnRecord::of(match.rules.match, match.scores, places);
-}
+/// The device of whoever shoots. It takes each board from its record, as the devices of a match do.
+struct Device {
+    App game;
+    App::Enter in{game};
+    MatchScene* scene = nullptr;
+    const MatchState played;
 
-/// Lets a device and the server go on from each board with the same shot.
-struct Link : Object, MatchLink {
-    explicit Link(GameManager& match) : match(match) { provide<MatchLink>(*this); }
-
-    bool isConnected() const override { return true; }
-    bool isOwnTurn() const override { return true; }
-    double turnAge() const override { return 0; }
-    void sendAim(double, double, double) override {}
-    void sendShot(double, double thrust, double yaw) override {
-        shot = {match.currentPlayerTurn,
-                float(match.dragger(match.currentPlayerTurn)->strikerBaseMover.baseMoverSlider.value),
-                float(yaw), float(thrust)};
+    explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
+        installGame(game);
+        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+        userPrefs().GameMode = played.GameMode;
+        userPrefs().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        scene = &game.make<MatchScene>();
+        scene->match.rules.match.totalTokenForAPlayerInMultiplayer = played.totalTokenForAPlayerInMultiplayer;
+        step(1);
     }
-    void shotSettled() override {
-        match.changePlayerTurn();
-        isSettled = true;
+    void step(double seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) game.tick(1 / 60., 0);
     }
-    void addTokenPotted(int) override {}
-    void fireXpEvent(const std::string& event, int) override { events += event; }
 
-    GameManager& match;
-    Referee::Shot shot;
-    bool isSettled = false;
-    std::string events;
+    void take(const TokensFinalPosition& board, int seat) {
+        auto& match = scene->match;
+        auto turn = TurnRecord::read(board, played.fourSeats);
+        ASSERT_TRUE(turn);
+        turn->applyTo(match.rules.match, match.scores);
+        localStorage().online_me_playerIndex = match.rules.match.localSeat = seat;
+        match.rules.match.currentPlayerTurn = seat;
+        for (auto& coin : scene->board.coins) {
+            auto& place = turn->tokens[size_t(coin.coinIndex)];
+            coin.disappearCoin();
+            if (place->kind != TokenPlace::OnBoard) continue;
+            coin.place(place->spot, 0);
+            coin.show();
+        }
+        match.startTurn(seat);
+        step(1);
+    }
+
+    Referee::Shot shoot() {
+        auto& match = scene->match;
+        auto& dragger = *match.dragger(match.currentPlayerTurn);
+        auto chosen = Hand(match, {}).choose();
+        do dragger.strikerBaseMover.setDirectValue(chosen.slider);
+        while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
+        dragger.face(chosen.yaw);
+        dragger.thrust = BoardSheet::thrust(chosen.pull);
+        Referee::Shot shot{match.currentPlayerTurn, float(chosen.slider), dragger.striker.body().yaw(),
+                           float(dragger.thrust)};
+        EXPECT_TRUE(dragger.cpuMouseUp());
+        do step(0.1);
+        while (!dragger.isStrikerRested());
+        return shot;
+    }
+
+    TokensFinalPosition board(const TokensFinalPosition& before) {
+        std::array<TokenPlace, Tokens::Count> places;
+        for (auto& coin : scene->board.coins) {
+            auto& place = places[size_t(coin.coinIndex)] = *TokenPlace::read(before.f[size_t(coin.coinIndex)]);
+            if (coin.isCoinActive())
+                place = {TokenPlace::OnBoard, coin.position()};
+            else if (place.kind == TokenPlace::OnBoard)
+                place.kind = TokenPlace::Pocketed;
+        }
+        return TurnRecord::of(scene->match.rules.match, scene->match.scores, places);
+    }
 };
 
-TEST(RefereeTest, PlaysEachShotAsItsDeviceDidToTheBit) {
-    int shots = 0;
-    for (auto mode : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) {
-        PlayedMatch table(mode, 60, 5, GameTypeEnum::MULTIPLAYER, 0);
-        auto& match = table.match();
-        auto& link = table.game.make<Link>(match);
-        auto& own = localStorage().online_me_playerIndex;
-        match.rules.match.totalTokenForAPlayerInMultiplayer = 9;
-        auto record = boardOf(match);
-        for (int seat = 0;;) {
-            own = seat;
-            match.showProfile();
-            // As every device does with a record.
-            auto turn = TurnRecord::read(record, false);
-            ASSERT_TRUE(turn);
-            for (auto& coin : match.board.coins)
-                if (auto& place = *turn->tokens[size_t(coin.coinIndex)]; place.kind == TokenPlace::OnBoard)
-                    coin.place(place.spot);
-            turn->applyTo(match.rules.match, match.scores);
-            match.startTurn(seat);
-            table.step(1);
-            Hand hand(match, [&] { table.step(); });
-            link.isSettled = false;
-            link.events.clear();
-            ASSERT_TRUE(hand.play(hand.choose()));
-            while (!link.isSettled) table.step();
-            ++shots;
-
-            auto verdict = Referee::judge(match.rules.match, record, link.shot);
-            ASSERT_TRUE(verdict);
-            record = boardOf(match);
-            EXPECT_EQ(recordText(verdict->board), recordText(record)) << shots;
-            std::string events;
-            for (auto& [event, by] : verdict->events) events += event;
-            EXPECT_EQ(events, link.events);
-            bool isOver = match.rules.match.isGameOver;
-            if (mode == GameModeEnum::FREESTYLE)
-                isOver |= std::max(match.scores.getPlayerScore(0), match.scores.getPlayerScore(2)) >= 160;
-            EXPECT_EQ(verdict->next, isOver ? -1 : match.currentPlayerTurn);
-            if (isOver) break;
-            seat = match.currentPlayerTurn;
-            if (testing::Test::HasFailure()) return;
+TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
+    int ended = 0;
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
+        for (bool four : {false, true}) {
+            SCOPED_TRACE(std::string(nameOf(variant)) + (four ? ", four seats" : ""));
+            MatchState played{.GameMode = variant,
+                              .fourSeats = four,
+                              .totalTokenForAPlayerInMultiplayer = four ? 9 : 6};
+            Device device(played);
+            auto board = Referee::opening(played);
+            for (int shots = 0, seat = 0; seat >= 0 && shots < 150; ++shots) {
+                device.take(board, seat);
+                auto shot = device.shoot();
+                auto verdict = Referee::judge(played, board, shot);
+                ASSERT_TRUE(verdict);
+                ASSERT_EQ(recordText(device.board(board)), recordText(verdict->board)) << "shot " << shots;
+                if (!device.scene->match.isGameOver && verdict->winner < 0) {
+                    ASSERT_EQ(verdict->next, device.scene->match.rules.match.currentPlayerTurn);
+                }
+                ended += verdict->winner >= 0;
+                board = verdict->board;
+                seat = verdict->next;
+            }
         }
-    }
-    EXPECT_GT(shots, 20);
+    EXPECT_EQ(ended, 6);
+}
+
+TEST(RefereeTest, ATurnWithoutAShotPutsTheUncoveredQueenBack) {
+    MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
+    auto board = Referee::opening(played);
+    EXPECT_EQ(TokenPlace::read(board.f[4])->kind, TokenPlace::Away) << "six of nine play";
+    board.d = "1";
+    board.f[Tokens::Queen] = TokenPlace{TokenPlace::Pocketed}.text();
+    board.f[3] = TokenPlace{TokenPlace::OnBoard, {0, 0}}.text();
+    board.si = "3:0:1";
+    auto after = Referee::skip(played, board);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(after->d, "0");
+    EXPECT_EQ(after->si, "0:1:0");
+    EXPECT_EQ(after->f[3], board.f[3]);
+    auto queen = TokenPlace::read(after->f[Tokens::Queen]);
+    EXPECT_EQ(queen->kind, TokenPlace::OnBoard);
+    EXPECT_GE(queen->spot.length(), 2 * BoardSheet::TokenRadius) << "beside the token that lies on her spot";
 }
 
 } // namespace

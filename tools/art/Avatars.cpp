@@ -90,18 +90,6 @@ private:
     Map frame;
 };
 
-Path blob(std::initializer_list<QPointF> points) {
-    // A smooth closed curve through the points.
-    std::vector<QPointF> p(points);
-    int n = int(p.size());
-    Path path(p[0]);
-    for (int i = 0; i < n; ++i) {
-        QPointF a = p[(i + n - 1) % n], b = p[i], c = p[(i + 1) % n], d = p[(i + 2) % n];
-        path.cubicTo(b + (c - a) / 6, c - (d - b) / 6, c);
-    }
-    return path;
-}
-
 // --- People
 
 enum class Hair { Short, Long, Bun, Curly, Turban, Scarf, Cap, Bob, Bald, Braid };

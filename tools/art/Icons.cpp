@@ -1,57 +1,28 @@
 // Small signs in ivory, for buttons, and small treasures in their own colours. All are drawn in a square of
 // 100 x 100.
 #include "Art.h"
-#include "Relief.h"
-#include "Shapes.h"
+#include "Treasure.h"
 
 namespace {
 
 using Path = QPainterPath;
-using Points = std::initializer_list<QPointF>;
-
-Path polygon(Points points) {
-    Path path;
-    path.addPolygon(QPolygonF(QList<QPointF>(points)));
-    path.closeSubpath();
-    return path;
-}
-
-Path track(Points points, float width) {
-    Path path(*points.begin());
-    for (const QPointF* p = points.begin() + 1; p != points.end(); ++p) path.lineTo(*p);
-    return stroked(path, width);
-}
-
-// Angles counter-clockwise from the right, as QPainterPath has them.
-Path arc(float x, float y, float r, float from, float sweep, float width) {
-    Path path;
-    path.arcMoveTo(x - r, y - r, 2 * r, 2 * r, from);
-    path.arcTo(x - r, y - r, 2 * r, 2 * r, from, sweep);
-    return stroked(path, width);
-}
-
-Path joined(std::initializer_list<Path> parts) {
-    Path all;
-    for (const Path& part : parts) all = all.united(part);
-    return all;
-}
-
-Path moved(const Path& path, float x, float y, float scale = 1, float turn = 0) {
-    return QTransform().translate(x, y).rotate(turn).scale(scale, scale).map(path);
-}
-
-Path heart() {
-    Path p(QPointF(50, 88));
-    p.cubicTo(20, 66, 8, 50, 8, 34);
-    p.cubicTo(8, 18, 20, 10, 31, 10);
-    p.cubicTo(40, 10, 47, 15, 50, 23);
-    p.cubicTo(53, 15, 60, 10, 69, 10);
-    p.cubicTo(80, 10, 92, 18, 92, 34);
-    p.cubicTo(92, 50, 80, 66, 50, 88);
-    return p;
-}
-
 Path bolt() { return polygon({{60, 4}, {18, 56}, {44, 56}, {36, 96}, {82, 40}, {55, 40}}); }
+
+Path flame() {
+    Path path(QPointF(51, 3));
+    path.cubicTo(57, 24, 84, 38, 84, 64);
+    path.cubicTo(84, 84, 69, 97, 50, 97);
+    path.cubicTo(31, 97, 16, 84, 16, 64);
+    path.cubicTo(16, 50, 26, 42, 30, 28);
+    path.cubicTo(36, 34, 39, 39, 41, 46);
+    path.cubicTo(48, 35, 52, 20, 51, 3);
+    Path heart(QPointF(49, 50));
+    heart.cubicTo(56, 60, 66, 65, 66, 76);
+    heart.cubicTo(66, 85, 59, 90, 50, 90);
+    heart.cubicTo(41, 90, 34, 85, 34, 76);
+    heart.cubicTo(34, 66, 45, 62, 49, 50);
+    return path.subtracted(heart);
+}
 
 Path starry() {
     // Points softened by stroking and filling.
@@ -339,6 +310,10 @@ const Sign signs[] = {
     {"trash", trash},
     {"copy", copies},
     {"mail", envelope},
+    {"send",
+     [] {
+         return polygon({{8, 44}, {92, 8}, {58, 92}, {44, 58}}).subtracted(track({{44, 58}, {74, 28}}, 5));
+     }},
     {"bell", bell},
     {"video", video},
     {"wheel", wheel},
@@ -348,6 +323,7 @@ const Sign signs[] = {
     {"microphone-off", [] { return slashed(microphone()); }},
     {"call", phone},
     {"bolt", bolt},
+    {"flame", flame},
     {"heart", heart},
 };
 
@@ -372,44 +348,6 @@ QImage makeSign(const Path& path, bool dark) {
 }
 
 // --- Treasures
-
-constexpr int treasure = 192;
-
-struct Piece {
-    Path path;
-    Rise rise;
-    Material material;
-};
-
-QImage makeTreasure(const std::vector<Piece>& pieces, float exposure = 1, int size = treasure) {
-    Relief relief(size, size, 4);
-    const float scale = size / 112.0f, grown = float(size) / treasure;
-    QTransform place = QTransform().translate(6 * scale, 4 * scale).scale(scale, scale);
-    Path all;
-    all.setFillRule(Qt::WindingFill);
-    for (const Piece& piece : pieces) {
-        Rise r = piece.rise;
-        relief.lay(relief.cover(place.map(piece.path)),
-                   {r.thickness * scale, r.dome * scale, r.bevel * scale, r.bevelHeight * scale, r.follow},
-                   piece.material);
-        all = all.united(piece.path);
-    }
-    QImage face = relief.lit(
-        {.exposure = exposure, .shadow = 0.45f, .reach = 20, .crease = 0.5f, .sparkle = 1.3f, .grain = 0});
-    Map body = relief.cover(place.map(all)).resized(size, size), soft = body.blurred(4 * grown),
-        under(size, size);
-    under.each(
-        [&](float, int x, int y) { return 0.55f * soft.near(x - int(2 * grown), y - int(6 * grown)); });
-    QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
-    result.fill(Qt::transparent);
-    QPainter painter(&result);
-    painter.drawImage(0, 0, stencil(under, 0x06091a));
-    painter.drawImage(0, 0, face);
-    return result;
-}
-
-Material metal(uint32_t rgb, float gloss = 0.75f) { return {colour(rgb), gloss, 0.6f, 0.22f}; }
-Material enamel(uint32_t rgb, float gloss = 0.85f) { return {colour(rgb), gloss, 0, 0.08f}; }
 
 QImage makeHeart(uint32_t rgb, float gloss) {
     return makeTreasure({{heart(), {.dome = 22}, enamel(rgb, gloss)}});
@@ -445,7 +383,7 @@ QImage makeGem() {
     QTransform place = QTransform().translate(6 * scale, 4 * scale).scale(scale, scale);
     relief.lay(place.map(outline), {}, enamel(0x2bb7ff));
     struct Facet {
-        Points points;
+        std::initializer_list<QPointF> points;
         uint32_t rgb;
     };
     const Facet facets[] = {

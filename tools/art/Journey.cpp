@@ -12,13 +12,6 @@ Material metal(uint32_t rgb) { return {colour(rgb), 0.75f, 0.6f, 0.2f}; }
 Material enamel(uint32_t rgb) { return {colour(rgb), 0.75f, 0, 0.04f}; }
 const Material gold = metal(0xeebb58), ivory = enamel(0xf6e8cc);
 
-Path polygon(std::initializer_list<QPointF> corners) {
-    Path path;
-    path.addPolygon(QPolygonF(QList<QPointF>(corners)));
-    path.closeSubpath();
-    return path;
-}
-
 Path together(std::initializer_list<Path> paths) {
     Path all;
     all.setFillRule(Qt::WindingFill);

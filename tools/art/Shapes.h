@@ -6,6 +6,9 @@
 #include <QPainterPath>
 #include <QTransform>
 
+#include <initializer_list>
+#include <vector>
+
 inline QPainterPath circle(float x, float y, float r) {
     QPainterPath path;
     path.addEllipse(QPointF(x, y), r, r);
@@ -69,4 +72,59 @@ inline QPainterPath star(int points, float outer, float inner, float turn = 0) {
     path.addPolygon(p);
     path.closeSubpath();
     return path;
+}
+
+inline QPainterPath polygon(std::initializer_list<QPointF> corners) {
+    QPainterPath path;
+    path.addPolygon(QPolygonF(QList<QPointF>(corners)));
+    path.closeSubpath();
+    return path;
+}
+
+// A smooth closed curve through the points.
+inline QPainterPath blob(std::initializer_list<QPointF> points) {
+    std::vector<QPointF> p(points);
+    int n = int(p.size());
+    QPainterPath path(p[0]);
+    for (int i = 0; i < n; ++i) {
+        QPointF a = p[(i + n - 1) % n], b = p[i], c = p[(i + 1) % n], d = p[(i + 2) % n];
+        path.cubicTo(b + (c - a) / 6, c - (d - b) / 6, c);
+    }
+    return path;
+}
+
+inline QPainterPath track(std::initializer_list<QPointF> points, float width) {
+    QPainterPath path(*points.begin());
+    for (const QPointF* p = points.begin() + 1; p != points.end(); ++p) path.lineTo(*p);
+    return stroked(path, width);
+}
+
+// Angles counter-clockwise from the right, as QPainterPath has them.
+inline QPainterPath arc(float x, float y, float r, float from, float sweep, float width) {
+    QPainterPath path;
+    path.arcMoveTo(x - r, y - r, 2 * r, 2 * r, from);
+    path.arcTo(x - r, y - r, 2 * r, 2 * r, from, sweep);
+    return stroked(path, width);
+}
+
+inline QPainterPath joined(std::initializer_list<QPainterPath> parts) {
+    QPainterPath all;
+    for (const QPainterPath& part : parts) all = all.united(part);
+    return all;
+}
+
+inline QPainterPath moved(const QPainterPath& path, float x, float y, float scale = 1, float turn = 0) {
+    return QTransform().translate(x, y).rotate(turn).scale(scale, scale).map(path);
+}
+
+// In a square of 100 x 100.
+inline QPainterPath heart() {
+    QPainterPath p(QPointF(50, 88));
+    p.cubicTo(20, 66, 8, 50, 8, 34);
+    p.cubicTo(8, 18, 20, 10, 31, 10);
+    p.cubicTo(40, 10, 47, 15, 50, 23);
+    p.cubicTo(53, 15, 60, 10, 69, 10);
+    p.cubicTo(80, 10, 92, 18, 92, 34);
+    p.cubicTo(92, 50, 80, 66, 50, 88);
+    return p;
 }

@@ -98,8 +98,9 @@ void FirebaseHelper::PurchasedCoins(const Json& request, Reply<std::string, int>
 
 void FirebaseHelper::Fire_GameXP(const Json& request) { cloud().call("gameXpGiven", request, {}); }
 
-void FirebaseHelper::onGiftsSent(const std::string& giftId, int count) {
-    cloud().call("giftCoinsDeduction", {{"giftId", giftId}, {"no", count}}, {});
+void FirebaseHelper::onGiftsSent(const std::string& giftId, int count, Reply<bool> paid) {
+    cloud().call("giftCoinsDeduction", {{"giftId", giftId}, {"no", count}},
+                 {this, [paid](Snapshot reply) { paid(outcomeOf(reply).is(FunctionReply::Done)); }});
 }
 
 // --- The gems for a social sign-in: the game writes a claim, the server grants and says so

@@ -197,7 +197,8 @@ public:
     /// With the product's id: the store may be told that it is used up.
     Event<const std::string&> onPurchaseCredited;
     void Fire_GameXP(const Json& request);
-    void onGiftsSent(const std::string& giftId, int count);
+    /// Gifts of a match, all of one kind. Answers whether they are paid.
+    void onGiftsSent(const std::string& giftId, int count, Reply<bool> paid);
 
     void Add_FB_Gem_Listner(Reply<> known) override;
     void Claim_FB_Login_Gems(Reply<bool> granted) override;

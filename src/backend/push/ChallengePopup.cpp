@@ -1,7 +1,6 @@
 #include "backend/push/ChallengePopup.h"
 
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 
 ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) : entryFee(entryFee) {
@@ -9,10 +8,6 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
 }
 
 void ChallengePopup::answer(int what) {
-    auto& stats = userPrefs().nodeY;
-    int64_t missing = stats ? entryFee - stats->multiplayerStats.totalCoins : 0;
-    if (what == 0 || missing <= 0) return CommonPopup::answer(what);
-    showToast("Not_enough_coins_FirebaseHelper");
-    if (auto* shop = find<ShopRedirection>())
-        shop->Show_ShopRedirection(ShopRedirection::Currency::Coins, missing);
+    if (what == 0 || !userPrefs().nodeY || canPay(ShopRedirection::Currency::Coins, entryFee))
+        CommonPopup::answer(what);
 }

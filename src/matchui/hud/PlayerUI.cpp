@@ -13,6 +13,7 @@ PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
     : Group(hud, name), playerIndex(seat), match(match) {
     Left_txt.hide();
     bubble.hide();
+    GiftButton.hide();
 }
 
 void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
@@ -73,22 +74,30 @@ void PlayerUI::updateHearts(int lost) {
 }
 
 void PlayerUI::showSmiley(const std::string& picture, bool large) {
-    bubble.smileyEmoji.source = picture;
     bubble.chat = "";
-    bubble.isLarge = large;
-    openBubble();
+    openBubble(picture, large);
 }
 
 void PlayerUI::showChat(const std::string& message) {
-    bubble.smileyEmoji.source = "";
     bubble.chat.term(LanguageTerms::getChatTerm(message));
-    bubble.isLarge = false;
     openBubble();
 }
 
-void PlayerUI::openBubble() {
+void PlayerUI::showLine(const std::string& line) {
+    bubble.chat = line;
+    openBubble();
+}
+
+void PlayerUI::openBubble(const std::string& picture, bool large) {
+    bubble.smileyEmoji.source = picture;
+    bubble.isLarge = large;
     bubble.hide(); // so that it pops up anew
     bubble.show();
     cancel("hideSmileyRecived");
     later("hideSmileyRecived", 2, [this] { bubble.hide(); });
+}
+
+void PlayerUI::restGift(const std::string& picture) {
+    GiftButton.gift.source = picture;
+    GiftButton.show();
 }

@@ -60,6 +60,17 @@ public:
     /// The same with a quick-chat message, in the player's language.
     void showChat(const std::string& message);
 
+    /// The same with a line that a player has typed, as it stands.
+    void showLine(const std::string& line);
+
+    /// Online: where the last gift for this player rests. Pressed, it opens the gifts for them.
+    struct GiftPlace : Button {
+        using Button::Button;
+        Picture gift{*this, "gift"};
+    };
+    GiftPlace GiftButton{*this, "GiftButton"};
+    void restGift(const std::string& picture);
+
     struct Bubble : Node {
         using Node::Node;
         Picture smileyEmoji{*this, "smileyEmoji"};
@@ -69,7 +80,8 @@ public:
     Bubble bubble{*this, "bubble"};
 
 private:
-    void openBubble();
+    /// With a picture, or with the words that are in it.
+    void openBubble(const std::string& picture = "", bool large = false);
 
     GameManager& match;
 };

@@ -33,12 +33,13 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     announce();
     setStatsInfo();
     hub().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
-    if (auto* link = find<RealTimeMultiplayer>())
-        link->sideChannels.onReplayCall.connect(this, [this] { ShowReplayCall(); });
+    if (auto* talk = find<SideChannels>()) {
+        talk->onReplayCall.connect(this, [this] { ShowReplayCall(); });
+        if (talk->isReplayWanted) ShowReplayCall();
+    }
 }
 
 void GameOverMultiplayer::fill(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
-    constexpr int AllHearts = 3;
     auto show = [&](Player& shown, const OnlineOutcome::Player& player) {
         shown.name = Formatter::FormatName(player.name);
         shown.avatar.source = AvatarsList::getImage(player.avatarid);
@@ -49,7 +50,7 @@ void GameOverMultiplayer::fill(Side& side, const OnlineOutcome::Side& with, cons
         auto& seats = localStorage().node_P;
         auto* hearts = seats ? seats->player(player.key) : nullptr;
         shown.Left_txt.show(player.hasLeft);
-        if (hearts && hearts->total_heart >= AllHearts) shown.Left_txt.term("out");
+        if (hearts && hearts->total_heart >= ConstantsMp::HEARTS) shown.Left_txt.term("out");
     };
     show(side, with.players.front());
     side.partner.show(with.players.size() > 1);
@@ -154,7 +155,7 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
         return;
     }
     ReplayBtn.interactable = false;
-    if (auto* link = find<RealTimeMultiplayer>()) link->sideChannels.MarkReplay();
+    if (auto* talk = find<SideChannels>()) talk->MarkReplay();
     // The opponent should have a moment to see it.
     later("ReplayContinue", 1, [this] { ReplayContinue(); });
 }

@@ -10,3 +10,6 @@ public:
     virtual ~ShopRedirection() = default;
     virtual void Show_ShopRedirection(Currency currency, int64_t missing) = 0;
 };
+
+/// Whether the player has so much. If not, they are told so, and offered the rest where there is a shop.
+bool canPay(ShopRedirection::Currency currency, int64_t price);

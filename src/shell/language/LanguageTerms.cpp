@@ -31,3 +31,5 @@ const char* LanguageTerms::getChatTerm(std::string_view message) {
     auto row = std::find_if(std::begin(chat), std::end(chat), [&](auto& r) { return r.first == message; });
     return row == std::end(chat) ? PLAY_FAST_Chat : row->second;
 }
+
+std::string LanguageTerms::getChatMessage(int number) { return std::string(chat[number - 1].first); }

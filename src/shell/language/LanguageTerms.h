@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 /// Keys of the texts that code puts on screen in many places.
@@ -13,4 +14,6 @@ struct LanguageTerms {
     /// Players send each other quick-chat messages in fixed English; each sees the term in their own
     /// language. "PLAY FAST." for a message that isn't one of them.
     static const char* getChatTerm(std::string_view message);
+    /// The message of a number from 1 to 18, in English.
+    static std::string getChatMessage(int number);
 };

@@ -308,7 +308,7 @@ TEST_F(Economy, WhatIsPaidInAMatchIsAskedAndReadEachInItsWay) {
         EXPECT_EQ(emoji.last(), one.isPaid);
     }
     EXPECT_EQ(asked, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");
-    hub().onGiftsSent("c2", 3);
+    hub().onGiftsSent("c2", 3, {});
     EXPECT_EQ(asked, R"({"giftId":"c2","no":3})");
 }
 

@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // A player as the match's state has them.
 //   node: a PlayerUI's state
@@ -32,7 +33,10 @@ PlayerPlate {
     queen: counted.queen
     hearts: node.hearts
 
-    Component.onCompleted: counted = potted
+    Component.onCompleted: {
+        counted = potted
+        Places.panelOf[node.name()] = panel
+    }
     onPottedChanged: landing.restart()
     SequentialAnimation {
         id: landing
@@ -42,6 +46,46 @@ PlayerPlate {
     LeftMark {
         parent: panel.face
         reason: panel.node.control("Left_txt")
+    }
+    Item { // the last gift rests beside the face; a press on the panel chooses one
+        id: gifts
+
+        readonly property var control: panel.node.control("GiftButton")
+        readonly property string gift: control.control("gift").source
+
+        parent: panel.face
+        x: panel.mirrored ? -8 : parent.width - width + 8
+        y: parent.height - height
+        width: parent.width * 0.4
+        height: width
+        visible: control.shown
+
+        Picture {
+            anchors.fill: parent
+            visible: gifts.gift === ""
+            name: "ui/round-gold.png"
+
+            Picture {
+                anchors.centerIn: parent
+                width: parent.width * 0.5
+                height: width
+                name: "signs/dark/gift.png"
+            }
+        }
+        Picture {
+            id: present
+            anchors.centerIn: parent
+            width: parent.width * 1.25
+            height: width
+            name: gifts.gift
+            onNameChanged: arrives.restart()
+            NumberAnimation { id: arrives; target: present; property: "scale"; from: 0.5; to: 1; duration: 700; easing.type: Easing.OutBounce }
+        }
+    }
+    Touch {
+        control: gifts.control
+        visible: gifts.visible
+        moves: gifts
     }
     SpeechBubble {
         node: panel.node.control("bubble")

@@ -14,11 +14,15 @@ Item {
     readonly property var chat: node.control("chat")
 
     visible: node.shown
-    width: emoji.source === "" ? Math.max(160, Math.min(460, words.advanceWidth + 70)) : node.isLarge ? 430 : 190
-    height: emoji.source === "" ? 110 : node.isLarge ? 400 : 180
+    // Long ones stand in two lines.
+    readonly property bool isLong: words.advanceWidth > 440
+    width: emoji.source !== "" ? (node.isLarge ? 430 : 190) : isLong ? Math.min(510, words.advanceWidth * 0.6 + 90) : Math.max(160, words.advanceWidth + 70)
+    height: emoji.source !== "" ? (node.isLarge ? 400 : 180) : isLong ? 150 : 110
     transformOrigin: toRight ? Item.TopRight : Item.TopLeft
 
+    // A large emoji needs no bubble.
     Rectangle { // its tip
+        visible: !bubble.node.isLarge
         x: bubble.tip - width / 2
         y: -10
         width: 34
@@ -27,22 +31,26 @@ Item {
         color: Theme.text
     }
     Rectangle {
+        visible: !bubble.node.isLarge
         anchors.fill: parent
         radius: 36
         color: Theme.text
     }
-    Picture {
+    LiveEmoji {
         anchors.centerIn: parent
-        width: bubble.height * 0.82
+        width: bubble.height * (bubble.node.isLarge ? 0.9 : 0.82)
         height: width
-        control: bubble.emoji
         visible: name !== ""
+        name: bubble.emoji.source
+        playing: bubble.node.shown
     }
     UiText {
         anchors.centerIn: parent
         width: parent.width - 50
         height: parent.height - 20
         horizontalAlignment: Text.AlignHCenter
+        wrapMode: bubble.isLong ? Text.Wrap : Text.NoWrap
+        lineHeight: 0.9
         text: bubble.chat.text
         strong: true
         color: Theme.dark

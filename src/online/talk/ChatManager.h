@@ -1,0 +1,41 @@
+#pragma once
+
+#include "online/talk/TalkPanel.h"
+#include "platform/List.h"
+
+/// The talk of a match: all its lines, the quick messages, and a field to type in.
+class ChatManager : public TalkPanel {
+public:
+    ChatManager();
+
+    /// The lines that are kept.
+    static constexpr size_t MostLines = 50;
+    /// The longest that can be typed, in characters.
+    static constexpr int LongestLine = 50;
+
+    struct ChatListObject : Row {
+        Picture userImage{*this, "userImage"};
+        Text childText{*this, "childText"};
+        Prop<bool> isOwn{*this, "isOwn", false};
+    };
+    List<ChatListObject> content{*this, "content"};
+    /// A new last line, for the caller to fill in.
+    ChatListObject& add(const std::string& avatar, bool isOwn);
+
+    struct QuickMessage : Row {
+        Button button{*this, "button"};
+        Text text{*this, "text"};
+    };
+    List<QuickMessage> ShotMsgPanel{*this, "ShotMsgPanel"};
+    /// Counted from 1; the panel has closed.
+    Signal<int> onQuickMessage;
+
+    Input userMsg{*this, "userMsg"};
+    Text hint{*this, "hint", "Type_a_message"};
+    Button sendBtn{*this, "sendBtn"};
+    /// What was typed, cut to its longest. It says false to leave it in the field.
+    std::function<bool(const std::string& line)> submit;
+
+private:
+    void SendMsg();
+};

@@ -1,0 +1,24 @@
+#include "online/talk/GiftPanel.h"
+
+#include "matchui/hud/PlayerUI.h"
+#include "shared/Formatter.h"
+
+GiftPanel::Choice::Choice(const Gift& gift) {
+    picture.source = gift.picture();
+    price = Formatter::AbbreviateNumber(gift.price());
+}
+
+GiftPanel::GiftPanel() : TalkPanel("GiftPanel") {
+    for (auto& gift : Gift::all)
+        giftContainer.add(gift).button.onClick = [this, &gift] {
+            hide();
+            onChosen(gift, seat);
+        };
+}
+
+void GiftPanel::show(const PlayerUI& to) {
+    seat = to.playerIndex;
+    receiver = to.nameTxt.text();
+    panel = to.name();
+    Node::show();
+}

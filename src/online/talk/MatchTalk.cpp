@@ -1,0 +1,181 @@
+#include "online/talk/MatchTalk.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "match/GameAudioHolder.h"
+#include "matchui/hud/PlayerUI.h"
+#include "online/link/SideChannels.h"
+#include "online/talk/ChatManager.h"
+#include "online/talk/Emoji.h"
+#include "online/talk/GiftFlight.h"
+#include "online/talk/GiftPanel.h"
+#include "online/talk/SmileyCallout.h"
+#include "shared/Seats.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/session/LocalStorage.h"
+#include "shell/language/LanguageTerms.h"
+#include "shell/popups/PopupUi.h"
+
+namespace {
+
+int ownSeat() { return localStorage().online_me_playerIndex; }
+
+} // namespace
+
+MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels)
+    : Group(hud, "MatchTalk"), match(match), panels(std::move(panels)), isChatEnable(Prefs::IsChatOn) {
+    emoji_Button.onClick = [this] { showSmileyCallOut(); };
+    chatBtn.onClick = [this] { OpenLiveChat(); };
+}
+
+void MatchTalk::started() {
+    auto* channels = find<SideChannels>();
+    show(channels != nullptr);
+    if (!channels) return;
+    channels->onChat.connect(this, [this](int index, int seat) { showSmileyRecived(index, seat); });
+    channels->onPMReceived.connect(this, [this](auto& line, bool isNew) { onPMReceived(line, isNew); });
+    channels->onGift.connect(
+        this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
+        if (auto* panel = panels(seat)) {
+            bool isOwn = seat == ownSeat();
+            panel->GiftButton.show(!isOwn);
+            panel->GiftButton.interactable = !isOwn;
+            panel->GiftButton.onClick = [this, panel] { ShowGiftPanel(*panel); };
+        }
+}
+
+// --- Panels
+
+SmileyCallout& MatchTalk::smileys() {
+    if (!smileyCallout) {
+        bool knowPaid = find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
+        smileyCallout = &parent()->parent()->make<SmileyCallout>(knowPaid);
+        smileyCallout->onChosen = [this](int index) {
+            if (index < SideChannels::FirstPaid) return sendSmileyOnline(index);
+            Emoji::SendPaidEmoji(index, false, {this, [this, index] { sendSmileyOnline(index); }});
+        };
+    }
+    return *smileyCallout;
+}
+
+GiftPanel& MatchTalk::gifts() {
+    if (!giftPanel) {
+        giftPanel = &parent()->parent()->make<GiftPanel>();
+        giftPanel->onChosen = [this](const Gift& gift, int receiver) { onGiftSelected(gift, receiver); };
+    }
+    return *giftPanel;
+}
+
+ChatManager& MatchTalk::chat() {
+    if (!chatManager) {
+        chatManager = &parent()->parent()->make<ChatManager>();
+        chatManager->hide();
+        chatManager->onQuickMessage = [this](int number) {
+            sendSmileyOnline(SideChannels::FirstMessage + number - 1);
+        };
+        chatManager->submit = [this](const std::string& line) {
+            if (isConnected()) find<SideChannels>()->sendPrivateMessage(line);
+            return isConnected();
+        };
+    }
+    return *chatManager;
+}
+
+void MatchTalk::HideExit() {
+    for (Screen* panel : {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(giftPanel.get()),
+                          static_cast<Screen*>(chatManager.get())})
+        if (panel) panel->hide();
+}
+
+bool MatchTalk::isConnected() const {
+    auto* channels = find<SideChannels>();
+    return channels && channels->isConnected();
+}
+
+void MatchTalk::showSmileyCallOut() {
+    if (isConnected()) smileys().show();
+}
+
+void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
+    if (isConnected() && !match.isGameOver) gifts().show(receiver);
+}
+
+void MatchTalk::OpenLiveChat() {
+    if (!isConnected() || match.isGameOver) return;
+    if (!isChatEnable) return EnableChat();
+    MsgNotify = false;
+    chat().show();
+}
+
+/// For this match; the setting stays.
+void MatchTalk::EnableChat() {
+    auto& question = parent()->parent()->make<PopupUi>();
+    question.SetMessages2("Chat", "Enable_chat", "No", "YES");
+    question.ShowPopup({this, [this](int answer) {
+                            isChatEnable = answer == 1;
+                            if (isChatEnable) OpenLiveChat();
+                        }});
+}
+
+// --- Emoji and quick messages
+
+void MatchTalk::sendSmileyOnline(int index) {
+    if (!isConnected()) return;
+    find<SideChannels>()->sendChatUpdates(index);
+    showSmileyRecived(index, ownSeat());
+}
+
+void MatchTalk::showSmileyRecived(int index, int seat) {
+    auto* panel = isAwake() ? panels(seat) : nullptr;
+    if (!panel) return;
+    auto* sounds = find<GameAudioHolder>();
+    if (index >= SideChannels::FirstPaid) {
+        if (sounds) sounds->PlayEmojiSound(index - SideChannels::FirstPaid);
+    } else if (sounds)
+        sounds->PlayEmojiRecievedSound();
+    if (!SideChannels::isMessage(index))
+        return panel->showSmiley(Emoji::picture(index), index >= SideChannels::FirstPaid);
+    auto message = LanguageTerms::getChatMessage(index - SideChannels::FirstMessage + 1);
+    panel->showChat(message);
+    chat()
+        .add(panel->avatarImg.source, seat == ownSeat())
+        .childText.term(LanguageTerms::getChatTerm(message));
+}
+
+// --- Typed lines
+
+void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
+    int seat = Seats::getPlayerId(line.s);
+    auto* panel = isAwake() ? panels(seat) : nullptr;
+    if (!panel) return;
+    chat().add(panel->avatarImg.source, seat == ownSeat()).childText = line.m;
+    // Who has switched the chat off finds the lines there when they switch it on.
+    if (!isNew || !isChatEnable) return;
+    auto* sounds = find<GameAudioHolder>();
+    if (chat().shown()) {
+        if (sounds) sounds->PlayChatRecievedSound();
+        return;
+    }
+    if (sounds) sounds->PlayEmojiRecievedSound();
+    panel->showLine(line.m);
+    MsgNotify = true;
+}
+
+// --- Gifts
+
+void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
+    auto price = gift.price();
+    if (!isConnected() || !canPay(ShopRedirection::Currency::Coins, price)) return;
+    hub().onGiftsSent(std::string(gift.id), 1,
+                      {this, [&gift, receiver, price](bool paid) {
+                           if (auto* channels = paid ? find<SideChannels>() : nullptr)
+                               channels->sendGift(receiver, std::string(gift.id), price);
+                       }});
+}
+
+void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
+    auto* gift = Gift::find(giftId);
+    auto *from = panels(giver), *to = panels(receiver);
+    if (gift && from && to && isAwake()) parent()->parent()->make<GiftFlight>(*gift, *from, *to);
+}

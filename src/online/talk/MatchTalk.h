@@ -1,0 +1,54 @@
+#pragma once
+
+#include "match/GameManager.h"
+#include "platform/Controls.h"
+
+class ChatManager;
+class GiftPanel;
+class PlayerUI;
+class SmileyCallout;
+struct Gift;
+struct PrivateChat;
+
+/// What the players of an online match say and give to each other: the buttons for it among those of the HUD,
+/// and what comes from the others. Emoji and words appear at the panel of who sends them.
+class MatchTalk : public Group {
+public:
+    /// `panels` gives the panel of a seat, or nothing.
+    MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels);
+
+    Button emoji_Button{*this, "emoji_Button"}, chatBtn{*this, "chatBtn"};
+    /// Somebody has written since the talk was open.
+    Prop<bool> MsgNotify{*this, "MsgNotify", false};
+
+    /// Closes whatever of it is open.
+    void HideExit();
+
+private:
+    void started() override;
+    void disabled() override { HideExit(); }
+
+    bool isConnected() const;
+    void showSmileyCallOut();
+    void OpenLiveChat();
+    void EnableChat();
+    void ShowGiftPanel(const PlayerUI& receiver);
+
+    void sendSmileyOnline(int index);
+    void showSmileyRecived(int index, int seat);
+    void onPMReceived(const PrivateChat& line, bool isNew);
+    void onGiftSelected(const Gift& gift, int receiver);
+    void onGiftReceived(int giver, int receiver, const std::string& giftId);
+
+    // Made when they are first needed, beside the HUD, over which they lie.
+    SmileyCallout& smileys();
+    GiftPanel& gifts();
+    ChatManager& chat();
+
+    GameManager& match;
+    const std::function<PlayerUI*(int seat)> panels;
+    Ref<SmileyCallout> smileyCallout;
+    Ref<GiftPanel> giftPanel;
+    Ref<ChatManager> chatManager;
+    bool isChatEnable;
+};

@@ -1,0 +1,26 @@
+#include "online/talk/SmileyCallout.h"
+
+#include "online/link/SideChannels.h"
+#include "online/talk/Emoji.h"
+#include "shared/Formatter.h"
+
+SmileyCallout::SmileyCallout(bool withPaid) : TalkPanel("SmileyCallout") {
+    for (int i = 0; i < SideChannels::FreeEmoji; ++i) add(free, 1 + i);
+    for (int i = 0; withPaid && i < SideChannels::PaidEmoji; ++i) add(paid, SideChannels::FirstPaid + i);
+}
+
+SmileyCallout::Smiley::Smiley(int index) : index(index) {
+    picture.source = Emoji::picture(index);
+    price.show(index >= SideChannels::FirstPaid);
+    if (!price.shown()) return;
+    auto cost = Emoji::getCost(index, false);
+    price = Formatter::AbbreviateNumber(cost.amount);
+    inGems = cost.inGems;
+}
+
+void SmileyCallout::add(List<Smiley>& list, int index) {
+    list.add(index).button.onClick = [this, index] {
+        hide();
+        onChosen(index);
+    };
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "online/talk/TalkPanel.h"
+#include "platform/List.h"
+
+/// The emoji to choose from: the free ones, and below them the paid ones that the others' games know.
+class SmileyCallout : public TalkPanel {
+public:
+    /// `withPaid`: those that cost something too.
+    explicit SmileyCallout(bool withPaid);
+
+    struct Smiley : Row {
+        explicit Smiley(int index);
+
+        const int index;
+        Button button{*this, "button"};
+        Picture picture{*this, "picture"};
+        Text price{*this, "price"};
+        Prop<bool> inGems{*this, "inGems", false};
+    };
+    List<Smiley> free{*this, "free"}, paid{*this, "paid"};
+
+    /// The index of the chosen one; the panel has closed.
+    Signal<int> onChosen;
+
+private:
+    void add(List<Smiley>& list, int index);
+};

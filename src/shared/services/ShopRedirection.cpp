@@ -1,0 +1,14 @@
+#include "shared/services/ShopRedirection.h"
+
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+
+bool canPay(ShopRedirection::Currency currency, int64_t price) {
+    bool inGems = currency == ShopRedirection::Currency::Gems;
+    auto& balances = userPrefs().PlayerStats().multiplayerStats;
+    int64_t missing = price - (inGems ? balances.totalGems : balances.totalCoins);
+    if (missing <= 0) return true;
+    showToast(inGems ? "Oops!_You_do_not_have_sufficient_gems_PowerUp_S" : "Not_enough_coins_FirebaseHelper");
+    if (auto* shop = find<ShopRedirection>()) shop->Show_ShopRedirection(currency, missing);
+    return false;
+}

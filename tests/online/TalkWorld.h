@@ -1,0 +1,45 @@
+#pragma once
+
+#include "backend/hub/Addresses.h"
+#include "online/link/SideChannels.h"
+#include "server/World.h"
+#include "shared/Seats.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+/// A match on the server between whole games, each with its side channels open.
+struct TalkWorld : World {
+    static constexpr const char* Match = "default/A/m7";
+
+    struct Link : Object {
+        SideChannels channels{*this};
+    };
+
+    /// The first so many of the seats "i" to "l" play it.
+    void play(int seats) {
+        Json match;
+        for (int seat = 0; seat < seats; ++seat) match["u" + std::to_string(seat + 1)] = guest(true).uid();
+        hold(Match, match);
+        for (int seat = 0; seat < seats; ++seat) sitDown(player(seat), seat, seats);
+        wait(0.5);
+    }
+    Game& player(int place) { return *std::next(games.begin(), place); }
+
+    /// As a game's link does when it has found the match.
+    static SideChannels& sitDown(Game& game, int place, int seats) {
+        Game::In in(game);
+        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+        userPrefs().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        auto key = std::string(1, char('i' + place));
+        localStorage().online_me_playerIndex = Seats::getPlayerId(key);
+        Users_Node users;
+        users.curP_Name = "Asha", users.opponent_name = "Ravi";
+        users.curP_vcode = users.opp_vcode = users.opp3_vcode = users.opp4_vcode = 749;
+        localStorage().node_U = users;
+        auto& channels = game.app->make<Link>().channels;
+        channels.open(hub().setDbUrl(addresses().shard(1)) / "A" / "m7", key);
+        channels.Set_RecentList(users);
+        return channels;
+    }
+    static SideChannels& channels(Game& game) { return *game.app->find<SideChannels>(); }
+};

@@ -1,0 +1,88 @@
+#include "online/talk/MatchTalk.h"
+
+#include "match/MatchScene.h"
+#include "matchui/hud/GameUI.h"
+#include "online/TalkWorld.h"
+#include "platform/Scenes.h"
+#include "tools/drive/Driver.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+/// The HUD of an online match, as far as talk needs one.
+struct TalkHud : GameUI {
+    explicit TalkHud(GameManager& match) : GameUI(match) {
+        player1UI.playerIndex = localStorage().online_me_playerIndex;
+        player2UI.playerIndex = 2 - player1UI.playerIndex;
+    }
+    MatchTalk talk{*this, gameManager,
+                   [this](int seat) { return seat == player1UI.playerIndex ? &player1UI : &player2UI; }};
+    void gameOver() override {}
+};
+
+struct MatchTalkTest : TalkWorld {
+    MatchTalkTest() {
+        play(2);
+        for (auto& game : games) {
+            Game::In in(game);
+            game.app->scenes().add(
+                "Talk", [](Object& scene) { scene.make<TalkHud>(scene.make<MatchScene>().match); });
+            game.app->scenes().load("Talk");
+        }
+        wait(0.3);
+    }
+    Json run(int place, const std::string& command) {
+        Game::In in(player(place));
+        return Driver(*player(place).app).run(command);
+    }
+    void press(int place, const std::string& control) {
+        EXPECT_EQ(run(place, "press " + control)["ok"], true) << control;
+        wait(0.4);
+    }
+    std::string text(int place, const std::string& control) { return run(place, "get " + control)["text"]; }
+    bool shown(int place, const std::string& control) { return run(place, "get " + control)["shown"]; }
+};
+
+TEST_F(MatchTalkTest, AnEmojiAppearsAtItsSendersPanelOnBothDevices) {
+    press(0, "emoji_Button");
+    press(0, "SmileyCallout.free[4].button");
+    EXPECT_FALSE(shown(0, "SmileyCallout"));
+    EXPECT_EQ(run(0, "get player1UI.bubble.smileyEmoji")["source"], "emoji/party.png");
+    EXPECT_EQ(run(1, "get player2UI.bubble.smileyEmoji")["source"], "emoji/party.png");
+    EXPECT_FALSE(shown(0, "player2UI.bubble") || shown(1, "player1UI.bubble"));
+    wait(2);
+    EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
+}
+
+TEST_F(MatchTalkTest, EachReadsAQuickMessageInTheirOwnLanguage) {
+    Game::In(player(1)), player(1).app->the<Texts>().use("de");
+    press(0, "chatBtn");
+    press(0, "ShotMsgPanel[8].button");
+    EXPECT_EQ(text(0, "player1UI.bubble.chat"), "HELLO!");
+    EXPECT_EQ(text(1, "player2UI.bubble.chat"), "HALLO!");
+    press(1, "chatBtn");
+    EXPECT_EQ(text(1, "content[0].childText"), "HALLO!");
+}
+
+TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
+    press(0, "chatBtn");
+    const std::string longLine = "<i>A line~1 of more than fifty characters, said in full</i>";
+    for (auto& line : {longLine, std::string("  ")}) {
+        EXPECT_EQ(run(0, "type userMsg \"" + line + "\"")["ok"], true);
+        press(0, "sendBtn");
+    }
+    auto sent = longLine.substr(0, 50);
+    EXPECT_EQ(text(0, "userMsg"), "  ");
+    EXPECT_EQ(text(0, "content[0].childText"), sent);
+    EXPECT_EQ(run(0, "get content")["nodes"].size(), 1u);
+
+    EXPECT_EQ(text(1, "player2UI.bubble.chat"), sent);
+    EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], true);
+    press(1, "chatBtn");
+    EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], false);
+    EXPECT_EQ(text(1, "content[0].childText"), sent);
+    EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
+}
+
+} // namespace

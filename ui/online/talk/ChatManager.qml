@@ -1,0 +1,127 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The talk of a match: its lines, below them the quick messages, and the field to type in. A phone's keyboard takes the
+// quick messages' place, and what is left stands above it.
+DesignSpace {
+    id: page
+
+    readonly property var lines: screen.control("content")
+    // What the system's keyboard covers, in design pixels.
+    property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
+    readonly property real below: page.height / page.factor - frame.bottomEdge
+    readonly property bool typing: keyboard > below
+
+    TalkFrame {
+        id: frame
+        node: screen
+        raised: page.typing ? page.keyboard - page.below : 0
+
+        Column {
+            width: parent.width
+            spacing: 20
+
+            NinePatch {
+                width: parent.width
+                height: page.typing ? 340 : 500
+                name: "well"
+                slice: 58
+
+                Picture { // nobody has said a word
+                    anchors.centerIn: parent
+                    width: 150
+                    height: width
+                    visible: sheet.count === 0
+                    opacity: 0.12
+                    name: "signs/chat.png"
+                }
+                Scroller {
+                    id: scroller
+                    anchors.fill: parent
+                    anchors.margins: 22
+                    // The last line is in sight.
+                    onWayChanged: scrollTo(way)
+
+                    Column {
+                        width: parent.width
+                        spacing: 14
+
+                        Repeater {
+                            id: sheet
+                            model: page.lines.rows
+
+                            ChatLine {
+                                width: scroller.width - 12
+                            }
+                        }
+                    }
+                }
+            }
+            Scroller {
+                width: parent.width
+                height: 380
+                visible: !page.typing
+
+                Grid {
+                    id: quick
+                    width: parent.width
+                    columns: 3
+
+                    Repeater {
+                        model: screen.control("ShotMsgPanel").rows
+
+                        Item {
+                            id: message
+                            required property var node
+
+                            width: quick.width / 3
+                            height: 124
+
+                            Card {
+                                anchors.fill: parent
+                                anchors.margins: 6
+                            }
+                            UiText {
+                                anchors.fill: parent
+                                anchors.margins: 20
+                                horizontalAlignment: Text.AlignHCenter
+                                wrapMode: Text.WordWrap
+                                lineHeight: 0.9
+                                control: message.node.control("text")
+                                size: Theme.small + 2
+                                strong: true
+                            }
+                            Touch { control: message.node.control("button") }
+                        }
+                    }
+                }
+            }
+            Item {
+                width: parent.width
+                height: 126
+
+                UiInput {
+                    anchors.left: parent.left
+                    anchors.right: send.left
+                    anchors.rightMargin: 12
+                    height: parent.height
+                    control: screen.control("userMsg")
+                    hint: screen.control("hint").text
+                    limit: 50
+                    onAccepted: send.control.press()
+                }
+                IconButton {
+                    id: send
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 132
+                    face: "green"
+                    sign: "send"
+                    control: screen.control("sendBtn")
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,49 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "parts"
+
+// A gift shows itself over the face of who gives it, flies in an arc to the other one, and plays there.
+DesignSpace {
+    id: page
+
+    readonly property real arrival: screen.rise + screen.flight
+    property real t: 0
+    property point start
+    property point end
+    // Its way through the air, 0 to 1.
+    readonly property real way: Math.max(0, Math.min(1, (t - screen.rise) / screen.flight))
+    readonly property real eased: way * way * (3 - 2 * way)
+
+    // The middle of a player's face.
+    function spot(name) {
+        const face = Places.panelOf[name] ? Places.panelOf[name].face : null
+        return face ? face.mapToItem(stage, face.width / 2, face.height / 2) : Qt.point(stage.width / 2, 200)
+    }
+    Component.onCompleted: {
+        start = spot(screen.from)
+        end = spot(screen.to)
+    }
+    NumberAnimation on t {
+        from: 0
+        to: page.arrival + screen.play
+        duration: to * 1000
+    }
+    Item {
+        id: stage
+        anchors.fill: parent
+
+        GiftPlay {
+            x: page.start.x + (page.end.x - page.start.x) * page.eased - width / 2
+            y: page.start.y + (page.end.y - page.start.y) * page.eased + 210 * Math.sin(page.way * Math.PI) - height / 2
+            width: 236
+            look: screen.look
+            fromLeft: page.start.x < page.end.x
+            before: Math.min(1, page.t / screen.rise)
+            way: page.way
+            t: page.t - page.arrival
+            length: screen.play
+        }
+    }
+}

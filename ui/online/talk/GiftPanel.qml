@@ -1,0 +1,70 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The gifts to choose from, under the name of who gets one.
+DesignSpace {
+    TalkFrame {
+        node: screen
+
+        Column {
+            width: parent.width
+            spacing: 16
+
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 20
+
+                Picture {
+                    width: 84
+                    height: width
+                    name: "signs/gift.png"
+                }
+                UiText {
+                    width: Math.min(implicitWidth, 640)
+                    height: 84
+                    control: screen.control("receiver")
+                    size: Theme.heading
+                    strong: true
+                    color: Theme.gold
+                }
+            }
+            Grid {
+                id: grid
+                width: parent.width
+                columns: 4
+
+                Repeater {
+                    model: screen.control("giftContainer").rows
+
+                    Item {
+                        id: gift
+                        required property var node
+
+                        width: grid.width / 4
+                        height: 236
+
+                        Card {
+                            anchors.fill: parent
+                            anchors.margins: 7
+                        }
+                        Picture {
+                            anchors.horizontalCenter: parent.horizontalCenter
+                            y: 22
+                            width: 138
+                            height: width
+                            control: gift.node.control("picture")
+                        }
+                        Price {
+                            anchors.horizontalCenter: parent.horizontalCenter
+                            y: 170
+                            control: gift.node.control("price")
+                        }
+                        Touch { control: gift.node.control("button") }
+                    }
+                }
+            }
+        }
+    }
+}

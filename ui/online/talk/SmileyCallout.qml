@@ -1,0 +1,90 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// Emoji to choose from. One after the other, the paid ones show what they can do.
+DesignSpace {
+    TalkFrame {
+        id: frame
+        node: screen
+
+        Column {
+            id: rows
+            width: parent.width
+            spacing: 20
+
+            Grid {
+                columns: 6
+
+                Repeater {
+                    model: screen.control("free").rows
+
+                    Item {
+                        id: free
+                        required property var node
+
+                        width: rows.width / 6
+                        height: Theme.touch + 6
+
+                        Picture {
+                            anchors.centerIn: parent
+                            width: 132
+                            height: width
+                            control: free.node.control("picture")
+                        }
+                        Touch { control: free.node.control("button") }
+                    }
+                }
+            }
+            Card {
+                width: parent.width
+                height: 226
+                visible: paidOnes.count > 0
+
+                Row {
+                    Repeater {
+                        id: paidOnes
+                        model: screen.control("paid").rows
+
+                        Item {
+                            id: paid
+                            required property var node
+                            required property int index
+
+                            width: rows.width / 6
+                            height: 226
+
+                            LiveEmoji {
+                                anchors.horizontalCenter: parent.horizontalCenter
+                                y: 16
+                                width: 142
+                                height: width
+                                name: paid.node.control("picture").source
+                                playing: screen.shown && Math.floor(turn.now) === paid.index
+                            }
+                            Price {
+                                anchors.horizontalCenter: parent.horizontalCenter
+                                y: 164
+                                control: paid.node.control("price")
+                                inGems: paid.node.inGems
+                            }
+                            Touch { control: paid.node.control("button") }
+                        }
+                    }
+                }
+            }
+        }
+    }
+    NumberAnimation { // whose turn it is to move
+        id: turn
+        property real now: -1
+        running: screen.shown
+        target: turn
+        property: "now"
+        from: -1
+        to: 6
+        duration: 10000
+        loops: Animation.Infinite
+    }
+}

@@ -1,0 +1,138 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A gift, and what it does to the face that it has reached.
+//   look: a file of assets/art/gifts    fromLeft: the giver sits there
+//   before: 0 to 1 while it shows itself    way: 0 to 1 in the air    t: seconds since it arrived    length: of its play
+Item {
+    id: gift
+
+    property string look
+    property bool fromLeft: true
+    property real before: 1
+    property real way: 0
+    property real t: -1
+    property real length: 3.5
+
+    readonly property int side: fromLeft ? 1 : -1
+    readonly property var act: acts[look] || acts["rose"]
+    readonly property bool playing: t >= 0
+    // Turn, sideways, down (in widths), size, opacity.
+    readonly property var pose: playing ? act.pose(t) : [side * 300 * way * (1 - way) + 10 * Math.sin(before * 16) * (1 - before), 0, 0, pop(before * 2.2), 1]
+
+    function pop(p) { return p >= 1 ? 1 + 0.25 * Math.sin((p - 1) * 9) * Math.exp((1 - p) * 5) : p * p * (3 - 2 * p) }
+    function beat(t, at) { return t < at ? 0 : Math.exp((at - t) * 9) }
+    function fan(i, n) { return (i / n - 0.25) * 2 * Math.PI }
+
+    // Two glasses meet, and whatever is in them splashes.
+    function toast(splash) {
+        return {
+            pose: t => [-side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), -side * 0.3, 0, 1, 1],
+            twin: t => [side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), side * (0.3 + 0.8 * Math.max(0, 1 - t / 0.3)), 0, 1, Math.min(1, t * 6)],
+            bits: splash, count: 7, period: 1.1, from: 0.3,
+            way: (p, i) => [(i - 3) * 0.12 * p, -0.42 - 0.45 * p + 0.9 * p * p, 0.14, 1 - p]
+        }
+    }
+    readonly property var acts: ({
+        "tomato": {
+            pose: t => [0, 0, 0, 0, 0],
+            over: "gifts/parts/splat.png",
+            overPose: t => [0, 0, 0.5 * Math.pow(Math.max(0, t - 1) / 2.5, 2), 1.15 * pop(0.5 + t * 8), 1 - Math.pow(t / 3.5, 6)],
+            bits: "gifts/parts/splat.png", count: 9, period: 0.7, until: 0.7,
+            way: (p, i) => [Math.cos(fan(i, 9)) * (0.3 + p), Math.sin(fan(i, 9)) * (0.3 + 0.7 * p) + 0.8 * p * p, 0.14, 1 - p * p]
+        },
+        "wine": toast("gifts/parts/splat.png"),
+        "beer": toast("emoji/parts/puff.png"),
+        "thumbs-up": {
+            pose: t => [-10 * side * beat(t, 0.08) - 5 * Math.sin(t * 7) * Math.exp(-t), 0, -0.14 * Math.abs(Math.sin(t * 7)) * Math.exp(-t), 1 + 0.35 * beat(t, 0.08), 1],
+            bits: "ui/twinkle.png", count: 6, period: 1.2,
+            way: (p, i) => [Math.cos(fan(i, 6)) * (0.4 + 0.3 * p), Math.sin(fan(i, 6)) * (0.4 + 0.3 * p), 0.5 * Math.sin(p * Math.PI), 1, 90 * p]
+        },
+        "timer": { // ticks, then rings
+            pose: t => t < 0.55 ? [Math.floor(t / 0.13) % 2 ? 6 : -6, 0, 0, 1, 1]
+                                : [12 * Math.sin(t * 75) * Math.max(0, Math.min(1, (2.2 - t) * 3)), 0, -0.04 * Math.abs(Math.sin(t * 37)), 1.06, 1]
+        },
+        "heart": {
+            pose: t => {
+                const pulse = beat(t % 1.24, 0) + 0.7 * beat(t % 1.24, 0.17) + beat(t % 1.24, 0.62) + 0.7 * beat(t % 1.24, 0.79)
+                return [0, 0, 0, 1 + 0.22 * pulse, 1]
+            },
+            bits: "icons/heart-red.png", count: 8, period: 1.6,
+            way: (p, i) => [(i - 3.5) * 0.15 + 0.06 * Math.sin(p * 8 + i), 0.1 - 0.9 * p, 0.12 + 0.07 * (i % 3), 1 - p * p]
+        },
+        "rose": {
+            pose: t => [side * 16 * Math.sin(t * 3.4), 0, 0, 1, 1],
+            bits: "ui/twinkle.png", count: 7, period: 1.5,
+            way: (p, i) => [Math.cos(fan(i, 7)) * 0.46, Math.sin(fan(i, 7)) * 0.46 - 0.1, 0.55 * Math.sin(p * Math.PI), 1, 90 * p]
+        },
+        "skull": { // rattles, then looms
+            pose: t => t < 0.55 ? [9 * Math.sin(t * 57), 0, -0.06 * Math.abs(Math.sin(t * 57)), 1, 1]
+                                : [6 * Math.sin((t - 0.55) * 4), 0, 0, 1 + 0.3 * Math.sin(Math.min(1, (t - 0.55) / 1.8) * Math.PI), 0.92]
+        },
+        "thumbs-down": { // a step down with each note
+            pose: t => {
+                const step = Math.min(3, Math.floor(t / 0.29) + 1)
+                return [0, 0, -0.22 + 0.11 * step + 0.06 * Math.sin(t * 22) * Math.exp(-(t % 0.29) * 9), 1 + 0.12 * beat(t, 0.58), 1]
+            }
+        },
+        "crown": { // it comes down on the head
+            pose: t => [t < 0.4 ? 0 : 4 * Math.sin((t - 0.4) * 12) * Math.exp((0.4 - t) * 3), 0, -0.42 - 0.55 * Math.pow(Math.max(0, 1 - t / 0.4), 2), 0.86, 1],
+            bits: "ui/twinkle.png", count: 6, period: 1.1, from: 0.4,
+            way: (p, i) => [(i - 2.5) * 0.2, -0.45 - 0.14 * (i % 2), 0.6 * Math.sin(p * Math.PI), 1, 90 * p]
+        },
+        "donkey": { // up with each "hee", down with each "haw"
+            pose: t => {
+                const part = t > 1.24 ? 1 : (t % 0.62) / 0.62
+                return [t > 1.24 ? 5 * Math.sin(t * 5) : part < 0.45 ? -16 * side : 14 * side, 0, t > 1.24 ? 0 : part < 0.45 ? -0.12 : 0.08, t > 1.24 ? 1 : part < 0.45 ? 1.12 : 0.96, 1]
+            }
+        },
+        "dynamite": { // its fuse burns down
+            pose: t => t < 0.78 ? [4 * Math.sin(t * 80), 0, 0, 1 + 0.14 * t, 1] : [0, 0, 0, 0, 0],
+            over: "gifts/parts/boom.png",
+            overPose: t => t < 0.78 ? [0, 0, 0, 0, 0] : [20 * (t - 0.78), 0, 0, 1.9 * pop(0.4 + (t - 0.78) * 7), 1 - (t - 0.78) * 1.6],
+            bits: "emoji/parts/puff.png", count: 9, period: 2, from: 0.85, until: 2.8,
+            way: (p, i) => [Math.cos(fan(i, 9)) * (0.25 + 0.5 * p), Math.sin(fan(i, 9)) * (0.25 + 0.4 * p) - 0.3 * p, 0.35 + 0.3 * p, 0.9 - 0.9 * p]
+        }
+    })
+
+    height: width
+    // In the end it makes room for what rests on the panel.
+    opacity: Math.max(0, Math.min(1, (length - t) * 3))
+
+    component Part: Picture {
+        property var pose
+        x: pose[1] * gift.width
+        y: pose[2] * gift.height
+        width: gift.width
+        height: width
+        visible: pose[3] > 0
+        scale: pose[3]
+        rotation: pose[0]
+        opacity: pose[4]
+    }
+    Part { // the other glass
+        visible: gift.playing && gift.act.twin !== undefined
+        pose: visible ? gift.act.twin(gift.t) : [0, 0, 0, 0, 0]
+        mirror: gift.fromLeft
+        name: visible ? "gifts/" + gift.look + ".png" : ""
+    }
+    Part {
+        pose: gift.pose
+        mirror: !gift.fromLeft
+        name: "gifts/" + gift.look + ".png"
+    }
+    Part {
+        visible: gift.playing && gift.act.over !== undefined
+        pose: visible ? gift.act.overPose(gift.t) : [0, 0, 0, 0, 0]
+        name: gift.act.over || ""
+    }
+    Bits {
+        anchors.fill: parent
+        picture: gift.act.bits || ""
+        count: gift.act.count || 0
+        period: gift.act.period || 1
+        way: gift.act.way
+        t: gift.t > (gift.act.until || gift.length) ? 0 : gift.t - (gift.act.from || 0)
+    }
+}

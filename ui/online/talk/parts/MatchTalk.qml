@@ -1,0 +1,46 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The ways to talk to the others, among the buttons of a match.
+//   node: a MatchTalk's state
+Row {
+    id: talk
+
+    property var node
+
+    visible: node.shown
+    spacing: 24
+
+    IconButton {
+        sign: "emoji"
+        control: talk.node.control("emoji_Button")
+    }
+    IconButton {
+        sign: "chat"
+        control: talk.node.control("chatBtn")
+
+        Rectangle { // somebody has written
+            id: news
+            anchors.right: parent.right
+            anchors.rightMargin: 8
+            y: 8
+            visible: talk.node.MsgNotify
+            width: 40
+            height: width
+            radius: width / 2
+            color: Theme.red
+            border.color: "#fff1dc"
+            border.width: 4
+            NumberAnimation {
+                running: news.visible
+                target: news
+                property: "scale"
+                from: 0
+                to: 1
+                duration: Theme.calm
+                easing.type: Theme.spring
+            }
+        }
+    }
+}

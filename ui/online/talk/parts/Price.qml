@@ -1,0 +1,38 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What something costs, small, below it.
+//   control: a Text's state    inGems
+Rectangle {
+    id: price
+
+    property var control
+    property bool inGems: false
+
+    width: content.width + 28
+    height: 46
+    radius: height / 2
+    color: Theme.deep
+    border.color: Theme.edge
+    border.width: 2
+
+    Row {
+        id: content
+        anchors.centerIn: parent
+        spacing: 6
+
+        Picture {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 34
+            height: width
+            name: price.inGems ? "icons/gem.png" : "icons/coin.png"
+        }
+        UiText {
+            anchors.verticalCenter: parent.verticalCenter
+            control: price.control
+            size: Theme.small
+            strong: true
+        }
+    }
+}

@@ -1,0 +1,47 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// A panel that stands on the buttons of a match, as high as its content. A press beside it closes it.
+//   node: a TalkPanel's state    bottomEdge: where it stands    raised: how much higher it is now
+Item {
+    id: frame
+
+    default property alias content: body.data
+    property var node
+    property real raised: 0
+    readonly property real bottomEdge: place.buttonsY - Theme.touch / 2 - 16
+
+    anchors.fill: parent
+
+    BoardPlace { id: place }
+    Item {
+        anchors.fill: parent
+        Touch {
+            control: frame.node.control("closeBtn")
+            moves: null
+        }
+    }
+    Panel {
+        id: panel
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: frame.bottomEdge - height - frame.raised
+        width: 1040
+        height: body.childrenRect.height + 2 * body.y
+        transformOrigin: Item.Bottom
+
+        MouseArea { anchors.fill: parent } // a press between two things is none beside it
+        Item {
+            id: body
+            x: 44
+            y: 44
+            width: parent.width - 2 * x
+        }
+    }
+    ParallelAnimation {
+        running: frame.node.shown
+        NumberAnimation { target: panel; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
+        NumberAnimation { target: panel; property: "scale"; from: 0.6; to: 1; duration: Theme.swift; easing.type: Theme.spring }
+    }
+}
