@@ -33,12 +33,13 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     announce();
     setStatsInfo();
     hub().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
-    if (auto* link = find<RealTimeMultiplayer>())
-        link->sideChannels.onReplayCall.connect(this, [this] { ShowReplayCall(); });
+    if (auto* talk = find<SideChannels>()) {
+        talk->onReplayCall.connect(this, [this] { ShowReplayCall(); });
+        if (talk->isReplayWanted) ShowReplayCall();
+    }
 }
 
 void GameOverMultiplayer::fill(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
-    constexpr int AllHearts = 3;
     auto show = [&](Player& shown, const OnlineOutcome::Player& player) {
         shown.name = Formatter::FormatName(player.name);
         shown.avatar.source = AvatarsList::getImage(player.avatarid);
@@ -49,7 +50,7 @@ void GameOverMultiplayer::fill(Side& side, const OnlineOutcome::Side& with, cons
         auto& seats = localStorage().node_P;
         auto* hearts = seats ? seats->player(player.key) : nullptr;
         shown.Left_txt.show(player.hasLeft);
-        if (hearts && hearts->total_heart >= AllHearts) shown.Left_txt.term("out");
+        if (hearts && hearts->total_heart >= ConstantsMp::HEARTS) shown.Left_txt.term("out");
     };
     show(side, with.players.front());
     side.partner.show(with.players.size() > 1);
@@ -96,11 +97,11 @@ void GameOverMultiplayer::report() const {
 }
 
 Routine GameOverMultiplayer::Show() {
-    constexpr double Looking = 1, FirstArrives = 0.5, AllArrive = 0.9;
+    constexpr double Looking = 1, FirstArrives = 0.6, AllArrive = 0.7;
     co_await StartAnim();
     co_await seconds(Looking);
     if (!outcome.hasWon) co_return;
-    entrance = CoinsFly;
+    coinsFly = true;
     co_await seconds(FirstArrives);
     if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect();
     const double begun = app().time();
@@ -121,6 +122,7 @@ void GameOverMultiplayer::setStatsInfo() {
     int reached = isBefore ? outcome.winnerLevel : std::max(1, account.level);
     XpBar bar(reached, isBefore ? outcome.levelXp : account.xp);
     level.level = reached;
+    (outcome.hasWon ? golProfileI : golProfileJ).level = reached;
     level.xp = bar.text;
     level.xpProgress = bar.filled;
 }
@@ -143,6 +145,7 @@ void GameOverMultiplayer::goHome() {
 }
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
+    if (isLeaving) return;
     auto missing = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0) -
                    userPrefs().PlayerStats().multiplayerStats.totalCoins;
     if (missing > 0) {
@@ -152,7 +155,7 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
         return;
     }
     ReplayBtn.interactable = false;
-    if (auto* link = find<RealTimeMultiplayer>()) link->sideChannels.MarkReplay();
+    if (auto* talk = find<SideChannels>()) talk->MarkReplay();
     // The opponent should have a moment to see it.
     later("ReplayContinue", 1, [this] { ReplayContinue(); });
 }
@@ -160,5 +163,4 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
 void GameOverMultiplayer::ReplayContinue() {
     isLeaving = sceneManager().GoToOnlineMatch();
     ReplayBtn.interactable = !isLeaving;
-    if (auto* link = find<RealTimeMultiplayer>(); link && isLeaving) link->UserLeftGame();
 }

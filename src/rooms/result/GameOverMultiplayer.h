@@ -13,11 +13,10 @@ class GameOverMultiplayer : public ResultScreen {
 public:
     GameOverMultiplayer(const GameManager& match, OnlineOutcome outcome);
 
-    /// One more beat than other results have: the coins fly to the player's own.
-    static constexpr int CoinsFly = 4;
-
     /// What each winner gets.
     Text WinAmount{*this, "WinAmount"};
+    /// It flies to the player's own coins.
+    Prop<bool> coinsFly{*this, "coinsFly", false};
     /// What the player has.
     Text coins{*this, "coins"}, gems{*this, "gems"};
     struct Level : Node {

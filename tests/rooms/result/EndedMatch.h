@@ -19,6 +19,7 @@ struct EndedMatch : PlayedMatch {
 
 private:
     GameOverMultiplayer& open(bool won, bool isPrivate) {
+        step(); // the link looks for a match, and finds none
         Node_S stats{.multiplayerStats = {.level = 5, .xp = 75, .streak = 3}};
         localStorage().node_U = Users_Node{.isPrivateMatch = isPrivate,
                                            .Player1_Stats = stats,

@@ -16,7 +16,7 @@ Rectangle {
 
     UiText {
         anchors.fill: parent
-        anchors.margins: -parent.width * 0.08
+        anchors.margins: -parent.width * 0.12
         horizontalAlignment: Text.AlignHCenter
         text: parent.reason.text
         strong: true

@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // What a player says: an emoji or a few words. It hangs under their portrait.
-//   node: the bubble's state    toRight: the portrait is at its right end
+//   node: the bubble's state    toRight: the portrait is at its right end    tip: where along it
 Item {
     id: bubble
 
     property var node
     property bool toRight: false
+    property real tip: toRight ? width - 110 : 110
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
@@ -22,7 +23,7 @@ Item {
     // A large emoji needs no bubble.
     Rectangle { // its tip
         visible: !bubble.node.isLarge
-        x: (bubble.toRight ? parent.width - 110 : 110) - width / 2
+        x: bubble.tip - width / 2
         y: -10
         width: 34
         height: 34
