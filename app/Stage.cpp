@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Log.h"
+#include "platform/Scenes.h"
 #include "platform/Texts.h"
 
 #include <QDirIterator>
@@ -42,6 +43,7 @@ void Stage::refresh() {
         shownLanguage = now;
         languageChanged();
     }
+    if (int now = game.scenes().count(); std::exchange(scene, now) != now) sceneChanged();
     for (auto* object : std::exchange(stale, {})) object->refresh();
     if (std::exchange(screensStale, false)) {
         std::vector<NodeObject*> now;

@@ -13,6 +13,7 @@ class QQmlEngine;
 class Stage : public QObject {
     Q_OBJECT
     Q_PROPERTY(QAbstractListModel* screens READ screens CONSTANT)
+    Q_PROPERTY(int scene MEMBER scene NOTIFY sceneChanged)
     Q_PROPERTY(bool rightToLeft READ rightToLeft NOTIFY languageChanged)
     Q_PROPERTY(QString language READ language NOTIFY languageChanged)
 public:
@@ -37,6 +38,8 @@ public:
     QStringList missed;
 
 Q_SIGNALS:
+    /// Another scene is shown, or the same one anew.
+    void sceneChanged();
     void languageChanged();
 
 private:
@@ -44,6 +47,7 @@ private:
     App& game;
     NodeModel open;
     bool screensStale = true;
+    int scene = 0;
     std::string shownLanguage;
     std::vector<NodeObject*> stale;
     std::vector<QObject*> gone, goneBefore;

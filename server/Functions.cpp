@@ -3,6 +3,8 @@
 // account/AccountFunctions.cpp
 Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, onBuddyNumberManager,
     UpdateLevelStats;
+// match/MatchFunctions.cpp
+Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNothing;
 
 Function* findFunction(std::string_view name) {
     static constexpr std::pair<std::string_view, Function*> functions[] = {
@@ -12,6 +14,15 @@ Function* findFunction(std::string_view name) {
         {"oldUserBonuss", oldUserBonuss},
         {"onBuddyNumberManager", onBuddyNumberManager},
         {"UpdateLevelStats", UpdateLevelStats},
+        {"MatchRequestFunctions-commandFunc4p", commandFunc4p},
+        {"PowerupUsed", PowerupUsed},
+        {"giftCoinsDeduction", giftCoinsDeduction},
+        {"Emoji_sendFun", Emoji_sendFun},
+        // What they tell, the server sees for itself.
+        {"gameXpGiven", grantsNothing},
+        {"gameStartBot", grantsNothing},
+        {"botGameOver", grantsNothing},
+        {"userLeftBot", grantsNothing},
     };
     for (auto [known, function] : functions)
         if (known == name) return function;

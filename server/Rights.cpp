@@ -1,41 +1,17 @@
 #include "server/Rights.h"
 
+#include "server/Values.h"
 #include "server/account/Accounts.h"
-#include "shared/Seats.h"
+#include "server/match/Matches.h"
+#include "server/match/Search.h"
+#include "server/match/Talk.h"
 #include "shared/records/AuthUser.h"
-#include "shared/records/DbSchema.h"
 
 #include <algorithm>
 
 namespace {
 
-/// A place of the table after a write, wherever under it that was.
-struct Written {
-    Change& change;
-    const Caller& caller;
-    const Path& place;
-    const Json& value;
-};
-
 // --- Values
-
-bool isWhole(const Json& value, int64_t least, int64_t most = INT32_MAX) {
-    return value.is_number_integer() && value.get<double>() >= double(least) &&
-           value.get<double>() <= double(most);
-}
-
-bool isText(const Json& value, size_t longest, std::string_view alphabet = {}) {
-    if (!value.is_string()) return false;
-    auto& text = value.get_ref<const std::string&>();
-    if (!alphabet.empty() && text.find_first_not_of(alphabet) != text.npos) return false;
-    return text.size() <= longest && std::ranges::none_of(text, [](unsigned char c) { return c < ' '; });
-}
-
-template <class Fits> bool hasOnly(const Json& object, Fits fits) {
-    return object.is_object() &&
-           std::ranges::all_of(object.get_ref<const Json::object_t&>(),
-                               [&](auto& member) { return fits(member.first, member.second); });
-}
 
 constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
 
@@ -93,38 +69,25 @@ bool claimOfALinkedAccount(const Written& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
-// --- What the players of a match send each other
-
-/// The seat of the match around a place that the caller has; none without one.
-std::string seatOf(const Written& w) {
-    using Match = DbSchema::Match;
-    for (int seat = 0; seat < 4; ++seat)
-        if (w.change.get(w.place.first(3) / Match::USER[seat]) == w.caller.uid)
-            return Seats::getPlayerId_ToString(seat, true);
-    return {};
-}
-
-bool ownEmoji(const Written& w) { return w.place[4] == seatOf(w) && isText(w.value, 16, "0123456789-ijkl"); }
-bool ownGift(const Written& w) {
-    return Seats::getPlayerIdFromPlayerKey(w.place[4]) == seatOf(w) && isText(w.value, 16, "0123456789pc#~");
-}
-bool ownReplay(const Written& w) {
-    return Seats::getPlayerIdFromPlayerKey(w.place[4]) == seatOf(w) && w.value == 1;
-}
-bool ownCount(const Written& w) { return w.place[5] == seatOf(w); }
-bool ownLine(const Written& w) {
-    return hasOnly(w.value, [&](auto& key, auto& value) {
-        return key == "s" ? value == seatOf(w) : key == "m" && isText(value, 200);
-    });
-}
-
 // --- The table
 
 /// "*" fits any piece and "$me" the caller's id. A row counts for all under its place too.
 struct Right {
+    /// Lets read: everybody, or whom `read` allows it.
+    constexpr Right(std::string_view pattern, bool (*read)(Change&, const Caller&, const Path&) = nullptr)
+        : pattern(pattern), read(read) {}
+    /// Lets write what `check` finds in order there afterwards; `then` does what follows.
+    constexpr Right(std::string_view pattern, bool (*check)(const Written&),
+                    void (*then)(Change&, const Caller&) = nullptr)
+        : pattern(pattern), check(check), then(then) {}
+    /// Has `take` do what the value asks for.
+    constexpr Right(std::string_view pattern, void (*take)(const Written&)) : pattern(pattern), take(take) {}
+
     std::string_view pattern;
-    bool (*write)(const Written&) = nullptr; ///< null: the row lets read
+    bool (*read)(Change&, const Caller&, const Path&) = nullptr;
+    bool (*check)(const Written&) = nullptr;
     void (*then)(Change&, const Caller&) = nullptr;
+    void (*take)(const Written&) = nullptr;
 };
 
 // clang-format off
@@ -152,21 +115,28 @@ constexpr Right rights[] = {
     {"buddy/F/*"},
     {"buddy/F/*", ownMapping},
     {"presence/P/*"},
-    {"presence/P/$me", presence},
+    {"presence/P/$me", presence, Search::followPresence},
     {"event/E/$me"},
     {"event/E/$me/p", nothing},
     {"configuration/league_status"},
     {"levels/LV"},
-    {"default/A/*"},
-    {"default/A/*/C/*", ownEmoji},
-    {"default/A/*/Gi/*", ownGift},
-    {"default/A/*/Re/*", ownReplay},
-    {"default/A/*/DT/*/*", ownCount},
-    {"default/A/*/PC/*", ownLine},
     {"documents/T/*"},
     {"documents/T/$me", pushToken},
     {"push/I/$me"},
     {"push/I/$me/*", nothing},
+    {"default/A/*", Match::isOpenTo},
+    {"default/A/*/J", Matches::join},
+    {"default/A/*/P/T/*", Matches::leave},
+    {"default/A/*/Z", Matches::aim},
+    {"default/A/*/R", Matches::command},
+    {"default/A/*/sp", Matches::olderAim},
+    {"default/A/*/M", Matches::olderShot},
+    {"default/A/*/T", Matches::olderBoard},
+    {"default/A/*/C/*", Talk::emoji},
+    {"default/A/*/Gi/*", Talk::gift},
+    {"default/A/*/PC/*", Talk::line},
+    {"default/A/*/Re/*", Talk::replay},
+    {"default/A/*/DT/*/*", Talk::counter},
 };
 // clang-format on
 
@@ -175,24 +145,35 @@ std::pair<const Right*, Path> rowOf(const Caller& caller, const Path& place, boo
     if (!place.isValid()) throw Refusal("no such path");
     if (caller.uid.empty()) throw Refusal("nobody is signed in");
     for (auto& right : rights)
-        if (size_t pieces = bool(right.write) == writes ? Tree::fits(right.pattern, place, caller.uid) : 0)
-            return {&right, place.first(pieces)};
+        if (bool(right.check || right.take) == writes)
+            if (size_t pieces = Tree::fits(right.pattern, place, caller.uid))
+                return {&right, place.first(pieces)};
     throw Refusal(place.text() + (writes ? " may not be written" : " may not be read"));
 }
 
 } // namespace
 
-void Rights::checkRead(const Caller& caller, const Path& place) { rowOf(caller, place, false); }
+void Rights::checkRead(Change& change, const Caller& caller, const Path& place) {
+    auto [right, at] = rowOf(caller, place, false);
+    if (right->read && !right->read(change, caller, place)) throw Refusal(place.text() + " may not be read");
+}
 
-void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values) {
+void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<Path, Json>> values,
+                   bool isLive) {
     std::vector<std::pair<const Right*, Path>> rows;
     for (auto& [place, value] : values) {
-        if (auto row = rowOf(caller, place, true); std::ranges::find(rows, row) == rows.end())
-            rows.push_back(std::move(row));
+        auto row = rowOf(caller, place, true);
+        if (auto take = row.first->take) {
+            if (place != row.second) throw Refusal(row.second.text() + " is only written whole");
+            Tree::tidy(value, place.size(), change.now);
+            take({change, caller, place, value, isLive});
+            continue;
+        }
+        if (std::ranges::find(rows, row) == rows.end()) rows.push_back(std::move(row));
         change.set(place, std::move(value));
     }
     for (auto& [right, place] : rows)
-        if (!right->write({change, caller, place, change.get(place)}))
+        if (!right->check({change, caller, place, change.get(place)}))
             throw Refusal(place.text() + " may not have that value");
     for (auto& [right, place] : rows)
         if (right->then) right->then(change, caller);

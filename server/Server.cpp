@@ -1,6 +1,7 @@
 #include "server/Server.h"
 
 #include "platform/Crypto.h"
+#include "server/match/Matches.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Sessions.h"
 
@@ -18,6 +19,7 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 /// What is done with a record when it is due (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
     {"system/devices/*", Devices::endSession},
+    {"default/A/*", Matches::meetDeadline},
 };
 
 void meetDeadline(Change& change, const Path& record) {

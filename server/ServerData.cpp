@@ -1,7 +1,7 @@
 #include "server/ServerData.h"
 
 #include "server/records/Change.h"
-#include "shared/records/BetRoom.h"
+#include "shared/Numbers.h"
 
 #include <fstream>
 #include <set>
@@ -17,10 +17,31 @@ void readAccount(ServerData& data, const Json& file) {
     require(data.account.coins > 0 && data.account.gems >= 0, "a new player needs coins, and owes no gems");
 }
 
+/// "300~c" is 300 coins, "3~g" 3 gems.
+ServerData::Price priceOf(std::string_view text) {
+    auto amount = numberOf<int64_t>(text.substr(0, text.find('~')));
+    require(amount && *amount > 0 && (text.ends_with("~c") || text.ends_with("~g")),
+            std::string(text) + " is no price");
+    return {*amount, text.ends_with("~g")};
+}
+
+void readPrices(ServerData& data, const Json& file) {
+    for (auto [key, prices] :
+         {std::pair{"emojiConfig", &data.emoji}, {"gameover_emojiConfig", &data.resultEmoji}})
+        for (auto& [id, text] : readOrRefuse<TextMap<std::string>>(Tree::member(file, key)))
+            (*prices)[id] = priceOf(text);
+    auto ladder = readOrRefuse<std::string>(Tree::member(file, "gem_use_list")) + ",";
+    for (size_t at = 0, end; (end = ladder.find(',', at)) != ladder.npos; at = end + 1)
+        data.powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
+}
+
 void readConfiguration(ServerData& data, const Json& file) {
     auto& own = data.configured = readOrRefuse<ServerData::Configured>(file);
     require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
+    require(own.serach_time > 0, "serach_time must be above 0");
+    for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
+    readPrices(data, file);
     for (auto& [key, value] : file.items())
         data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
 }
@@ -31,10 +52,21 @@ void readBets(ServerData& data, const Json& file) {
         require(!rooms.empty(), key + std::string(" has no rooms"));
         std::set<int> ids;
         for (auto& room : rooms)
-            require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100,
-                    "room " + std::to_string(room.i) + " is there twice, is free, or keeps the whole prize");
+            require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100 &&
+                        (room.t == 6 || room.t == 9),
+                    "room " + std::to_string(room.i) +
+                        " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
         *text = jsonText(file[key]);
     }
+    data.bets = readOrRefuse<Bets>(file["betData"]);
+}
+
+void readMatches(ServerData& data, const Json& file) {
+    data.matches = readOrRefuse<ServerData::OnlineMatches>(file);
+    require(data.matches.protocol == 0 || data.matches.protocol == 1, "protocol must be 0 or 1");
+    for (auto* earned : {"win", "loss", "b", "c", "d", "e"})
+        require(data.matches.xp.contains(earned) && data.matches.xp[earned] >= 0,
+                std::string("xp says nothing of ") + earned);
 }
 
 void readSocial(ServerData& data, const Json& file) {
@@ -73,6 +105,7 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"account.json", readAccount},
     {"bets.json", readBets},
     {"configuration.json", readConfiguration},
+    {"match.json", readMatches},
     {"social.json", readSocial},
 };
 

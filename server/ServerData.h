@@ -1,6 +1,9 @@
 #pragma once
 
 #include "platform/Record.h"
+#include "shared/records/BetRoom.h"
+#include "shared/records/GoldRoomData.h"
+#include "shared/records/StrikerAttributes.h"
 #include "shared/records/UserStats_Node.h"
 
 #include <filesystem>
@@ -27,16 +30,45 @@ struct ServerData {
     /// Of its values, those that the server goes by itself.
     struct Configured {
         int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
+        int serach_time = 0;
+        GoldRoomData goldCnf;
+        Strikers strikers;
+        TextMap<int> XpMap; ///< experience that leads to a level, by its number
+        TextMap<int64_t> giftConfig; ///< coins
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"fbGem", &Me::fbGem},
                                                   {"total_buddy", &Me::total_buddy},
                                                   {"max_buddy_count", &Me::max_buddy_count},
-                                                  {"max_recent_count", &Me::max_recent_count}};
+                                                  {"max_recent_count", &Me::max_recent_count},
+                                                  {"serach_time", &Me::serach_time},
+                                                  {"goldCnf", &Me::goldCnf},
+                                                  {"strikers", &Me::strikers},
+                                                  {"XpMap", &Me::XpMap},
+                                                  {"giftConfig", &Me::giftConfig}};
     } configured;
+    struct Price {
+        int64_t amount = 0;
+        bool inGems = false;
+    };
+    /// Paid emoji, "c1" to "c6": in a match, and over its result.
+    TextMap<Price> emoji, resultEmoji;
+    /// Gems for the first power aim of a match, the second, and so on; from the end on the last.
+    std::vector<int64_t> powerAims;
 
-    /// bets.json: the bet rooms, as JSON texts.
+    /// bets.json: the bet rooms, as JSON texts, and those that the game plays for.
     std::string betData, betDataCity;
+    Bets bets;
+
+    /// match.json: online matches.
+    struct OnlineMatches {
+        int protocol = -1; ///< 1, or 0 for the older way of sending turns
+        /// Experience for a "win", a "loss", and what a seat has done in the match: "b" to "e".
+        TextMap<int> xp;
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"protocol", &Me::protocol}, {"xp", &Me::xp}};
+    } matches;
 
     /// social.json: the test accounts that stand in for a social network. Anybody may log in to any of them,
     /// so a server that strangers can reach has none; without any there is no network.

@@ -36,6 +36,7 @@ void installGame(App& app) {
     FEATURE(installLogs);
     FEATURE(installMap);
     FEATURE(installNotifications);
+    FEATURE(installOnlineResult);
     FEATURE(installPartner);
     FEATURE(installPlay);
     FEATURE(installPopups);
@@ -43,6 +44,7 @@ void installGame(App& app) {
     FEATURE(installQueue);
     FEATURE(installRating);
     FEATURE(installResult);
+    FEATURE(installSearch);
     FEATURE(installSettings);
     FEATURE(installSocial);
     FEATURE(installSound);

@@ -22,7 +22,6 @@ Item {
 
     Repeater {
         model: game.screens
-        onItemAdded: index => { if (index === 0) curtain.restart() }
 
         Loader {
             required property var node
@@ -34,6 +33,10 @@ Item {
             // Only once its size is known, or each of its pictures would be decoded for a wrong one first.
             Component.onCompleted: source = game.fileOf(node.name())
         }
+    }
+    Connections {
+        target: game
+        function onSceneChanged() { curtain.restart() }
     }
     Rectangle { // a new scene comes out of the dark
         anchors.fill: parent

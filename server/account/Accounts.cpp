@@ -77,6 +77,10 @@ Accounts::Outcome Accounts::link(Change& change, const Caller& caller, const Cre
     return {caller.uid};
 }
 
+void Accounts::pay(Change& change, const Caller& caller, const char* purse, int64_t amount) {
+    if (change.add(statsOf(caller) / "m" / purse, -amount) < 0) throw Refusal("he can't pay that");
+}
+
 void Accounts::grantSignInGems(Change& change, const Caller& caller) {
     Path received{"economy", "F", caller.uid};
     if (change.get(received) == "1") return;

@@ -24,6 +24,12 @@ CloudUser userOf(Change& change, const std::string& uid);
 Path socialTokenPlace(const std::string& token);
 
 inline Path statsOf(const Caller& caller) { return {"default", "Y", caller.uid}; }
+
+/// Purses.
+inline constexpr const char *Coins = "c", *Gems = "u";
+/// Takes so much out of one; refuses who has less.
+void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
+
 /// Once for an account, however often it is claimed.
 void grantSignInGems(Change& change, const Caller& caller);
 

@@ -98,42 +98,99 @@ bool isPossible(const Referee::Shot& shot) {
            shot.thrust >= LeastThrust && shot.thrust <= thrust(MaxPull, matter.mass, factor) * Rounding;
 }
 
-/// The server ends a match for points as soon as a side has them; the devices play on until the board is
-/// empty.
-bool isWonByPoints(const MatchState& match, const ScoreManager& scores) {
-    if (!match.isFreeStyle()) return false;
-    int target = freeStyleTarget(2 * match.totalTokenForAPlayerInMultiplayer), points[2] = {};
-    for (int seat = 0; seat < 4; ++seat) points[!match.isBlackSeat(seat)] += scores.getPlayerScore(seat);
-    return std::max(points[0], points[1]) >= target;
-}
+/// The rules of an online match, with books of its own.
+struct Play {
+    explicit Play(const MatchState& played) : scores(store, played.GameMode), rules(played, scores) {
+        match.IsOnlineMode = true;
+    }
+    Play(const Play&) = delete;
+
+    /// Goes on from a board with that seat's turn; false if there is none.
+    bool resume(const TokensFinalPosition& before, int seat) {
+        turn = TurnRecord::read(before, match.fourSeats);
+        if (!turn || !turn->hasTokens) return false;
+        turn->applyTo(match, scores);
+        match.localSeat = match.currentPlayerTurn = seat;
+        return true;
+    }
+
+    int points(bool white) const {
+        int sum = 0;
+        for (int seat = 0; seat < 4; ++seat)
+            if (match.isBlackSeat(seat) != white) sum += scores.getPlayerScore(seat);
+        return sum;
+    }
+    /// The server ends a match for points as soon as a side has them; the devices play on until the board is
+    /// empty.
+    bool isOver() const {
+        return match.isGameOver ||
+               (match.isFreeStyle() && std::max(points(false), points(true)) >=
+                                           freeStyleTarget(2 * match.totalTokenForAPlayerInMultiplayer));
+    }
+    /// In doubt it is who has played last.
+    int winner(int shooter) const {
+        int opponent = match.opponentOf(shooter);
+        if (!match.isFreeStyle())
+            return match.board.count(match.colourOf(shooter)) == 0 ? shooter : opponent;
+        bool white = !match.isBlackSeat(shooter);
+        return points(white) >= points(!white) ? shooter : opponent;
+    }
+
+    PreferenceStore store{""};
+    ScoreManager scores;
+    MatchRules rules;
+    MatchState& match = rules.match;
+    std::optional<TurnRecord> turn;
+};
 
 } // namespace
 
+TokensFinalPosition Referee::opening(const MatchState& played) {
+    // Three of each colour lie inside and three outside, the same after a third of a turn.
+    static constexpr int ofSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
+    Play play(played);
+    std::array<TokenPlace, Tokens::Count> places;
+    for (int token = 0; token < Tokens::Count; ++token) {
+        bool plays = played.totalTokenForAPlayerInMultiplayer == 9 || std::ranges::count(ofSix, token);
+        if (token == Tokens::Queen) plays = played.GameMode != GameModeEnum::DISCPOOL;
+        if (plays) places[size_t(token)] = {TokenPlace::OnBoard, HomeSpots[size_t(token)]};
+    }
+    return TurnRecord::of(play.match, play.scores, places);
+}
+
 std::optional<Referee::Verdict> Referee::judge(const MatchState& played, const TokensFinalPosition& before,
                                                const Shot& shot) {
-    auto turn = TurnRecord::read(before, played.fourSeats);
-    if (!turn || !turn->hasTokens || !isPossible(shot)) return {};
+    Play play(played);
+    if (!isPossible(shot) || !play.resume(before, shot.seat)) return {};
 
-    PreferenceStore store{""};
-    ScoreManager scores(store, played.GameMode);
-    MatchRules rules(played, scores);
-    auto& match = rules.match;
-    match.IsOnlineMode = true;
-    match.localSeat = match.currentPlayerTurn = shot.seat;
-    turn->applyTo(match, scores);
-
-    Table table(rules);
-    table.lay(*turn);
+    Table table(play.rules);
+    table.lay(*play.turn);
     if (!table.shoot(shot)) return {};
     Verdict verdict{.seconds = table.seconds};
-    for (auto& decision : rules.shotOver()) {
+    for (auto& decision : play.rules.shotOver()) {
         if (auto* back = std::get_if<Decide::ReturnToken>(&decision)) table.putBack(size_t(back->token));
         if (auto* earned = std::get_if<Decide::FireXpEvent>(&decision))
             verdict.events.emplace_back(earned->event, earned->seat);
     }
-    verdict.board = TurnRecord::of(match, scores, table.places(*turn));
-    if (!match.isGameOver && !isWonByPoints(match, scores)) verdict.next = match.currentPlayerTurn;
+    verdict.board = TurnRecord::of(play.match, play.scores, table.places(*play.turn));
+    if (play.isOver())
+        verdict.winner = play.winner(shot.seat);
+    else
+        verdict.next = play.match.currentPlayerTurn;
     return verdict;
+}
+
+std::optional<TokensFinalPosition> Referee::skip(const MatchState& played,
+                                                 const TokensFinalPosition& before) {
+    Play play(played);
+    if (!play.resume(before, 0)) return {};
+    Table table(play.rules);
+    table.lay(*play.turn);
+    play.rules.timeUp();
+    if (std::exchange(play.match.isQueenHolding, false)) table.putBack(Tokens::Queen);
+    auto board = TurnRecord::of(play.match, play.scores, table.places(*play.turn));
+    board.mi = '1';
+    return board;
 }
 
 float Referee::distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {

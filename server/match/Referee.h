@@ -6,6 +6,9 @@
 #include <vector>
 
 /// Plays a shot as the devices of its match do, to the bit, and says what it comes to.
+///
+/// `match` says what is played: variant, seats and the tokens of each side. Boards come without counter, time
+/// and seats, which are left to whoever publishes them.
 namespace Referee {
 
 struct Shot {
@@ -17,19 +20,25 @@ struct Shot {
 };
 
 struct Verdict {
-    /// Without counter, time and seats.
     TokensFinalPosition board;
     /// The seat to shoot; -1 when the match is over.
     int next = -1;
+    /// A seat of the side that has won; -1 when the match goes on.
+    int winner = -1;
     /// Experience earned: "b" to "e", and by whom.
     std::vector<std::pair<char, int>> events;
     /// Until all rests.
     double seconds = 0;
 };
 
-/// `match` says what is played: variant, seats and the tokens of each side. Nothing for a board that can't be
-/// read, or a shot that no finger could make.
+/// How the tokens lie before the first shot.
+TokensFinalPosition opening(const MatchState& match);
+
+/// Nothing for a board that can't be read, or a shot that no finger could make.
 std::optional<Verdict> judge(const MatchState& match, const TokensFinalPosition& before, const Shot& shot);
+
+/// The board after a turn that ended without a shot. Nothing for a board that can't be read.
+std::optional<TokensFinalPosition> skip(const MatchState& match, const TokensFinalPosition& before);
 
 /// How far the boards of two devices may be apart that have played the same shot; infinite when another token
 /// is off the board.

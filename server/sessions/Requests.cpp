@@ -31,7 +31,7 @@ namespace {
 
 Json get(Asked& asked) {
     auto place = asked.place();
-    Rights::checkRead(asked.peer.caller, place);
+    Rights::checkRead(asked.change, asked.peer.caller, place);
     return asked.change.get(place);
 }
 

@@ -139,7 +139,7 @@ void Sessions::listen(Asked& asked, int64_t number) {
     auto& peer = asked.peer;
     try {
         auto place = asked.place();
-        Rights::checkRead(peer.caller, place);
+        Rights::checkRead(asked.change, peer.caller, place);
         if (listeners.of(peer).size() >= Protocol::MostListeners) throw Refusal("too many listeners");
         listeners.add(peer, number, place, records.get(Tree::recordOf(place).text()));
     } catch (const Refusal& refusal) {
@@ -152,7 +152,7 @@ void Sessions::live(Asked& asked) {
     try {
         auto place = asked.place();
         if (!Tree::isPassing(Tree::recordOf(place).text())) throw Refusal("is no live place");
-        Rights::write(asked.change, asked.peer.caller, {{place, std::move(asked.message["value"])}});
+        Rights::write(asked.change, asked.peer.caller, {{place, asked["value"]}}, true);
         asked.change.apply();
     } catch (const Refusal& refusal) {
         asked.change.discard();
@@ -191,14 +191,16 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
     change.apply();
     answers.add(number, text, had);
     peer.say(std::move(text), answers.batch());
-    if (caller) followAccount(peer, std::move(*caller));
+    if (caller) followAccount(change, peer, std::move(*caller));
 }
 
-void Sessions::followAccount(Peer& peer, Caller now) {
+void Sessions::followAccount(Change& change, Peer& peer, Caller now) {
     peer.caller = std::move(now);
     for (auto places = listeners.of(peer); auto& [number, place] : places) try {
-            Rights::checkRead(peer.caller, place);
+            Rights::checkRead(change, peer.caller, place);
         } catch (const Refusal& refusal) {
             listeners.refuse(peer, number, refusal.what());
+        } catch (NotLoaded) {
+            listeners.refuse(peer, number, "the right to it can't be checked now");
         }
 }

@@ -47,7 +47,7 @@ private:
     void live(Asked& asked);
     void answer(Asked& asked, int64_t number, const Request& request);
     std::string outcome(Asked& asked, int64_t number, const Request& request);
-    void followAccount(Peer& peer, Caller now);
+    void followAccount(Change& change, Peer& peer, Caller now);
     void leave(Peer& peer);
     void refused(const Peer& peer, const std::string& what);
 

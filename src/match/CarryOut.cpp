@@ -54,8 +54,8 @@ struct GameManager::Carry {
         if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
     void operator()(const Decide::EndMatch&) const {
-        match.endMatch();
-        tell<MatchLink>([](auto& link) { link.sendGameOver(false, false); });
+        // Online it is over when the server says so.
+        if (!userPrefs().IsOnlineMode()) match.endMatch();
     }
 
     // --- Books

@@ -56,16 +56,11 @@ void MatchReports::logBeginning() {
     if (!analytics) return;
     analytics->logEvent("GAME_BEGIN",
                         {{"mode", modeName()}, {"submode", variantName(userPrefs().IsAgainstComputer())}});
-    logFirstMatch("FTU_2_First_Game_begin", 0, 1);
-}
-
-/// The stages of a player's first match are told once each.
-void MatchReports::logFirstMatch(const char* event, int latest, int next) {
     auto& chosen = userPrefs();
     bool isMatch = chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode();
-    if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > latest) return;
-    find<Analytics>()->logEvent(event, {{"Game_Made", matchKind()}});
-    Prefs::FTU_2_Gameplay = next;
+    if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > 0) return;
+    analytics->logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
+    Prefs::FTU_2_Gameplay = 1;
 }
 
 void MatchReports::left() {
@@ -99,7 +94,7 @@ void MatchReports::completed(int winner) {
                                                     : "Win";
     analytics->logEvent("GAME_COMPLETE",
                         {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
-    logFirstMatch("FTU_2_First_Game_complete", 2, 3);
+    reportFirstGameComplete();
 }
 
 void MatchReports::ManageAdsAtStart() {

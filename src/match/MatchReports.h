@@ -26,7 +26,6 @@ public:
 private:
     void paused(bool on) override;
     void logBeginning();
-    void logFirstMatch(const char* event, int latest, int next);
     void ManageAdsAtStart();
     void prepareLastAdvert();
 

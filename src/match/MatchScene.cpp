@@ -11,6 +11,7 @@
 
 MatchScene::MatchScene()
     : board(make<Board>(userPrefs().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
+    match.provide(match);
     // Two teams at one device share a striker; the other one is the picture of it that is seen leaving.
     int played = userPrefs().IsTeamUpMode() ? 1 : board.sets();
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);

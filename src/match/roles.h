@@ -40,6 +40,8 @@ public:
     virtual void addTokens(int seat, int kind, int count) = 0;
     /// Marks who holds the queen; -1 is nobody.
     virtual void setQueen(int seat) = 0;
+    /// Online: a record has set all scores anew.
+    virtual void updateScores() {}
 
     // --- Time
 
@@ -95,26 +97,23 @@ public:
 
     /// The connection is up.
     virtual bool isConnected() const = 0;
-    /// The match is still being set up.
-    virtual bool isStarting() const = 0;
-    /// 0 is the older way, with records for aim and shot of their own.
-    virtual int protocol() const = 0;
+    /// The player at this device may slide, aim and shoot.
+    virtual bool isOwnTurn() const = 0;
     /// Seconds since the server dated the running turn.
     virtual double turnAge() const = 0;
 
-    /// The shooter's striker: where on the base line, how it is turned, how strong. At most so often as the
-    /// other side needs it, unless `now`.
-    virtual void sendAim(double powerScale, double thrust, double yaw, int counter, bool now) = 0;
-    virtual void sendShot(int seat, int counter, double powerScale, double thrust, double yaw) = 0;
-    /// Where everything lies after the shot.
-    virtual void sendBoard() = 0;
-    virtual void sendGameOver(bool left, bool disqualified) = 0;
+    // Told by the striker of the player at this device, as often as it likes.
+
+    /// How strong, and how it is turned; zeros while it only slides.
+    virtual void sendAim(double powerScale, double thrust, double yaw) = 0;
+    virtual void sendShot(double powerScale, double thrust, double yaw) = 0;
+
+    /// All rests after a shot, whoever's it was. The link sees to what follows.
+    virtual void shotSettled() = 0;
 
     /// Adds to the day's tally of the local player.
     virtual void addTokenPotted(int count) = 0;
     /// Something worth experience: "b" the queen with a token, "c" her cover, "d" a perfect game, "e" a
     /// streak.
     virtual void fireXpEvent(const std::string& event, int seat) = 0;
-    /// Passes the turn when its shooter lets it run out.
-    virtual void changeTurn(const std::string& turn) = 0;
 };

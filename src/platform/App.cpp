@@ -298,6 +298,7 @@ void Scenes::change() {
     }
     before = std::exchange(name, std::exchange(coming, {}));
     current = &app.make<Object>();
+    ++shown;
     ++app.makings;
     app.guard([&] { makers[name].make(*current); });
     --app.makings;

@@ -37,6 +37,8 @@ public:
     /// The scene on its way, or empty.
     const std::string& next() const { return coming; }
     Object* root() const { return current; }
+    /// How many have been shown so far.
+    int count() const { return shown; }
     /// Everything of the scene is made, nothing of it has started.
     std::function<void()> onLoaded;
 
@@ -52,4 +54,5 @@ private:
     std::map<std::string, Maker> makers;
     std::string name, coming, before;
     Object* current = nullptr;
+    int shown = 0;
 };

@@ -251,4 +251,6 @@ struct ConstantsMp {
     static constexpr int P_NODE_STATUS_BOT = 2;
     static constexpr int P_NODE_STATUS_LEFT = 3;
     static constexpr int P_NODE_STATUS_WON = 4;
+    /// Turns that may run out before a player is out.
+    static constexpr int HEARTS = 3;
 };

@@ -23,9 +23,12 @@ bool SceneManager::GoToOnlineMatch() {
 }
 
 bool SceneManager::GoToPreGameScene() {
-    if (!GoToOnlineMatch()) return false;
-    if (userPrefs().GameType != GameTypeEnum::GOLD) userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-    return true;
+    auto& type = userPrefs().GameType;
+    auto before = type;
+    if (type != GameTypeEnum::GOLD) type = GameTypeEnum::MULTIPLAYER;
+    if (GoToOnlineMatch()) return true;
+    type = before;
+    return false;
 }
 
 bool SceneManager::LoadScene(const std::string& scene) {

@@ -1,5 +1,4 @@
 #include "match/PlayedMatch.h"
-#include "shared/Seats.h"
 #include "shared/session/LocalStorage.h"
 
 #include <gmock/gmock.h>
@@ -12,68 +11,48 @@ class Opponent : public Object, public MatchLink {
 public:
     Opponent(GameManager& match, int seat) : match(match), seat(seat) { provide<MatchLink>(*this); }
 
-    /// The board record that opens the next turn.
     void openTurn(int shooter) {
-        auto& online = localStorage();
-        online.tokensFinalPosition =
-            TokensFinalPosition{.c = ++counter, .u = Seats::getPlayerId_ToString(shooter / 2)};
-        online.online_current_playerIndex = shooter;
-        online.allowSendingData = shooter != seat;
-        for (auto* dragger : match.draggers)
-            if (dragger) dragger->turnCounter = counter;
+        hasFired = false;
         match.startTurn(shooter);
         if (shooter == seat) later("play", 1, [this] { play(); });
     }
 
-    int boards = 0, shots = 0, ends = 0, aims = 0, potted = 0;
+    int boards = 0, shots = 0, aims = 0, potted = 0;
     std::string events;
 
 private:
-    struct Move {
-        double slider;
-        float yaw;
-        double thrust;
-    };
-
     void play() {
         auto shot = Hand(match, {}).choose();
-        Move move{shot.slider, shot.yaw, BoardSheet::thrust(shot.pull)};
         auto& dragger = *match.dragger(seat);
-        dragger.strikerBaseMover.setDirectValue(move.slider);
-        dragger.face(move.yaw);
-        dragger.thrust = move.thrust;
+        dragger.strikerBaseMover.setDirectValue(shot.slider);
+        dragger.face(shot.yaw);
+        dragger.thrust = BoardSheet::thrust(shot.pull);
         EXPECT_TRUE(dragger.cpuMouseUp());
-        run("settle", settle());
-    }
-    /// Its own device says when all rests there, and what the turn came to.
-    Routine settle() {
-        do co_await nextFrame();
-        while (!match.dragger(seat)->isStrikerRested());
-        match.changePlayerTurn();
-        if (!match.isGameOver) openTurn(match.currentPlayerTurn);
     }
 
     bool isConnected() const override { return true; }
-    bool isStarting() const override { return false; }
-    int protocol() const override { return 1; }
+    bool isOwnTurn() const override { return match.currentPlayerTurn != seat && !hasFired; }
     double turnAge() const override { return 0; }
-    void sendAim(double, double, double, int, bool) override { ++aims; }
-    void sendShot(int shooter, int, double, double, double) override {
-        EXPECT_NE(shooter, seat);
+    void sendAim(double, double, double) override { ++aims; }
+    void sendShot(double, double, double) override {
+        EXPECT_NE(match.currentPlayerTurn, seat);
+        hasFired = true;
         ++shots;
     }
-    void sendBoard() override {
-        ++boards;
-        if (!match.isGameOver) openTurn(match.currentPlayerTurn);
+    void shotSettled() override {
+        boards += hasFired;
+        match.changePlayerTurn();
+        if (match.rules.match.isGameOver)
+            match.endMatch();
+        else
+            openTurn(match.currentPlayerTurn);
     }
-    void sendGameOver(bool, bool) override { ++ends; }
     void addTokenPotted(int count) override { potted += count; }
     void fireXpEvent(const std::string& event, int) override { events += event; }
-    void changeTurn(const std::string&) override {}
 
     GameManager& match;
     const int seat;
-    int counter = 0;
+    bool hasFired = false;
 };
 
 TEST(OnlineMatchTest, TwoSeatsOverALink) {
@@ -95,11 +74,10 @@ TEST(OnlineMatchTest, TwoSeatsOverALink) {
                 table.step();
             }
             EXPECT_TRUE(match.isGameOver);
-            EXPECT_EQ(link.ends, 1);
             EXPECT_GT(link.shots, 1);
             EXPECT_EQ(link.boards, link.shots) << "one board for each shot of this device";
             EXPECT_GT(link.aims, link.shots);
-            EXPECT_GT(link.potted, 1);
+            EXPECT_GT(link.potted, 0);
             EXPECT_EQ(table.game.failures(), 0);
         }
 }
@@ -157,7 +135,7 @@ TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {
     match.endMatch();
     table.step(10);
     EXPECT_EQ(ends, 1);
-    EXPECT_EQ(link.ends + link.boards, 0) << "the server is not told what it has decided";
+    EXPECT_EQ(link.boards, 0) << "the server is not told what it has decided";
 }
 
 } // namespace

@@ -14,6 +14,13 @@ struct Picture {
 
 using Pictures = std::vector<Picture>;
 
+// One of them, for use in another.
+inline QImage made(const Pictures& pictures, const QString& file) {
+    for (const Picture& picture : pictures)
+        if (picture.file == file) return picture.make().convertToFormat(QImage::Format_ARGB32);
+    return {};
+}
+
 Pictures boardPictures();
 Pictures discPictures();
 Pictures boosterPictures();
@@ -27,3 +34,4 @@ Pictures framePictures();
 Pictures backgroundPictures();
 Pictures tablePictures();
 Pictures journeyPictures();
+Pictures versusPictures();

@@ -8,6 +8,22 @@ namespace {
 using Path = QPainterPath;
 Path bolt() { return polygon({{60, 4}, {18, 56}, {44, 56}, {36, 96}, {82, 40}, {55, 40}}); }
 
+Path flame() {
+    Path path(QPointF(51, 3));
+    path.cubicTo(57, 24, 84, 38, 84, 64);
+    path.cubicTo(84, 84, 69, 97, 50, 97);
+    path.cubicTo(31, 97, 16, 84, 16, 64);
+    path.cubicTo(16, 50, 26, 42, 30, 28);
+    path.cubicTo(36, 34, 39, 39, 41, 46);
+    path.cubicTo(48, 35, 52, 20, 51, 3);
+    Path heart(QPointF(49, 50));
+    heart.cubicTo(56, 60, 66, 65, 66, 76);
+    heart.cubicTo(66, 85, 59, 90, 50, 90);
+    heart.cubicTo(41, 90, 34, 85, 34, 76);
+    heart.cubicTo(34, 66, 45, 62, 49, 50);
+    return path.subtracted(heart);
+}
+
 Path starry() {
     // Points softened by stroking and filling.
     Path core = moved(star(5, 40, 19), 50, 54);
@@ -307,6 +323,7 @@ const Sign signs[] = {
     {"microphone-off", [] { return slashed(microphone()); }},
     {"call", phone},
     {"bolt", bolt},
+    {"flame", flame},
     {"heart", heart},
 };
 

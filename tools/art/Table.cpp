@@ -57,12 +57,6 @@ Vec3 sampled(const QImage& picture, float x, float y) {
     return mix(mix(at(u, v), at(u + 1, v), x - fx), mix(at(u, v + 1), at(u + 1, v + 1), x - fx), y - fy);
 }
 
-QImage made(const Pictures& pictures, const QString& file) {
-    for (const Picture& picture : pictures)
-        if (picture.file == file) return picture.make().convertToFormat(QImage::Format_ARGB32);
-    return {};
-}
-
 struct Disc {
     enum Kind { White, Black, Queen, Striker };
     Kind kind;

@@ -1,11 +1,8 @@
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/Formatter.h"
-#include "shared/Seats.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -35,16 +32,7 @@ void FirebaseHelper::deletePsNode(Reply<> done) {
 }
 
 void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
-    auto& chosen = userPrefs();
-    auto& match = localStorage();
-    match.setPsNodeData(recordText(ps));
-    chosen.GameVsType = ps.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-    chosen.GameMode = GameModeEnum(ps.gm);
-    chosen.GameType = ps.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(ps.t);
-    // Which seat a letter is depends on the kind of match.
-    match.online_me_playerIndex = match.online_current_playerIndex = Seats::getPlayerId(ps.w);
-    Prefs::IsGold = chosen.GameType == GameTypeEnum::GOLD;
-    if (ps.b > 0) Prefs::Selected_BetID = ps.b;
+    localStorage().takeMatch(ps);
     Current_Presence(2);
     sceneManager().GoToOnlineMatch();
 }

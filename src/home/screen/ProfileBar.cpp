@@ -3,6 +3,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
+#include "shared/XpBar.h"
 #include "shared/services/FriendsPresence.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -33,12 +34,13 @@ void ProfileBar::updateFlag() {
 void ProfileBar::setStatsInfo() {
     auto& stats = userPrefs().PlayerStats();
     auto& online = stats.multiplayerStats;
-    int reached = std::max(1, online.level), need = UserPrefs::XpList()[std::to_string(reached + 1)];
+    int reached = std::max(1, online.level);
+    XpBar bar(reached, online.xp);
     coins = Formatter::AbbreviateNumber(std::max(0LL, online.totalCoins));
     gems = Formatter::AbbreviateNumber(std::max(0LL, online.totalGems));
     level = std::to_string(reached);
-    xp = std::to_string(online.xp) + (need > 0 ? "/" + std::to_string(need) : "");
-    xpProgress = need > 0 ? std::clamp(double(online.xp) / need, 0.0, 1.0) : 1.0;
+    xp = bar.text;
+    xpProgress = bar.filled;
     powerUp = stats.P && stats.P->b && stats.P->b->pu > 0;
 }
 

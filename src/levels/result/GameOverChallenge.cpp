@@ -82,10 +82,7 @@ void GameOverChallenge::report() const {
     auto label = LevelNumbers::label(position);
     if (hasWon()) logEvent("level_end", {{"level_name", label}});
     logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
-    if (Prefs::TutorialAB == "B" && Prefs::FTU_2_Gameplay <= 2) {
-        logEvent("FTU_2_First_Game_complete", {{"Game_Made", matchKind()}});
-        Prefs::FTU_2_Gameplay = 3;
-    }
+    reportFirstGameComplete();
     if (auto* log = find<MatchLog>())
         log->SendOnlineMatchData(2, int(userPrefs().GameMode), int(userPrefs().GameType), false);
 }

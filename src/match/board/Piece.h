@@ -19,6 +19,14 @@ public:
         mass->place(spot, yaw);
         draw();
     }
+    /// The same, but it is seen gliding there from where it was.
+    void glideTo(Vec2 spot) {
+        Vec2 seen = {float(x.get()), float(z.get())};
+        mass->place(spot);
+        behind = seen - spot;
+        glideBegan = app().time();
+        draw();
+    }
 
     Prop<double> x{*this, "x"}, z{*this, "z"}, yaw{*this, "yaw"};
     /// 1 is its real size; a piece in a pocket is a little smaller.
@@ -47,10 +55,20 @@ protected:
 private:
     void draw() {
         auto pose = mass->blended(float(app().blend()));
+        if (behind != Vec2{}) pose.position += stillBehind();
         x = pose.position.x;
         z = pose.position.z;
         yaw = pose.yaw;
     }
 
+    Vec2 stillBehind() {
+        constexpr double Seconds = 0.35;
+        float left = float(1 - (app().time() - glideBegan) / Seconds);
+        return left > 0 ? behind * (left * left) : behind = {};
+    }
+
     PhysicsBody* mass;
+    /// What a glide began with.
+    Vec2 behind;
+    double glideBegan = 0;
 };

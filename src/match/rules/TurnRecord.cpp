@@ -96,6 +96,7 @@ std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bo
 }
 
 void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
+    match.isGameOver = false;
     // What belongs to a single shot.
     match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
     match.turnPottedTotal = match.turnPottedBlack = match.turnPottedWhite = 0;

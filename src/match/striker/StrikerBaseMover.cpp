@@ -29,7 +29,8 @@ bool StrikerBaseMover::isMirrored() const {
 
 void StrikerBaseMover::slideTo(double value) {
     if (baseMoverSlider.held) reportSlide();
-    if (dragger.strikerAnim_running() || !dragger.isStrikerRested() || !dragger.isLinkUp()) return;
+    if (dragger.strikerAnim_running() || !dragger.isStrikerRested()) return;
+    if (auto* link = find<MatchLink>(); link && !link->isConnected()) return;
     target = spot(value);
     dragger.sendAim(0, 0, 0);
 }

@@ -52,7 +52,7 @@ bool StrikerDragger::canShoot() const {
     if (isCpu || !isInteractable || !isThere()) return false;
     if (match.currentPlayerTurn != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
     if (userPrefs().IsSuperShotMode() && !IsSuperShotEnable) return false;
-    if (find<MatchLink>() && !(isLinkUp() && isOwnOnlineTurn())) return false;
+    if (auto* link = find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn())) return false;
     auto* hud = find<MatchHud>();
     return match.board.field.canTouch() && !(hud && hud->Check_GloveAnim_Complete());
 }
@@ -77,8 +77,7 @@ void StrikerDragger::release() {
     face(yawOf(aim.direction()));
     drawAim(aim.scaleValue(), thrust);
     ++totalShotsFired[playerIndex];
-    if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
-        link->sendShot(playerIndex, turnCounter, aim.scaleValue(), thrust, striker.body().yaw());
+    sendShot(aim.scaleValue());
     IsSuperShotEnable = false;
     shoot();
     reportShot();
@@ -122,6 +121,7 @@ bool StrikerDragger::isStrikerBlocked() const {
 bool StrikerDragger::cpuMouseUp() {
     if (!isStrikerRested()) return false;
     strikerBaseMover.arrive();
+    if (isCpu) sendShot(shownAim ? shownAim->powerScale : 0);
     shoot();
     return true;
 }
@@ -131,6 +131,7 @@ void StrikerDragger::showAim(double powerScale, double force, float yaw) {
     if (powerScale <= 0) return resetStrikerToPos();
     shownAim = {std::min(powerScale, StrikerAim::scaleOf(BoardSheet::MaxPull)), force};
     face(yaw);
+    if (isCpu) sendAim(powerScale, force, yaw);
 }
 
 void StrikerDragger::shoot() {
@@ -148,7 +149,6 @@ void StrikerDragger::shoot() {
 
 void StrikerDragger::cancelShot() {
     cancel("setThrustedTrue");
-    cancel("changeTurnDelayOnline");
     stop("Check_GloveAnim_Status");
     stop("fall");
     // Tokens that ran on would still fall, and count.
@@ -202,10 +202,8 @@ void StrikerDragger::settle() {
 }
 
 void StrikerDragger::handOver() {
-    if (find<MatchLink>()) {
-        if (!localStorage().allowSendingData || !isOwnOnlineTurn()) return;
-        cancel("changeTurnDelayOnline");
-        later("changeTurnDelayOnline", 0.5, [this] { changeTurnDelayOnline(); });
+    if (auto* link = find<MatchLink>()) {
+        link->shotSettled();
     } else if (userPrefs().GameType == GameTypeEnum::CHALLENGE) {
         run("Check_GloveAnim_Status", Check_GloveAnim_Status());
     } else {
@@ -222,29 +220,14 @@ Routine StrikerDragger::Check_GloveAnim_Status() {
 
 // --- Online
 
-bool StrikerDragger::isLinkUp() const {
-    auto* link = find<MatchLink>();
-    return !link || (link->isConnected() && !link->isStarting());
-}
-
-/// The board record in force names this device's seat, and this striker plays it.
-bool StrikerDragger::isOwnOnlineTurn() const {
-    auto& online = localStorage();
-    auto& record = online.tokensFinalPosition;
-    return online.online_me_playerIndex == playerIndex && online.online_current_playerIndex == playerIndex &&
-           record && record->hasShooter() && record->c == turnCounter;
-}
-
 void StrikerDragger::sendAim(double powerScale, double force, double yaw) {
-    if (auto* link = find<MatchLink>(); link && isOwnOnlineTurn())
-        link->sendAim(powerScale, force, yaw, turnCounter, false);
+    if (auto* link = find<MatchLink>(); link && match.isPlayedHere(playerIndex))
+        link->sendAim(powerScale, force, yaw);
 }
 
-void StrikerDragger::changeTurnDelayOnline() {
-    auto* link = find<MatchLink>();
-    if (!link || !isOwnOnlineTurn()) return;
-    match.changePlayerTurn();
-    link->sendBoard();
+void StrikerDragger::sendShot(double powerScale) {
+    if (auto* link = find<MatchLink>(); link && match.isPlayedHere(playerIndex))
+        link->sendShot(powerScale, thrust, striker.body().yaw());
 }
 
 // --- Coming and going

@@ -99,9 +99,6 @@ public:
     /// Everything rests after a shot. Set it to replace the match's turn change by other rules.
     Signal<> onSettled;
 
-    /// Online: counter of the board record that the turn follows.
-    int turnCounter = 0;
-
     // --- Laying out anew
 
     /// All tokens go back to their spots and the match begins anew; no shot for 2 s.
@@ -145,10 +142,8 @@ private:
     Routine Check_GloveAnim_Status();
 
     // Online
-    bool isLinkUp() const;
-    bool isOwnOnlineTurn() const;
     void sendAim(double powerScale, double thrust, double yaw);
-    void changeTurnDelayOnline();
+    void sendShot(double powerScale);
 
     void enter(std::function<void()> done);
 

@@ -42,3 +42,9 @@ void reportShot() {
     logEvent("FTU_2_First_Game_strike", {{"Game_Made", matchKind()}});
     Prefs::FTU_2_Gameplay = 2;
 }
+
+void reportFirstGameComplete() {
+    if (Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > 2) return;
+    logEvent("FTU_2_First_Game_complete", {{"Game_Made", matchKind()}});
+    Prefs::FTU_2_Gameplay = 3;
+}

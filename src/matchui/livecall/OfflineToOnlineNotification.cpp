@@ -2,7 +2,6 @@
 
 #include "match/aim/AimPrefs.h"
 #include "shared/AvatarsList.h"
-#include "shared/Seats.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/BetRoom.h"
@@ -35,14 +34,7 @@ bool StartOldMatch(const std::string& saved) {
         logFailure("way back refused: " + match.problem);
         return false;
     }
-    auto& chosen = userPrefs();
-    chosen.GameVsType = match->c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-    auto& online = localStorage();
-    online.online_me_playerIndex = online.online_current_playerIndex = Seats::getPlayerId(match->w);
-    chosen.GameMode = GameModeEnum(match->gm);
-    chosen.GameType = GameTypeEnum(match->t);
-    if (chosen.GameType == GameTypeEnum::GOLD) Prefs::IsGold = true;
-    if (match->b > 0) Prefs::Selected_BetID = match->b;
+    localStorage().takeMatch(*match);
     return sceneManager().GoToOnlineMatch();
 }
 

@@ -1,24 +1,16 @@
 #include "matchui/result/GameOverUIManager.h"
 
-#include "match/GameAudioHolder.h"
 #include "match/teamup/Player.h"
 #include "matchui/offer/PowerAimOffer.h"
-#include "matchui/result/ResultPrefs.h"
 #include "shared/services/Ads.h"
-#include "shared/services/Clips.h"
 #include "shared/services/RatingPrompt.h"
-#include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/home/HomePage.h"
 
 GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
-    : Screen(name, Layer::Scene), match(match), outcome(match.outcome()) {
-    modal = true;
-    HomeBtn.onClick = [this] { goHome(); };
+    : ResultScreen(name), match(match), outcome(match.outcome()) {
     ReplayBtn.onClick = [this] { OnClickReplay(); };
-    hasQueen = !userPrefs().IsDiscPool();
     size_t first = outcome.winner == 1;
     fill(golProfileI, outcome.sides[first]);
     fill(golProfileJ, outcome.sides[1 - first]);
@@ -61,11 +53,7 @@ void GameOverUIManager::fill(Side& side, const Outcome::Side& with) {
     show(side, with.seats.front());
     side.partner.show(with.seats.size() > 1);
     if (side.partner.shown()) show(side.partner, with.seats.back());
-    side.token = with.colour == Tokens::Black ? "black" : with.colour == Tokens::White ? "white" : "";
-    side.count = std::to_string(with.count());
-    side.black.times = with.black;
-    side.white.times = with.white;
-    side.queen.times = with.queen && hasQueen;
+    showPotted(side, with);
 }
 
 void GameOverUIManager::fillRecord() {
@@ -81,34 +69,6 @@ void GameOverUIManager::started() {
     later("showAds", 4, [this] { showAds(); });
 }
 
-Routine GameOverUIManager::StartAnim() {
-    playClip(Clip::Swoosh);
-    co_await seconds(0.2);
-    entrance = 1;
-    if (isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
-    co_await seconds(0.15);
-    entrance = 2;
-    auto* sounds = find<GameAudioHolder>();
-    if (sounds && isCheerful) sounds->GameWin();
-    co_await seconds(0.25);
-    entrance = 3;
-    if ((sounds = find<GameAudioHolder>())) sounds->ProfileShine();
-}
-
-/// The celebrations take turns, from match to match.
-Routine GameOverUIManager::PlayGameOverNewConfetti() {
-    constexpr int Celebrations = 4;
-    Prefs::ConfettiIndex = (std::max<int>(Prefs::ConfettiIndex, -1) + 1) % Celebrations;
-    if (auto* sound = find<Sound>()) sound->PlayConfettiSound();
-    co_await seconds(0.1);
-    int index = Prefs::ConfettiIndex;
-    confetti = index;
-    if (auto* sound = find<Sound>()) {
-        sound->PlayConfettiSound(index);
-        sound->PlayConfettiCheerSound(index == 1 || index == 2);
-    }
-}
-
 /// How far the player is ahead of the computer, if at all.
 void GameOverUIManager::ShowLeadingToast() {
     int lead = record.wins - record.losses;
@@ -122,21 +82,6 @@ void GameOverUIManager::showAds() {
     if (!ads || isLeaving) return;
     ads->show(userPrefs().IsAgainstComputer() ? InterstitialAd::ComputerGameOver
                                               : InterstitialAd::LocalGameOver);
-}
-
-// --- Ways out. Only the first press counts, whatever it opens on its way.
-
-bool GameOverUIManager::back() {
-    goHome();
-    return true;
-}
-
-void GameOverUIManager::goHome() {
-    if (isLeaving) return;
-    isLeaving = sceneManager().GoToMainMenu();
-    if (!isLeaving) return;
-    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    userPrefs().TabNumber = TabNumber::Home;
 }
 
 void GameOverUIManager::OnClickReplay() {

@@ -3,7 +3,7 @@
 #include "match/computer/ComputerPrefs.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/AccountPrefs.h"
+#include "shared/XpBar.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -30,12 +30,9 @@ void GameOver_TeamUp::UpdateProfileInfo() {
     // Below 0 until the server has told them.
     profile.txt_gems = Formatter::AbbreviateNumber(std::max(0ll, online.totalGems));
     profile.txt_level = std::to_string(online.level);
-    auto levels = readRecordText<TextMap<int>>(Prefs::XpMap.get());
-    auto* needed = levels ? levels->find(std::to_string(online.level + 1)) : nullptr;
-    profile.txt_xp.show(needed);
-    if (!needed) return;
-    profile.txt_xp = std::to_string(online.xp) + "/" + std::to_string(*needed);
-    profile.img_xp = *needed > 0 ? std::clamp(double(online.xp) / *needed, 0.0, 1.0) : 1;
+    XpBar bar(online.level, online.xp);
+    profile.txt_xp = bar.text;
+    profile.img_xp = bar.filled;
 }
 
 GameOverUI::GameOverUI(const GameManager& match) : GameOverUIManager(match, "GameOverUI") {

@@ -14,8 +14,10 @@ ResultSharing::ResultSharing(Node& result) : Group(result, "sharing") {
     CheckFbLogIn();
 }
 
-void ResultSharing::offer(std::string term) {
+void ResultSharing::offer(std::string term, Text::Parameters parameters) {
     message = std::move(term);
+    this->parameters = std::move(parameters);
+    this->parameters.emplace_back("X_Link", Constants::dynamicLinkUrl);
     CheckFbLogIn();
 }
 
@@ -58,7 +60,7 @@ void ResultSharing::FbShare() {
 /// One at a time: the picture is taken a moment after the press.
 void ResultSharing::GenericShare() {
     ShareBtn.interactable = false;
-    auto text = app().the<Texts>().translate(message, {{"X_Link", Constants::dynamicLinkUrl}});
+    auto text = app().the<Texts>().translate(message, parameters);
     nativeShare.ShareScreenshotInAnroid("Checkout Carrom Zelvar!", text.value_or(""),
                                         [this] { ShareBtn.interactable = true; });
 }

@@ -10,7 +10,7 @@ public:
     explicit ResultSharing(Node& result);
 
     /// There is something to tell, with these words. Before, nothing is offered.
-    void offer(std::string term);
+    void offer(std::string term, Text::Parameters parameters = {});
 
     /// Sign in, share the game there, share a picture of the result anywhere.
     Button FacebookBtn{*this, "FacebookBtn"}, FbShareBtn{*this, "FbShareBtn"}, ShareBtn{*this, "ShareBtn"};
@@ -23,6 +23,7 @@ private:
     void GenericShare();
 
     std::string message;
+    Text::Parameters parameters;
     bool isWelcomed = false;
     NativeShareScript& nativeShare = make<NativeShareScript>();
 };

@@ -8,7 +8,6 @@
 #include "shared/records/WinnerNode.h"
 
 class GameManager;
-class OnlineTurns;
 struct Users_Node;
 
 /// The way of one online match to its server: it joins the match, follows it, and leaves it. One lives in the
@@ -31,6 +30,8 @@ public:
     /// What the server says of the match.
     enum State { Unknown, Joining = 1, Started = 2, Failed = 3, Finished = 4, Absent = 5 };
     State state = Unknown;
+    /// It began in this scene: its entry fees are yet to be shown.
+    bool isNewMatch = false;
     /// It has started, or is found finished: time for the board and its HUD.
     Signal<> onOpponnetJoined;
     /// He is asked for since 20 seconds (true), or has come (false).
@@ -70,17 +71,34 @@ public:
     // --- For the board: MatchLink
 
     bool isConnected() const override;
-    bool isStarting() const override;
-    int protocol() const override;
+    bool isOwnTurn() const override;
     double turnAge() const override;
-    void sendAim(double powerScale, double thrust, double yaw, int counter, bool now) override;
-    void sendShot(int seat, int counter, double powerScale, double thrust, double yaw) override;
-    void sendBoard() override;
-    void sendGameOver(bool left, bool disqualified) override;
+    void sendAim(double powerScale, double thrust, double yaw) override;
+    void sendShot(double powerScale, double thrust, double yaw) override;
+    void shotSettled() override;
     void addTokenPotted(int count) override { sideChannels.AddTokenPotted(count); }
     void fireXpEvent(const std::string& event, int seat) override;
-    void changeTurn(const std::string& turn) override;
 
 private:
-    class Watch;
+    struct Match;
+
+    void started() override;
+    void frame() override;
+    void destroyed() override;
+
+    void matchIsMissing();
+    void stateChanged(int now);
+    void sendjoinRequest();
+    void addMatchListeners();
+    void fetchUsers();
+    void add_Node_W_Listeners();
+    void connectionChanged(bool isUp);
+    void watch(bool isOnItsWay);
+    void giveUp(const std::string& why);
+    void GoToHome();
+    void forgetTurns();
+
+    std::unique_ptr<Match> match;
+    Listening connection;
+    std::optional<bool> isOnline; ///< nothing before anybody has said
 };

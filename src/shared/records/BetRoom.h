@@ -7,7 +7,7 @@ struct BetRoom {
     int i = 0;       ///< bet id
     long long a = 0; ///< entry fee in coins
     int d = 0;       ///< percent of both fees that the prize leaves out
-    int t = 0;       ///< rule parameter shown on the card
+    int t = 0;       ///< tokens of each colour, 6 or 9
     std::string n;
     int img = 0;
 

@@ -20,3 +20,19 @@ struct MoveResponse {
         {"r", &Me::r}, {"t", &Me::t}, {"s", &Me::s},   {"iF", &Me::iF},
     };
 };
+
+/// The aim of protocol 0, which travels apart from the shot.
+struct PlayerStriker {
+    float striker_pos = 0;     ///< position of the shooter's base slider
+    float striker_rot = 0;     ///< striker yaw in degrees
+    float striker_thrust = 0;  ///< 0 while only the slider moves
+    float striker_PowerUI = 0; ///< scale of the power circle
+    int move_counter = 0;      ///< counter of the board record in force
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"p", &Me::striker_pos},
+                                              {"r", &Me::striker_rot},
+                                              {"t", &Me::striker_thrust},
+                                              {"s", &Me::striker_PowerUI},
+                                              {"c", &Me::move_counter}};
+};

@@ -1,8 +1,25 @@
 #include "shared/session/LocalStorage.h"
 
 #include "platform/PreferenceStore.h"
+#include "shared/Seats.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/records/PlayerStatus.h"
 #include "shared/session/StoredMatch.h"
+#include "shared/session/UserPrefs.h"
+
+void LocalStorage::takeMatch(const PlayerStatus& match) {
+    setPsNodeData(recordText(match));
+    auto& chosen = userPrefs();
+    chosen.GameVsType = match.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    chosen.GameMode = GameModeEnum(match.gm);
+    chosen.GameType = match.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(match.t);
+    chosen.PrivateRoomType = match.privateRoomType();
+    // Which seat a letter is depends on the kind of match.
+    online_me_playerIndex = online_current_playerIndex = Seats::getPlayerId(match.w);
+    Prefs::IsGold = chosen.GameType == GameTypeEnum::GOLD;
+    if (match.b > 0) Prefs::Selected_BetID = match.b;
+}
 
 std::string LocalStorage::get_Oppenent_UserId(const std::string& seatKey) const {
     return app().preferences().getText("opponet_id" + seatKey);

@@ -9,6 +9,8 @@
 #include <optional>
 #include <string>
 
+struct PlayerStatus;
+
 /// The current online match, as far as many classes share it, and what is stored of it to find the way back
 /// after a restart.
 ///
@@ -19,7 +21,6 @@ public:
 
     int online_current_playerIndex = -1; ///< seat to shoot, 0 to 3
     int online_me_playerIndex = -1;      ///< own seat
-    bool allowSendingData = false;       ///< this device owes the others the next board
     int fakeBetId = -1;                  ///< bet of a match against a simulated opponent
 
     // The last records received; empty between matches.
@@ -27,6 +28,10 @@ public:
     std::optional<Node_P> node_P;
     std::optional<TokensFinalPosition> tokensFinalPosition;
     std::optional<MoveResponse> moveFinalResponse;
+
+    /// The session is about this match from now on: its record is kept, and `userPrefs()` says what is played
+    /// in it.
+    void takeMatch(const PlayerStatus& match);
 
     // --- Stored: the way back into a match
 

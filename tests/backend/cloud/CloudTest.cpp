@@ -1,5 +1,5 @@
 #include "backend/hub/ServerTimeSyncer.h"
-#include "server/BadLine.h"
+#include "duel/BadLine.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 

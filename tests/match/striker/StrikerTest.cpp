@@ -558,24 +558,17 @@ TEST(StrikerTest, CanBePlayedAgainWhateverHappened) {
 struct Link : Object, MatchLink {
     Link() { provide<MatchLink>(*this); }
     bool isConnected() const override { return connected; }
-    bool isStarting() const override { return false; }
-    int protocol() const override { return 1; }
+    bool isOwnTurn() const override { return ownTurn; }
     double turnAge() const override { return 0; }
-    void sendAim(double scale, double thrust, double yaw, int counter, bool) override {
-        aims.push_back({scale, thrust, yaw, double(counter)});
-    }
-    void sendShot(int seat, int counter, double, double thrust, double yaw) override {
-        shots.push_back({double(seat), thrust, yaw, double(counter)});
-    }
-    void sendBoard() override { ++boards; }
-    void sendGameOver(bool, bool) override {}
+    void sendAim(double scale, double thrust, double yaw) override { aims.push_back({scale, thrust, yaw}); }
+    void sendShot(double, double thrust, double yaw) override { shots.push_back({thrust, yaw}); }
+    void shotSettled() override { ++settled; }
     void addTokenPotted(int) override {}
     void fireXpEvent(const std::string&, int) override {}
-    void changeTurn(const std::string&) override {}
 
-    bool connected = true;
+    bool connected = true, ownTurn = true;
     std::vector<std::vector<double>> aims, shots;
-    int boards = 0;
+    int settled = 0;
 };
 
 struct OnlineTable : Table {
@@ -583,22 +576,18 @@ struct OnlineTable : Table {
 
     OnlineTable() {
         userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-        auto& online = localStorage();
-        online.online_me_playerIndex = online.online_current_playerIndex = 0;
-        online.allowSendingData = true;
-        online.tokensFinalPosition = {.c = 5, .u = "i"};
-        first.turnCounter = 5;
+        localStorage().online_me_playerIndex = 0;
     }
 };
 
 TEST(StrikerTest, TellsTheOtherSideHowItPlays) {
     OnlineTable t;
     t.slider.value = 0.5;
-    EXPECT_THAT(t.link.aims, ElementsAre(ElementsAre(0, 0, 0, 5)));
+    EXPECT_THAT(t.link.aims, ElementsAre(ElementsAre(0, 0, 0)));
     t.shoot(10, 1);
     EXPECT_THAT(t.link.aims.back(),
-                ElementsAre(DoubleNear(2.9, 0.01), DoubleNear(1925, 1), DoubleNear(10, 0.01), 5));
-    EXPECT_THAT(t.link.shots, ElementsAre(ElementsAre(0, DoubleNear(1925, 1), DoubleNear(10, 0.01), 5)));
+                ElementsAre(DoubleNear(2.9, 0.01), DoubleNear(1925, 1), DoubleNear(10, 0.01)));
+    EXPECT_THAT(t.link.shots, ElementsAre(ElementsAre(DoubleNear(1925, 1), DoubleNear(10, 0.01))));
 }
 
 TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
@@ -610,7 +599,6 @@ TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
         {"as it is let go", [](PlayedMatch&, StrikerDragger&) {}},
         {"all tokens run", [](PlayedMatch& t, StrikerDragger&) { t.step(0.3); }},
         {"they are nearly still", [](PlayedMatch& t, StrikerDragger&) { t.step(2.2); }},
-        {"all rests", [](PlayedMatch& t, StrikerDragger&) { t.settle(), t.step(0.2); }},
         {"the striker falls",
          [](PlayedMatch& t, StrikerDragger& own) {
              for (int frames = 0; frames < 120 && own.striker.scale == 1; ++frames) t.step();
@@ -623,9 +611,6 @@ TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
         PlayedMatch t(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
         auto& link = t.game.make<Link>();
         auto& own = *t.match().dragger(0);
-        localStorage().online_current_playerIndex = 0;
-        localStorage().allowSendingData = true;
-        localStorage().tokensFinalPosition = {.c = 0, .u = "i"};
         auto shoot = [&](float yaw) {
             t.match().startTurn(0);
             t.step(1);
@@ -645,12 +630,12 @@ TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
         t.step(8);
         EXPECT_EQ(spots(), stopped);
         EXPECT_EQ(t.match().currentPlayerTurn, 0);
-        EXPECT_EQ(link.boards, 0);
+        EXPECT_EQ(link.settled, 0);
         EXPECT_FALSE(own.striker.ready) << "not from where it lies";
 
         shoot(5);
         t.step(8);
-        EXPECT_EQ(link.boards, 1) << "the next one counts";
+        EXPECT_EQ(link.settled, 1) << "the next one counts";
     }
 }
 
@@ -660,8 +645,7 @@ TEST(StrikerTest, PlaysOnlyWhileTheOtherSideHears) {
         void (*make)(OnlineTable&);
     } cases[] = {
         {"no connection", [](OnlineTable& t) { t.link.connected = false; }},
-        {"the other player's turn", [](OnlineTable&) { localStorage().online_current_playerIndex = 2; }},
-        {"an old turn", [](OnlineTable&) { localStorage().tokensFinalPosition->c = 6; }},
+        {"the other player's turn", [](OnlineTable& t) { t.link.ownTurn = false; }},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.because);

@@ -1,5 +1,5 @@
 #include "platform/Crypto.h"
-#include "server/BadLine.h"
+#include "duel/BadLine.h"
 #include "shared/wire/Channel.h"
 #include "shared/wire/Path.h"
 

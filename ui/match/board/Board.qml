@@ -64,6 +64,9 @@ DesignSpace {
     BoardPlace {
         id: place
         shared: view.shared
+        visible: Places.fall < 1
+        scale: 1 + Places.fall * 0.25
+        transform: Translate { y: -Places.fall * (place.y + place.height * 1.15) }
 
         LayoutMirroring.enabled: false
         LayoutMirroring.childrenInherit: true
@@ -208,7 +211,7 @@ DesignSpace {
                 readonly property var striker: screen.control("Striker" + (index + 1))
                 y: striker.opposite ? -height - 4 : place.height + 4
                 control: screen.control("slider" + (index + 1))
-                ready: screen.revealed
+                ready: screen.revealed && Places.fall === 0
                 look: striker.look
                 mirrored: striker.mirrored
             }

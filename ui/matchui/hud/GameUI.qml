@@ -37,6 +37,7 @@ DesignSpace {
             }
         }
     }
+    Binding { target: Places; property: "panels"; value: [first, second] }
     Binding { target: Places; property: "tray1"; value: first.tray }
     Binding { target: Places; property: "tray2"; value: second.tray }
 

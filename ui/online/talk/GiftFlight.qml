@@ -18,7 +18,7 @@ DesignSpace {
 
     // The middle of a player's face.
     function spot(name) {
-        const face = Places.panels[name] ? Places.panels[name].face : null
+        const face = Places.panelOf[name] ? Places.panelOf[name].face : null
         return face ? face.mapToItem(stage, face.width / 2, face.height / 2) : Qt.point(stage.width / 2, 200)
     }
     Component.onCompleted: {

@@ -13,10 +13,14 @@ QtObject {
     // The trays of the player at this device and of the other one.
     property Item tray1: null
     property Item tray2: null
-    // The players' panels, by the names of their states.
-    readonly property var panels: ({})
+    // The panels beside it: the player's own, that of the next one to shoot, the partner's and the last one's.
+    property var panels: []
+    // All of them, by the names of their states.
+    readonly property var panelOf: ({})
     // Over everything around the board, and as large as its place: what flies is seen there.
     property Item sky: null
     // The side of the board on which a note covers the rail: 0 near, 2 far; -1 is none.
     property int noted: -1
+    // How high the board still is over the table, 1 to 0: whoever lets it fall there sets it.
+    property real fall: 0
 }

@@ -1,5 +1,6 @@
 import QtQuick
 import "qrc:/ui"
+import "qrc:/ui/match/board/parts"
 
 // The room above the board for two panels, with the sign of the turn's time between them.
 //   place: the board's    bolt: its tint    panelWidth, height: what each panel has
@@ -15,6 +16,7 @@ Item {
     y: Math.round((room - height) / 2) + 2
     width: Math.max(1048, place.width - 16)
     // Panels lie flat, or stand where there is room for it.
+    visible: Places.fall === 0 // as long as the board falls, others may fly here
     height: Math.round(room < 500 ? Math.min(270, room - 30) : Math.min(640, room * 0.86))
     transform: Translate {
         NumberAnimation on y { from: -row.room; to: 0; duration: 500; easing.type: Theme.easeIn }

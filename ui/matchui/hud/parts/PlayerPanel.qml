@@ -35,7 +35,7 @@ PlayerPlate {
 
     Component.onCompleted: {
         counted = potted
-        Places.panels[node.name()] = panel
+        Places.panelOf[node.name()] = panel
     }
     onPottedChanged: landing.restart()
     SequentialAnimation {
@@ -43,24 +43,9 @@ PlayerPlate {
         PauseAnimation { duration: 950 }
         onFinished: panel.counted = panel.potted
     }
-    Rectangle { // gone or out: in the dark
-        readonly property var reason: panel.node.control("Left_txt")
-
+    LeftMark {
         parent: panel.face
-        anchors.centerIn: parent
-        width: parent.width * 0.68
-        height: width
-        radius: width / 2
-        color: "#c0060b1a"
-        visible: reason.shown
-
-        UiText {
-            anchors.fill: parent
-            anchors.margins: 8
-            horizontalAlignment: Text.AlignHCenter
-            text: parent.reason.text
-            strong: true
-        }
+        reason: panel.node.control("Left_txt")
     }
     Item { // the last gift rests beside the face; a press on the panel chooses one
         id: gifts

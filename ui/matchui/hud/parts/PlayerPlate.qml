@@ -27,8 +27,10 @@ Item {
     readonly property bool tall: height > 400
     readonly property alias tray: tray
     readonly property alias face: face
+    readonly property alias card: card
 
     SideCard {
+        id: card
         y: plate.tall ? face.height * 0.42 : 0
         width: parent.width
         height: parent.height - y

@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/matchui/hud/parts"
 
 // One of the two in a result, a player or a team: portraits on a card with their names, and a tray with what was potted.
 //   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name and the tokens show
@@ -56,10 +57,23 @@ Item {
                 }
             }
         }
+        UiText {
+            id: streak
+            x: names.x
+            y: names.y + names.height - 8
+            width: names.width
+            height: 52
+            horizontalAlignment: Text.AlignHCenter
+            control: side.node.control("streak")
+            size: Theme.small + 2
+            color: side.winner ? Theme.text : Theme.quiet
+            font.strikeout: !side.winner
+            opacity: names.opacity
+        }
         ResultTray {
             anchors.fill: parent
             anchors.margins: 20
-            anchors.topMargin: names.y + names.height + 4
+            anchors.topMargin: (streak.visible ? streak.y + streak.height : names.y + names.height) + 4
             node: side.node
             withQueen: side.withQueen
             laidOut: side.named
@@ -90,6 +104,16 @@ Item {
                 width: side.portrait
                 portrait: modelData.control("avatar").source
                 frame: modelData.control("frame").source
+                level: modelData.level
+
+                LeftMark { reason: parent.modelData.control("Left_txt") }
+                UiText {
+                    x: parent.width * 0.76
+                    y: parent.height * 0.74
+                    control: parent.modelData.control("flag")
+                    size: Math.round(side.portrait * 0.17)
+                    fontSizeMode: Text.FixedSize
+                }
             }
         }
     }

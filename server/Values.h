@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/Json.h"
+
+#include <algorithm>
+
+// What a value from a game may be.
+
+inline bool isWhole(const Json& value, int64_t least, int64_t most = INT32_MAX) {
+    return value.is_number_integer() && value.get<double>() >= double(least) &&
+           value.get<double>() <= double(most);
+}
+
+inline bool isText(const Json& value, size_t longest, std::string_view alphabet = {}) {
+    if (!value.is_string()) return false;
+    auto& text = value.get_ref<const std::string&>();
+    if (!alphabet.empty() && text.find_first_not_of(alphabet) != text.npos) return false;
+    return text.size() <= longest && std::ranges::none_of(text, [](unsigned char c) { return c < ' '; });
+}
+
+/// An object all of whose members fit.
+template <class Fits> bool hasOnly(const Json& object, Fits fits) {
+    return object.is_object() &&
+           std::ranges::all_of(object.get_ref<const Json::object_t&>(),
+                               [&](auto& member) { return fits(member.first, member.second); });
+}

@@ -1,0 +1,96 @@
+#include "server/match/Match.h"
+
+#include "server/ServerData.h"
+#include "shared/Seats.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* Own = "own"; ///< where the books lie
+constexpr double TurnSeconds = 30;
+constexpr int64_t LooksBackTime = 600'000; ///< milliseconds
+
+Path matchOf(const Path& place) { return place.first(3); }
+
+} // namespace
+
+bool Match::exists(Change& change, const Path& node) { return !change.get(node / Own).is_null(); }
+
+bool Match::isOpenTo(Change& change, const Caller& caller, const Path& place) {
+    return place.size() > 3 && place[3] != Own && exists(change, matchOf(place)) &&
+           Match(change, place).playerOf(caller) >= 0;
+}
+
+Match::Match(Change& change, const Path& place)
+    : change(change), node(matchOf(place)), books(change.read<Books>(node / Own)),
+      turn(change.read<TokensFinalPosition>(node / Node::TOKENS)) {
+    if (books.players.empty()) throw Refusal("there is no such match");
+}
+
+void Match::keepBooks() { change.set(node / Own, recordJson(books)); }
+
+// --- Its players
+
+int Match::playerOf(std::string_view key) const {
+    auto player = key.size() == 1 ? std::string_view("ijkl").find(key) : std::string_view::npos;
+    return player < books.players.size() ? int(player) : -1;
+}
+
+int Match::playerOf(const Caller& caller) const {
+    auto it = std::ranges::find(books.players, caller.uid, &Player::uid);
+    return it == books.players.end() ? -1 : int(it - books.players.begin());
+}
+
+int Match::seatOf(int player) const { return Seats::getPlayerId(keyOf(player), books.players.size() == 4); }
+
+int Match::playerAt(int seat) const {
+    return playerOf(Seats::getPlayerId_ToString(seat, books.players.size() == 4));
+}
+
+bool Match::isOut(int player) const {
+    return change.get(node / Node::PLAYERS / Node::LEFT / keyOf(player)) == 1;
+}
+
+std::optional<StrikerAttributes> Match::strikerOf(int player) const {
+    auto& catalogue = change.data.configured.strikers;
+    if (catalogue.empty()) return {};
+    auto it = std::ranges::find(catalogue, books.players[size_t(player)].striker, &StrikerAttributes::i);
+    return it == catalogue.end() ? catalogue.front() : *it;
+}
+
+// --- Its course
+
+Match::State Match::state() const { return State(change.read<int>(node / Node::STATE)); }
+
+void Match::setState(State state) { change.set(node / Node::STATE, int(state)); }
+
+void Match::end(State state) {
+    setState(state);
+    change.setDue(node, change.now + LooksBackTime);
+}
+
+MatchState Match::rules() const {
+    return {.GameMode = books.kind.variant,
+            .fourSeats = books.players.size() == 4,
+            .totalTokenForAPlayerInMultiplayer = books.tokens};
+}
+
+void Match::publish(TokensFinalPosition board) {
+    // Nobody's time begins before the shot has come to rest.
+    board.t = std::max<int64_t>(change.now, books.shot ? books.shot->rests : 0);
+    board.c = turn.c + 1;
+    auto record = recordJson(board);
+    // A text that it lacks is an empty one.
+    for (auto it = record.begin(); it != record.end();) it = *it == "" ? record.erase(it) : std::next(it);
+    change.set(node / Node::TOKENS, std::move(record));
+    turn = std::move(board);
+    books.shot.reset();
+    books.aim.reset();
+    keepBooks();
+}
+
+int64_t Match::turnEnds() const {
+    auto striker = strikerOf(playerOf(turn.u));
+    return turn.t + int64_t(1000 * (striker && striker->t > 0 ? striker->t : TurnSeconds));
+}

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "match/rules/MatchState.h"
+#include "server/records/Change.h"
+#include "shared/records/DbSchema.h"
+#include "shared/records/MoveResponse.h"
+#include "shared/records/StrikerAttributes.h"
+#include "shared/records/TokensFinalPosition.h"
+
+/// What is played. Players who want the same find each other.
+struct MatchKind {
+    int seats = 0; ///< 2, or 4 for two teams of two
+    GameModeEnum variant = GameModeEnum::BW;
+    int bet = 0;
+    bool gold = false;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"seats", &Me::seats}, {"variant", &Me::variant}, {"bet", &Me::bet}, {"gold", &Me::gold}};
+    bool operator==(const MatchKind&) const = default;
+};
+
+/// An online match in hand: the record "default/A/<id>".
+///
+/// Its players are numbered by their seat keys: 0 is "i", 3 is "l". The even ones play together, and so do the
+/// odd ones.
+class Match {
+public:
+    using Node = DbSchema::Match;
+    enum State { Waiting = 1, Running, CannotStart, Over, Deserted };
+
+    struct Player {
+        std::string uid;
+        int striker = 73; ///< the usual one
+        // What his game says of itself.
+        int version = 0, chat = 0, voice = 0;
+        int xp = 0; ///< earned by what his shots came to
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"uid", &Me::uid},         {"striker", &Me::striker},
+                                                  {"version", &Me::version}, {"chat", &Me::chat},
+                                                  {"voice", &Me::voice},     {"xp", &Me::xp}};
+    };
+    /// What the shot of this turn comes to.
+    struct Shot {
+        TokensFinalPosition board; ///< names who shoots next; nobody when the match is over
+        int winner = -1;
+        int64_t rests = 0;
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"board", &Me::board}, {"winner", &Me::winner}, {"rests", &Me::rests}};
+    };
+    /// What the server keeps for itself.
+    struct Books {
+        MatchKind kind;
+        int64_t fee = 0, prize = 0;
+        int tokens = 0; ///< of each colour
+        std::vector<Player> players;
+        std::optional<Shot> shot;
+        std::optional<MoveResponse> aim; ///< protocol 0: the last one, which the shot goes by
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"kind", &Me::kind},       {"fee", &Me::fee},   {"prize", &Me::prize}, {"tokens", &Me::tokens},
+            {"players", &Me::players}, {"shot", &Me::shot}, {"aim", &Me::aim}};
+    };
+
+    static Path nodeOf(std::string_view id) { return {"default", Node::MATCH, id}; }
+    static bool exists(Change& change, const Path& node);
+    /// Players read all of it but the books, and others nothing.
+    static bool isOpenTo(Change& change, const Caller& caller, const Path& place);
+
+    /// The match that a place lies in; refuses when there is none.
+    Match(Change& change, const Path& place);
+    /// A new one, once its books are kept.
+    Match(Change& change, const Path& node, Books books)
+        : change(change), node(node), books(std::move(books)) {}
+
+    Change& change;
+    const Path node;
+    Books books;
+    void keepBooks();
+    /// The board record in force.
+    TokensFinalPosition turn;
+
+    // --- Its players
+
+    static std::string keyOf(int player) { return {"ijkl"[player]}; }
+    /// -1 for a key or an account that doesn't play in it.
+    int playerOf(std::string_view key) const;
+    int playerOf(const Caller& caller) const;
+    int playerAfter(int player) const { return (player + 1) % int(books.players.size()); }
+    /// As the rules and the board count seats.
+    int seatOf(int player) const;
+    int playerAt(int seat) const;
+    bool isOut(int player) const;
+    std::optional<StrikerAttributes> strikerOf(int player) const;
+
+    // --- Its course
+
+    State state() const;
+    void setState(State state);
+    /// It has no more turns, and is forgotten when its players have had time to look back.
+    void end(State state);
+    /// For the referee.
+    MatchState rules() const;
+    /// Makes it the board in force, which opens the turn of the player that it names.
+    void publish(TokensFinalPosition board);
+    int shooter() const { return playerOf(turn.u); }
+    /// When the time of the running turn is up.
+    int64_t turnEnds() const;
+};

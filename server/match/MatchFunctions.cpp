@@ -1,0 +1,81 @@
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Matches.h"
+#include "server/match/Search.h"
+
+#include <algorithm>
+
+namespace {
+
+struct MatchRequest {
+    int child = 0; ///< seats
+    int betKey = 0;
+    GameModeEnum gm = GameModeEnum::BW;
+    bool goldMode = false;
+    int v = 0, chat = 0, voice = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"child", &Me::child},       {"betKey", &Me::betKey}, {"gm", &Me::gm},      {"goldMode", &Me::goldMode},
+        {"v", &Me::v}, {"chat", &Me::chat}, {"voice", &Me::voice}};
+};
+
+/// Why a search isn't begun.
+constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
+Json no(int reason) { return {{"s", false}, {"e", reason}}; }
+
+} // namespace
+
+/// Names, level and all else that is known here aren't taken from the request.
+Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) {
+    auto asked = readOrRefuse<MatchRequest>(arguments);
+    if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
+    auto& gold = change.data.configured.goldCnf;
+    if (asked.goldMode && (!gold.goldModeActive || asked.betKey != gold.goldBetId || asked.child != 2))
+        return no(GoldWithoutBet);
+    auto* bet = findBet(change.data.bets, asked.betKey);
+    if (!bet) throw Refusal("no such bet");
+    Matches::abandon(change, caller.uid);
+    if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
+        return no(TooFewCoins);
+    Search::begin(change, {asked.child, asked.gm, asked.betKey, asked.goldMode},
+                  {.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice});
+    return {{"s", true}};
+}
+
+/// A free one first, else by the ladder of prices. `attempt` counts the paid ones from 1.
+Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
+    auto free = Accounts::statsOf(caller) / "m" / "pa";
+    int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));
+    auto& prices = change.data.powerAims;
+    if (change.read<int>(free) > 0)
+        change.add(free, -1);
+    else if (attempt > 0)
+        Accounts::pay(change, caller, Accounts::Gems, prices[std::min(size_t(attempt), prices.size()) - 1]);
+    return success();
+}
+
+Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& arguments) {
+    auto* price =
+        change.data.configured.giftConfig.find(readOrRefuse<std::string>(Tree::member(arguments, "giftId")));
+    int receivers = readOrRefuse<int>(Tree::member(arguments, "no"));
+    if (!price || receivers < 1 || receivers > 3) throw Refusal("no such gift");
+    Accounts::pay(change, caller, Accounts::Coins, *price * receivers);
+    return success();
+}
+
+/// `go` tells the prices over the result from those in the match.
+Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) {
+    auto text = [&](const char* key) { return readOrRefuse<std::string>(Tree::member(arguments, key)); };
+    auto gameId = text("gameId"); // "<shard>/<match>"
+    auto match = Match::nodeOf(gameId.substr(gameId.find('/') + 1));
+    auto& prices = text("go") == "1" ? change.data.resultEmoji : change.data.emoji;
+    auto* price = prices.find(text("i"));
+    if (!price || !Match::isOpenTo(change, caller, match / Match::Node::CHAT))
+        throw Refusal("no such emoji");
+    Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);
+    return success();
+}
+
+Json grantsNothing(Change&, const Caller&, const Json&) { return success(); }

@@ -1,0 +1,186 @@
+#include "server/match/Matches.h"
+
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Referee.h"
+#include "server/match/Search.h"
+#include "shared/Constants.h"
+#include "shared/records/AuthUser.h"
+#include "shared/records/PlayerStatus.h"
+
+using Node = Match::Node;
+
+namespace {
+
+constexpr int64_t JoinTime = 60'000;
+
+/// Nobody can add to a map that isn't there.
+constexpr const char* NobodyYet = "w";
+/// In the map of who has joined; the seat of that name joins by another.
+constexpr const char* StaysAway = "l";
+std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
+
+/// What the others are shown of a player while they wait.
+UserInPs cardOf(Change& change, const std::string& uid) {
+    auto user = change.read<AuthUser>({"default", "E", uid});
+    auto stats = change.read<UserStats_Node>(Accounts::statsOf({uid}));
+    return {.a = user.avatarId == "0" ? user.fbId : user.avatarId,
+            .c = user.countryId,
+            .n = user.name,
+            .s = stats.multiplayerStats.streak,
+            .l = stats.multiplayerStats.level,
+            .m = stats.multiplayerStats,
+            .z = stats.UserAssets};
+}
+
+/// Who plays, as all devices are told once at the start.
+Json usersOf(const Match& match) {
+    auto& change = match.change;
+    Json users = {{"c", match.books.tokens}, {"b", match.books.kind.bet}, {"t", 0}};
+    for (int player = 0; player < int(match.books.players.size()); ++player) {
+        auto& [uid, striker, version, chat, voice, xp] = match.books.players[size_t(player)];
+        auto user = change.read<AuthUser>({"default", "E", uid});
+        auto number = std::to_string(player + 1);
+        users[Match::keyOf(player)] = striker;
+        users["n" + number] = user.name;
+        users["a" + number] = user.avatarId == "0" ? user.fbId : user.avatarId;
+        users["c" + number] = user.countryId;
+        users["p" + number] = user.provider;
+        users["ch" + number] = chat;
+        users["v" + number] = version;
+        users["vc"]["v" + number] = voice;
+        for (auto* part : {"m", "s", "c", "Z"})
+            users["s" + number][part] = change.get(Accounts::statsOf({uid}) / part);
+    }
+    return users;
+}
+
+void callOff(Match& match, Match::State why) {
+    match.end(why);
+    for (auto& player : match.books.players)
+        if (Matches::isToldOf(match, player.uid)) match.change.set(Matches::statusOf(player.uid), nullptr);
+}
+
+void start(Match& match) {
+    auto& change = match.change;
+    bool isPaid = change.attempt([&] {
+        for (auto& player : match.books.players)
+            Accounts::pay(change, {player.uid}, Accounts::Coins, match.books.fee);
+    });
+    if (!isPaid) return callOff(match, Match::CannotStart);
+
+    change.set(match.node / Node::OTHERS / Node::USERS, usersOf(match));
+    auto board = Referee::opening(match.rules());
+    board.u = Match::keyOf(1);
+    match.turn.c = -1;
+    match.publish(std::move(board));
+    match.setState(Match::Running);
+}
+
+void withdraw(Match& match, int player) {
+    auto& uid = match.books.players[size_t(player)].uid;
+    if (Matches::isToldOf(match, uid)) match.change.set(Matches::statusOf(uid), nullptr);
+    if (match.state() == Match::Waiting)
+        callOff(match, Match::Deserted);
+    else if (match.state() == Match::Running)
+        Matches::takeOut(match, player);
+}
+
+} // namespace
+
+Path Matches::statusOf(const std::string& uid) { return {"lobby", "S", uid}; }
+
+bool Matches::isToldOf(const Match& match, const std::string& uid) {
+    return match.change.get(statusOf(uid) / "id") == match.node[2];
+}
+
+void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Player> players) {
+    auto* bet = findBet(change.data.bets, kind.bet);
+    if (!bet) throw Refusal("there is no such bet");
+    Match match(change, Match::nodeOf(change.freeKey({"default", Node::MATCH}, 20)),
+                {.kind = kind,
+                 .fee = bet->a,
+                 .prize = bet->prize(),
+                 .tokens = bet->t,
+                 .players = std::move(players)});
+    auto& all = match.books.players;
+    TextMap<UserInPs> cards;
+    for (size_t player = 0; player < all.size(); ++player) {
+        auto& [uid, striker, version, chat, voice, xp] = all[player];
+        auto key = Match::keyOf(int(player));
+        auto& card = cards[key] = cardOf(change, uid);
+        if (auto* chosen = card.z.find("a0")) striker = *chosen;
+        change.set(match.node / Node::USER[player], uid);
+        change.set(match.node / Node::PLAYERS / key,
+                   {{"s", Search::isAutomatic(change, uid) ? ConstantsMp::P_NODE_STATUS_BOT
+                                                           : ConstantsMp::P_NODE_STATUS_ACTIVE},
+                    {"c", 0}});
+    }
+    match.keepBooks();
+    change.set(match.node / Node::JOIN / NobodyYet, 1);
+    match.setState(Match::Waiting);
+    change.setDue(match.node, change.now + JoinTime);
+
+    for (size_t player = 0; player < all.size(); ++player) {
+        PlayerStatus status{.c = kind.seats,
+                            .id = std::string(match.node[2]),
+                            .w = Match::keyOf(int(player)),
+                            .s = 1,
+                            .gm = int(kind.variant),
+                            .t = int(kind.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER),
+                            .mt = change.data.matches.protocol,
+                            .b = kind.bet};
+        auto others = cards;
+        others.erase(status.w);
+        if (kind.seats == 2)
+            status.o = others.begin()->second;
+        else
+            status.ao = std::move(others);
+        change.set(statusOf(all[player].uid), recordJson(status));
+    }
+}
+
+void Matches::abandon(Change& change, const std::string& uid) {
+    auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
+    if (node.isValid() && Match::exists(change, node)) {
+        Match match(change, node);
+        if (int player = match.playerOf(Caller{uid}); player >= 0) withdraw(match, player);
+    }
+    change.set(statusOf(uid), nullptr);
+}
+
+void Matches::meetDeadline(Change& change, const Path& record) {
+    Match match(change, record);
+    switch (match.state()) {
+    case Match::Waiting:
+        return callOff(match, Match::Deserted);
+    case Match::Running:
+        return moveOn(match);
+    default:
+        change.set(record, nullptr);
+    }
+}
+
+void Matches::join(const Written& asked) {
+    Match match(asked.change, asked.place);
+    int player = match.playerOf(asked.caller);
+    if (player < 0 || match.state() != Match::Waiting) throw Refusal("the match doesn't wait for him");
+    bool stays = Tree::member(asked.value, StaysAway) == asked.caller.uid;
+    auto key = stays ? StaysAway : joinKeyOf(player);
+    if (Tree::member(asked.value, key) != asked.caller.uid) throw Refusal("nobody joins for another");
+    asked.change.set(asked.place / key, asked.caller.uid);
+    if (stays) return withdraw(match, player);
+
+    auto& joined = asked.change.get(asked.place);
+    for (int other = 0; other < match.books.kind.seats; ++other)
+        if (!joined.contains(joinKeyOf(other))) return;
+    start(match);
+}
+
+void Matches::leave(const Written& asked) {
+    Match match(asked.change, asked.place);
+    int player = match.playerOf(asked.caller);
+    if (player < 0 || asked.place[asked.place.size() - 1] != Match::keyOf(player) || asked.value != 1)
+        throw Refusal("nobody leaves for another");
+    withdraw(match, player);
+}

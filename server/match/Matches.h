@@ -1,0 +1,46 @@
+#pragma once
+
+#include "server/Rights.h"
+#include "server/match/Match.h"
+
+/// Online matches, from the moment that their players have been found to their end. A match waits until all
+/// have joined, takes their fees, plays each shot itself, pays once, and is forgotten ten minutes later.
+///
+/// Nobody's silence stops it: whatever it waits for has a deadline.
+namespace Matches {
+
+/// Waits for these players, the first of them at "i", and tells them.
+void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
+/// Takes a player out of the match that his status record names, if any, and clears that.
+void abandon(Change& change, const std::string& uid);
+void meetDeadline(Change& change, const Path& record);
+
+// --- What games write. Each takes the value in place of its being written
+
+/// The map of who has joined: the caller joins or, under "l", stays away.
+void join(const Written& asked);
+/// 1 for a player who leaves.
+void leave(const Written& asked);
+/// Aim and shot of protocol 1.
+void aim(const Written& asked);
+/// A board or a skip of protocol 1.
+void command(const Written& asked);
+// Protocol 0: an aim; the word that it was fired; a board or a skip.
+void olderAim(const Written& asked);
+void olderShot(const Written& asked);
+void olderBoard(const Written& asked);
+
+// --- Steps of a running match
+
+/// The time for the shot, or for the board after it, is up.
+void moveOn(Match& match);
+/// The others play on, unless nobody is left of that side.
+void takeOut(Match& match, int player);
+/// `winner` is any player of the side that has won.
+void finish(Match& match, TokensFinalPosition board, int winner);
+
+/// Where a player is told of his match; whether it still is this one.
+Path statusOf(const std::string& uid);
+bool isToldOf(const Match& match, const std::string& uid);
+
+} // namespace Matches

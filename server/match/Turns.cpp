@@ -1,0 +1,172 @@
+#include "match/board/BoardSheet.h"
+#include "server/ServerData.h"
+#include "server/match/Matches.h"
+#include "server/match/Referee.h"
+#include "shared/records/MoveResponse.h"
+
+#include <cmath>
+
+using Node = Match::Node;
+
+namespace {
+
+/// How far a token on the shooter's board may lie from where the server has it, in board units. Devices that
+/// round otherwise come that far apart.
+constexpr float Tolerance = 0.02f;
+
+// Milliseconds.
+constexpr int64_t ClocksDiffer = 500;
+/// After the shooter's time is up the devices have so long to say it, before the server does.
+constexpr int64_t SkipGrace = 5'000;
+/// The shooter's board is awaited so long after the shot, and after all rests.
+constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
+
+constexpr int MostHearts = 3;
+
+void openTurn(Match& match, TokensFinalPosition board, int player) {
+    if (match.isOut(player)) {
+        board = *Referee::skip(match.rules(), board);
+        while (match.isOut(player)) player = match.playerAfter(player);
+    }
+    board.u = Match::keyOf(player);
+    match.publish(std::move(board));
+    match.change.setDue(match.node, match.turnEnds() + SkipGrace);
+}
+
+/// The shooter's turn is over without a shot.
+void pass(Match& match) {
+    openTurn(match, *Referee::skip(match.rules(), match.turn), match.playerAfter(match.shooter()));
+}
+
+void skip(Match& match) {
+    int player = match.shooter();
+    auto hearts = match.node / Node::PLAYERS / Match::keyOf(player) / "c";
+    match.change.add(hearts, 1) < MostHearts ? pass(match) : Matches::takeOut(match, player);
+}
+
+/// Goes on from the shot: from the shooter's board if it is what the shot makes, else from the server's own.
+void settle(Match& match, const TokensFinalPosition* sent) {
+    auto [board, winner, rests] = *match.books.shot;
+    if (sent && Referee::distance(board, *sent) <= Tolerance)
+        for (size_t token = 0; token < board.f.size(); ++token)
+            board.f[token] = TokenPlace::read(sent->f[token])->text();
+    match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
+    if (winner >= 0) return Matches::finish(match, std::move(board), winner);
+    int next = match.playerOf(board.u);
+    openTurn(match, std::move(board), next);
+}
+
+// --- What the devices say
+
+/// The match, if it is the caller who may shoot in the turn that he names.
+Match inTurnOf(const Written& asked, int counter) {
+    Match match(asked.change, asked.place);
+    bool isHis = match.state() == Match::Running && match.turn.c == counter &&
+                 match.playerOf(asked.caller) == match.shooter();
+    if (!isHis || match.books.shot) throw Refusal("it isn't his shot");
+    return match;
+}
+
+void requireAim(const MoveResponse& aim) {
+    bool isOne = std::abs(aim.p) <= 1.001f * BoardSheet::SliderRange && std::isfinite(aim.r) &&
+                 std::isfinite(aim.t) && std::isfinite(aim.s);
+    if (!isOne) throw Refusal("that is no aim");
+}
+
+void fire(Match& match, const MoveResponse& aim) {
+    int shooter = match.shooter();
+    auto verdict = Referee::judge(match.rules(), match.turn,
+                                  {match.seatOf(shooter), aim.p, aim.r, aim.t, match.strikerOf(shooter)});
+    if (!verdict) throw Refusal("no finger could make that shot");
+    auto& [board, next, winner, events, seconds] = *verdict;
+    if (next >= 0) board.u = Match::keyOf(match.playerAt(next));
+    for (auto& [event, seat] : events)
+        match.books.players[size_t(match.playerAt(seat))].xp +=
+            *match.change.data.matches.xp.find(std::string(1, event));
+    int64_t now = std::max<int64_t>(match.change.now, match.turn.t), rests = now + int64_t(seconds * 1000);
+    match.books.shot = {std::move(board), winner < 0 ? -1 : match.playerAt(winner), rests};
+    match.keepBooks();
+    match.change.setDue(match.node, std::max(now + BoardTime, rests + BoardGrace));
+}
+
+void takeBoard(Match& match, const Caller& caller, const TokensFinalPosition& sent) {
+    if (!match.books.shot) throw Refusal("nobody has shot");
+    // Another device has nothing to say that the server doesn't know itself.
+    if (match.playerOf(caller) == match.shooter()) settle(match, &sent);
+}
+
+void takeSkip(Match& match) {
+    if (match.books.shot || match.change.now + ClocksDiffer < match.turnEnds())
+        throw Refusal("the shooter's time isn't up");
+    skip(match);
+}
+
+/// Whether the caller may still say something of that turn. Several devices say the same, and one is enough.
+bool isRunning(const Match& match, const Caller& caller, int counter) {
+    if (match.playerOf(caller) < 0) throw Refusal("he doesn't play there");
+    return match.state() == Match::Running && match.turn.c == counter;
+}
+
+} // namespace
+
+void Matches::moveOn(Match& match) { match.books.shot ? settle(match, nullptr) : skip(match); }
+
+void Matches::takeOut(Match& match, int player) {
+    match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
+    auto partner = match.playerAfter(match.playerAfter(player));
+    if (match.isOut(partner)) return finish(match, match.turn, match.playerAfter(player));
+    if (player == match.shooter() && !match.books.shot) pass(match);
+}
+
+void Matches::aim(const Written& asked) {
+    auto aim = readOrRefuse<MoveResponse>(asked.value);
+    auto match = inTurnOf(asked, aim.c);
+    requireAim(aim);
+    aim.u = match.turn.u;
+    aim.mi = '0';
+    if (aim.iF) fire(match, aim);
+    asked.change.set(asked.place, recordJson(aim));
+}
+
+void Matches::command(const Written& asked) {
+    constexpr int Board = 0, Skip = 1;
+    Match match(asked.change, asked.place);
+    if (!isRunning(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
+    switch (readOrRefuse<int>(Tree::member(asked.value, "ac"))) {
+    case Board:
+        return takeBoard(match, asked.caller, readOrRefuse<TokensFinalPosition>(asked.value));
+    case Skip:
+        return takeSkip(match);
+    default:
+        throw Refusal("no such command");
+    }
+}
+
+// --- Protocol 0
+
+void Matches::olderAim(const Written& asked) {
+    // It lacks what the turn says already.
+    auto aim = readOrRefuse<MoveResponse>(asked.value);
+    auto match = inTurnOf(asked, aim.c);
+    requireAim(aim);
+    asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
+    if (asked.isLive) return;
+    match.books.aim = aim;
+    match.keepBooks();
+}
+
+void Matches::olderShot(const Written& asked) {
+    auto shot = readOrRefuse<MoveResponse>(asked.value);
+    auto match = inTurnOf(asked, shot.c - 1);
+    if (!match.books.aim || match.books.aim->c != match.turn.c) throw Refusal("he hasn't aimed");
+    fire(match, *match.books.aim);
+    asked.change.set(asked.place, recordJson(MoveResponse{.c = shot.c, .u = match.turn.u, .mi = "0"}));
+}
+
+void Matches::olderBoard(const Written& asked) {
+    constexpr int Skipped = -2;
+    Match match(asked.change, asked.place);
+    auto sent = readOrRefuse<TokensFinalPosition>(asked.value);
+    if (!isRunning(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
+    sent.c == Skipped ? takeSkip(match) : takeBoard(match, asked.caller, sent);
+}

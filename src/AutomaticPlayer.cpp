@@ -1,0 +1,75 @@
+#include "AutomaticPlayer.h"
+
+#include "Game.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "match/computer/ComputerPlayer.h"
+#include "platform/PreferenceStore.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+/// What it does with its game, from the first frame to the last.
+class AutomaticPlayer::Life : public Object {
+public:
+    explicit Life(AutomaticPlayer& player) : player(player) {}
+
+private:
+    void started() override { run("live", live()); }
+
+    Routine live() {
+        co_await playOnce();
+        player.done = true;
+    }
+
+    Routine playOnce() {
+        hub().resumeSignIn();
+        co_await within(20, isSignedIn);
+        if (!isSignedIn()) co_return;
+        auto& who = player.character;
+        if (PlayerIdentity::MyName() != who.name) hub().updateUserInfo(who.name, who.avatar, who.country, {});
+
+        look();
+        co_await within(60, isAtBoard);
+        if (!isAtBoard()) co_return;
+        find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, who.tier);
+        co_await within(3600, isOver);
+        co_await seconds(3); // to see how it ended
+    }
+
+    void look() const {
+        auto& wish = player.wish;
+        auto& chosen = userPrefs();
+        chosen.GameType = wish.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER;
+        chosen.GameMode = wish.variant;
+        chosen.GameVsType = GameVSTypeEnum(wish.seats);
+        Prefs::IsGold = wish.gold;
+        Prefs::Selected_BetID = wish.bet;
+        sceneManager().GoToPreGameScene();
+    }
+
+    static bool isSignedIn() { return hub().isLogged() && hub().areStatsLoaded(); }
+    static bool isAtBoard() { return find<ComputerPlayer>() != nullptr; }
+    static bool isOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
+
+    Wait within(double patience, bool (*isSo)()) const {
+        return until([end = app().time() + patience, isSo] { return isSo() || ::app().time() > end; });
+    }
+
+    AutomaticPlayer& player;
+};
+
+AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, Wish wanted,
+                                 const std::function<void(App&)>& connect)
+    : character(std::move(chosen)), wish(wanted), app(options) {
+    installGame(app);
+    connect(app);
+    App::Enter in(app);
+    app.preferences().setSecret(cloud().session.keyFor("secret"), character.secret);
+    app.make<Life>(*this);
+}
+
+std::string AutomaticPlayer::uid() {
+    App::Enter in(app);
+    return hub().getCurrentUserId();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/App.h"
+#include "shared/GameTypes.h"
+
+#include <functional>
+
+/// A complete game without a window, which the computer plays: it signs in, looks for a match and plays that
+/// as anybody does. So each match proves that a second player can do what the first can.
+class AutomaticPlayer {
+public:
+    struct Character {
+        std::string secret; ///< of its device: leads to the same account every time
+        std::string name, country, avatar;
+        AITier tier = AITier::MEDIUM;
+    };
+    /// What it looks for.
+    struct Wish {
+        int seats = 2;
+        GameModeEnum variant = GameModeEnum::BW;
+        int bet = 1;
+        bool gold = false;
+    };
+
+    /// `connect` gives its game the way to the server.
+    AutomaticPlayer(const App::Options& options, Character character, Wish wish,
+                    const std::function<void(App&)>& connect);
+
+    void tick(double seconds, int64_t utc) { app.tick(seconds, utc); }
+    /// Its match is over, or it has found none.
+    bool isDone() const { return done; }
+    /// Empty until it is signed in.
+    std::string uid();
+
+    const Character character;
+    const Wish wish;
+    App app;
+
+private:
+    class Life;
+    bool done = false;
+};

@@ -1,0 +1,48 @@
+#include "online/search/MatchMakerPlayerUI.h"
+
+#include "backend/social/FacebookHandler.h"
+#include "shared/AvatarsList.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Cosmetics.h"
+
+#include <algorithm>
+
+MatchMakerPlayerUI::MatchMakerPlayerUI(Node& screen, const char* name) : Group(screen, name) {}
+
+void MatchMakerPlayerUI::StopFindAnim() {
+    if (reel == Rolling) reel = Nobody;
+}
+
+void MatchMakerPlayerUI::land(const UserInPs& player, double seconds) {
+    fill(player);
+    landing = seconds;
+    reel = Landing;
+}
+
+void MatchMakerPlayerUI::SetPlayer(const UserInPs& player) {
+    fill(player);
+    reveal();
+}
+
+void MatchMakerPlayerUI::fill(const UserInPs& player) {
+    nameTxt = Formatter::FormatName(player.n, 16, true);
+    Flag.show(player.c.size() == 2 && player.c != "OT");
+    Flag = FlagList::GetFlag(player.c);
+    level = std::to_string(std::max(1, player.l));
+    winStreak = std::to_string(player.s);
+    auto [played, won] = std::pair(player.m.totalPlayed, player.m.totalWon);
+    winRateValue = CommonUtill::Get_RoundValue(played > 0 ? 100.f * float(won) / float(played) : 0) + "%";
+
+    // An avatar from the store goes before the profile's, where this device has its picture.
+    auto* cosmetics = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
+    auto equipped = [&](const char* kind) { return cosmetics ? player.z.find(kind) : nullptr; };
+    auto* avatar = equipped("a3");
+    auto picture = avatar ? cosmetics->avatar(std::to_string(*avatar)) : "";
+    avatarImg.source = picture.empty() ? AvatarsList::getImage(player.a) : picture;
+    // A picture of the social network may be on its way yet.
+    if (picture.empty() && player.a.size() > 3) facebook().Download_Friend_FB_Pic(player.a, avatarImg);
+    if (auto* frame = equipped("a4"))
+        if (auto look = cosmetics->frame(*frame); !look.empty()) Frame.source = look;
+}

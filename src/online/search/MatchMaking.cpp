@@ -1,0 +1,228 @@
+#include "online/search/MatchMaking.h"
+
+#include "backend/analytics/AnalyticsEvents.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/social/FacebookHandler.h"
+#include "match/aim/AimPrefs.h"
+#include "online/search/PreGameUI.h"
+#include "platform/Json.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+
+namespace {
+
+constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
+
+struct MatchReply {
+    static constexpr int GoldWithoutBet = 105;
+
+    bool s = false;
+    int e = 0;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"e", &Me::e}};
+};
+
+/// Of what is chosen, for the signed-in player.
+Json matchRequest() {
+    constexpr int VoiceNotReady = 3;
+    auto& chosen = userPrefs();
+    auto& stats = chosen.PlayerStats().multiplayerStats;
+    auto avatar = UserPrefs::PlayerAvatarId();
+    return {
+        {"name", UserPrefs::MyName()},
+        {"img", avatar == "0" ? facebook().userId() : avatar},
+        {"cu", UserPrefs::PlayerCountry()},
+        {"child", int(chosen.GameVsType)},
+        {"betKey", Prefs::Selected_BetID.get()},
+        {"v", CommonUtill::GetVersionCode()},
+        {"streak", stats.streak},
+        {"w", std::to_string(std::max(0, stats.totalWon))},
+        {"p", std::to_string(std::max(0, stats.totalPlayed))},
+        {"level", std::max(1, stats.level)},
+        {"s", localStorage().get_Me_StrikerID()},
+        {"provider", FirebaseHelper::getProvider()},
+        {"mode", int(chosen.GameMode) + 1},
+        {"gm", int(chosen.GameMode)},
+        {"goldMode", int(Prefs::IsGold)},
+        {"chat", int(Prefs::IsChatOn)},
+        {"voice", VoiceNotReady},
+    };
+}
+
+void logIfCalled(const char* event) {
+    if (userPrefs().isMatchStartFromOfflineToOnlineNotify) logEvent(event);
+}
+
+void logForNewPlayer(const char* event) {
+    if (Prefs::TutorialSession && Prefs::TutorialAB == "A") logEvent(event);
+}
+
+} // namespace
+
+MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
+    screen.onTimeOver = [this] { timeOver(); };
+    screen.BackBtn.onClick = [this] { leave(); };
+    // Whoever was away for long is looked for no more.
+    cloud().session.onBackFromAbsence.connect(this, [this] {
+        if (isSearching) startMatch();
+    });
+}
+
+// --- The request
+
+void MatchMaking::StartMatchmaking() {
+    userPrefs().UserCameBackFromGAmeScreen = true;
+    Prefs::Last_Used_Gem_Index = 0;
+    Prefs::Chat_LogStatus = false;
+    Prefs::LastChatData = "";
+    logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
+    screen.startTimer();
+    startMatch();
+}
+
+void MatchMaking::startMatch() {
+    isSearching = true;
+    localStorage().set_C_from_NODE_M(0);
+    localStorage().set_C_from_NODE_T(0);
+    hub().Current_Presence(2);
+    cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
+                 {this, [this](Snapshot reply) { takeReply(reply); }});
+}
+
+void MatchMaking::takeReply(const Snapshot& reply) {
+    if (!isSearching) return;
+    if (!reply.ok())
+        return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
+                                                                             : "Try_After_sometime");
+    logForNewPlayer(AnalyticsEvents::FTU_First_LM_requested);
+    auto answer = reply.as<MatchReply>().value_or(MatchReply{});
+    if (answer.s) {
+        logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
+        return listenForCommandStatus();
+    }
+    userPrefs().isMatchStartFromOfflineToOnlineNotify = false;
+    match_failed_send_user_back(answer.e == MatchReply::GoldWithoutBet ? "goldNoBetWarning"
+                                                                       : "Try_After_sometime");
+}
+
+// --- The answer comes by the player's status record
+
+void MatchMaking::listenForCommandStatus() {
+    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
+}
+
+void MatchMaking::pSnodeListener(const Snapshot& value) {
+    if (!value.ok()) return logFailure("pSnodeListener DatabaseError " + value.error());
+    auto found = value.as<PlayerStatus>();
+    if (!found || found->id.empty() || found->gst != 0) return;
+    playerStatusRef.stop();
+    if (!found->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
+    // It may come at the very last moment. The others wait.
+    if (timeoutPopup) timeoutPopup->HideAnim();
+    isSearching = false;
+    screen.StopTimer();
+    logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
+    if (userPrefs().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
+        logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);
+    status = *found;
+    localStorage().takeMatch(status);
+    run("FoundPlayerWithDelay", FoundPlayerWithDelay());
+}
+
+const UserInPs& MatchMaking::playerAt(int seat) const {
+    static const UserInPs Unknown;
+    auto* player = screen.fourSeats ? status.ao.find(Seats::getPlayerId_ToString(seat))
+                   : status.o       ? &*status.o
+                                    : nullptr;
+    return player ? *player : Unknown;
+}
+
+Routine MatchMaking::reveal(int seat, double landing) {
+    auto& card = screen.cardOf(seat);
+    screen.land(card, playerAt(seat), landing);
+    co_await seconds(landing);
+    card.reveal();
+    playClip(Clip::OpponentFound);
+}
+
+Routine MatchMaking::FoundPlayerWithDelay() {
+    int own = localStorage().online_me_playerIndex;
+    if (screen.fourSeats) {
+        co_await reveal((own + 2) % 4, 1);
+        co_await seconds(0.2);
+        screen.roll(screen.opponentUI);
+        screen.roll(screen.secondOpponentUI);
+        co_await seconds(0.5);
+        co_await reveal((own + 1) % 4, 0.5);
+        co_await reveal((own + 3) % 4, 0.5);
+        co_await seconds(1);
+    } else {
+        co_await reveal(2 - own, 1);
+        co_await seconds(1.5);
+    }
+    screen.beat = PreGameUI::Versus;
+    playClip(Clip::VS);
+    co_await seconds(0.7);
+    screen.fillPot();
+    co_await seconds(0.8);
+    OnMatchmakingComplete();
+}
+
+void MatchMaking::rejoin(const PlayerStatus& match) {
+    status = match;
+    int own = localStorage().online_me_playerIndex;
+    for (int seat = 0; seat < 4; seat += screen.fourSeats ? 1 : 2)
+        if (seat != own) screen.cardOf(seat).SetPlayer(playerAt(seat));
+    OnMatchmakingComplete();
+}
+
+// --- Without a match
+
+void MatchMaking::timeOver() {
+    timeoutPopup = &parent()->make<TimeoutPopup>(
+        Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
+}
+
+void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
+    if (!isSearching) return;
+    if (answer == TimeoutPopup::Answer::Closed) return leave();
+    giveUp();
+    if (answer == TimeoutPopup::Answer::ContinueSearch) return StartMatchmaking();
+    auto& chosen = userPrefs();
+    bool four = chosen.IsGame2VS2();
+    chosen.GameType = four ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER;
+    if (four) chosen.GameVsType = GameVSTypeEnum::NONE;
+    chosen.TeamUpType = TeamUpEnum::SOLO;
+    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+    sceneManager().StartBotMatch();
+}
+
+void MatchMaking::match_failed_send_user_back(const char* why) {
+    giveUp();
+    screen.StopTimer();
+    showToast(why);
+    later("loadMainmenu", 2, [this] { leave(); });
+}
+
+void MatchMaking::giveUp() {
+    isSearching = false;
+    playerStatusRef.stop();
+    hub().Current_Presence(1);
+    hub().deletePsNode();
+}
+
+void MatchMaking::leave() {
+    giveUp();
+    userPrefs().TabNumber = TabNumber::Home;
+    sceneManager().GoToMainMenu();
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "backend/cloud/Session.h"
+#include "online/search/TimeoutPopup.h"
+#include "shared/records/PlayerStatus.h"
+
+class PreGameUI;
+
+/// Finds opponents: it asks the server for a match, follows the player's status record until that names one,
+/// and has the screen show who was found.
+///
+/// Whoever leaves the search has given it up on the server too. Nobody waits for that: what comes after is
+/// done after.
+class MatchMaking : public Object {
+public:
+    explicit MatchMaking(PreGameUI& screen);
+
+    void StartMatchmaking();
+    /// Shows the players of a match that is known already.
+    void rejoin(const PlayerStatus& match);
+
+    /// The players have been shown; the match may begin.
+    Signal<> OnMatchmakingComplete;
+
+private:
+    void startMatch();
+    void takeReply(const Snapshot& reply);
+    void listenForCommandStatus();
+    void pSnodeListener(const Snapshot& value);
+
+    /// Shows everybody who was found, one by one, and what it is about.
+    Routine FoundPlayerWithDelay();
+    Routine reveal(int seat, double landing);
+    const UserInPs& playerAt(int seat) const;
+
+    void timeOver();
+    void afterTimeOver(TimeoutPopup::Answer answer);
+    void match_failed_send_user_back(const char* why);
+    void giveUp();
+    void leave();
+
+    PreGameUI& screen;
+    bool isSearching = false;
+    Listening playerStatusRef;
+    PlayerStatus status;
+    Ref<TimeoutPopup> timeoutPopup;
+};

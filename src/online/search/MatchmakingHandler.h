@@ -1,0 +1,34 @@
+#pragma once
+
+#include "online/link/RealTimeMultiplayer.h"
+#include "online/search/MatchMaking.h"
+#include "online/search/PreGameUI.h"
+#include "shell/popups/ExitPopup.h"
+
+/// Brings the scene of an online match to its board: by the search for opponents, or straight where the match
+/// is known already.
+///
+/// What a match needs is made when its time has come: the link once there is a match, board and HUD once
+/// all have joined it.
+class MatchmakingHandler : public Object {
+public:
+    /// The board lies on the table, and the versus screen is gone.
+    Event<> OnMatchmakingDone;
+
+private:
+    void started() override;
+    void destroyed() override;
+    void OnMatchmakingComplete();
+    void OnOpponnetJoined();
+    /// The board falls on the table, and the versus screen leaves over it.
+    Routine Drop();
+
+    void opponentMissing(bool isMissing);
+    void askToLeave();
+    void leave();
+
+    Ref<PreGameUI> screen;
+    Ref<MatchMaking> matchMaking;
+    Ref<RealTimeMultiplayer> link;
+    Ref<ExitPopup> question;
+};

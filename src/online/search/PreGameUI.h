@@ -1,0 +1,74 @@
+#pragma once
+
+#include "online/search/MatchMakerPlayerUI.h"
+#include "platform/Screen.h"
+
+/// The versus screen: who is looked for, who was found, and what is at stake, until the board lies on the
+/// table. Others say what happens; it has the clock of the search.
+///
+/// It lies over the board, so that the cards can go to their places beside it.
+class PreGameUI : public Screen {
+public:
+    PreGameUI();
+
+    // --- Who plays. The partner and a second opponent are there in a match of four.
+
+    MatchMakerPlayerUI thisPlayerUI{*this, "thisPlayerUI"}, partnerUI{*this, "partnerUI"};
+    MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
+    MatchMakerPlayerUI& cardOf(int seat);
+
+    // --- The search
+
+    /// Faces roll by, and the time runs.
+    void startTimer();
+    /// There is a match: nothing runs out any more, and nobody turns back.
+    void StopTimer();
+    /// Faces roll by on a card that had none.
+    void roll(MatchMakerPlayerUI& card);
+    /// They come to rest at this player's, and the sound of it with them.
+    void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
+    /// 20 more seconds for an opponent who was found and hasn't come.
+    void WaitingForOpponent();
+    /// Nobody was found in time.
+    Signal<> onTimeOver;
+    /// The player turns back. It is offered once the search takes long.
+    Button BackBtn{*this, "BackBtn"};
+
+    /// Counts down the seconds that are left, `timeLeft` of them as a part of all.
+    Text timer{*this, "timer"};
+    Prop<double> timeLeft{*this, "timeLeft", 1};
+    Text searchingForPlayerTxt{*this, "searchingForPlayerTxt", "Looking_for_players"};
+
+    // --- The match
+
+    enum Beat {
+        Search,
+        Found,  ///< all are known
+        Versus, ///< the two sides clash
+        Pot,    ///< both fees go into the pot
+        Drop,   ///< the board falls on the table, and the cards go to their places
+    };
+    Prop<Beat> beat{*this, "beat", Search};
+    /// Puts both fees into the pot, and counts up to the prize.
+    void fillPot();
+    /// The opponent is awaited, or the server.
+    Prop<bool> loadingBar{*this, "loadingBar", false};
+
+    Text GameTypeText{*this, "GameTypeText"}, GameModeText{*this, "GameModeText"};
+    Prop<bool> fourSeats{*this, "fourSeats", false};
+    /// What each pays, and what the winner gets.
+    Text betAmountTxt{*this, "betAmountTxt"}, prizeTxt{*this, "prizeTxt"};
+
+private:
+    bool back() override;
+    bool takesTouches() const override { return beat != Drop; }
+    void paused(bool on) override;
+    void disabled() override;
+    void SetThisPlayer();
+    Routine Timer(int from);
+    Routine slowDown(double length);
+    Routine countPrize();
+
+    int secondsLeft = 0;
+    int64_t pausedAt = 0, prize = 0;
+};

@@ -1,0 +1,20 @@
+#include "online/search/TimeoutPopup.h"
+
+#include "shared/session/UserPrefs.h"
+
+TimeoutPopup::TimeoutPopup(Reply<Answer> done) : PopupAnimation("TimeoutPopup"), done(std::move(done)) {
+    message.term(userPrefs().IsGame2VS2() ? "quickMatchRetry_new" : "quickMatchRetry");
+    ContinueSearch.onClick = [this] { leave(Answer::ContinueSearch); };
+    PlayWithBots.onClick = [this] { leave(Answer::PlayWithBots); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void TimeoutPopup::leave(Answer with) {
+    answer = with;
+    HideAnim();
+}
+
+void TimeoutPopup::destroyed() {
+    PopupAnimation::destroyed();
+    done(answer);
+}

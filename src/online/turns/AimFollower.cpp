@@ -1,0 +1,63 @@
+#include "online/turns/AimFollower.h"
+
+#include "match/striker/StrikerDragger.h"
+#include "platform/App.h"
+
+#include <algorithm>
+
+namespace {
+
+// A movement lasts until the next aim is due. One that comes late finds the striker waiting.
+constexpr double Shortest = 0.05, Longest = 0.3;
+// The way to a shot that nobody has seen coming.
+constexpr double ShotSeconds = 0.1;
+
+} // namespace
+
+void AimFollower::follow(StrikerDragger* striker) {
+    dragger = striker;
+    from = to = shown = {};
+    isMoving = false;
+}
+
+void AimFollower::aimCame(const MoveResponse& aim) {
+    double now = app().time();
+    lasts = std::clamp(now - began, Shortest, Longest);
+    began = now;
+    from = shown;
+    to = aim;
+    isMoving = true;
+}
+
+void AimFollower::shotCame(const MoveResponse& shot) {
+    aimCame(shot);
+    lasts = ShotSeconds;
+}
+
+void AimFollower::frame() {
+    if (!isMoving || !dragger) return;
+    if (dragger->strikerAnim_running()) {
+        began = app().time();
+        return;
+    }
+    float part = float(std::min((app().time() - began) / lasts, 1.0));
+    auto between = [part](float a, float b) { return a + (b - a) * part; };
+    // Who only slides looks nowhere: the striker turns when he begins to aim.
+    float begin = from.s > 0 ? from.r : to.r;
+    show({.p = between(from.p, to.p),
+          .r = begin + std::remainder(to.r - begin, 360.f) * part,
+          .t = between(from.t, to.t),
+          .s = to.s > 0 ? between(from.s, to.s) : 0});
+    if (part < 1) return;
+    isMoving = false;
+    if (!to.iF) return;
+    dragger->face(to.r);
+    dragger->thrust = to.t;
+    dragger->cpuMouseUp();
+}
+
+void AimFollower::show(const MoveResponse& aim) {
+    dragger->strikerBaseMover.setDirectValue(aim.p);
+    if (aim.s > 0 || shown.s > 0) dragger->showAim(aim.s, aim.t, aim.r);
+    shown = aim;
+}

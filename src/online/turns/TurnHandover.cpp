@@ -1,0 +1,115 @@
+#include "online/turns/TurnHandover.h"
+
+using namespace TurnAction;
+
+// --- From the server
+
+TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
+    if (record.c < 0) {
+        // A skip is on its way to the server, which opens the next turn.
+        inForce.reset();
+        return {StopClock{}, BePatient{0}};
+    }
+    int latest = next ? next->c : counter;
+    if (record.c < latest) return {};
+    if (record.c == latest) return next || !inForce || isFired ? TurnActions{} : TurnActions{RunClock{}};
+    next = record;
+    TurnActions actions{StopClock{}, BePatient{0}};
+    // A shot that came to nothing needn't come to rest.
+    if (record.mi == "1")
+        for (auto& action : boardRests()) actions.push_back(std::move(action));
+    return actions;
+}
+
+TurnActions TurnHandover::boardRests() {
+    if (!next) return {};
+    auto record = std::move(*std::exchange(next, std::nullopt));
+    counter = record.c;
+    isReady = isFired = firedHere = false;
+    untold.reset();
+    if (!record.hasShooter()) {
+        inForce.reset();
+        return {LayLast{std::move(record)}};
+    }
+    inForce = record;
+    bool skips = record.mi == "1";
+    return {Lay{std::move(record), skips}, RunClock{}};
+}
+
+TurnActions TurnHandover::moveCame(const MoveResponse& move) {
+    if (move.u == ownSeat && firedHere) return {};
+    // The own aims come back too, but a shot that this run of the game knows nothing of was fired before it.
+    if (move.u == ownSeat && !move.iF) return {};
+    if (lastMove && (move.c < lastMove->c || (move.c == lastMove->c && lastMove->iF))) return {};
+    lastMove = move;
+    return playLastMove();
+}
+
+/// Once its turn is in force here, and the striker has come.
+TurnActions TurnHandover::playLastMove() {
+    if (!lastMove || !isOfThisTurn(*lastMove) || isFired || next) return {};
+    TurnActions actions;
+    if (lastMove->iF) actions.push_back(StopClock{});
+    if (!isReady) return actions;
+    if (!lastMove->iF) return {ShowAim{*lastMove}};
+    isFired = true;
+    actions.push_back(Replay{*lastMove});
+    actions.push_back(BePatient{Patience});
+    return actions;
+}
+
+// --- From this board
+
+TurnActions TurnHandover::strikerIsReady() {
+    if (std::exchange(isReady, true)) return {};
+    return playLastMove();
+}
+
+TurnActions TurnHandover::aims(const MoveResponse& aim, double now, double interval) {
+    if (!isOwnTurn()) return {};
+    untold = aim;
+    return timePasses(now, interval);
+}
+
+TurnActions TurnHandover::timePasses(double now, double interval) {
+    if (!untold || now - toldAt < interval) return {};
+    toldAt = now;
+    auto aim = std::move(*std::exchange(untold, std::nullopt));
+    aim.c = counter;
+    aim.u = ownSeat;
+    aim.mi = "0";
+    aim.iF = false;
+    return {SendAim{std::move(aim)}};
+}
+
+TurnActions TurnHandover::shoots(MoveResponse shot) {
+    if (!isOwnTurn()) return {};
+    isFired = firedHere = true;
+    untold.reset();
+    shot.c = counter;
+    shot.u = ownSeat;
+    shot.mi = "0";
+    shot.iF = true;
+    return {SendShot{std::move(shot)}};
+}
+
+TurnActions TurnHandover::shotIsOver() {
+    if (!inForce || !firedHere || next) return {};
+    return {SendBoard{counter, ownSeat, false}};
+}
+
+// --- Waiting
+
+TurnActions TurnHandover::turnRanOut() {
+    if (!inForce || isFired || next || (lastMove && isOfThisTurn(*lastMove) && lastMove->iF)) return {};
+    return {SendSkip{counter, inForce->u}};
+}
+
+TurnActions TurnHandover::patienceIsOver() {
+    if (!inForce || !isFired || next) return {};
+    return {SendBoard{counter, inForce->u, true}};
+}
+
+TurnActions TurnHandover::comesBack() {
+    return inForce && !isFired ? TurnActions{RunClock{}} : TurnActions{};
+}

@@ -1,0 +1,30 @@
+#include "online/roles.h"
+#include "rooms/result/GameOverMultiplayer.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+class Results : public Object, public OnlineResults {
+public:
+    Results() { provide<OnlineResults>(*this); }
+
+    Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
+                     int privateType) override {
+        if (open) return *open;
+        auto& online = localStorage();
+        auto outcome =
+            onlineOutcome(winner, online.node_U.value_or(Users_Node()), online.online_me_playerIndex,
+                          winnerSeat, userPrefs().HasFourSeats(), privateType);
+        auto& screen = scene.make<GameOverMultiplayer>(match, std::move(outcome));
+        open = &screen;
+        return screen;
+    }
+
+private:
+    Ref<Screen> open;
+};
+
+} // namespace
+
+void installOnlineResult(App& app) { app.make<Results>(); }

@@ -1,0 +1,115 @@
+#include "online/turns/TurnHandover.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+namespace {
+
+/// What one device is told, in short words, and what it does about it. It sits at seat "i".
+///
+///     T5j    a board record with counter 5 that gives the turn to "j"; T5 is the last one, T5j! follows a
+///     skip a5j    an aim of "j" in turn 5       s5j    the shot rest   the board has come to rest    ready
+///     the striker stands there aim shoot settled                    what the player here does ranout
+///     patience back                 time
+struct Device {
+    TurnHandover handover{"i"};
+
+    TurnActions told(const std::string& word) {
+        int counter = word.size() > 1 ? std::atoi(word.c_str() + 1) : 0;
+        auto at = word.find_first_of("ij", 1);
+        std::string seat = at == word.npos ? "" : word.substr(at, 1);
+        if (word[0] == 'T')
+            return handover.boardCame({.c = counter, .u = seat, .mi = word.back() == '!' ? "1" : "0"});
+        if (word == "rest") return handover.boardRests();
+        if (word == "ready") return handover.strikerIsReady();
+        if (word == "aim") return handover.aims({}, now += 1, 0.2);
+        if (word == "shoot") return handover.shoots({});
+        if (word == "settled") return handover.shotIsOver();
+        if (word == "ranout") return handover.turnRanOut();
+        if (word == "patience") return handover.patienceIsOver();
+        if (word == "back") return handover.comesBack();
+        return handover.moveCame({.c = counter, .u = seat, .iF = word[0] == 's'});
+    }
+
+    /// The clocks are left out.
+    std::string after(const std::string& words) {
+        std::string did;
+        std::istringstream all(words);
+        for (std::string word; all >> word;)
+            for (auto& action : told(word)) std::visit([&](auto& it) { did += name(it); }, action);
+        return did.empty() ? did : did.substr(0, did.size() - 1);
+    }
+
+    static std::string name(const TurnAction::Lay& it) {
+        return "lay" + std::to_string(it.record.c) + (it.skips ? "! " : " ");
+    }
+    static std::string name(const TurnAction::LayLast&) { return "last "; }
+    static std::string name(const TurnAction::ShowAim&) { return "show "; }
+    static std::string name(const TurnAction::Replay& it) { return "play" + std::to_string(it.shot.c) + " "; }
+    static std::string name(const TurnAction::SendAim&) { return "aim> "; }
+    static std::string name(const TurnAction::SendShot& it) {
+        return "shot" + std::to_string(it.shot.c) + "> ";
+    }
+    static std::string name(const TurnAction::SendBoard& it) {
+        return "board" + std::to_string(it.counter) + it.shooter + (it.standsIn ? "?> " : "> ");
+    }
+    static std::string name(const TurnAction::SendSkip& it) {
+        return "skip" + std::to_string(it.counter) + it.seat + "> ";
+    }
+    static std::string name(const TurnAction::RunClock&) { return ""; }
+    static std::string name(const TurnAction::StopClock&) { return ""; }
+    static std::string name(const TurnAction::BePatient&) { return ""; }
+
+    double now = 0;
+};
+
+TEST(TurnHandoverTest, RecordedOrdersOfEvents) {
+    const std::pair<const char*, const char*> recorded[] = {
+        // A turn here, and one there
+        {"T0i rest ready aim shoot settled T1j rest ready a1j s1j T2i rest",
+         "lay0 aim> shot0> board0i> lay1 show "
+         "play1 lay2"},
+        // Twice, late, and out of order
+        {"T0j rest ready s0j s0j a0j T0j", "lay0 play0"},
+        {"T2j rest ready T1i rest s1i a1i", "lay2"},
+        {"T0j rest s0j ready", "lay0 play0"},
+        {"s0j T0j rest ready", "lay0 play0"},
+        {"a0j T0j rest ready", "lay0 show"},
+        {"T0j rest ready s0j T1i T2j rest", "lay0 play0 lay2"},
+        {"T0j rest s0j T1i ready rest", "lay0 lay1"},
+        // Own records come back, and only the first shot of a turn counts
+        {"T0i rest ready aim a0i shoot s0i shoot aim", "lay0 aim> shot0>"},
+        {"T0j rest ready aim shoot settled", "lay0"},
+        {"T0i rest ready shoot T1j settled rest", "lay0 shot0> lay1"},
+        // Started anew while the own last shot is still on its way
+        {"T4i s4i rest ready shoot settled", "lay4 play4"},
+        // A turn that ran out: whoever notices says so, but not once a shot is known
+        {"T3j rest ready ranout T4i! ready", "lay3 skip3j> lay4!"},
+        {"T3j rest s3j ranout", "lay3"},
+        {"T3i rest ready shoot ranout T4j!", "lay3 shot3> lay4!"},
+        {"T3j rest ready T-2- s3j aim T4i rest", "lay3 lay4"},
+        // A shooter who falls silent
+        {"T3j rest ready s3j patience", "lay3 play3 board3j?>"},
+        {"T3j rest ready s3j T4i patience rest patience", "lay3 play3 lay4"},
+        // The end
+        {"T8i rest ready shoot settled T9 rest aim shoot ranout s9j", "lay8 shot8> board8i> last"},
+    };
+    for (auto& [events, actions] : recorded) EXPECT_EQ(Device().after(events), actions) << events;
+}
+
+TEST(TurnHandoverTest, TellsAimsAtItsPaceAndTheLastOneToo) {
+    Device device;
+    device.after("T0i rest ready");
+    auto& handover = device.handover;
+    EXPECT_EQ(handover.aims({.p = 1}, 10, 0.2).size(), 1);
+    EXPECT_EQ(handover.aims({.p = 2}, 10.1, 0.2).size(), 0);
+    EXPECT_EQ(handover.aims({.p = 3}, 10.15, 0.2).size(), 0);
+    EXPECT_EQ(handover.timePasses(10.19, 0.2).size(), 0);
+    auto late = handover.timePasses(10.21, 0.2);
+    ASSERT_EQ(late.size(), 1);
+    EXPECT_EQ(std::get<TurnAction::SendAim>(late[0]).aim.p, 3);
+    EXPECT_EQ(handover.timePasses(11, 0.2).size(), 0);
+}
+
+} // namespace

@@ -1,0 +1,123 @@
+#include "Game.h"
+#include "match/Hand.h"
+#include "server/match/Referee.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// The device of whoever shoots. It takes each board from its record, as the devices of a match do.
+struct Device {
+    App game;
+    App::Enter in{game};
+    MatchScene* scene = nullptr;
+    const MatchState played;
+
+    explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
+        installGame(game);
+        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+        userPrefs().GameMode = played.GameMode;
+        userPrefs().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        scene = &game.make<MatchScene>();
+        scene->match.rules.match.totalTokenForAPlayerInMultiplayer = played.totalTokenForAPlayerInMultiplayer;
+        step(1);
+    }
+    void step(double seconds) {
+        for (int frames = int(seconds * 60); frames > 0; --frames) game.tick(1 / 60., 0);
+    }
+
+    void take(const TokensFinalPosition& board, int seat) {
+        auto& match = scene->match;
+        auto turn = TurnRecord::read(board, played.fourSeats);
+        ASSERT_TRUE(turn);
+        turn->applyTo(match.rules.match, match.scores);
+        localStorage().online_me_playerIndex = match.rules.match.localSeat = seat;
+        match.rules.match.currentPlayerTurn = seat;
+        for (auto& coin : scene->board.coins) {
+            auto& place = turn->tokens[size_t(coin.coinIndex)];
+            coin.disappearCoin();
+            if (place->kind != TokenPlace::OnBoard) continue;
+            coin.place(place->spot, 0);
+            coin.show();
+        }
+        match.startTurn(seat);
+        step(1);
+    }
+
+    Referee::Shot shoot() {
+        auto& match = scene->match;
+        auto& dragger = *match.dragger(match.currentPlayerTurn);
+        auto chosen = Hand(match, {}).choose();
+        do dragger.strikerBaseMover.setDirectValue(chosen.slider);
+        while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
+        dragger.face(chosen.yaw);
+        dragger.thrust = BoardSheet::thrust(chosen.pull);
+        Referee::Shot shot{match.currentPlayerTurn, float(chosen.slider), dragger.striker.body().yaw(),
+                           float(dragger.thrust)};
+        EXPECT_TRUE(dragger.cpuMouseUp());
+        do step(0.1);
+        while (!dragger.isStrikerRested());
+        return shot;
+    }
+
+    TokensFinalPosition board(const TokensFinalPosition& before) {
+        std::array<TokenPlace, Tokens::Count> places;
+        for (auto& coin : scene->board.coins) {
+            auto& place = places[size_t(coin.coinIndex)] = *TokenPlace::read(before.f[size_t(coin.coinIndex)]);
+            if (coin.isCoinActive())
+                place = {TokenPlace::OnBoard, coin.position()};
+            else if (place.kind == TokenPlace::OnBoard)
+                place.kind = TokenPlace::Pocketed;
+        }
+        return TurnRecord::of(scene->match.rules.match, scene->match.scores, places);
+    }
+};
+
+TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
+    int ended = 0;
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
+        for (bool four : {false, true}) {
+            SCOPED_TRACE(std::string(nameOf(variant)) + (four ? ", four seats" : ""));
+            MatchState played{.GameMode = variant,
+                              .fourSeats = four,
+                              .totalTokenForAPlayerInMultiplayer = four ? 9 : 6};
+            Device device(played);
+            auto board = Referee::opening(played);
+            for (int shots = 0, seat = 0; seat >= 0 && shots < 150; ++shots) {
+                device.take(board, seat);
+                auto shot = device.shoot();
+                auto verdict = Referee::judge(played, board, shot);
+                ASSERT_TRUE(verdict);
+                ASSERT_EQ(recordText(device.board(board)), recordText(verdict->board)) << "shot " << shots;
+                if (!device.scene->match.isGameOver && verdict->winner < 0) {
+                    ASSERT_EQ(verdict->next, device.scene->match.rules.match.currentPlayerTurn);
+                }
+                ended += verdict->winner >= 0;
+                board = verdict->board;
+                seat = verdict->next;
+            }
+        }
+    EXPECT_EQ(ended, 6);
+}
+
+TEST(RefereeTest, ATurnWithoutAShotPutsTheUncoveredQueenBack) {
+    MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
+    auto board = Referee::opening(played);
+    EXPECT_EQ(TokenPlace::read(board.f[4])->kind, TokenPlace::Away) << "six of nine play";
+    board.d = "1";
+    board.f[Tokens::Queen] = TokenPlace{TokenPlace::Pocketed}.text();
+    board.f[3] = TokenPlace{TokenPlace::OnBoard, {0, 0}}.text();
+    board.si = "3:0:1";
+    auto after = Referee::skip(played, board);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(after->d, "0");
+    EXPECT_EQ(after->si, "0:1:0");
+    EXPECT_EQ(after->f[3], board.f[3]);
+    auto queen = TokenPlace::read(after->f[Tokens::Queen]);
+    EXPECT_EQ(queen->kind, TokenPlace::OnBoard);
+    EXPECT_GE(queen->spot.length(), 2 * BoardSheet::TokenRadius) << "beside the token that lies on her spot";
+}
+
+} // namespace

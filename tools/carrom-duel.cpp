@@ -1,0 +1,54 @@
+#include "duel/Duel.h"
+#include "server/ServerData.h"
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+#include <thread>
+
+namespace {
+
+constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
+
+} // namespace
+
+// carrom-duel [MATCHES] [first seed] [bad]: plays online matches between computer players, on all cores, each with
+// a server of its own. With "bad" their lines are slow, double and reorder, and are cut ten times a match. All
+// devices and the server must agree on how it ended, and no coin may be lost or made.
+int main(int argc, char** argv) {
+    int matches = argc > 1 ? std::atoi(argv[1]) : 1;
+    int first = argc > 2 ? std::atoi(argv[2]) : 1;
+    bool isBad = argc > 3;
+    auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    std::atomic<int> next = 0, faults = 0, cuts = 0, turns = 0;
+    std::mutex printing;
+    auto begin = std::chrono::steady_clock::now();
+    auto work = [&] {
+        for (int i; (i = next++) < matches;) {
+            Duel::Options options{.wish = {.seats = i % 8 == 7 ? 4 : 2, .variant = Variants[i % 3]},
+                                  .seed = uint64_t(first + i)};
+            if (isBad) {
+                options.delays = 0.3;
+                options.doubles = 0.1;
+                options.cutSeconds = 20;
+            }
+            auto outcome = Duel(options, data).play();
+            cuts += outcome.cuts;
+            turns += outcome.turns;
+            if (outcome.fault.empty()) continue;
+            ++faults;
+            std::lock_guard lock(printing);
+            std::printf("match %d: %s (%d turns, %.0f s)\n", first + i, outcome.fault.c_str(), outcome.turns,
+                        outcome.seconds);
+        }
+    };
+    std::vector<std::thread> threads;
+    for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) threads.emplace_back(work);
+    for (auto& thread : threads) thread.join();
+    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    std::printf("%d matches, %d turns, %d cuts in %.1f s: %d faults\n", matches, int(turns), int(cuts), seconds,
+                int(faults));
+    return faults > 0;
+}

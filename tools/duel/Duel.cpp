@@ -1,0 +1,122 @@
+#include "duel/Duel.h"
+
+#include "match/GameManager.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "platform/Json.h"
+#include "server/ServerData.h"
+#include "server/storage/MemoryStorage.h"
+#include "shared/CommonUtill.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+constexpr double Frame = 0.05;
+constexpr double Longest = 3 * 3600;
+
+struct ToDuel : Object, Lines {
+    explicit ToDuel(std::function<std::unique_ptr<Line>()> dialled) : dialled(std::move(dialled)) {
+        provide<Lines>(*this);
+    }
+    std::string address() const override { return "duel"; }
+    std::unique_ptr<Line> dial() override { return dialled(); }
+    const std::function<std::unique_ptr<Line>()> dialled;
+};
+
+std::string boardOf(GameManager& match) {
+    std::string text;
+    for (auto& coin : match.board.coins) {
+        if (coin.isCoinActive())
+            text += std::to_string(coin.position().x) + "," + std::to_string(coin.position().z);
+        text += ";";
+    }
+    for (int seat = 0; seat < 4; ++seat) text += std::to_string(match.scores.getPlayerScore(seat)) + " ";
+    return text;
+}
+
+} // namespace
+
+Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
+    : server(
+          std::make_unique<Server>(numbers, std::make_unique<MemoryStorage>(),
+                                   Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
+                                                   .seed = chosen.seed,
+                                                   .requestsPerSecond = 0})),
+      options(std::move(chosen)), data(std::move(numbers)) {
+    weather.chance = Random(options.seed);
+    weather.delays = options.delays;
+    weather.doubles = options.doubles;
+    for (int i = 0; i < options.wish.seats; ++i) {
+        auto name = "Player" + std::to_string(i);
+        players.emplace_back(
+            App::Options{
+                .assets = "assets", .seed = options.seed * 8 + uint64_t(i), .utc = utc, .log = [](auto) {}},
+            AutomaticPlayer::Character{std::string(40, char('a' + i)), name, "IN", std::to_string(i + 1),
+                                       options.tier},
+            options.wish, [this](App& app) { app.make<ToDuel>([this] { return dial(); }); });
+    }
+}
+
+Duel::~Duel() = default;
+
+std::unique_ptr<Line> Duel::dial() {
+    auto [ours, theirs] = linePair();
+    server->accept(std::move(theirs));
+    if (!options.delays && !options.doubles && !options.cutSeconds) return std::move(ours);
+    return std::make_unique<BadLine>(std::move(ours), weather);
+}
+
+void Duel::frame() {
+    utc += int64_t(Frame * 1000);
+    if (options.cutSeconds && weather.chance.uniform() < Frame / options.cutSeconds) ++weather.cuts;
+    for (auto& player : players) player.tick(Frame, utc);
+    server->step(utc);
+}
+
+Duel::Outcome Duel::play() {
+    Outcome outcome;
+    bool isDecided = false;
+    while (!isDecided && outcome.seconds < Longest) {
+        frame();
+        outcome.seconds += Frame;
+        isDecided = true;
+        for (auto& player : players) {
+            App::Enter in(player.app);
+            auto* match = find<GameManager>();
+            if (auto& turn = localStorage().tokensFinalPosition)
+                outcome.turns = std::max(outcome.turns, turn->c + 1);
+            isDecided &= match && match->isGameOver;
+            if (player.isDone() && !isDecided) return outcome.fault = "a player has given up", outcome;
+        }
+    }
+    outcome.cuts = weather.cuts;
+    outcome.fault = isDecided ? compare(outcome) : "it never ends";
+    return outcome;
+}
+
+int64_t Duel::coinsOf(AutomaticPlayer& player) {
+    return server->read({"default", "Y", player.uid(), "m", "c"}).get<int64_t>();
+}
+
+std::string Duel::compare(Outcome& outcome) {
+    for (double seconds = 0; seconds < 2; seconds += Frame) frame();
+    int64_t coins = 0;
+    for (auto& player : players) {
+        App::Enter in(player.app);
+        auto board = boardOf(*find<GameManager>());
+        if (!outcome.result.empty() && outcome.result != board)
+            return "the boards differ:\n" + outcome.result + "\n" + board;
+        outcome.result = board;
+        coins += coinsOf(player);
+        if (userPrefs().PlayerStats().multiplayerStats.totalCoins != coinsOf(player))
+            return "a game shows another balance than the server";
+        if (player.app.failures()) return "a game has failed";
+    }
+    auto bet = std::ranges::find(data->bets, options.wish.bet, &BetRoom::i);
+    int64_t pot = bet->a * 2, taken = options.wish.seats * bet->a;
+    int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
+    if (coins != options.wish.seats * data->account.coins - taken + paid)
+        return "coins are " + std::to_string(coins);
+    outcome.result += " " + std::to_string(coins);
+    return {};
+}

@@ -1,0 +1,187 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What the results of all matches look like: who won, the two sides, and the ways on. Its parts come in with the beats
+// of `entrance`.
+//   footer: below the sides, where a card may lie, with its `parent` set; withFooter: one does
+//   hem: how much it leaves for what hangs from the sides
+//   winner, loser: the sides    ledge: how deep the table's far edge is
+DesignSpace {
+    id: view
+
+    property bool withFooter: false
+    property real hem: 0
+    readonly property alias footer: footer
+    readonly property alias winner: first
+    readonly property alias loser: second
+    readonly property alias ledge: table.farEdge
+    readonly property int beat: screen.entrance
+    readonly property var sharing: screen.control("sharing")
+    readonly property real slide: 3 * page.width
+    // Of the page's height, what the least layout leaves over: portraits, trays and gaps share it.
+    readonly property real spare: Math.min(900, page.height - 1920 + (withFooter ? 0 : 300))
+
+    Item {
+        id: page
+        anchors.fill: parent
+
+        Table {
+            id: table
+            nearEdge: page.height - buttons.place + 50
+            NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
+        }
+        Confetti {
+            id: confetti
+            anchors.fill: parent
+            z: 1
+            seconds: 5
+
+            property int variant: screen.confetti
+            onVariantChanged: if (variant >= 0) {
+                style = variant
+                start()
+            }
+        }
+        SequentialAnimation { // the blow between the two shakes everything
+            running: view.beat >= 2
+            NumberAnimation { target: shaken; property: "x"; to: -20; duration: 70 }
+            NumberAnimation { target: shaken; property: "y"; to: -20; duration: 70 }
+            NumberAnimation { target: shaken; property: "x"; to: 20; duration: 70 }
+            NumberAnimation { target: shaken; property: "y"; to: 20; duration: 70 }
+            ParallelAnimation {
+                NumberAnimation { target: shaken; property: "x"; to: 0; duration: 50 }
+                NumberAnimation { target: shaken; property: "y"; to: 0; duration: 50 }
+            }
+        }
+        Item {
+            id: shaken
+            width: parent.width
+            height: parent.height
+
+            Ribbon {
+                id: title
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 176 + view.spare * 0.17
+                tint: screen.isCheerful ? "red" : "blue"
+                caption: screen.control("WinnerTxt")
+                opacity: view.beat >= 2 ? 1 : 0
+                scale: view.beat >= 2 ? 1 : 2
+                Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
+            }
+            Item {
+                id: sides
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: title.y + 300 + view.spare * 0.14
+                width: Math.min(parent.width - 56, 1200)
+                height: 850 + view.spare * 0.36
+
+                readonly property real half: (width - 28) / 2
+
+                ResultSide {
+                    id: first
+                    x: view.beat >= 1 ? 0 : -view.slide
+                    width: sides.half
+                    height: sides.height
+                    withQueen: screen.hasQueen
+                    node: screen.control("golProfileI")
+                    winner: screen.hasWinner
+                    crowned: screen.hasWinner && view.beat >= 3
+                    named: view.beat >= 3
+                    Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
+                }
+                ResultSide {
+                    id: second
+                    x: view.beat >= 1 ? sides.width - width : view.slide
+                    width: sides.half
+                    height: sides.height
+                    withQueen: screen.hasQueen
+                    node: screen.control("golProfileJ")
+                    named: view.beat >= 3
+                    Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
+                }
+                Picture { // VS
+                    x: (sides.width - width) / 2
+                    y: first.cardY - height / 2 + 40
+                    width: 140
+                    height: width
+                    name: "ui/round-red.png"
+                    visible: view.beat >= 2
+                    SequentialAnimation on scale {
+                        running: view.beat >= 2
+                        NumberAnimation { from: 2; to: 0.8; duration: 400; easing.type: Easing.OutQuad }
+                        NumberAnimation { to: 1; duration: 150; easing.type: Easing.OutQuad }
+                    }
+                    UiText {
+                        anchors.centerIn: parent
+                        anchors.verticalCenterOffset: -4
+                        text: "VS"
+                        size: Theme.title
+                        strong: true
+                    }
+                }
+            }
+            Item {
+                id: footer
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: sides.y + sides.height + 24 + view.spare * 0.04 + view.hem
+                width: sides.width
+                height: 244 + view.spare * 0.06 - view.hem
+                opacity: view.beat >= 3 ? 1 : 0
+                Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+            }
+            Item { // on the table's edge
+                id: buttons
+
+                readonly property real place: page.height - Theme.ledge(page.height) - 20
+
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: place + (view.beat >= 1 ? 0 : parent.height)
+                width: sides.width
+                height: page.height - place - 10
+                Behavior on y { NumberAnimation { duration: 450; easing.type: Easing.OutCubic } }
+
+                UiButton {
+                    id: home
+                    anchors.left: parent.left
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: replay.visible ? 310 : parent.width - (shares.visible ? shares.width + 10 : 0)
+                    size: Theme.body + 4
+                    sign: "home"
+                    style: Theme.secondary
+                    caption: screen.control("HomeText")
+                    control: screen.control("HomeBtn")
+                }
+                UiButton {
+                    id: replay
+                    anchors.left: home.right
+                    anchors.right: shares.visible ? shares.left : parent.right
+                    anchors.margins: 10
+                    anchors.verticalCenter: parent.verticalCenter
+                    height: 176
+                    size: Theme.title - 6
+                    caption: screen.control("ReplayText")
+                    sign: "replay"
+                    control: screen.control("ReplayBtn")
+                }
+                Row {
+                    id: shares
+                    visible: view.sharing.shown
+                    anchors.right: parent.right
+                    anchors.verticalCenter: parent.verticalCenter
+
+                    Repeater {
+                        model: [["FacebookBtn", "person"], ["FbShareBtn", "add-friend"], ["ShareBtn", "share"]]
+                        IconButton {
+                            required property var modelData
+                            control: view.sharing.control(modelData[0])
+                            sign: modelData[1]
+                            face: "green"
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,43 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Nobody was found to play with: search on, or play against the computer.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("TitleText")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        emblem: "search"
+
+        Column {
+            width: parent.width
+            spacing: 36
+
+            UiText {
+                width: parent.width
+                control: screen.control("message")
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                fontSizeMode: Text.FixedSize
+                size: Theme.body + 4
+                lineHeight: 1.1
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 700
+                control: screen.control("ContinueSearch")
+                caption: screen.control("againText")
+                sign: "search"
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 700
+                control: screen.control("PlayWithBots")
+                caption: screen.control("botsText")
+                sign: "robot"
+                style: Theme.secondary
+            }
+        }
+    }
+}

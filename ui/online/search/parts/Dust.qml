@@ -1,0 +1,33 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What the board blows up as it lands, once for each time that `start` is called: it creeps out from under its edges.
+Item {
+    id: dust
+
+    property real t: 0
+
+    function start() { drift.restart() }
+
+    visible: drift.running
+
+    NumberAnimation { id: drift; target: dust; property: "t"; from: 0; to: 1; duration: 600; easing.type: Easing.OutCubic }
+    Repeater {
+        model: dust.visible ? 16 : 0
+        Picture {
+            required property int index
+            // Four to a side.
+            readonly property int side: index % 4
+            readonly property real along: (Math.floor(index / 4) + 0.5 + index * 3 % 5 * 0.06) / 4.3
+            readonly property real out: dust.t * (90 + index * 37 % 50)
+
+            x: (side === 0 ? -out : side === 1 ? dust.width + out : along * dust.width) - width / 2
+            y: (side === 2 ? -out : side === 3 ? dust.height + out : along * dust.height) - height / 2
+            width: 240
+            height: width
+            opacity: 1 - dust.t
+            name: "versus/dust.png"
+        }
+    }
+}

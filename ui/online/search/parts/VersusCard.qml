@@ -1,0 +1,198 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A player on the versus screen: a portrait in its frame, or faces that roll by in it, and what is known of him. A flat
+// card has that beside the portrait, a tall one below.
+//   node: a MatchMakerPlayerUI's state    portrait: how large the frame is    tall
+//   against: an opponent's, in ruby    atRight: the portrait stands on the right    caption: while nobody is known
+//   panel: a PlayerPlate that the card turns into    way: how far it has come there, 0 to 1
+Item {
+    id: card
+
+    enum Reel { Nobody, Rolling, Landing, Known }
+
+    property var node
+    property real portrait: 400
+    property bool tall: false
+    property bool against: false
+    property bool atRight: false
+    property string caption: ""
+    property Item panel: null
+    property real way: 0
+
+    readonly property bool mirrored: atRight !== LayoutMirroring.enabled
+    readonly property int reel: node.reel
+    readonly property bool known: reel === VersusCard.Known
+    // He had to be found first.
+    property bool found: false
+    onReelChanged: if (reel === VersusCard.Landing) found = true
+
+    // A measure of its own on its way to that of a part of the panel.
+    function towards(own, part, measure) {
+        if (way === 0 || !panel) return own
+        const there = measure === "x" || measure === "y" ? mapFromItem(part, 0, 0)[measure] : part[measure] * part.scale
+        return own + (there - own) * way
+    }
+
+    height: portrait + (tall ? 196 : 0)
+
+    NinePatch {
+        id: plate
+
+        readonly property Item there: card.panel ? card.panel.card : null
+        readonly property real aside: card.tall ? 0 : card.portrait * 0.4
+        readonly property real above: card.tall ? card.portrait * 0.46 : (card.portrait - 290) / 2 + 10
+
+        x: card.towards(card.mirrored ? 0 : aside, there, "x")
+        y: card.towards(above, there, "y")
+        width: card.towards(card.width - aside, there, "width")
+        height: card.towards(card.tall ? card.height - above : 290, there, "height")
+        name: card.against ? "card-boss-level" : "card-gold"
+        slice: 66
+        margin: 20
+
+        NinePatch { // what all panels beside the board are made of
+            anchors.fill: parent
+            visible: opacity > 0
+            opacity: card.against ? 2 * card.way - 1 : 0
+            name: "card-gold"
+            slice: 66
+            margin: 20
+        }
+        Loader {
+            anchors.fill: parent
+            active: card.known && card.found
+            sourceComponent: Glint { delay: 150 }
+        }
+        Item {
+            id: facts
+
+            readonly property real inset: card.portrait * 0.6 + 14
+
+            x: card.tall ? 18 : card.mirrored ? 36 : inset
+            y: card.tall ? parent.height - height - 18 : 24
+            width: parent.width - (card.tall ? 36 : inset + 36)
+            height: card.tall ? 160 : 242
+            visible: opacity > 0
+            opacity: 1 - 4 * card.way
+
+            UiText {
+                anchors.fill: parent
+                visible: !card.known
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                text: card.caption
+                size: card.tall ? Theme.body : Theme.heading
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                height: card.tall ? 72 : 116
+                spacing: 14
+                visible: card.known
+
+                UiText {
+                    width: Math.min(implicitWidth, facts.width - (flag.visible ? flag.width + 14 : 0))
+                    height: parent.height
+                    control: card.node.control("nameTxt")
+                    size: card.tall ? Theme.heading : Theme.title + 4
+                    strong: true
+                }
+                Text {
+                    id: flag
+                    readonly property var control: card.node.control("Flag")
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: control.shown
+                    text: control.text
+                    textFormat: Text.PlainText
+                    font.pixelSize: card.tall ? 40 : 52
+                }
+            }
+            Row {
+                anchors.bottom: parent.bottom
+                width: parent.width
+                height: card.tall ? 84 : 112
+                spacing: 14
+                visible: card.known
+
+                Repeater {
+                    model: [["signs/dark/trophy.png", "winRateValue"], ["signs/dark/flame.png", "winStreak"]]
+                    NinePatch {
+                        id: fact
+                        required property var modelData
+                        width: (parent.width - parent.spacing) / 2
+                        height: parent.height
+                        name: "tray"
+                        slice: 44
+
+                        Row {
+                            anchors.centerIn: parent
+                            spacing: 10
+                            Picture {
+                                anchors.verticalCenter: parent.verticalCenter
+                                width: card.tall ? 42 : 56
+                                height: width
+                                name: fact.modelData[0]
+                            }
+                            UiText {
+                                width: Math.min(implicitWidth, fact.width - (card.tall ? 74 : 92))
+                                height: fact.height - 16
+                                control: card.node.control(fact.modelData[1])
+                                size: card.tall ? Theme.body + 2 : Theme.heading
+                                strong: true
+                                color: Theme.dark
+                            }
+                        }
+                    }
+                }
+            }
+        }
+    }
+    Item {
+        id: face
+
+        readonly property Item there: card.panel ? card.panel.face : null
+        property real pop: 1
+
+        x: card.towards(card.tall ? (card.width - width) / 2 : card.mirrored ? card.width - width : 0, there, "x")
+        y: card.towards(0, there, "y")
+        width: card.portrait
+        height: width
+        scale: card.towards(width, there, "width") / width
+        transformOrigin: Item.TopLeft
+
+        Item {
+            anchors.fill: parent
+            scale: face.pop
+
+            Rectangle {
+                anchors.centerIn: parent
+                width: parent.width * 0.72
+                height: width
+                radius: width / 2
+                color: "#0b1430"
+            }
+            FaceReel {
+                anchors.centerIn: parent
+                width: parent.width * 0.64
+                height: width
+                found: card.node.control("avatarImg").source
+                rolling: card.reel === VersusCard.Rolling
+                landing: card.reel === VersusCard.Landing
+                seconds: card.node.landing
+            }
+            Avatar {
+                anchors.fill: parent
+                portrait: card.known ? card.node.control("avatarImg").source : ""
+                frame: card.node.control("Frame").source
+                level: card.known ? Number(card.node.control("level").text) : -1
+                active: card.known && card.found && card.way === 0
+            }
+        }
+        SequentialAnimation {
+            running: card.known && card.found
+            NumberAnimation { target: face; property: "pop"; to: 1.16; duration: 130; easing.type: Easing.OutQuad }
+            NumberAnimation { target: face; property: "pop"; to: 1; duration: 260; easing.type: Theme.spring }
+        }
+    }
+}

@@ -1,0 +1,60 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What is looked for, and for how long, between the two sides.
+//   node: a PreGameUI's state
+Column {
+    id: wait
+
+    property var node
+
+    spacing: 18
+
+    component Line: UiText {
+        width: wait.width
+        height: 62
+        horizontalAlignment: Text.AlignHCenter
+        size: Theme.heading
+        strong: true
+        style: Text.Raised
+        styleColor: "#90000000"
+    }
+    Line {
+        control: wait.node.control("GameTypeText")
+        color: Theme.gold
+        size: Theme.title
+        height: 80
+    }
+    Item {
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 300
+        height: width
+
+        Rectangle {
+            anchors.fill: parent
+            anchors.margins: 14
+            radius: width / 2
+            color: "#60060b1a"
+        }
+        ProgressRing {
+            width: parent.width
+            value: wait.node.timeLeft
+        }
+        UiText {
+            anchors.centerIn: parent
+            width: 200
+            height: 120
+            horizontalAlignment: Text.AlignHCenter
+            control: wait.node.control("timer")
+            size: Theme.title
+            strong: true
+        }
+    }
+    Line { control: wait.node.control("GameModeText") }
+    Line {
+        control: wait.node.control("betAmountTxt")
+        size: Theme.body + 4
+        height: 50
+    }
+}

@@ -1,0 +1,48 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Coins that burst out of one counter and fly into another, which swells with each.
+//   from, to: the counters    running
+Item {
+    id: flight
+
+    property Item from
+    property Item to
+    property bool running: false
+    readonly property int count: 10
+
+    anchors.fill: parent
+
+    Repeater {
+        model: flight.running ? flight.count : 0
+
+        Picture {
+            id: coin
+            required property int index
+            readonly property real angle: index * 2.4
+            // Where it is born, where it hangs for a moment, and where it goes.
+            readonly property point start: flight.mapFromItem(flight.from, flight.from.height / 2, flight.from.height / 2)
+            readonly property point goal: flight.mapFromItem(flight.to, flight.to.height / 2, flight.to.height / 2)
+            readonly property point air: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
+            property real burst: 0
+            property real way: 0
+
+            x: start.x + (air.x - start.x) * burst + (goal.x - air.x) * way - width / 2
+            y: start.y + (air.y - start.y) * burst + (goal.y - air.y) * way - height / 2
+            width: 84
+            height: width
+            name: "icons/coin.png"
+            visible: burst > 0 && way < 1
+
+            SequentialAnimation {
+                running: true
+                NumberAnimation { target: coin; property: "burst"; from: 0; to: 1; duration: 200; easing.type: Easing.OutCubic }
+                PauseAnimation { duration: coin.index * 70 }
+                NumberAnimation { target: coin; property: "way"; from: 0; to: 1; duration: 450; easing.type: Easing.InCubic }
+                NumberAnimation { target: flight.to; property: "scale"; to: 1.12; duration: 30 }
+                NumberAnimation { target: flight.to; property: "scale"; to: 1; duration: 60 }
+            }
+        }
+    }
+}
