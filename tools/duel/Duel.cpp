@@ -117,6 +117,8 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account.coins - taken + paid)
         return "coins are " + std::to_string(coins);
+    // Over a good line nobody ever asks for what he may not have.
+    if (!options.cutSeconds && !serverLog.empty()) return serverLog.front();
     outcome.result += " " + std::to_string(coins);
     return {};
 }

@@ -2,6 +2,7 @@
 
 #include "backend/internet/Check_Internet_Connection.h"
 #include "matchui/hud/GameUI.h"
+#include "online/talk/MatchTalk.h"
 #include "shared/records/PlayerStatus.h"
 #include "shared/records/WinnerNode.h"
 
@@ -34,6 +35,7 @@ public:
 
     Text Gems{*this, "Gems"};
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
+    MatchTalk talk{*this, gameManager, [this](int seat) { return panelOf(seat); }};
 
     /// Asks whether the player is sure to leave. The match goes on.
     void ShowPauseUi() override;
