@@ -2,6 +2,7 @@
 
 #include "backend/internet/Check_Internet_Connection.h"
 #include "matchui/hud/GameUI.h"
+#include "online/talk/MatchTalk.h"
 #include "shared/records/PlayerStatus.h"
 #include "shared/records/WinnerNode.h"
 
@@ -29,6 +30,8 @@ public:
     /// Grows when the entry fees leave the panels for the pot: `fee` of each player.
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
+
+    MatchTalk talk{*this, gameManager, [this](int seat) { return Get_CorrectPlayerUi_Ref(seat); }};
 
     // --- The player's own
 

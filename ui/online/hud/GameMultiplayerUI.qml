@@ -4,6 +4,7 @@ import "qrc:/ui/backend/internet/parts"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
+import "qrc:/ui/online/talk/parts"
 import "parts"
 
 // Around the board of an online match: two players or two teams, the turn's time and the pot above it; the player's
@@ -80,5 +81,7 @@ DesignSpace {
     MatchFrame {
         node: screen
         place: place
+
+        MatchTalk { node: screen.control("MatchTalk") }
     }
 }
