@@ -31,6 +31,8 @@ public:
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
 
+    MatchTalk talk{*this, gameManager, [this](int seat) { return Get_CorrectPlayerUi_Ref(seat); }};
+
     // --- The player's own
 
     Text Gems{*this, "Gems"};
