@@ -37,7 +37,6 @@ public:
 
     Text Gems{*this, "Gems"};
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
-    MatchTalk talk{*this, gameManager, [this](int seat) { return panelOf(seat); }};
 
     /// Asks whether the player is sure to leave. The match goes on.
     void ShowPauseUi() override;
