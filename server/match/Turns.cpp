@@ -47,13 +47,11 @@ void settle(Match& match, const TokensFinalPosition* sent) {
 
 // --- What the devices say
 
-/// The match, if it is the caller who may shoot in the turn that he names.
-Match inTurnOf(const Written& asked, int counter) {
-    Match match(asked.change, asked.place);
-    bool isHis = match.state() == Match::Running && match.turn.c == counter &&
-                 match.playerOf(asked.caller) == match.shooter();
-    if (!isHis || match.books.shot) throw Refusal("it isn't his shot");
-    return match;
+/// The number of the caller, who must be the one to shoot in the turn that he names.
+int shooterIn(const Written& asked, int counter) {
+    int player = Match::shooterIn(asked.change, asked.caller, asked.place, counter);
+    if (player < 0) throw Refusal("it isn't his shot");
+    return player;
 }
 
 void requireAim(const MoveResponse& aim) {
@@ -119,11 +117,13 @@ void Matches::takeOut(Match& match, int player) {
 
 void Matches::aim(const Written& asked) {
     auto aim = readOrRefuse<MoveResponse>(asked.value);
-    auto match = inTurnOf(asked, aim.c);
-    requireAim(aim);
-    aim.u = match.turn.u;
+    aim.u = Match::keyOf(shooterIn(asked, aim.c));
     aim.mi = '0';
-    if (aim.iF) fire(match, aim);
+    requireAim(aim);
+    if (aim.iF) {
+        Match match(asked.change, asked.place);
+        fire(match, aim);
+    }
     asked.change.set(asked.place, recordJson(aim));
 }
 
@@ -146,17 +146,19 @@ void Matches::command(const Written& asked) {
 void Matches::olderAim(const Written& asked) {
     // It lacks what the turn says already.
     auto aim = readOrRefuse<MoveResponse>(asked.value);
-    auto match = inTurnOf(asked, aim.c);
+    shooterIn(asked, aim.c);
     requireAim(aim);
     asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
     if (asked.isLive) return;
+    Match match(asked.change, asked.place);
     match.books.aim = aim;
     match.keepBooks();
 }
 
 void Matches::olderShot(const Written& asked) {
     auto shot = readOrRefuse<MoveResponse>(asked.value);
-    auto match = inTurnOf(asked, shot.c - 1);
+    shooterIn(asked, shot.c - 1);
+    Match match(asked.change, asked.place);
     if (!match.books.aim || match.books.aim->c != match.turn.c) throw Refusal("he hasn't aimed");
     fire(match, *match.books.aim);
     asked.change.set(asked.place, recordJson(MoveResponse{.c = shot.c, .u = match.turn.u, .mi = "0"}));
