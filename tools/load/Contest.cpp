@@ -132,13 +132,16 @@ void Contest::open(Match& match, TokensFinalPosition board) {
     match.turn = std::move(board);
     if (!match.turn.hasShooter()) return;
 
+    running += isFirst;
     int seat = Seats::getPlayerId(match.turn.u, false);
     auto& move = match.move = {.c = match.turn.c, .u = match.turn.u, .mi = "0"};
-    do move.p = float(chance.between(-1, 1) * BoardSheet::SliderRange);
-    while (!isFree(match.turn, BoardSheet::strikerSpot(seat, move.p)));
+    int tries = 0;
+    do {
+        if (++tries > 100) return; // no room for the striker: his time will run out
+        move.p = float(chance.between(-1, 1) * BoardSheet::SliderRange);
+    } while (!isFree(match.turn, BoardSheet::strikerSpot(seat, move.p)));
     move.r = BoardSheet::seatYaw(seat) + float(chance.between(-30, 30));
     move.t = BoardSheet::thrust(float(chance.between(0.5, 1.5)));
-    running += isFirst;
     // Not all begin in the same second.
     double pause = isFirst ? chance.between(0, TurnSeconds) : AimSeconds;
     dues.push({Clock::now() + lasting(pause), &match, match.turn.c});
