@@ -13,7 +13,7 @@ namespace {
 
 /// Milliseconds. A longer time between two steps is a pause, or a clock that was set.
 constexpr int64_t LongestStep = 2000;
-constexpr double TidyUpSeconds = 60;
+constexpr double TidyUpSeconds = 60; ///< for all records, and for the log
 constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 /// What is done with a record when it is due (`Change::setDue`).
@@ -99,10 +99,10 @@ void Server::Core::step(int64_t utc, bool waits) {
     }
     sessions.write();
 
+    records.tidyUp(seconds / TidyUpSeconds, [this](auto& key) { return sessions.listeners.isHeard(key); });
     if ((sinceTidyUp += seconds) < TidyUpSeconds) return;
     sinceTidyUp = 0;
     logged.clear();
-    records.tidyUp([this](auto& key) { return sessions.listeners.isHeard(key); });
 }
 
 double Server::Core::moveClock(int64_t utc) {

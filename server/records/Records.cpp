@@ -134,11 +134,17 @@ std::vector<std::string> Records::dueBy(int64_t moment) const {
     return keys;
 }
 
-void Records::tidyUp(const std::function<bool(const std::string&)>& wanted) {
-    std::erase_if(records, [&](auto& entry) {
-        auto& [key, record] = entry;
-        if (record.state == Record::Failed) return true; // to be tried again
-        return record.state == Record::There && record.used < round && isKept(record.batch) && !wanted(key);
-    });
-    ++round;
+void Records::tidyUp(double part, const std::function<bool(const std::string&)>& wanted) {
+    for (bucketsDue += part * double(records.bucket_count()); bucketsDue >= 1; --bucketsDue) {
+        if (++bucket >= records.bucket_count()) {
+            bucket = 0;
+            ++round;
+        }
+        for (auto next = records.begin(bucket); next != records.end(bucket);) {
+            auto& [key, record] = *next++;
+            bool isOld = record.state == Record::There && record.used + 1 < round && isKept(record.batch);
+            if (record.state == Record::Failed || (isOld && !wanted(key))) // the former is to be tried again
+                records.erase(records.find(key));
+        }
+    }
 }

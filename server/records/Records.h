@@ -57,8 +57,9 @@ public:
 
     /// The keys of the records that are due up to then, earliest first.
     std::vector<std::string> dueBy(int64_t moment) const;
-    /// Forgets the records that nobody has asked for since the last time, and that are not `wanted`.
-    void tidyUp(const std::function<bool(const std::string& key)>& wanted);
+    /// Looks at that part of the records, in turn, so that nobody waits for it. Forgets those that nobody has
+    /// asked for since it last looked at them, and that are not `wanted`.
+    void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);
 
     std::function<void(const Storage::Opened&)> onOpened;
     /// By this server or another.
@@ -75,7 +76,10 @@ private:
     const std::unique_ptr<Storage> storage;
     bool opened = false, hasMissed = false;
     std::unordered_map<std::string, Record> records;
-    int64_t round = 0; ///< of `tidyUp`
+    // Of `tidyUp`
+    int64_t round = 0;
+    size_t bucket = 0;
+    double bucketsDue = 0;
 
     uint64_t filling = 1, kept = 0;
     bool isCommitting = false;
