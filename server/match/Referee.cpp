@@ -91,11 +91,9 @@ private:
 };
 
 bool isPossible(const Referee::Shot& shot) {
-    Matter matter = shot.striker ? strikerMatter(*shot.striker) : StrikerMatter;
-    float factor = shot.striker && shot.striker->p > 0 ? shot.striker->p : ForceFactor;
     constexpr float Rounding = 1.0001f;
     return std::abs(shot.slider) <= SliderRange * Rounding && std::isfinite(shot.yaw) &&
-           shot.thrust >= LeastThrust && shot.thrust <= thrust(MaxPull, matter.mass, factor) * Rounding;
+           shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
 /// The rules of an online match, with books of its own.
@@ -143,6 +141,11 @@ struct Play {
 };
 
 } // namespace
+
+float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
+    return thrust(MaxPull, (striker ? strikerMatter(*striker) : StrikerMatter).mass,
+                  striker && striker->p > 0 ? striker->p : ForceFactor);
+}
 
 TokensFinalPosition Referee::opening(const MatchState& played) {
     // Three of each colour lie inside and three outside, the same after a third of a turn.

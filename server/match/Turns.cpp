@@ -56,10 +56,12 @@ Match inTurnOf(const Written& asked, int counter) {
     return match;
 }
 
-void requireAim(const MoveResponse& aim) {
+/// The caller's aim. Whoever pulls farther than counts gets what the longest pull gives.
+void check(const Match& match, MoveResponse& aim) {
     bool isOne = std::abs(aim.p) <= 1.001f * BoardSheet::SliderRange && std::isfinite(aim.r) &&
                  std::isfinite(aim.t) && std::isfinite(aim.s);
     if (!isOne) throw Refusal("that is no aim");
+    aim.t = std::min(aim.t, Referee::mostThrust(match.strikerOf(match.shooter())));
 }
 
 void fire(Match& match, const MoveResponse& aim) {
@@ -120,7 +122,7 @@ void Matches::takeOut(Match& match, int player) {
 void Matches::aim(const Written& asked) {
     auto aim = readOrRefuse<MoveResponse>(asked.value);
     auto match = inTurnOf(asked, aim.c);
-    requireAim(aim);
+    check(match, aim);
     aim.u = match.turn.u;
     aim.mi = '0';
     if (aim.iF) fire(match, aim);
@@ -147,7 +149,7 @@ void Matches::olderAim(const Written& asked) {
     // It lacks what the turn says already.
     auto aim = readOrRefuse<MoveResponse>(asked.value);
     auto match = inTurnOf(asked, aim.c);
-    requireAim(aim);
+    check(match, aim);
     asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
     if (asked.isLive) return;
     match.books.aim = aim;

@@ -1,5 +1,5 @@
-#include "match/board/BoardSheet.h"
 #include "duel/BadLine.h"
+#include "match/board/BoardSheet.h"
 #include "server/World.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
@@ -249,7 +249,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {stranger, "Z", aim("u", "j")},
         {j, "Z", aim("c", 1)},
         {j, "Z", aim("p", 1.5)},
-        {j, "Z", aim("t", 9000)},
+        {j, "Z", aim("t", 100)},
         {j, "Z", aim("r", "nan")},
         {j, "Z/iF", true},
         {j, "M", {{"c", 1}, {"u", "j"}}},
@@ -322,6 +322,19 @@ TEST_F(MatchServerTest, TakesTheShootersPlacesWhereDevicesMayRoundOtherwise) {
         EXPECT_TRUE(fire(all[1], 0, shot) && send(all[1], 0, board, "j"));
         EXPECT_EQ(turn(all[0]).f[size_t(token - board.f.begin())], isTaken ? *token : own);
     }
+}
+
+TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
+    auto all = running();
+    auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
+    shot.thrust = Referee::mostThrust({});
+    auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
+    auto stronger = shot;
+    stronger.thrust *= 1.2f;
+    EXPECT_TRUE(fire(all[1], 0, stronger));
+    EXPECT_EQ(held(at(all[1], "Z/t")), shot.thrust) << "so the others see the same shot";
+    wait(10);
+    EXPECT_EQ(turn(all[0]).f, board.f);
 }
 
 TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
