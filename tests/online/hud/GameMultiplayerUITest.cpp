@@ -39,7 +39,8 @@ std::vector<std::string> names(const GameMultiplayerUI& hud) {
     return all;
 }
 
-// The player at the device comes first, then the others as they shoot after him; his team has the first count.
+// The player at the device comes first, then the others as they shoot after him; his team has the first
+// count.
 TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
     for (int own : {0, 2}) {
         SCOPED_TRACE(own);
@@ -63,7 +64,8 @@ TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
         EXPECT_EQ(names(hud), expected);
 
         for (int seat = 0; seat < 4; ++seat) {
-            table.scores().setPlayerCoinColorFromServer(seat, seat % 2 ? Tokens::White : Tokens::Black, seat + 1);
+            table.scores().setPlayerCoinColorFromServer(seat, seat % 2 ? Tokens::White : Tokens::Black,
+                                                        seat + 1);
             table.scores().setPlayerCoinColorFromServer(seat, Tokens::Red, seat == 3);
         }
         hud.updateScores();
@@ -110,7 +112,8 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsComeWithTheRecords) {
 
 struct Results : Object, OnlineResults {
     Results() { standIn<OnlineResults>(*this); }
-    Screen& gameOver(Object& scene, GameManager&, int winnerSeat, const WinnerNode&, int privateType) override {
+    Screen& gameOver(Object& scene, GameManager&, int winnerSeat, const WinnerNode&,
+                     int privateType) override {
         seat = winnerSeat;
         kind = privateType;
         return scene.make<MatchNote>();
@@ -127,8 +130,9 @@ TEST(GameMultiplayerUITest, TheWinnersRecordEndsTheMatch) {
         int seat;
         bool won;
     } cases[] = {
-        {false, 0, "i", 0, true}, {false, 2, "i", 0, false}, {false, 2, "j", 2, true}, {true, 1, "j", 1, true},
-        {true, 1, "l", 3, true},  {true, 2, "l", 3, false},  {true, 2, "i", 0, true},  {false, 0, "x", -1, false},
+        {false, 0, "i", 0, true}, {false, 2, "i", 0, false},  {false, 2, "j", 2, true},
+        {true, 1, "j", 1, true},  {true, 1, "l", 3, true},    {true, 2, "l", 3, false},
+        {true, 2, "i", 0, true},  {false, 0, "x", -1, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::string(c.winner) + (c.four ? " of four, own " : ", own ") + std::to_string(c.own));

@@ -7,8 +7,8 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/LocalStorage.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
 using testing::Contains;
@@ -115,7 +115,10 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
     waitFor([&] { return isFound(one) && isFound(other); });
     other.app.reset();
-    waitFor([&] { return of<RealTimeMultiplayer>(one) && of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining; });
+    waitFor([&] {
+        return of<RealTimeMultiplayer>(one) &&
+               of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining;
+    });
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         wait(19);
         EXPECT_EQ(said(one, "ExitPopup.message"), "");
