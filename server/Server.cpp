@@ -185,8 +185,10 @@ int64_t Server::now() const { return core->now; }
 size_t Server::lines() const { return core->sessions.size(); }
 Storage::Repair Server::repair() const { return core->repair; }
 
+void Server::later(std::function<void(Change&)> work) { core->later(std::move(work)); }
+
 void Server::change(std::function<void(Change&)> work) {
-    core->later(std::move(work));
+    later(std::move(work));
     finish();
 }
 

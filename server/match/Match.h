@@ -22,8 +22,8 @@ struct MatchKind {
 
 /// An online match in hand: the record "default/A/<id>".
 ///
-/// Its players are numbered by their seat keys: 0 is "i", 3 is "l". The even ones play together, and so do the
-/// odd ones.
+/// Its players are numbered by their seat keys: 0 is "i", 3 is "l". The even ones play together, and so do
+/// the odd ones.
 class Match {
 public:
     using Node = DbSchema::Match;

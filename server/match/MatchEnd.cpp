@@ -34,8 +34,8 @@ void tellOfEnd(Match& match, int player, bool won) {
     if (!Matches::isToldOf(match, uid)) return;
     if (change.get({"presence", "P", uid}) == InAMatch) return change.set(status, nullptr);
     change.set(status / "gst", Ended);
-    change.set(status / "gr", {{"w1", Match::keyOf(won ? player : match.playerAfter(player))},
-                               {"c1", match.books.prize}});
+    change.set(status / "gr",
+               {{"w1", Match::keyOf(won ? player : match.playerAfter(player))}, {"c1", match.books.prize}});
 }
 
 } // namespace

@@ -17,8 +17,8 @@ struct MatchRequest {
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"child", &Me::child},       {"betKey", &Me::betKey}, {"gm", &Me::gm},      {"goldMode", &Me::goldMode},
-        {"v", &Me::v}, {"chat", &Me::chat}, {"voice", &Me::voice}};
+        {"child", &Me::child}, {"betKey", &Me::betKey}, {"gm", &Me::gm},      {"goldMode", &Me::goldMode},
+        {"v", &Me::v},         {"chat", &Me::chat},     {"voice", &Me::voice}};
 };
 
 /// Why a search isn't begun.
@@ -72,8 +72,7 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     auto match = Match::nodeOf(gameId.substr(gameId.find('/') + 1));
     auto& prices = text("go") == "1" ? change.data.resultEmoji : change.data.emoji;
     auto* price = prices.find(text("i"));
-    if (!price || !Match::isOpenTo(change, caller, match / Match::Node::CHAT))
-        throw Refusal("no such emoji");
+    if (!price || !Match::isOpenTo(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
     Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);
     return success();
 }

@@ -32,6 +32,8 @@ void olderBoard(const Written& asked);
 
 // --- Steps of a running match
 
+/// The turn of that player, or of the next one who is still there.
+void openTurn(Match& match, TokensFinalPosition board, int player);
 /// The time for the shot, or for the board after it, is up.
 void moveOn(Match& match);
 /// The others play on, unless nobody is left of that side.

@@ -38,8 +38,8 @@ bool Talk::line(const Written& written) {
     constexpr size_t MostLines = 200, LongestLine = 1000;
     auto writer = writerOf(written);
     return !writer.empty() && last(written.place).ends_with(writer) &&
-           Tree::member(written.value, "s") == writer && isText(Tree::member(written.value, "m"), LongestLine) &&
-           written.value.size() == 2 &&
+           Tree::member(written.value, "s") == writer &&
+           isText(Tree::member(written.value, "m"), LongestLine) && written.value.size() == 2 &&
            written.change.get(written.place.first(written.place.size() - 1)).size() <= MostLines;
 }
 
@@ -58,5 +58,6 @@ bool Talk::counter(const Written& written) {
     };
     auto kind = written.place[written.place.size() - 2];
     if (kind == "T") return isWhole(written.value, 0, MostTokens);
-    return (kind == "C" || kind == "G") && written.value.size() <= MostKinds && hasOnly(written.value, receivers);
+    return (kind == "C" || kind == "G") && written.value.size() <= MostKinds &&
+           hasOnly(written.value, receivers);
 }

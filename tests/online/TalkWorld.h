@@ -3,23 +3,29 @@
 #include "backend/hub/Addresses.h"
 #include "online/link/SideChannels.h"
 #include "server/World.h"
+#include "server/match/Match.h"
 #include "shared/Seats.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
 /// A match on the server between whole games, each with its side channels open.
 struct TalkWorld : World {
-    static constexpr const char* Match = "default/A/m7";
-
     struct Link : Object {
         SideChannels channels{*this};
     };
 
     /// The first so many of the seats "i" to "l" play it.
     void play(int seats) {
-        Json match;
-        for (int seat = 0; seat < seats; ++seat) match["u" + std::to_string(seat + 1)] = guest(true).uid();
-        hold(Match, match);
+        for (int seat = 0; seat < seats; ++seat) guest(true);
+        server->change([&](Change& change) {
+            Match match(change, Match::nodeOf("m7"), {});
+            for (int seat = 0; seat < seats; ++seat) {
+                auto uid = player(seat).uid();
+                match.books.players.push_back({.uid = uid});
+                change.set(match.node / Match::Node::USER[seat], uid);
+            }
+            match.keepBooks();
+        });
         for (int seat = 0; seat < seats; ++seat) sitDown(player(seat), seat, seats);
         wait(0.5);
     }

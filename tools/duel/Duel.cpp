@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr double Frame = 0.05;
 constexpr double Longest = 3 * 3600;
 
 struct ToDuel : Object, Lines {
@@ -67,9 +66,9 @@ std::unique_ptr<Line> Duel::dial() {
 }
 
 void Duel::frame() {
-    utc += int64_t(Frame * 1000);
-    if (options.cutSeconds && weather.chance.uniform() < Frame / options.cutSeconds) ++weather.cuts;
-    for (auto& player : players) player.tick(Frame, utc);
+    utc += int64_t(options.frame * 1000);
+    if (options.cutSeconds && weather.chance.uniform() < options.frame / options.cutSeconds) ++weather.cuts;
+    for (auto& player : players) player.tick(options.frame, utc);
     server->step(utc);
 }
 
@@ -78,7 +77,7 @@ Duel::Outcome Duel::play() {
     bool isDecided = false;
     while (!isDecided && outcome.seconds < Longest) {
         frame();
-        outcome.seconds += Frame;
+        outcome.seconds += options.frame;
         isDecided = true;
         for (auto& player : players) {
             App::Enter in(player.app);
@@ -99,7 +98,7 @@ int64_t Duel::coinsOf(AutomaticPlayer& player) {
 }
 
 std::string Duel::compare(Outcome& outcome) {
-    for (double seconds = 0; seconds < 2; seconds += Frame) frame();
+    for (double seconds = 0; seconds < 2; seconds += options.frame) frame();
     int64_t coins = 0;
     for (auto& player : players) {
         App::Enter in(player.app);
@@ -117,6 +116,8 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
     if (coins != options.wish.seats * data->account.coins - taken + paid)
         return "coins are " + std::to_string(coins);
+    // Over a good line nobody ever asks for what he may not have.
+    if (!options.cutSeconds && !serverLog.empty()) return serverLog.front();
     outcome.result += " " + std::to_string(coins);
     return {};
 }

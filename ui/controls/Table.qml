@@ -27,18 +27,18 @@ Item {
             GradientStop { position: 1; color: "#00000604" }
         }
     }
-    Picture {
-        y: table.farEdge - height
+    component Ledge: Image { // as wide as the page cuts it: stretching it would cost more than all the rest
         width: table.width
         height: 400
-        fillMode: Image.Stretch
-        name: "back/ledge-far.jpg"
+        sourceSize.height: Theme.sharp(height)
+        fillMode: Image.PreserveAspectCrop
     }
-    Picture {
+    Ledge {
+        y: table.farEdge - height
+        source: Theme.art("back/ledge-far.jpg")
+    }
+    Ledge {
         y: table.height - table.nearEdge
-        width: table.width
-        height: 400
-        fillMode: Image.Stretch
-        name: "back/ledge-near.jpg"
+        source: Theme.art("back/ledge-near.jpg")
     }
 }

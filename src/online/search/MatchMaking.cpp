@@ -131,6 +131,8 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     if (timeoutPopup) timeoutPopup->HideAnim();
     isSearching = false;
     screen.StopTimer();
+    screen.beat = PreGameUI::Found;
+    playClip(Clip::MatchFound);
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
     if (userPrefs().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
         logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);

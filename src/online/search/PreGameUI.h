@@ -21,7 +21,7 @@ public:
 
     /// Faces roll by, and the time runs.
     void startTimer();
-    /// There is a match: nothing runs out any more, and nobody turns back.
+    /// Nothing runs out any more, and nobody turns back.
     void StopTimer();
     /// Faces roll by on a card that had none.
     void roll(MatchMakerPlayerUI& card);
@@ -38,12 +38,13 @@ public:
     Text timer{*this, "timer"};
     Prop<double> timeLeft{*this, "timeLeft", 1};
     Text searchingForPlayerTxt{*this, "searchingForPlayerTxt", "Looking_for_players"};
+    Text foundText{*this, "foundText", "Match_found"};
 
     // --- The match
 
     enum Beat {
         Search,
-        Found,  ///< all are known
+        Found,  ///< there is a match; its players are shown one by one
         Versus, ///< the two sides clash
         Pot,    ///< both fees go into the pot
         Drop,   ///< the board falls on the table, and the cards go to their places

@@ -1,5 +1,6 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
+#include "FakeAnalytics.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"

@@ -19,7 +19,7 @@ DesignSpace {
     property real flown: 0
 
     // What the match needs first is read while nobody waits for it.
-    property var soon: ["Board", "GameUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
+    property var soon: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
     BoardFace { visible: false; width: place.width }
 
     Binding { target: Places; property: "fall"; value: 1 - view.fallen }
@@ -109,9 +109,15 @@ DesignSpace {
             node: screen
             visible: screen.control("timer").shown
         }
+        Callout {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.middle - height / 2
+            text: screen.control("foundText").text
+            visible: view.beat === PreGameUI.Found
+        }
         VersusSign {
             x: (parent.width - width) / 2
-            y: page.middle - height / 2 - (view.beat >= PreGameUI.Pot ? 130 : 0)
+            y: page.middle - (view.beat >= PreGameUI.Pot ? 315 : height / 2)
             there: view.beat >= PreGameUI.Versus
             parted: view.dropping
             far: page.width / 2 + 300
@@ -120,7 +126,7 @@ DesignSpace {
         }
         Pot {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.middle + 70
+            y: page.middle + 65
             filling: view.beat >= PreGameUI.Pot && !view.dropping
             sources: [near, far]
             amount: screen.control("prizeTxt")
@@ -131,13 +137,11 @@ DesignSpace {
             NumberAnimation { target: page; property: "jolt"; to: 0; duration: 260; easing.type: Theme.spring; easing.overshoot: 5 }
         }
     }
-    Row { // on the table's edge
+    Spinner {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: page.height - page.ledge / 2 - height / 2 + 10
-        spacing: 24
+        y: place.buttonsY - height / 2
+        width: 100
         visible: screen.loadingBar && !view.dropping
-
-        Spinner { width: 80 }
     }
     IconButton {
         anchors.left: parent.left

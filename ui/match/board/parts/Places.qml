@@ -13,7 +13,8 @@ QtObject {
     // The trays of the player at this device and of the other one.
     property Item tray1: null
     property Item tray2: null
-    // The panels beside it: the player's own, that of the next one to shoot, the partner's and the last one's.
+    // The panels beside it, as { card, face }: the player's own, that of the next one to shoot, the partner's and the
+    // last one's.
     property var panels: []
     // All of them, by the names of their states.
     readonly property var panelOf: ({})

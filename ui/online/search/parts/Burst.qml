@@ -18,19 +18,38 @@ Item {
     visible: flight.running
 
     NumberAnimation { id: flight; target: burst; property: "t"; from: 0; to: 1; duration: 800 }
-    Repeater {
-        model: burst.visible ? 40 : 0
-        Picture {
-            required property int index
-            readonly property real angle: index * 2.4
-            readonly property real far: burst.reach * burst.way * (0.35 + index * 7 % 11 * 0.065)
+    component Flying: Item {
+        required property int index
+        property real from: 0
+        readonly property real angle: from + index * 2.4
+        readonly property real far: burst.reach * burst.way * (0.35 + index * 7 % 11 * 0.065)
 
-            x: Math.cos(angle) * far - width / 2
-            y: Math.sin(angle) * far * 0.8 - height / 2 + burst.t * burst.t * 160
-            width: [36, 64, 100][index % 3]
-            height: width
-            name: index % 2 ? "ui/twinkle.png" : "aim/spark.png"
-            opacity: Math.min(1, (1 - burst.t) * (1.4 + index % 4 * 0.4))
+        x: Math.cos(angle) * far
+        y: Math.sin(angle) * far * 0.8 + burst.t * burst.t * 160
+        opacity: Math.min(1, (1 - burst.t) * (1.4 + index % 4 * 0.4))
+    }
+    Repeater {
+        model: burst.visible ? 26 : 0
+        Flying {
+            Picture {
+                x: -width / 2
+                y: -height / 2
+                width: [44, 80, 130][parent.index % 3]
+                height: width
+                name: "ui/twinkle.png"
+            }
+        }
+    }
+    Repeater { // embers
+        model: burst.visible ? 30 : 0
+        Flying {
+            from: 1.1
+            Rectangle {
+                width: [9, 13, 18][parent.index % 3]
+                height: width
+                radius: width / 2
+                color: parent.index % 2 ? "#ffd977" : "#ff9a3c"
+            }
         }
     }
 }

@@ -14,19 +14,19 @@ Item {
 
     NumberAnimation { id: drift; target: dust; property: "t"; from: 0; to: 1; duration: 600; easing.type: Easing.OutCubic }
     Repeater {
-        model: dust.visible ? 16 : 0
+        model: dust.visible ? 24 : 0
         Picture {
             required property int index
-            // Four to a side.
+            // Six to a side, at no regular places.
             readonly property int side: index % 4
-            readonly property real along: (Math.floor(index / 4) + 0.5 + index * 3 % 5 * 0.06) / 4.3
-            readonly property real out: dust.t * (90 + index * 37 % 50)
+            readonly property real along: (Math.floor(index / 4) + 0.2 + index * 7 % 10 * 0.07) / 6
+            readonly property real out: dust.t * (60 + index * 37 % 90)
 
             x: (side === 0 ? -out : side === 1 ? dust.width + out : along * dust.width) - width / 2
             y: (side === 2 ? -out : side === 3 ? dust.height + out : along * dust.height) - height / 2
-            width: 240
+            width: [180, 240, 300][index % 3]
             height: width
-            opacity: 1 - dust.t
+            opacity: 0.7 * (1 - dust.t)
             name: "versus/dust.png"
         }
     }

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 // card has that beside the portrait, a tall one below.
 //   node: a MatchMakerPlayerUI's state    portrait: how large the frame is    tall
 //   against: an opponent's, in ruby    atRight: the portrait stands on the right    caption: while nobody is known
-//   panel: a PlayerPlate that the card turns into    way: how far it has come there, 0 to 1
+//   panel: what the card turns into, as Places has it    way: how far it has come there, 0 to 1
 Item {
     id: card
 
@@ -18,7 +18,7 @@ Item {
     property bool against: false
     property bool atRight: false
     property string caption: ""
-    property Item panel: null
+    property var panel: null
     property real way: 0
 
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
@@ -36,6 +36,8 @@ Item {
     }
 
     height: portrait + (tall ? 196 : 0)
+    opacity: panel ? 1 : 1 - 2 * way
+    visible: opacity > 0
 
     NinePatch {
         id: plate
@@ -79,7 +81,7 @@ Item {
 
             UiText {
                 anchors.fill: parent
-                visible: !card.known
+                visible: card.reel === VersusCard.Rolling || card.reel === VersusCard.Landing
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 text: card.caption
@@ -171,6 +173,15 @@ Item {
                 height: width
                 radius: width / 2
                 color: "#0b1430"
+
+                Picture {
+                    anchors.centerIn: parent
+                    width: parent.width * 0.56
+                    height: width
+                    visible: card.reel === VersusCard.Nobody
+                    opacity: 0.3
+                    name: "signs/person.png"
+                }
             }
             FaceReel {
                 anchors.centerIn: parent

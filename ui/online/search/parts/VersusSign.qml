@@ -45,6 +45,14 @@ Item {
         visible: sign.coming === 0
         opacity: (0.6 + 0.4 * Math.max(0, sign.blow)) * (1 - sign.out)
     }
+    Picture { // the flash
+        anchors.centerIn: parent
+        width: 1060
+        height: width
+        name: "ui/rays.png"
+        visible: sign.t > 0.4 && sign.t < 1
+        opacity: (1 - sign.t) / 0.6
+    }
     Repeater {
         model: ["versus/v.png", "versus/s.png"]
         Picture {

@@ -28,12 +28,12 @@ Column {
     }
     Item {
         anchors.horizontalCenter: parent.horizontalCenter
-        width: 300
+        width: 380
         height: width
 
         Rectangle {
             anchors.fill: parent
-            anchors.margins: 14
+            anchors.margins: 18
             radius: width / 2
             color: "#60060b1a"
         }
@@ -43,11 +43,11 @@ Column {
         }
         UiText {
             anchors.centerIn: parent
-            width: 200
-            height: 120
+            width: 260
+            height: 140
             horizontalAlignment: Text.AlignHCenter
             control: wait.node.control("timer")
-            size: Theme.title
+            size: Theme.huge - 16
             strong: true
         }
     }
