@@ -1,7 +1,9 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
 #include "FakeAnalytics.h"
+#include "backend/hub/FirebaseHelper.h"
 #include "rooms/result/EndedMatch.h"
+#include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shell/SceneManager.h"
 
