@@ -24,9 +24,10 @@ struct GameManager::Carry {
     }
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
-        // In a match of teams each side keeps its panel, however the board is turned.
-        bool turned = userPrefs().IsOnlineMode() && board.turn != 0;
-        board.fly(it.kind, it.pocket, (it.side == 0) != turned ? 1 : 2, First + Apart * it.turn);
+        // Online the side of whoever sits at this device has the first panel.
+        auto& state = match.rules.match;
+        bool isFirst = !state.IsOnlineMode || state.isBlackSeat(state.localSeat);
+        board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
     }
 
     // --- Words

@@ -4,6 +4,7 @@
 #include "match/striker/StrikerDragger.h"
 #include "match/striker/StrikerReports.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
@@ -67,7 +68,15 @@ void MatchReports::left() {
     sendSoloStats();
     auto* analytics = find<Analytics>();
     // A level has a name, which only its own screens know.
-    if (!analytics || userPrefs().IsOnlineMode() || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
+    if (!analytics || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
+    if (userPrefs().IsOnlineMode()) {
+        auto* own = match.dragger(match.rules.match.localSeat);
+        return analytics->logEvent("GAME_LEFT",
+                                   {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
+                                    {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
+                                    {"no", std::to_string(own ? own->totalShotsFired[size_t(own->playerIndex)] : 0)},
+                                    {"gmode", std::string(nameOf(userPrefs().GameMode))}});
+    }
     bool friends = userPrefs().IsTeamUpMode() && !userPrefs().IsAgainstComputer();
     int shots = 0;
     for (auto* striker : match.draggers)

@@ -8,6 +8,9 @@ struct SeatedPlayer {
     std::string name;
     std::string avatar; ///< a file of assets/art
     std::string frame = "brass";
+    // Of players from elsewhere.
+    std::string country; ///< two letters
+    int level = 0;
 };
 using Seating = std::array<SeatedPlayer, 4>;
 

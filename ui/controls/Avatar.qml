@@ -66,7 +66,7 @@ Item {
         anchors.bottomMargin: -height * 0.2
         visible: avatar.level >= 0
         width: Math.max(height, level.implicitWidth + height * 0.5)
-        height: avatar.width * 0.25
+        height: Math.max(40, avatar.width * 0.25)
         radius: height / 2
         color: Theme.surface
         border.color: Theme.gold
@@ -75,7 +75,7 @@ Item {
             id: level
             anchors.centerIn: parent
             text: avatar.level
-            size: avatar.width * 0.15
+            size: Math.max(24, avatar.width * 0.15)
             strong: true
         }
     }

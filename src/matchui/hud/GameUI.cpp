@@ -1,37 +1,43 @@
 #include "matchui/hud/GameUI.h"
 
-GameUI::GameUI(GameManager& match) : MatchUI("GameUI", match) {
+#include <algorithm>
+
+GameUI::GameUI(GameManager& match, const char* name) : MatchUI(name, match) {
     match.board.isShared = userPrefs().IsLocalType();
 }
 
 // --- Players
 
 void GameUI::setProfile() {
-    for (auto* panel : {&player1UI, &player2UI}) {
+    for (auto* panel : panels) {
         auto& player = gameManager.players[size_t(panel->playerIndex)];
-        panel->InitialSetProfileUI(player.name, player.avatar, "", 0);
+        panel->InitialSetProfileUI(player.name, player.avatar, player.country, player.level);
         panel->frameImage.source = player.frame;
     }
 }
 
-PlayerUI* GameUI::panelOf(int seat) {
-    for (auto* panel : {&player1UI, &player2UI})
-        if (panel->playerIndex == seat) return panel;
-    return nullptr;
+PlayerUI* GameUI::panelOf(int seat) const {
+    auto found = std::ranges::find(panels, seat, &PlayerUI::playerIndex);
+    return found == panels.end() ? nullptr : *found;
+}
+
+PlayerUI* GameUI::counterOf(int seat) {
+    if (seat < 0 || !userPrefs().HasFourSeats()) return panelOf(seat);
+    return (seat - player1UI.playerIndex) % 2 == 0 ? &player1UI : &player2UI;
 }
 
 void GameUI::addTokens(int seat, int kind, int count) {
-    if (auto* panel = panelOf(seat)) panel->AddTokens(kind, count);
+    if (auto* panel = counterOf(seat)) panel->AddTokens(kind, count);
 }
 
 void GameUI::setQueen(int seat) {
-    for (auto* panel : {&player1UI, &player2UI}) panel->SetRedActive(panel->playerIndex == seat);
+    for (auto* panel : {&player1UI, &player2UI}) panel->SetRedActive(panel == counterOf(seat));
 }
 
 // --- The turn
 
 void GameUI::bounceProfile(int seat) {
-    for (auto* panel : {&player1UI, &player2UI}) {
+    for (auto* panel : panels) {
         panel->ActiveTurn = panel->playerIndex == seat;
         panel->ProgressUI = panel->ActiveTurn ? 1 : 0;
     }
@@ -45,6 +51,5 @@ void GameUI::setProgress(int seat, double left) {
 /// The match is decided: nobody's time runs any more.
 void GameUI::hideExit() {
     MatchUI::hideExit();
-    player1UI.ProgressUI = 0;
-    player2UI.ProgressUI = 0;
+    for (auto* panel : panels) panel->ProgressUI = 0;
 }

@@ -21,11 +21,15 @@ public:
     void hideExit() override;
 
 protected:
-    explicit GameUI(GameManager& match);
+    explicit GameUI(GameManager& match, const char* name = "GameUI");
+
+    /// Of everybody at the board.
+    std::vector<PlayerUI*> panels{&player1UI, &player2UI};
+    PlayerUI* panelOf(int seat) const;
+    /// The panel that counts what a seat has: its own, or of four the first one of its team.
+    PlayerUI* counterOf(int seat);
 
 private:
-    PlayerUI* panelOf(int seat);
-
     /// Grows with each pulse of the second panel.
     Prop<int> opponentPulse{*this, "opponentPulse", 0};
 };

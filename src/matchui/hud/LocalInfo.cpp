@@ -1,6 +1,8 @@
 #include "matchui/hud/LocalInfo.h"
 
 #include "match/computer/ComputerPrefs.h"
+#include "shared/Formatter.h"
+#include "shared/SupportMail.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -24,6 +26,13 @@ const char* typeTerm(const UserPrefs& match) {
 LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
     MenuBtn.onClick = [this] { ShowCallout(); };
     InfoBtn.onClick = [this] { ShowInfoPanel(); };
+    ReportBtn.onClick = [this] {
+        enable_MenuCallout(false);
+        SupportMail::WriteMail("Carrom |");
+    };
+    ReportBtn.show(userPrefs().IsOnlineMode());
+    EntryFee.hide();
+    PrizePool.hide();
     enable_MenuCallout(false);
 }
 
@@ -44,14 +53,24 @@ void LocalInfo::languageChanged() {
     ModeType = type + ", " + (team || match.HasFourSeats() ? "2VS2" : "1VS1");
 }
 
+void LocalInfo::showStakes(int64_t entryFee, int64_t prizePool) {
+    EntryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(entryFee)}});
+    PrizePool.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumber(prizePool)}});
+    EntryFee.show();
+    PrizePool.show();
+}
+
 void LocalInfo::ShowCallout() { enable_MenuCallout(!isOpen()); }
 
 void LocalInfo::ShowInfoPanel() {
     MeniuCallout.hide();
     InfoPanel.show();
+    // Nobody waits for whoever reads.
+    if (userPrefs().IsOnlineMode()) later("HideInfo", 2, [this] { enable_MenuCallout(false); });
 }
 
 void LocalInfo::enable_MenuCallout(bool on) {
+    cancel("HideInfo");
     MeniuCallout.show(on);
     InfoPanel.hide();
 }

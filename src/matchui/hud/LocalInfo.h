@@ -8,6 +8,9 @@ class LocalInfo : public Group {
 public:
     explicit LocalInfo(Node& hud);
 
+    /// Online: what each player has paid, and what the winner gets.
+    void showStakes(int64_t entryFee, int64_t prizePool);
+
     /// Opens or closes the callout. Closing it closes the panel too.
     void enable_MenuCallout(bool on);
     bool isOpen() const { return MeniuCallout.shown() || InfoPanel.shown(); }
@@ -15,10 +18,14 @@ public:
     Button MenuBtn{*this, "MenuBtn"};
     Group MeniuCallout{*this, "MeniuCallout"};
     Button InfoBtn{MeniuCallout, "InfoBtn"};
+    /// Online: writes to the makers about this match.
+    Button ReportBtn{MeniuCallout, "ReportBtn"};
     Group InfoPanel{*this, "InfoPanel"};
     Text ModeType{InfoPanel, "ModeType"}, StyleType{InfoPanel, "StyleType"};
     /// How strong the computer plays; hidden between people.
     Text DifficultyType{InfoPanel, "DifficultyType"};
+    /// Shown online only.
+    Text EntryFee{InfoPanel, "EntryFee"}, PrizePool{InfoPanel, "PrizePool"};
     /// Whether tokens count points of their own.
     Node Point{InfoPanel, "Point"};
 

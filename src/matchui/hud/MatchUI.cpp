@@ -61,18 +61,18 @@ void MatchUI::leaveMatch() {
 
 // --- The end
 
-void MatchUI::end(End end, bool againstComputer) {
-    if (end == Won && againstComputer)
+void MatchUI::end(End end, bool isAlone) {
+    if (end == Won && isAlone)
         later("showYouWinPanel", 0.5, [this] { showYouWinPanel(); });
     else if (end == Won)
         later("PlayLevelCompleted", 0.5, [] {
             if (auto* sounds = find<GameAudioHolder>()) sounds->PlayLevelComplete();
         });
-    else if (end == Lost && againstComputer)
+    else if (end == Lost && isAlone)
         gameManager.showYouLosePanel();
 
     later("ShowGameOver", end == Won ? 5 : 1.5, [this] {
-        parent()->make<GameOverUIManager>(gameManager);
+        showResult();
         // Nothing of the match is seen any more once the result has come up.
         later("DisableUnusedGameObjectOnGameover", 0.2, [this] {
             gameManager.board.hide();
@@ -80,3 +80,5 @@ void MatchUI::end(End end, bool againstComputer) {
         });
     });
 }
+
+void MatchUI::showResult() { parent()->make<GameOverUIManager>(gameManager); }

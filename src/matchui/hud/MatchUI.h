@@ -8,7 +8,7 @@
 class ExitPopup;
 
 /// What every match has around its board beside the players: the sign of the turn's time, what is played, the
-/// power aim, the way out, and how an offline match ends. It keeps no state of the match; whoever leads that
+/// power aim, the way out, and how a match ends. It keeps no state of the match; whoever leads that
 /// one tells it.
 class MatchUI : public Screen, public MatchHud {
 public:
@@ -25,7 +25,7 @@ public:
     Prop<int> confetti{*this, "confetti", 0};
 
     /// Asks whether the player is sure to leave the match, which stands still meanwhile.
-    void ShowPauseUi();
+    virtual void ShowPauseUi();
 
     // --- As the match tells it
 
@@ -44,13 +44,14 @@ protected:
     virtual void askToLeave(ExitPopup& popup) const;
     virtual void leaveMatch();
 
-    // --- The end of an offline match
+    // --- The end of a match
 
     enum End { Won, Lost, Draw };
-    /// Cheers the player at the device, or not, then opens the result. People who played each other hear no
-    /// words: one of them lost.
-    void end(End end, bool againstComputer);
+    /// Cheers the player at the device, or not, then opens the result. Two people at one device hear no words:
+    /// one of them lost.
+    void end(End end, bool isAlone);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
+    virtual void showResult();
 
 private:
     Ref<Screen> question;

@@ -38,7 +38,9 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
 
 // There is room for a whole name in a match of two at one device.
 void PlayerUI::SetNameTxt(const std::string& name) {
+    constexpr int BoardLength = 16;
     nameTxt = userPrefs().IsOnlineMode() ? Formatter::FormatName(name) : name;
+    NameOnBoard = Formatter::FormatName(name, BoardLength, true);
 }
 
 void PlayerUI::SetFrame(int id) {
@@ -58,7 +60,10 @@ void PlayerUI::SetRedActive(bool hasQueen) {
 void PlayerUI::refreshPoints() {
     int target =
         userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
-    totalScoreValue = std::to_string(match.scores.getPlayerScore(playerIndex)) + "/" + std::to_string(target);
+    int points = match.scores.getPlayerScore(playerIndex);
+    if (userPrefs().HasFourSeats())
+        points += match.scores.getPlayerScore(match.rules.match.partnerOf(playerIndex));
+    totalScoreValue = std::to_string(points) + "/" + std::to_string(target);
 }
 
 // --- Online

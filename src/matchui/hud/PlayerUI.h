@@ -20,7 +20,10 @@ public:
     void SetNameTxt(const std::string& name);
     void SetFrame(int id);
 
-    Text nameTxt{*this, "nameTxt"}, Levelvalue{*this, "Levelvalue"}, countryflag{*this, "countryflag"};
+    Text nameTxt{*this, "nameTxt"};
+    /// For the board's frame, where there is more room.
+    Text NameOnBoard{*this, "NameOnBoard"};
+    Text Levelvalue{*this, "Levelvalue"}, countryflag{*this, "countryflag"};
     Picture avatarImg{*this, "avatarImg"}, frameImage{*this, "frameImage", "brass"};
 
     // --- The turn

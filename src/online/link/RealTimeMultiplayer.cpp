@@ -181,6 +181,7 @@ void RealTimeMultiplayer::waitForOpponent() {
 void RealTimeMultiplayer::playOn(GameManager& board) {
     if (!match || match->board) return;
     match->board = &board;
+    board.onTurn.connect(this, [this](int) { matchMakeToastText.hide(); });
     match->turns.emplace(*this, board, match->wire);
 }
 

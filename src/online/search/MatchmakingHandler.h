@@ -3,7 +3,6 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/MatchMaking.h"
 #include "online/search/PreGameUI.h"
-#include "shell/popups/ExitPopup.h"
 
 /// Brings the scene of an online match to its board: by the search for opponents, or straight where the match
 /// is known already.
@@ -23,12 +22,7 @@ private:
     /// The board falls on the table, and the versus screen leaves over it.
     Routine Drop();
 
-    void opponentMissing(bool isMissing);
-    void askToLeave();
-    void leave();
-
     Ref<PreGameUI> screen;
     Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
-    Ref<ExitPopup> question;
 };

@@ -19,7 +19,7 @@ DesignSpace {
     property real flown: 0
 
     // What the match needs first is read while nobody waits for it.
-    property var soon: ["Board", "GameUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
+    property var soon: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
     BoardFace { visible: false; width: place.width }
 
     Binding { target: Places; property: "fall"; value: 1 - view.fallen }

@@ -41,6 +41,8 @@ Panel {
             sign: "signs/robot.png"
             text: card.node.control("DifficultyType").text
         }
+        Line { visible: text !== ""; sign: "icons/coin.png"; text: card.node.control("EntryFee").shown ? card.node.control("EntryFee").text : "" }
+        Line { visible: text !== ""; sign: "icons/cup.png"; text: card.node.control("PrizePool").shown ? card.node.control("PrizePool").text : "" }
         NinePatch { // on pale wood, where the black one shows
             visible: card.node.control("Point").shown
             width: parent.width

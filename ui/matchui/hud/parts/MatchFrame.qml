@@ -4,10 +4,11 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // What every match has around its board beside the players: cheers over it, the ways out and the aids below.
-//   node: a MatchUI's state    place: the board's
+//   node: a MatchUI's state    place: the board's    What its user puts in lies between these buttons.
 Item {
     id: frame
 
+    default property alias between: between.data
     property var node
     property Item place
     readonly property var info: node.control("localInfo")
@@ -62,11 +63,24 @@ Item {
         }
 
         IconButton {
+            id: exit
             anchors.left: parent.left
             sign: "exit"
             control: frame.node.control("ExitBtn")
         }
+        Item {
+            anchors.left: exit.right
+            anchors.right: aids.left
+            height: parent.height
+
+            Row {
+                id: between
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 24
+            }
+        }
         Row {
+            id: aids
             anchors.right: parent.right
             spacing: 24
 
@@ -83,14 +97,23 @@ Item {
             anchors.bottom: parent.top
             anchors.bottomMargin: 16
             width: 182
-            height: 182
+            height: choices.height + 32
             visible: frame.callout.shown
             transformOrigin: Item.Bottom
 
-            IconButton {
+            Column {
+                id: choices
                 anchors.centerIn: parent
-                sign: "info"
-                control: frame.callout.control("InfoBtn")
+                spacing: 16
+
+                IconButton {
+                    sign: "mail"
+                    control: frame.callout.control("ReportBtn")
+                }
+                IconButton {
+                    sign: "info"
+                    control: frame.callout.control("InfoBtn")
+                }
             }
             NumberAnimation on scale {
                 running: bubble.visible

@@ -3,13 +3,16 @@ import "qrc:/ui"
 import "qrc:/ui/match/board/parts"
 
 // The room above the board for two panels, with the sign of the turn's time between them.
-//   place: the board's    bolt: its tint    panelWidth, height: what each panel has
+//   place: the board's    bolt: its tint    lift: how far that stands above the middle
+//   between: what the panels leave free between them    panelWidth, height: what each panel has
 Item {
     id: row
 
     property Item place
     property alias bolt: sign.tint
-    readonly property real panelWidth: (width - sign.width) / 2 + 4
+    property real lift: 0
+    property real between: sign.width - 8
+    readonly property real panelWidth: (width - between) / 2
     readonly property real room: place.playersEnd
 
     anchors.horizontalCenter: parent.horizontalCenter
@@ -25,6 +28,7 @@ Item {
     Bolt {
         id: sign
         anchors.centerIn: parent
+        anchors.verticalCenterOffset: -row.lift
         z: 1
     }
 }

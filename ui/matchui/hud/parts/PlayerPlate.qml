@@ -3,10 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // One player beside the board: portrait with the turn's time, name, level, flag, what was potted, and hearts. A flat
-// one has the portrait beside the rest, a tall one above it.
+// one has the portrait beside the rest, a tall one above it. Two of a team leave card and tray to their team's plate.
 //   name, portrait, frame, level, flag (an emoji)    active: their turn    time: 1 down to 0
 //   black, white: potted tokens, hidden under 0    queen    points: text in place of the tokens
 //   hearts: 0 to 3, hidden under 0    atRight: the portrait stands on the right    tray: where potted tokens fly to
+//   team: the TeamPlate on which it lies, or none
 Item {
     id: plate
 
@@ -23,15 +24,21 @@ Item {
     property string points: ""
     property int hearts: -1
     property bool atRight: false
+    property Item team: null
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
     readonly property bool tall: height > 400
     readonly property alias tray: tray
     readonly property alias face: face
     readonly property alias card: card
 
+    component Flag: Text {
+        text: plate.flag
+        textFormat: Text.PlainText
+    }
+
     SideCard {
         id: card
-        y: plate.tall ? face.height * 0.42 : 0
+        y: plate.tall ? face.y + face.height * 0.42 : 0
         width: parent.width
         height: parent.height - y
         chosen: plate.active
@@ -59,6 +66,7 @@ Item {
         height: plate.tall ? 76 : Math.round(parent.height * 0.3)
 
         UiText {
+            id: label
             width: parent.width - (flag.visible ? flag.width : 0)
             height: parent.height
             horizontalAlignment: Text.AlignHCenter
@@ -67,14 +75,18 @@ Item {
             strong: true
             color: plate.active ? Theme.gold : Theme.text
         }
-        Text {
+        Flag {
             id: flag
-            visible: text !== ""
+            visible: text !== "" && plate.team === null
             anchors.verticalCenter: parent.verticalCenter
-            text: plate.flag
-            textFormat: Text.PlainText
             font.pixelSize: 36
         }
+    }
+    Flag { // beside a name there is no room for it
+        parent: face
+        visible: text !== "" && plate.team !== null
+        x: face.width * 0.74
+        font.pixelSize: Math.round(face.width * 0.24)
     }
     SideTray {
         id: tray
@@ -99,6 +111,27 @@ Item {
                 height: width
                 name: index < plate.hearts ? "icons/heart-red.png" : "icons/heart-grey.png"
             }
+        }
+    }
+    states: State { // between the others of a team's plate
+        when: plate.team !== null
+        PropertyChanges { card.visible: false }
+        PropertyChanges {
+            tray {
+                visible: false
+                x: 0
+                width: plate.width
+            }
+            face {
+                x: (plate.width - face.width) / 2
+                y: plate.team.faceY
+                width: plate.team.portrait
+            }
+            title {
+                y: plate.team.faceY + plate.team.portrait
+                height: plate.team.line
+            }
+            label.size: plate.team.tall ? Theme.body : Theme.small + 2
         }
     }
 }

@@ -2,27 +2,19 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A team beside the board: its two players with the turn's time, and what the team potted. A flat one has that
-// between them, a tall one below.
-//   node: a TeamUI's state    tray: where potted tokens fly to
-Item {
+// A team at this device as the match's state has it.
+//   node: a TeamUI's state
+TeamPlate {
     id: panel
 
     property var node
-    readonly property alias tray: tray
     readonly property var players: [node.control("profileA"), node.control("profileB")]
-    readonly property bool tall: height > 400
-    // What each player has of the width, and how large their portrait is.
-    readonly property real half: tall ? (width - 24) / 2 : Math.round(Math.min(width * 0.33, 170))
-    readonly property real portrait: Math.min(half - 4, (tall ? tray.y : height) - 72)
 
-    SideCard {
-        y: panel.tall ? first.y + panel.portrait * 0.42 : 0
-        width: parent.width
-        height: parent.height - y
-        chosen: panel.players[0].ActiveTurn || panel.players[1].ActiveTurn
-        hurried: first.hurried || second.hurried
-    }
+    chosen: players[0].ActiveTurn || players[1].ActiveTurn
+    hurried: first.hurried || second.hurried
+    kind: node.control("whiteCoin").shown ? "white" : node.control("blackCoin").shown ? "black" : ""
+    score: node.control("txt_totalCoin").text
+    queen: node.control("queenCoin").shown
 
     component Member: Column {
         id: member
@@ -30,7 +22,7 @@ Item {
         property var node
         readonly property alias hurried: avatar.hurried
 
-        y: panel.tall ? tray.y - height - 8 : (panel.height - height) / 2 + 4
+        y: panel.faceY
         width: panel.half
 
         Avatar {
@@ -47,7 +39,7 @@ Item {
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
             width: parent.width - (panel.tall ? 20 : 0)
-            height: panel.tall ? 64 : 50
+            height: panel.line
             horizontalAlignment: Text.AlignHCenter
             control: member.node.control("txt_Name")
             size: panel.tall ? Theme.body : Theme.small + 2
@@ -66,15 +58,5 @@ Item {
         anchors.right: parent.right
         anchors.rightMargin: 12
         node: panel.players[1]
-    }
-    SideTray {
-        id: tray
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: parent.height - height - 18
-        width: parent.width - (panel.tall ? 36 : 2 * panel.half + 32)
-        height: Math.round(panel.tall ? parent.height * (parent.height > 560 ? 0.42 : 0.32) : parent.height - 36)
-        kind: panel.node.control("whiteCoin").shown ? "white" : panel.node.control("blackCoin").shown ? "black" : ""
-        score: panel.node.control("txt_totalCoin").text
-        queen: panel.node.control("queenCoin").shown
     }
 }

@@ -1,0 +1,130 @@
+#include "online/hud/WayOut.h"
+
+#include "backend/analytics/AnalyticsEvents.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Sound.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+
+namespace {
+
+using Leaving = RealTimeMultiplayer::Leaving;
+
+/// A connection that is back before this was never missed.
+constexpr double CutSeconds = 1;
+
+} // namespace
+
+WayOut::WayOut() {
+    provide<WayOut>(*this);
+    auto* link = find<RealTimeMultiplayer>();
+    if (!link) return;
+    link->onOpponentMissing.connect(this, [this](bool isMissing) {
+        if (isMissing)
+            opponetEnableTojoinPopup();
+        else if (opponetNotJoinedPopup)
+            opponetNotJoinedPopup->destroy();
+    });
+    link->onConnection.connect(this, [this](bool isUp) {
+        cancel("showNetWorkPopup");
+        if (!isUp)
+            later("showNetWorkPopup", CutSeconds, [this] { showNetWorkPopup(); });
+        else if (networkPopup)
+            networkPopup->destroy();
+    });
+}
+
+void WayOut::clickOnLeave() {
+    auto* link = find<RealTimeMultiplayer>();
+    if (!link) return GotoHome();
+    if (isLeaving) return;
+    if (link->state == RealTimeMultiplayer::Started) {
+        if (!link->isConnected()) return showToast("check_your_internet_and_try_again");
+        return exit();
+    }
+
+    isLeaving = true;
+    link->LeaveBeforeStart({this, [this](Leaving how) {
+                                isLeaving = false;
+                                if (how == Leaving::Starts) return exit();
+                                if (how == Leaving::Failed) return showToast("TRY_AGAIN");
+                                find<RealTimeMultiplayer>()->UserLeftGame();
+                                GotoHome();
+                            }});
+}
+
+// --- Out of a running match
+
+void WayOut::exit() {
+    if (exitPopup) return;
+    exitPopup = &parent()->make<ExitPopup>();
+    exitPopup->setText(CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0));
+    exitPopup->ShowPopup({this, [this](int yes) {
+                              if (yes) LeaveGame();
+                          }});
+}
+
+void WayOut::LeaveGame() {
+    isLeaving = true;
+    find<RealTimeMultiplayer>()->GameLeft({this, [this](bool isKnown) {
+                                               isLeaving = false;
+                                               if (isKnown) return ExitGame();
+                                               showToast("TRY_AGAIN");
+                                               hub().Current_Presence(2); // the question has said otherwise
+                                           }});
+}
+
+void WayOut::ExitGame() {
+    find<RealTimeMultiplayer>()->UserLeftGame();
+    if (std::exchange(userPrefs().isMatchStartFromOfflineToOnlineNotify, false))
+        logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
+    if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
+        userPrefs().GameType == GameTypeEnum::MULTIPLAYER) {
+        logEvent(AnalyticsEvents::FTU_First_LM_left);
+        Prefs::TutorialSession = false;
+    }
+    onLeft();
+    GotoHome();
+}
+
+void WayOut::CloseExitPopup() {
+    if (exitPopup) exitPopup->destroy();
+}
+
+// It doesn't wait for the server: what home asks there is answered after this.
+void WayOut::GotoHome() {
+    hub().deletePsNode();
+    hub().Current_Presence(1);
+    userPrefs().PrivateRoom = false;
+    userPrefs().TabNumber = TabNumber::Home;
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    sceneManager().GoToMainMenu();
+}
+
+// --- What others do to the match
+
+void WayOut::opponetEnableTojoinPopup() {
+    if (opponetNotJoinedPopup) return;
+    opponetNotJoinedPopup = &parent()->make<ExitPopup>();
+    opponetNotJoinedPopup->setText2(
+        "Opponent_hasn_t_joined_Do_you_want_to_quit_Your_coins_haven_t_been_deducted_as_yet");
+    opponetNotJoinedPopup->ShowPopup({this, [this](int quit) {
+                                          if (quit) return clickOnLeave();
+                                          find<RealTimeMultiplayer>()->waitForOpponent();
+                                          onWait();
+                                      }});
+}
+
+void WayOut::showNetWorkPopup() {
+    if (networkPopup) return;
+    networkPopup = &parent()->make<CommonPopup>();
+    networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
+    networkPopup->ShowPopup();
+}

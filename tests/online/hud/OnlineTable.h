@@ -1,0 +1,41 @@
+#pragma once
+
+#include "match/MatchScene.h"
+#include "online/hud/GameMultiplayerUI.h"
+#include "platform/Scenes.h"
+#include "shared/Seats.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+/// What a game knows of an online match that it sits down to: its records, as the server writes them.
+inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
+    userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+    userPrefs().GameMode = mode;
+    userPrefs().GameVsType = fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    localStorage().online_me_playerIndex = ownSeat;
+    Prefs::Selected_BetID = 6;
+
+    const UserInPs players[] = {{.a = "5", .c = "IN", .n = "Meenakshi", .l = 12},
+                                {.a = "8", .c = "DE", .n = "Maximilian", .l = 7},
+                                {.a = "3", .c = "BR", .n = "Ana", .l = 31},
+                                {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104}};
+    PlayerStatus status{.c = fourSeats ? 4 : 2, .id = "m1", .w = Seats::getPlayerId_ToString(ownSeat), .s = 1};
+    for (int seat = 0; seat < 4; seat += fourSeats ? 1 : 2) {
+        if (seat == ownSeat) continue;
+        if (fourSeats)
+            status.ao[Seats::getPlayerId_ToString(seat)] = players[seat];
+        else
+            status.o = players[seat];
+    }
+    localStorage().setPsNodeData(recordText(status));
+}
+
+/// A scene with the board of that match and what is around it.
+inline void openOnlineTable(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
+    announceMatch(ownSeat, fourSeats, mode);
+    app().scenes().add("OnlineTable", [](Object& scene) {
+        scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match);
+    });
+    app().scenes().load("OnlineTable");
+}

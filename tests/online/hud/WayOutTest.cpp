@@ -1,0 +1,131 @@
+#include "online/hud/WayOut.h"
+
+#include "FakeAnalytics.h"
+#include "drive/Driver.h"
+#include "match/MatchScene.h"
+#include "online/hud/GameMultiplayerUI.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "server/World.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::StartsWith;
+
+namespace {
+
+struct Notes : Object, Toasts {
+    Notes() { standIn<Toasts>(*this); }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+    std::vector<std::string> all;
+};
+
+/// Two games on their way to the same match.
+struct WayOutTest : World {
+    Game& player() {
+        auto& game = guest();
+        Game::In in(game);
+        game.app->make<Notes>();
+        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+        userPrefs().GameVsType = GameVSTypeEnum::VS1;
+        Prefs::IsGold = false;
+        Prefs::Selected_BetID = 6;
+        EXPECT_TRUE(sceneManager().GoToPreGameScene());
+        return game;
+    }
+    Game &one = player(), &other = player();
+
+    std::vector<std::string> notes(Game& game) { return dynamic_cast<Notes&>(*of<Toasts>(game)).all; }
+    bool isFound(Game& game) {
+        Game::In in(game);
+        return !localStorage().getPsNodeData().empty();
+    }
+    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+
+    template <class Role> static Role* of(Game& game) { return game.app->find<Role>(); }
+    bool isPlaying(Game& game) { return of<MatchHud>(game) != nullptr; }
+    void waitFor(const std::function<bool()>& done) {
+        for (int frames = 0; !done(); ++frames) {
+            ASSERT_LT(frames, 60 / Frame);
+            frame();
+        }
+    }
+    bool press(Game& game, const std::string& name) {
+        Game::In in(game);
+        return Driver(*game.app).run("press " + name)["ok"] == true;
+    }
+    std::string said(Game& game, const std::string& name) {
+        Game::In in(game);
+        return Driver(*game.app).run("get " + name).value("text", "");
+    }
+    static std::string scene(Game& game) { return game.app->scenes().active(); }
+    static constexpr const char* Home = SceneManager::maineMenuSceneName2;
+    static constexpr const char* Match = SceneManager::onlineMatchSceneName1;
+};
+
+TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
+    FakeAnalytics* counted;
+    {
+        Game::In in(one);
+        counted = &one.app->make<FakeAnalytics>();
+    }
+    for (auto* answer : {"NoBtn", "YesBtn"}) {
+        ASSERT_TRUE(press(one, "ExitBtn"));
+        wait(1);
+        EXPECT_EQ(said(one, "ExitPopup.message"),
+                  "You would lose 5K coins if you leave the match in between.\nExit anyway?");
+        EXPECT_EQ(scene(one), Match);
+        ASSERT_TRUE(press(one, answer));
+        wait(1);
+    }
+    EXPECT_EQ(scene(one), Home);
+    EXPECT_THAT(counted->events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 6 no=0 gmode=BW"));
+    wait(5);
+    EXPECT_EQ(scene(one), Home) << "nothing leads back into the match";
+    EXPECT_EQ(coins(other), 25000 - 5000 + 9000);
+}
+
+TEST_F(WayOutTest, WhoCantBeHeardStaysInTheMatch) {
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
+    ASSERT_TRUE(press(one, "ExitBtn"));
+    wait(1);
+    ASSERT_TRUE(press(one, "YesBtn"));
+    waitWithoutServer(3.2);
+    EXPECT_THAT(notes(one), ElementsAre("TRY_AGAIN"));
+    EXPECT_EQ(scene(one), Match);
+}
+
+TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
+    waitWithoutServer(30);
+    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "No connection");
+    wait(10);
+    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "");
+    EXPECT_EQ(scene(one), Match);
+}
+
+// The other one has been found, and his phone has died.
+TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
+    waitFor([&] { return isFound(one) && isFound(other); });
+    other.app.reset();
+    waitFor([&] { return of<RealTimeMultiplayer>(one) && of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining; });
+    for (auto* answer : {"NoBtn", "YesBtn"}) {
+        wait(19);
+        EXPECT_EQ(said(one, "ExitPopup.message"), "");
+        wait(2);
+        EXPECT_THAT(said(one, "ExitPopup.message"), StartsWith("Opponent hasn't joined."));
+        ASSERT_TRUE(press(one, answer));
+    }
+    wait(1);
+    EXPECT_EQ(scene(one), Home);
+    EXPECT_EQ(coins(one), 25000);
+}
+
+} // namespace

@@ -1,0 +1,87 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/backend/internet/parts"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "qrc:/ui/matchui/hud/parts"
+import "qrc:/ui/online/talk/parts"
+import "parts"
+
+// Around the board of an online match: two players or two teams, the turn's time and the pot above it; the player's
+// own things below.
+DesignSpace {
+    id: view
+
+    BoardPlace { id: place }
+
+    PanelRow {
+        id: players
+        place: place
+        bolt: screen.bolt
+        between: pot.width
+        lift: pot.visible ? 50 : 0
+
+        Loader {
+            id: panels
+            anchors.fill: parent
+            sourceComponent: screen.fourSeats ? four : two
+        }
+        Component {
+            id: two
+            TwoPlayers { row: players }
+        }
+        Component {
+            id: four
+            FourPlayers { row: players }
+        }
+        Pot {
+            id: pot
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height / 2
+            node: screen
+            faces: panels.item ? panels.item.faces : []
+        }
+    }
+    Item { // who sits where
+        anchors.fill: place
+
+        Repeater {
+            model: screen.fourSeats ? ["player1UI", "player2UI", "partnerUI", "secondOpponentUI"] : []
+            SideName {
+                required property int index
+                required property string modelData
+                readonly property var player: screen.control(modelData)
+                side: index
+                rail: parent.width * 0.0572
+                name: player.control("NameOnBoard").text
+                active: player.ActiveTurn
+            }
+        }
+    }
+    Item { // between the slider and the table's edge
+        id: shelf
+        x: place.x + 8
+        y: (place.y + place.height + place.sliderHeight / 2 + 30 + parent.height - Theme.ledge(parent.height) - height) / 2
+        width: place.width - 16
+        height: 70
+
+        ConnectionBadge {
+            anchors.left: parent.left
+            height: parent.height
+            control: screen.control("connectionCheck")
+        }
+        Counter {
+            anchors.right: parent.right
+            width: 210
+            height: parent.height
+            icon: "icons/gem.png"
+            control: screen.control("Gems")
+        }
+    }
+    MatchFrame {
+        node: screen
+        place: place
+
+        MatchTalk { node: screen.control("MatchTalk") }
+    }
+}

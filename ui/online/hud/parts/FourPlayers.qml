@@ -1,0 +1,37 @@
+import QtQuick
+import "qrc:/ui/match/board/parts"
+import "qrc:/ui/matchui/hud/parts"
+
+// The panels of two teams of players, at both ends of a PanelRow. The first team is that of this device.
+//   row    faces: their portraits
+Item {
+    id: all
+
+    property PanelRow row
+    // As `Places` has them.
+    readonly property var panels: [own.panels[0], others.panels[0], own.panels[1], others.panels[1]]
+    readonly property var faces: panels.map(panel => panel.face)
+
+    anchors.fill: parent
+
+    PairPanel {
+        id: own
+        anchors.left: parent.left
+        width: all.row.panelWidth
+        height: parent.height
+        first: screen.control("player1UI")
+        second: screen.control("partnerUI")
+    }
+    PairPanel {
+        id: others
+        anchors.right: parent.right
+        width: all.row.panelWidth
+        height: parent.height
+        atRight: true
+        first: screen.control("player2UI")
+        second: screen.control("secondOpponentUI")
+    }
+    Binding { target: Places; property: "panels"; value: all.panels }
+    Binding { target: Places; property: "tray1"; value: own.tray }
+    Binding { target: Places; property: "tray2"; value: others.tray }
+}

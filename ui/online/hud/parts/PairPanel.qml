@@ -1,0 +1,39 @@
+import QtQuick
+import "qrc:/ui/matchui/hud/parts"
+
+// Two of four players beside the board, and what their team potted.
+//   first, second: PlayerUIs' states; the first counts for both    atRight: the panel stands on the right
+TeamPlate {
+    id: pair
+
+    property var first
+    property var second
+    property bool atRight: false
+    readonly property var panels: [left, right]
+
+    chosen: left.active || right.active
+    hurried: left.face.hurried || right.face.hurried
+    kind: left.black >= 0 ? "black" : left.white >= 0 ? "white" : ""
+    score: left.points || Math.max(0, left.black, left.white)
+    queen: left.queen
+    footer: 14 // hearts
+
+    component Member: PlayerPanel {
+        width: pair.half
+        height: pair.height
+        team: pair
+        atRight: pair.atRight
+    }
+    Member {
+        id: left
+        anchors.left: parent.left
+        anchors.leftMargin: 12
+        node: pair.first
+    }
+    Member {
+        id: right
+        anchors.right: parent.right
+        anchors.rightMargin: 12
+        node: pair.second
+    }
+}

@@ -1,0 +1,36 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// What an online match is waiting for, over the middle of its board.
+DesignSpace {
+    BoardPlace { id: place }
+
+    Card {
+        id: note
+        anchors.centerIn: place
+        width: content.width + 96
+        height: content.height + 72
+
+        Row {
+            id: content
+            anchors.centerIn: parent
+            spacing: 32
+
+            Spinner {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 84
+            }
+            UiText {
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(720, Math.ceil(implicitWidth))
+                fontSizeMode: Text.FixedSize
+                wrapMode: Text.WordWrap
+                control: screen.control("text")
+            }
+        }
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.calm }
+        NumberAnimation on scale { from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+    }
+}
