@@ -120,11 +120,11 @@ void RealTimeMultiplayer::stateChanged(int now) {
     case Started:
         matchMakeToastText.say("prep_board");
         countFirstMatch();
-        onOpponnetJoined();
         if (isNewMatch)
             if (auto* analytics = find<Analytics>())
                 analytics->logSpendVirtualCurrencyEvent(
                     "coins", CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0), "gameStart");
+        onOpponnetJoined();
         Prefs::IsCoinAnimationDone = true;
         onOpponentMissing(false);
         addMatchListeners();

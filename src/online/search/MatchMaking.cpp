@@ -48,7 +48,7 @@ Json matchRequest() {
         {"name", UserPrefs::MyName()},
         {"img", avatar == "0" ? facebook().userId() : avatar},
         {"cu", UserPrefs::PlayerCountry()},
-        {"child", int(chosen.GameVsType)},
+        {"child", chosen.IsGame2VS2() ? 4 : 2},
         {"betKey", Prefs::Selected_BetID.get()},
         {"v", CommonUtill::GetVersionCode()},
         {"streak", stats.streak},
@@ -174,8 +174,14 @@ Routine MatchMaking::FoundPlayerWithDelay() {
         co_await reveal((own + 3) % 4, 0.5);
         co_await seconds(1);
     } else {
+        screen.opponentUI.factsShown = 0;
         co_await reveal(2 - own, 1);
-        co_await seconds(1.5);
+        co_await seconds(0.5);
+        for (int facts : {1, 2}) {
+            screen.opponentUI.factsShown = facts;
+            playClip(Clip::Thump);
+            co_await seconds(0.5);
+        }
     }
     screen.beat = PreGameUI::Versus;
     playClip(Clip::VS);
@@ -219,7 +225,7 @@ void MatchMaking::match_failed_send_user_back(const char* why) {
     screen.StopTimer();
     screen.StopFindAnim();
     showToast(why);
-    later("loadMainmenu", 2, [this] { leave(); });
+    later("loadMainmenu", 2, [this] { loadMainmenu(); });
 }
 
 void MatchMaking::giveUp() {
@@ -231,6 +237,10 @@ void MatchMaking::giveUp() {
 
 void MatchMaking::leave() {
     giveUp();
+    loadMainmenu();
+}
+
+void MatchMaking::loadMainmenu() {
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }

@@ -26,7 +26,6 @@ void rollingSound(bool on) {
 } // namespace
 
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
-    modal = true;
     auto& match = userPrefs();
     fourSeats = match.IsGame2VS2();
     for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
@@ -120,6 +119,8 @@ void PreGameUI::roll(MatchMakerPlayerUI& card) {
 
 void PreGameUI::land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
     card.land(player, seconds);
+    for (auto* other : {&partnerUI, &opponentUI, &secondOpponentUI})
+        if (other->reel == MatchMakerPlayerUI::Rolling) return;
     run("slowDown", slowDown(seconds));
 }
 
@@ -139,7 +140,7 @@ bool PreGameUI::back() {
         BackBtn.press();
     else if (isRunning("Timer"))
         showToast("Hold_on_for_X_second(s)_morer_PreGame", {{"X_Time", std::to_string(secondsLeft)}});
-    else if (beat != Drop)
+    else if (!modal)
         showToast("Hold_Connecting_With_Opponent");
     return true;
 }
