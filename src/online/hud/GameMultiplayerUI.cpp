@@ -141,6 +141,7 @@ void GameMultiplayerUI::ShowPauseUi() {
 void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
     way.CloseExitPopup();
+    talk.HideExit();
 }
 
 // --- The end
