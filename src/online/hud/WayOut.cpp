@@ -54,7 +54,7 @@ void WayOut::clickOnLeave() {
     link->LeaveBeforeStart({this, [this](Leaving how) {
                                 isLeaving = false;
                                 if (how == Leaving::Starts) return exit();
-                                if (how == Leaving::Failed) return showToast("TRY_AGAIN");
+                                // Nothing is paid yet: a silent server keeps nobody.
                                 find<RealTimeMultiplayer>()->UserLeftGame();
                                 GotoHome();
                             }});

@@ -29,7 +29,10 @@ void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }
 void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
-    parent()->make<WayOut>().onWait.connect(this, [this] { screen->WaitingForOpponent(); });
+    auto& way = parent()->make<WayOut>();
+    way.onWait.connect(this, [this] { screen->WaitingForOpponent(); });
+    screen->BackBtn.onClick = [&way] { way.clickOnLeave(); };
+    screen->enableBackButton();
 }
 
 void MatchmakingHandler::OnOpponnetJoined() {

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Longer searches can be left.
+/// Who has to wait for longer can turn back.
 constexpr double PatienceSeconds = 5;
 
 void rollingSound(bool on) {
@@ -70,6 +70,10 @@ void PreGameUI::startTimer() {
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
     run("Timer", Timer(Prefs::SearchTime));
+    enableBackButton();
+}
+
+void PreGameUI::enableBackButton() {
     later("enableBackButton", PatienceSeconds, [this] { BackBtn.show(); });
 }
 
@@ -84,6 +88,7 @@ void PreGameUI::WaitingForOpponent() {
     searchingForPlayerTxt.show();
     stop("Timer");
     run("Timer", Timer(20));
+    enableBackButton();
 }
 
 Routine PreGameUI::Timer(int from) {

@@ -33,7 +33,8 @@ public:
     void WaitingForOpponent();
     /// Nobody was found in time.
     Signal<> onTimeOver;
-    /// The player turns back. It is offered once the search takes long.
+    /// Offers the way back, should it take long.
+    void enableBackButton();
     Button BackBtn{*this, "BackBtn"};
 
     /// Counts down the seconds that are left, `timeLeft` of them as a part of all.

@@ -11,7 +11,6 @@
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/popups/ExitPopup.h"
 #include "shell/toasts/ToastManager.h"
 
 using testing::ElementsAre;
@@ -189,18 +188,13 @@ TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
     EXPECT_TRUE(open<PreGameUI>(game));
 }
 
-TEST_F(SearchTest, AnOpponentWhoNeverComesCanBeWaitedForOrLeft) {
+TEST_F(SearchTest, ASilentServerKeepsNobodyWhoseOpponentDoesntCome) {
     auto &game = seeker(), &other = seeker();
     until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });
     other.app.reset();
-    EXPECT_NEAR(until([&] { return open<ExitPopup>(game); }), 21.5, 1);
-    wait(0.5);
-    press(game, open<ExitPopup>(game)->NoBtn);
-    EXPECT_TRUE(open<PreGameUI>(game)->timer.shown());
-    EXPECT_NEAR(until([&] { return open<ExitPopup>(game); }), 19.5, 1);
-    wait(0.5);
+    until([&] { return open<PreGameUI>(game)->BackBtn.shown(); });
     auto silent = std::move(server);
-    press(game, open<ExitPopup>(game)->YesBtn);
+    press(game, open<PreGameUI>(game)->BackBtn);
     EXPECT_LT(until([&] { return scene(game) == Home; }), 3.5);
     server = std::move(silent);
 }
