@@ -166,6 +166,15 @@ void Matches::meetDeadline(Change& change, const Path& record) {
     }
 }
 
+void Matches::standStill(Change& change, const Path& record, int64_t pause) {
+    Match match(change, record);
+    if (match.state() != Match::Running) return;
+    change.add(record / Node::TOKENS / "t", pause);
+    if (!match.books.shot) return;
+    match.books.shot->rests += pause;
+    match.keepBooks();
+}
+
 void Matches::join(const Written& asked) {
     Match match(asked.change, asked.place);
     int player = match.playerOf(asked.caller);

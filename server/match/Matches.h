@@ -14,6 +14,8 @@ void open(Change& change, const MatchKind& kind, std::vector<Match::Player> play
 /// Takes a player out of the match that his status record names, if any, and clears that.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
+/// The server has stood still for so long: nobody's turn has run on.
+void standStill(Change& change, const Path& record, int64_t pause);
 
 // --- What games write. Each takes the value in place of its being written
 
