@@ -266,7 +266,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "O/W", {{"w1", "j"}, {"c1", 1000000}}},
         {j, "own/prize", 1000000},
         {j, "C/i", "14-1-i"},
-        {j, "C/j", "14-1-i"},
+        {j, "C/j", "hello"},
         {j, "C/j", "14-1-j", true},
         {j, "Gi/p1", "p2#0#c3"},
         {j, "Gi/p2", "p1#0#c3~", true},
@@ -332,7 +332,7 @@ TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
     auto stronger = shot;
     stronger.thrust *= 1.2f;
     EXPECT_TRUE(fire(all[1], 0, stronger));
-    EXPECT_EQ(held(at(all[1], "Z/t")), shot.thrust) << "so the others see the same shot";
+    EXPECT_EQ(held(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
     wait(10);
     EXPECT_EQ(turn(all[0]).f, board.f);
 }

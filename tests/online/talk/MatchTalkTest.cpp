@@ -1,8 +1,8 @@
 #include "online/talk/MatchTalk.h"
 
 #include "match/MatchScene.h"
-#include "matchui/hud/GameUI.h"
 #include "online/TalkWorld.h"
+#include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "tools/drive/Driver.h"
@@ -11,24 +11,13 @@ using testing::ElementsAre;
 
 namespace {
 
-/// The HUD of an online match, as far as talk needs one.
-struct TalkHud : GameUI {
-    explicit TalkHud(GameManager& match) : GameUI(match) {
-        player1UI.playerIndex = localStorage().online_me_playerIndex;
-        player2UI.playerIndex = 2 - player1UI.playerIndex;
-    }
-    MatchTalk talk{*this, gameManager,
-                   [this](int seat) { return seat == player1UI.playerIndex ? &player1UI : &player2UI; }};
-    void gameOver() override {}
-};
-
 struct MatchTalkTest : TalkWorld {
     MatchTalkTest() {
         play(2);
         for (auto& game : games) {
             Game::In in(game);
             game.app->scenes().add(
-                "Talk", [](Object& scene) { scene.make<TalkHud>(scene.make<MatchScene>().match); });
+                "Talk", [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });
             game.app->scenes().load("Talk");
         }
         wait(0.3);
