@@ -33,11 +33,9 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     int own = std::max(0, localStorage().online_me_playerIndex);
     player1UI.playerIndex = own;
     player2UI.playerIndex = fourSeats ? (own + 1) % 4 : 2 - own;
-    for (auto* panel : {&partnerUI, &secondOpponentUI}) panel->show(fourSeats);
     if (fourSeats) {
-        partnerUI.playerIndex = (own + 2) % 4;
-        secondOpponentUI.playerIndex = (own + 3) % 4;
-        panels.insert(panels.end(), {&partnerUI, &secondOpponentUI});
+        panels.push_back(&partnerUI.emplace(*this, "partnerUI", match, (own + 2) % 4));
+        panels.push_back(&secondOpponentUI.emplace(*this, "secondOpponentUI", match, (own + 3) % 4));
     }
 
     auto bets = readRecordText<Bets>(Prefs::GetBetData());

@@ -15,11 +15,11 @@ class GameMultiplayerUI : public GameUI {
 public:
     explicit GameMultiplayerUI(GameManager& match);
 
-    // --- Players. Of four, `player2UI` is the next one to shoot, and the others have panels too.
+    // --- Players
 
     Prop<bool> fourSeats{*this, "fourSeats", userPrefs().HasFourSeats()};
-    PlayerUI partnerUI{*this, "partnerUI", gameManager, -1};
-    PlayerUI secondOpponentUI{*this, "secondOpponentUI", gameManager, -1};
+    /// Of four, `player2UI` is the next one to shoot, and these are there too.
+    std::optional<PlayerUI> partnerUI, secondOpponentUI;
     /// The panel of a seat, the own one too; null where nobody sits.
     PlayerUI* Get_CorrectPlayerUi_Ref(int seat) const { return panelOf(seat); }
 

@@ -24,13 +24,19 @@ namespace {
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
 struct MatchReply {
-    static constexpr int GoldWithoutBet = 105;
-
     bool s = false;
     int e = 0;
 
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"e", &Me::e}};
 };
+
+/// Why nobody is looked for, as the player is told.
+const char* refusalTerm(int code) {
+    constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
+    return code == GoldWithoutBet ? "goldNoBetWarning"
+           : code == TooFewCoins  ? "Not_enough_coins_FirebaseHelper"
+                                  : "Try_After_sometime";
+}
 
 /// Of what is chosen, for the signed-in player.
 Json matchRequest() {
@@ -111,8 +117,7 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         return listenForCommandStatus();
     }
     userPrefs().isMatchStartFromOfflineToOnlineNotify = false;
-    match_failed_send_user_back(answer.e == MatchReply::GoldWithoutBet ? "goldNoBetWarning"
-                                                                       : "Try_After_sometime");
+    match_failed_send_user_back(refusalTerm(answer.e));
 }
 
 // --- The answer comes by the player's status record
@@ -212,6 +217,7 @@ void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
 void MatchMaking::match_failed_send_user_back(const char* why) {
     giveUp();
     screen.StopTimer();
+    screen.StopFindAnim();
     showToast(why);
     later("loadMainmenu", 2, [this] { leave(); });
 }

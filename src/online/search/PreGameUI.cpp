@@ -60,7 +60,7 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
     if (seat == (own + 2) % 4) return partnerUI;
-    return seat == (own ^ 1) ? opponentUI : secondOpponentUI;
+    return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
 }
 
 // --- The search
@@ -95,9 +95,13 @@ Routine PreGameUI::Timer(int from) {
     }
     StopTimer();
     if (beat != Search) co_return;
+    StopFindAnim();
+    onTimeOver();
+}
+
+void PreGameUI::StopFindAnim() {
     for (auto* card : {&partnerUI, &opponentUI, &secondOpponentUI}) card->StopFindAnim();
     rollingSound(false);
-    onTimeOver();
 }
 
 /// The server's clock runs on while the game is put away.

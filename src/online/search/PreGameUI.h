@@ -23,6 +23,8 @@ public:
     void startTimer();
     /// Nothing runs out any more, and nobody turns back.
     void StopTimer();
+    /// The faces go without anybody found.
+    void StopFindAnim();
     /// Faces roll by on a card that had none.
     void roll(MatchMakerPlayerUI& card);
     /// They come to rest at this player's, and the sound of it with them.

@@ -49,15 +49,14 @@ TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
         EXPECT_EQ(hud.player1UI.playerIndex, own);
         EXPECT_EQ(hud.player1UI.blackCoinScore.shown(), own == 0);
         EXPECT_EQ(hud.player2UI.blackCoinScore.shown(), own == 2);
-        EXPECT_FALSE(hud.partnerUI.shown());
         EXPECT_THAT(names(hud), own == 0 ? ElementsAre("YOU", "Ana") : ElementsAre("Meenaks...", "YOU"));
     }
     for (int own = 0; own < 4; ++own) {
         SCOPED_TRACE(own);
         Table table(own, true);
         auto& hud = table.hud();
-        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI.playerIndex,
-                       hud.secondOpponentUI.playerIndex};
+        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI->playerIndex,
+                       hud.secondOpponentUI->playerIndex};
         EXPECT_THAT(seats, ElementsAre(own, (own + 1) % 4, (own + 2) % 4, (own + 3) % 4));
         std::vector<std::string> expected{"Meenaks...", "Maximil...", "Ana", "Wolfesc..."};
         expected[size_t(own)] = "YOU";

@@ -7,17 +7,30 @@ import "qrc:/ui/match/board/parts"
 DesignSpace {
     BoardPlace { id: place }
 
-    Toast {
+    Card {
         id: note
         anchors.centerIn: place
-        control: screen.control("text")
+        width: content.width + 96
+        height: content.height + 72
 
+        Row {
+            id: content
+            anchors.centerIn: parent
+            spacing: 32
+
+            Spinner {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 84
+            }
+            UiText {
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(720, Math.ceil(implicitWidth))
+                fontSizeMode: Text.FixedSize
+                wrapMode: Text.WordWrap
+                control: screen.control("text")
+            }
+        }
         NumberAnimation on opacity { from: 0; to: 1; duration: Theme.calm }
-    }
-    Spinner {
-        anchors.horizontalCenter: place.horizontalCenter
-        anchors.top: note.bottom
-        anchors.topMargin: 24
-        width: 110
+        NumberAnimation on scale { from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
     }
 }
