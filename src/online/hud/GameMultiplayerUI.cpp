@@ -60,7 +60,8 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
 void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
     link.onUsers.connect(this, [this](auto&) { setProfile(); });
     link.onPlayers.connect(this, [this] { updateLives(); });
-    link.onWinner.connect(this, [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
+    link.onWinner.connect(this,
+                          [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
     if (!link.isNewMatch || prizePool == 0) return;
     prize = "0"; // nobody has paid yet
     later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
@@ -140,6 +141,7 @@ void GameMultiplayerUI::ShowPauseUi() {
 void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
     way.CloseExitPopup();
+    talk.HideExit();
 }
 
 // --- The end

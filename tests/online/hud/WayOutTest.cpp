@@ -105,9 +105,9 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     waitWithoutServer(30);
-    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "No connection");
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "No connection");
     wait(10);
-    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "");
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
     EXPECT_EQ(scene(one), Match);
 }
 

@@ -44,6 +44,7 @@ DesignSpace {
     }
     Item { // who sits where
         anchors.fill: place
+        visible: Places.fall === 0
 
         Repeater {
             model: screen.fourSeats ? ["player1UI", "player2UI", "partnerUI", "secondOpponentUI"] : []

@@ -3,15 +3,18 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// What an online match is waiting for, over the middle of its board.
+// What an online match is waiting for: below its board, where the player would go on; on the table's edge as long as
+// there is none.
 DesignSpace {
     BoardPlace { id: place }
 
     Card {
         id: note
-        anchors.centerIn: place
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (Places.fall > 0 ? place.buttonsY : place.y + place.height + place.sliderHeight / 2) - height / 2
         width: content.width + 96
         height: content.height + 72
+        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
 
         Row {
             id: content

@@ -14,6 +14,8 @@ DesignSpace {
     readonly property int beat: screen.beat
     readonly property bool four: screen.fourSeats
     readonly property bool dropping: beat === PreGameUI.Drop
+    // For players, or for one who was found and doesn't come.
+    readonly property bool waiting: screen.control("timer").shown && !dropping
     // How far the board has fallen, and the cards have gone: 0 to 1.
     property real fallen: 0
     property real flown: 0
@@ -107,7 +109,7 @@ DesignSpace {
             y: page.middle - height / 2
             width: 900
             node: screen
-            visible: screen.control("timer").shown
+            visible: view.waiting
         }
         Callout {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -118,7 +120,7 @@ DesignSpace {
         VersusSign {
             x: (parent.width - width) / 2
             y: page.middle - (view.beat >= PreGameUI.Pot ? 315 : height / 2)
-            there: view.beat >= PreGameUI.Versus
+            there: view.beat >= PreGameUI.Versus && !view.waiting
             parted: view.dropping
             far: page.width / 2 + 300
             onClashed: blow.restart()
@@ -127,7 +129,7 @@ DesignSpace {
         Pot {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle + 65
-            filling: view.beat >= PreGameUI.Pot && !view.dropping
+            filling: view.beat >= PreGameUI.Pot && !view.waiting && !view.dropping
             sources: [near, far]
             amount: screen.control("prizeTxt")
         }
