@@ -117,8 +117,10 @@ int main(int argc, char** argv) try {
     installGame(app);
     if (line.isSet("server"))
         app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));
-    else
+    else {
         installServer(app, SOURCE_DIR "/server/data", false);
+        inviteAutomaticPlayers(app);
+    }
     GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
     App::Enter in(app);
     developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();

@@ -113,6 +113,7 @@ double Server::Core::moveClock(int64_t utc) {
         for (auto& key : records.dueBy(INT64_MAX))
             later([record = Path::parse(key), pause](Change& change) {
                 if (auto due = change.due(record)) change.setDue(record, due + pause);
+                if (Tree::fits("default/A/*", record)) Matches::standStill(change, record, pause);
             });
     lastUtc = utc;
     return double(passed) / 1000;
@@ -185,8 +186,10 @@ int64_t Server::now() const { return core->now; }
 size_t Server::lines() const { return core->sessions.size(); }
 Storage::Repair Server::repair() const { return core->repair; }
 
+void Server::later(std::function<void(Change&)> work) { core->later(std::move(work)); }
+
 void Server::change(std::function<void(Change&)> work) {
-    core->later(std::move(work));
+    later(std::move(work));
     finish();
 }
 

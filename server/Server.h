@@ -46,6 +46,9 @@ public:
     /// What the storage had to do before it could be used; `None` also as long as that isn't known.
     Storage::Repair repair() const;
 
+    /// Does it with the next steps, once all its records are there.
+    void later(std::function<void(Change&)> work);
+
     // --- For tools and tests; these wait for the storage
 
     Json read(const Path& place);

@@ -1,6 +1,7 @@
 #include "server/ServerData.h"
 
 #include "server/records/Change.h"
+#include "shared/GameTypes.h"
 #include "shared/Numbers.h"
 
 #include <fstream>
@@ -69,6 +70,14 @@ void readMatches(ServerData& data, const Json& file) {
                 std::string("xp says nothing of ") + earned);
 }
 
+void readAutomatic(ServerData& data, const Json& file) {
+    auto& own = data.automatic = readOrRefuse<ServerData::AutomaticPlayers>(file);
+    require(own.leastWait >= 0 && own.mostWait >= own.leastWait, "mostWait must be leastWait or more");
+    for (int tier = int(AITier::EASY); tier <= int(AITier::HARD); ++tier)
+        require(std::ranges::count(own.players, tier, &ServerData::AutomaticPlayers::Player::tier) >= 3,
+                "three players of each tier from 2 to 4 are needed, for a match of four");
+}
+
 void readSocial(ServerData& data, const Json& file) {
     data.social = readOrRefuse<std::vector<ServerData::SocialAccount>>(Tree::member(file, "accounts"));
     std::set<std::string> ids;
@@ -103,6 +112,7 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
 
 const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"account.json", readAccount},
+    {"automatic.json", readAutomatic},
     {"bets.json", readBets},
     {"configuration.json", readConfiguration},
     {"match.json", readMatches},

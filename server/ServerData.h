@@ -33,7 +33,7 @@ struct ServerData {
         int serach_time = 0;
         GoldRoomData goldCnf;
         Strikers strikers;
-        TextMap<int> XpMap; ///< experience that leads to a level, by its number
+        TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins
 
         template <class Me>
@@ -69,6 +69,24 @@ struct ServerData {
         template <class Me>
         static inline const Field<Me> fields[] = {{"protocol", &Me::protocol}, {"xp", &Me::xp}};
     } matches;
+
+    /// automatic.json: who keeps a player company where nobody else is.
+    struct AutomaticPlayers {
+        struct Player {
+            std::string name, country, avatar;
+            int tier = 0; ///< an AITier
+
+            template <class Me>
+            static inline const Field<Me> fields[] = {
+                {"name", &Me::name}, {"country", &Me::country}, {"avatar", &Me::avatar}, {"tier", &Me::tier}};
+        };
+        double leastWait = 0, mostWait = 0; ///< seconds until one comes
+        std::vector<Player> players;
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"leastWait", &Me::leastWait}, {"mostWait", &Me::mostWait}, {"players", &Me::players}};
+    } automatic;
 
     /// social.json: the test accounts that stand in for a social network. Anybody may log in to any of them,
     /// so a server that strangers can reach has none; without any there is no network.

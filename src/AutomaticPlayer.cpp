@@ -29,9 +29,19 @@ private:
         auto& who = player.character;
         if (PlayerIdentity::MyName() != who.name) hub().updateUserInfo(who.name, who.avatar, who.country, {});
 
-        look();
+        co_await until([this] { return !player.mayLook || player.mayLook(); });
+        hub().getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
+        co_await until([this] { return status.has_value(); });
+        auto running = status->as<PlayerStatus>();
+        if (running && running->hasMatch() && running->gst == 0)
+            hub().ReConnectToOldGame(*running);
+        else if (player.wish.seats)
+            look();
+        else
+            co_return;
         co_await within(60, isAtBoard);
         if (!isAtBoard()) co_return;
+        player.atBoard = true;
         find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, who.tier);
         co_await within(3600, isOver);
         co_await seconds(3); // to see how it ended
@@ -57,6 +67,7 @@ private:
     }
 
     AutomaticPlayer& player;
+    std::optional<Snapshot> status;
 };
 
 AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, Wish wanted,

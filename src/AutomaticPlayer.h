@@ -14,9 +14,9 @@ public:
         std::string name, country, avatar;
         AITier tier = AITier::MEDIUM;
     };
-    /// What it looks for.
+    /// What it looks for, unless a match waits for it already.
     struct Wish {
-        int seats = 2;
+        int seats = 2; ///< 0: nothing else
         GameModeEnum variant = GameModeEnum::BW;
         int bet = 1;
         bool gold = false;
@@ -29,8 +29,12 @@ public:
     void tick(double seconds, int64_t utc) { app.tick(seconds, utc); }
     /// Its match is over, or it has found none.
     bool isDone() const { return done; }
+    bool isAtBoard() const { return atBoard; }
     /// Empty until it is signed in.
     std::string uid();
+
+    /// Whether it may look for a match by now; always when it is empty. It is signed in when it asks.
+    std::function<bool()> mayLook;
 
     const Character character;
     const Wish wish;
@@ -38,5 +42,5 @@ public:
 
 private:
     class Life;
-    bool done = false;
+    bool atBoard = false, done = false;
 };

@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "AutomaticPlayers.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
 #include "server/ServerInGame.h"
@@ -58,6 +59,11 @@ void installGame(App& app) {
 void installServer(App& app, const std::string& data, bool waitsForStorage) {
     App::Enter in(app);
     app.make<ServerInGame>(data, waitsForStorage);
+}
+
+void inviteAutomaticPlayers(App& app) {
+    App::Enter in(app);
+    app.make<AutomaticPlayers>();
 }
 
 void startGame(App& app, const std::string& scene) {

@@ -13,5 +13,8 @@ void installGame(App& app);
 /// machine's `waitsForStorage`, or its time limits would race the disk.
 void installServer(App& app, const std::string& data, bool waitsForStorage = true);
 
+/// Has its own server send opponents to a player whom nobody else comes to play with.
+void inviteAutomaticPlayers(App& app);
+
 /// Opens the start-up scene, which leads the player on; or the one of that name, and signs nobody in.
 void startGame(App& app, const std::string& scene = "");

@@ -87,6 +87,7 @@ int main(int argc, char** argv) try {
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"language", "Language of the device.", "code", "en"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
+         {"alone", "No automatic players come to the server inside the game."},
          {"seed", "Seed of all chance.", "N", "1"},
          {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
@@ -103,6 +104,7 @@ int main(int argc, char** argv) try {
                                     .seed = uint64_t(number(line.value("seed"))),
                                     .utc = instant(line.value("clock"))},
                            .serverData = SOURCE_DIR "/server/data",
+                           .hasAutomaticPlayers = !line.isSet("alone"),
                            .link = line.value("link").toStdString()};
     options.prepare = [&](App& app) {
         app.device().width = screen.width();

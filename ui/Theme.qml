@@ -64,7 +64,7 @@ QtObject {
     // --- Pictures
 
     // Signs that point where reading goes, and turn round with it.
-    readonly property var directed: ["back", "forward", "exit"]
+    readonly property var directed: ["back", "forward", "exit", "send"]
 
     // The address of a picture by its name in assets/art.
     function art(name) { return folder + "art/" + name }

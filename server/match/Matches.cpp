@@ -20,11 +20,18 @@ constexpr const char* NobodyYet = "w";
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 
-/// What the others are shown of a player while they wait.
-UserInPs cardOf(Change& change, const std::string& uid) {
+/// A player as the others are shown him.
+AuthUser userOf(Change& change, const std::string& uid) {
     auto user = change.read<AuthUser>({"default", "E", uid});
+    if (user.avatarId == "0") user.avatarId = user.fbId;
+    if (user.countryId.empty()) user.countryId = "OT";
+    return user;
+}
+
+UserInPs cardOf(Change& change, const std::string& uid) {
+    auto user = userOf(change, uid);
     auto stats = change.read<UserStats_Node>(Accounts::statsOf({uid}));
-    return {.a = user.avatarId == "0" ? user.fbId : user.avatarId,
+    return {.a = user.avatarId,
             .c = user.countryId,
             .n = user.name,
             .s = stats.multiplayerStats.streak,
@@ -39,11 +46,11 @@ Json usersOf(const Match& match) {
     Json users = {{"c", match.books.tokens}, {"b", match.books.kind.bet}, {"t", 0}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {
         auto& [uid, striker, version, chat, voice, xp] = match.books.players[size_t(player)];
-        auto user = change.read<AuthUser>({"default", "E", uid});
+        auto user = userOf(change, uid);
         auto number = std::to_string(player + 1);
         users[Match::keyOf(player)] = striker;
         users["n" + number] = user.name;
-        users["a" + number] = user.avatarId == "0" ? user.fbId : user.avatarId;
+        users["a" + number] = user.avatarId;
         users["c" + number] = user.countryId;
         users["p" + number] = user.provider;
         users["ch" + number] = chat;
@@ -70,10 +77,8 @@ void start(Match& match) {
     if (!isPaid) return callOff(match, Match::CannotStart);
 
     change.set(match.node / Node::OTHERS / Node::USERS, usersOf(match));
-    auto board = Referee::opening(match.rules());
-    board.u = Match::keyOf(1);
-    match.turn.c = -1;
-    match.publish(std::move(board));
+    match.turn.c = -1; // it counts from 0
+    Matches::openTurn(match, Referee::opening(match.rules()), 1);
     match.setState(Match::Running);
 }
 
@@ -159,6 +164,15 @@ void Matches::meetDeadline(Change& change, const Path& record) {
     default:
         change.set(record, nullptr);
     }
+}
+
+void Matches::standStill(Change& change, const Path& record, int64_t pause) {
+    Match match(change, record);
+    if (match.state() != Match::Running) return;
+    change.add(record / Node::TOKENS / "t", pause);
+    if (!match.books.shot) return;
+    match.books.shot->rests += pause;
+    match.keepBooks();
 }
 
 void Matches::join(const Written& asked) {

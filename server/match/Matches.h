@@ -14,6 +14,8 @@ void open(Change& change, const MatchKind& kind, std::vector<Match::Player> play
 /// Takes a player out of the match that his status record names, if any, and clears that.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
+/// The server has stood still for so long: nobody's turn has run on.
+void standStill(Change& change, const Path& record, int64_t pause);
 
 // --- What games write. Each takes the value in place of its being written
 
@@ -32,6 +34,8 @@ void olderBoard(const Written& asked);
 
 // --- Steps of a running match
 
+/// The turn of that player, or of the next one who is still there.
+void openTurn(Match& match, TokensFinalPosition board, int player);
 /// The time for the shot, or for the board after it, is up.
 void moveOn(Match& match);
 /// The others play on, unless nobody is left of that side.

@@ -91,11 +91,9 @@ private:
 };
 
 bool isPossible(const Referee::Shot& shot) {
-    Matter matter = shot.striker ? strikerMatter(*shot.striker) : StrikerMatter;
-    float factor = shot.striker && shot.striker->p > 0 ? shot.striker->p : ForceFactor;
     constexpr float Rounding = 1.0001f;
     return std::abs(shot.slider) <= SliderRange * Rounding && std::isfinite(shot.yaw) &&
-           shot.thrust >= LeastThrust && shot.thrust <= thrust(MaxPull, matter.mass, factor) * Rounding;
+           shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
 /// The rules of an online match, with books of its own.
@@ -130,8 +128,7 @@ struct Play {
     /// In doubt it is who has played last.
     int winner(int shooter) const {
         int opponent = match.opponentOf(shooter);
-        if (!match.isFreeStyle())
-            return match.board.count(match.colourOf(shooter)) == 0 ? shooter : opponent;
+        if (!match.isFreeStyle()) return match.board.count(match.colourOf(shooter)) == 0 ? shooter : opponent;
         bool white = !match.isBlackSeat(shooter);
         return points(white) >= points(!white) ? shooter : opponent;
     }
@@ -144,6 +141,11 @@ struct Play {
 };
 
 } // namespace
+
+float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
+    return thrust(MaxPull, (striker ? strikerMatter(*striker) : StrikerMatter).mass,
+                  striker && striker->p > 0 ? striker->p : ForceFactor);
+}
 
 TokensFinalPosition Referee::opening(const MatchState& played) {
     // Three of each colour lie inside and three outside, the same after a third of a turn.

@@ -19,6 +19,9 @@ struct Shot {
     std::optional<StrikerAttributes> striker = {}; ///< the usual one without
 };
 
+/// Of the longest pull.
+float mostThrust(const std::optional<StrikerAttributes>& striker);
+
 struct Verdict {
     TokensFinalPosition board;
     /// The seat to shoot; -1 when the match is over.

@@ -17,10 +17,8 @@ struct Seeker {
     int64_t since = 0;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"kind", &Me::kind},
-                                              {"player", &Me::player},
-                                              {"automatic", &Me::isAutomatic},
-                                              {"since", &Me::since}};
+    static inline const Field<Me> fields[] = {
+        {"kind", &Me::kind}, {"player", &Me::player}, {"automatic", &Me::isAutomatic}, {"since", &Me::since}};
 };
 /// Who has waited longest comes first.
 using Seekers = std::vector<Seeker>;
@@ -36,12 +34,11 @@ Seekers seekers(Change& change) {
     return all;
 }
 
-void keep(Change& change, const Seekers& all) {
-    change.set(place(), all.empty() ? Json() : recordJson(all));
-}
+void keep(Change& change, const Seekers& all) { change.set(place(), all.empty() ? Json() : recordJson(all)); }
 
-void forget(Seekers& all, const std::string& uid) {
-    std::erase_if(all, [&](auto& one) { return one.player.uid == uid; });
+/// Says whether he was among them.
+bool forget(Seekers& all, const std::string& uid) {
+    return std::erase_if(all, [&](auto& one) { return one.player.uid == uid; }) > 0;
 }
 
 /// Takes out a full table for what the last one wants; empty when there is none.
@@ -78,8 +75,7 @@ void Search::followPresence(Change& change, const Caller& caller) {
     constexpr int InAMatch = 2;
     if (change.get({"presence", "P", caller.uid}) == InAMatch) return;
     auto all = seekers(change);
-    forget(all, caller.uid);
-    keep(change, all);
+    if (forget(all, caller.uid)) keep(change, all);
 }
 
 void Search::makeAutomatic(Change& change, const std::string& uid) { change.set(markOf(uid), true); }

@@ -10,8 +10,7 @@ namespace {
 
 /// The writer's seat key; empty for who doesn't play there.
 std::string writerOf(const Written& written) {
-    Match match(written.change, written.place);
-    int player = match.playerOf(written.caller);
+    int player = Match::playerIn(written.change, written.place, written.caller);
     return player < 0 ? "" : Match::keyOf(player);
 }
 
@@ -24,9 +23,7 @@ std::string_view last(const Path& place) { return place[place.size() - 1]; }
 } // namespace
 
 bool Talk::emoji(const Written& written) {
-    auto writer = writerOf(written);
-    return last(written.place) == writer && isLike(written.value, "\\d+-\\d+-[ijkl]") &&
-           written.value.get_ref<const std::string&>().back() == writer[0];
+    return last(written.place) == writerOf(written) && isLike(written.value, "\\d+-\\d+-[ijkl]");
 }
 
 bool Talk::gift(const Written& written) {
@@ -35,11 +32,11 @@ bool Talk::gift(const Written& written) {
 }
 
 bool Talk::line(const Written& written) {
-    constexpr size_t MostLines = 200, LongestLine = 1000;
+    constexpr size_t MostLines = 200, LongestLine = 200; // in bytes
     auto writer = writerOf(written);
     return !writer.empty() && last(written.place).ends_with(writer) &&
-           Tree::member(written.value, "s") == writer && isText(Tree::member(written.value, "m"), LongestLine) &&
-           written.value.size() == 2 &&
+           Tree::member(written.value, "s") == writer &&
+           isText(Tree::member(written.value, "m"), LongestLine) && written.value.size() == 2 &&
            written.change.get(written.place.first(written.place.size() - 1)).size() <= MostLines;
 }
 
@@ -58,5 +55,6 @@ bool Talk::counter(const Written& written) {
     };
     auto kind = written.place[written.place.size() - 2];
     if (kind == "T") return isWhole(written.value, 0, MostTokens);
-    return (kind == "C" || kind == "G") && written.value.size() <= MostKinds && hasOnly(written.value, receivers);
+    return (kind == "C" || kind == "G") && written.value.size() <= MostKinds &&
+           hasOnly(written.value, receivers);
 }

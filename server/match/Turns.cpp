@@ -2,7 +2,6 @@
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
 #include "server/match/Referee.h"
-#include "shared/records/MoveResponse.h"
 
 #include <cmath>
 
@@ -23,19 +22,9 @@ constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
 
 constexpr int MostHearts = 3;
 
-void openTurn(Match& match, TokensFinalPosition board, int player) {
-    if (match.isOut(player)) {
-        board = *Referee::skip(match.rules(), board);
-        while (match.isOut(player)) player = match.playerAfter(player);
-    }
-    board.u = Match::keyOf(player);
-    match.publish(std::move(board));
-    match.change.setDue(match.node, match.turnEnds() + SkipGrace);
-}
-
 /// The shooter's turn is over without a shot.
 void pass(Match& match) {
-    openTurn(match, *Referee::skip(match.rules(), match.turn), match.playerAfter(match.shooter()));
+    Matches::openTurn(match, *Referee::skip(match.rules(), match.turn), match.playerAfter(match.shooter()));
 }
 
 void skip(Match& match) {
@@ -53,7 +42,7 @@ void settle(Match& match, const TokensFinalPosition* sent) {
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
     int next = match.playerOf(board.u);
-    openTurn(match, std::move(board), next);
+    Matches::openTurn(match, std::move(board), next);
 }
 
 // --- What the devices say
@@ -67,10 +56,12 @@ Match inTurnOf(const Written& asked, int counter) {
     return match;
 }
 
-void requireAim(const MoveResponse& aim) {
+/// The caller's aim. Whoever pulls farther than counts gets what the longest pull gives.
+void check(const Match& match, MoveResponse& aim) {
     bool isOne = std::abs(aim.p) <= 1.001f * BoardSheet::SliderRange && std::isfinite(aim.r) &&
                  std::isfinite(aim.t) && std::isfinite(aim.s);
     if (!isOne) throw Refusal("that is no aim");
+    aim.t = std::min(aim.t, Referee::mostThrust(match.strikerOf(match.shooter())));
 }
 
 void fire(Match& match, const MoveResponse& aim) {
@@ -101,13 +92,23 @@ void takeSkip(Match& match) {
     skip(match);
 }
 
-/// Whether the caller may still say something of that turn. Several devices say the same, and one is enough.
-bool isRunning(const Match& match, const Caller& caller, int counter) {
+/// Whether that turn still runs. Several devices say the same of it, and one is enough.
+bool isOfTurn(const Match& match, const Caller& caller, int counter) {
     if (match.playerOf(caller) < 0) throw Refusal("he doesn't play there");
     return match.state() == Match::Running && match.turn.c == counter;
 }
 
 } // namespace
+
+void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
+    if (match.isOut(player)) {
+        board = *Referee::skip(match.rules(), board);
+        while (match.isOut(player)) player = match.playerAfter(player);
+    }
+    board.u = Match::keyOf(player);
+    match.publish(std::move(board));
+    match.change.setDue(match.node, match.turnEnds() + SkipGrace);
+}
 
 void Matches::moveOn(Match& match) { match.books.shot ? settle(match, nullptr) : skip(match); }
 
@@ -121,7 +122,7 @@ void Matches::takeOut(Match& match, int player) {
 void Matches::aim(const Written& asked) {
     auto aim = readOrRefuse<MoveResponse>(asked.value);
     auto match = inTurnOf(asked, aim.c);
-    requireAim(aim);
+    check(match, aim);
     aim.u = match.turn.u;
     aim.mi = '0';
     if (aim.iF) fire(match, aim);
@@ -131,7 +132,7 @@ void Matches::aim(const Written& asked) {
 void Matches::command(const Written& asked) {
     constexpr int Board = 0, Skip = 1;
     Match match(asked.change, asked.place);
-    if (!isRunning(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
+    if (!isOfTurn(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
     switch (readOrRefuse<int>(Tree::member(asked.value, "ac"))) {
     case Board:
         return takeBoard(match, asked.caller, readOrRefuse<TokensFinalPosition>(asked.value));
@@ -148,7 +149,7 @@ void Matches::olderAim(const Written& asked) {
     // It lacks what the turn says already.
     auto aim = readOrRefuse<MoveResponse>(asked.value);
     auto match = inTurnOf(asked, aim.c);
-    requireAim(aim);
+    check(match, aim);
     asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
     if (asked.isLive) return;
     match.books.aim = aim;
@@ -167,6 +168,6 @@ void Matches::olderBoard(const Written& asked) {
     constexpr int Skipped = -2;
     Match match(asked.change, asked.place);
     auto sent = readOrRefuse<TokensFinalPosition>(asked.value);
-    if (!isRunning(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
+    if (!isOfTurn(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
     sent.c == Skipped ? takeSkip(match) : takeBoard(match, asked.caller, sent);
 }

@@ -3,23 +3,29 @@
 #include "backend/hub/Addresses.h"
 #include "online/link/SideChannels.h"
 #include "server/World.h"
+#include "server/match/Match.h"
 #include "shared/Seats.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
 /// A match on the server between whole games, each with its side channels open.
 struct TalkWorld : World {
-    static constexpr const char* Match = "default/A/m7";
-
     struct Link : Object {
         SideChannels channels{*this};
     };
 
     /// The first so many of the seats "i" to "l" play it.
     void play(int seats) {
-        Json match;
-        for (int seat = 0; seat < seats; ++seat) match["u" + std::to_string(seat + 1)] = guest(true).uid();
-        hold(Match, match);
+        for (int seat = 0; seat < seats; ++seat) guest(true);
+        server->change([&](Change& change) {
+            Match match(change, Match::nodeOf("m7"), {});
+            for (int seat = 0; seat < seats; ++seat) {
+                auto uid = player(seat).uid();
+                match.books.players.push_back({.uid = uid});
+                change.set(match.node / Match::Node::USER[seat], uid);
+            }
+            match.keepBooks();
+        });
         for (int seat = 0; seat < seats; ++seat) sitDown(player(seat), seat, seats);
         wait(0.5);
     }
@@ -32,6 +38,8 @@ struct TalkWorld : World {
         userPrefs().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         auto key = std::string(1, char('i' + place));
         localStorage().online_me_playerIndex = Seats::getPlayerId(key);
+        localStorage().setLastGameId("m7");
+        localStorage().setLastServerId(1);
         Users_Node users;
         users.curP_Name = "Asha", users.opponent_name = "Ravi";
         users.curP_vcode = users.opp_vcode = users.opp3_vcode = users.opp4_vcode = 749;

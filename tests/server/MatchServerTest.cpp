@@ -1,5 +1,5 @@
-#include "match/board/BoardSheet.h"
 #include "duel/BadLine.h"
+#include "match/board/BoardSheet.h"
 #include "server/World.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
@@ -43,8 +43,15 @@ struct MatchServerTest : World {
     }
     Json search(Player& who, int seats = 2, int bet = Small, int variant = 0, bool gold = false) {
         return call(who, "MatchRequestFunctions-commandFunc4p",
-                    {{"child", seats}, {"betKey", bet}, {"gm", variant}, {"goldMode", int(gold)},
-                     {"name", "somebody else"}, {"level", 99}, {"v", 749}, {"chat", 1}, {"voice", 3}});
+                    {{"child", seats},
+                     {"betKey", bet},
+                     {"gm", variant},
+                     {"goldMode", int(gold)},
+                     {"name", "somebody else"},
+                     {"level", 99},
+                     {"v", 749},
+                     {"chat", 1},
+                     {"voice", 3}});
     }
     PlayerStatus status(const Player& who) { return read<PlayerStatus>("lobby/S/" + who.uid); }
     template <class R> R read(const std::string& place) {
@@ -61,7 +68,8 @@ struct MatchServerTest : World {
         Game::In in(*who.game);
         Heard<bool> kept;
         auto place = node(who);
-        for (auto piece : std::views::split(under, '/')) place = place / std::string_view(piece.begin(), piece.end());
+        for (auto piece : std::views::split(under, '/'))
+            place = place / std::string_view(piece.begin(), piece.end());
         place.set(value, kept);
         return answered(kept);
     }
@@ -117,7 +125,8 @@ struct MatchServerTest : World {
             float yaw = seatYaw(seat) + float(chance.between(-40, 40));
             int token = chance.range(0, Tokens::Count);
             auto& place = turn->tokens[size_t(token)];
-            bool isWanted = rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
+            bool isWanted =
+                rules.isFreeStyle() || Tokens::kindOf(token) != Tokens::other(rules.colourOf(seat));
             if (place->kind == TokenPlace::OnBoard && isWanted) {
                 Vec2 way = (PocketSpots[size_t(chance.range(0, 4))] - place->spot).unit();
                 Vec2 aim = place->spot - way * (TokenRadius + StrikerRadius) - strikerSpot(seat, slider);
@@ -131,18 +140,26 @@ struct MatchServerTest : World {
         return *chosen;
     }
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
-        return write(who, "Z",
-                     {{"c", counter}, {"u", who.key}, {"mi", "0"}, {"p", shot.slider}, {"r", shot.yaw},
-                      {"t", shot.thrust}, {"s", 0.7}, {"iF", true}});
+        Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
+        if (data->matches.protocol == 0)
+            return write(who, "sp", aim) &&
+                   write(who, "M", {{"c", counter + 1}, {"u", who.key}, {"mi", "0"}});
+        aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
+        return write(who, "Z", aim);
     }
-    /// As the shooter's device sends it when all rests.
-    bool send(Player& who, int counter, const Referee::Verdict& verdict, const std::string& next) {
-        auto command = recordJson(verdict.board);
-        command["ac"] = 0;
-        command["c"] = counter;
-        command["u"] = who.key;
-        if (!next.empty()) command["nu"] = next;
-        return write(who, "R", command);
+    /// As the shooter's device does when all rests. Without a next player the match is over.
+    bool send(Player& who, int counter, const TokensFinalPosition& board, const std::string& next) {
+        auto record = recordJson(board);
+        record["t"] = DatabaseReference::serverTime();
+        record.erase("u");
+        if (data->matches.protocol == 0) {
+            record["c"] = counter + 1;
+            if (!next.empty()) record["u"] = next;
+            return write(who, "T", record);
+        }
+        record.update({{"ac", 0}, {"c", counter}, {"u", who.key}});
+        if (!next.empty()) record["nu"] = next;
+        return write(who, "R", record);
     }
     /// The whole turn of whoever shoots. Says whether another one follows.
     bool play(std::vector<Player>& all, const MatchState& rules) {
@@ -152,7 +169,7 @@ struct MatchServerTest : World {
         auto verdict = Referee::judge(rules, before, shot);
         EXPECT_TRUE(verdict && fire(who, before.c, shot));
         auto next = Seats::getPlayerId_ToString(verdict->next, rules.fourSeats);
-        EXPECT_TRUE(send(who, before.c, *verdict, next));
+        EXPECT_TRUE(send(who, before.c, verdict->board, next));
         auto after = turn(all[0]);
         EXPECT_EQ(after.c, before.c + 1);
         EXPECT_EQ(after.u, next);
@@ -163,32 +180,392 @@ struct MatchServerTest : World {
 
     int64_t coins(const Player& who) { return held("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
     Random chance{5};
+    BadLine::Weather weather;
 };
 
-TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariant) {
-    for (int variant : {0, 1, 2})
-        for (int seats : {2, 4}) {
-            SCOPED_TRACE(testing::Message() << "variant " << variant << ", seats " << seats);
-            int bet = seats == 2 ? Small : Classic;
-            auto all = running(seats, bet, variant);
-            MatchState rules{.GameMode = GameModeEnum(variant),
-                             .fourSeats = seats == 4,
-                             .totalTokenForAPlayerInMultiplayer = bet == Small ? 6 : 9};
-            int64_t fee = bet == Small ? 1000 : 5000, prize = fee * 18 / 10;
-            for (auto& one : all) EXPECT_EQ(coins(one), 25000 - fee);
-            EXPECT_EQ(turn(all[0]).u, "j");
+/// Ones and twos of the rules: two play for 1,000 coins, four for 5,000.
+MatchState rulesOf(int seats, int variant) {
+    return {.GameMode = GameModeEnum(variant),
+            .fourSeats = seats == 4,
+            .totalTokenForAPlayerInMultiplayer = seats == 4 ? 9 : 6};
+}
 
-            int turns = 0;
-            while (play(all, rules) && ++turns < 200);
-            EXPECT_EQ(held(at(all[0], "s")), 4);
-            auto winner = read<WinnerNode>(at(all[0], "O/W"));
-            EXPECT_EQ(winner.winAmount[0], prize);
-            for (int i = 0; i < seats; ++i) {
-                bool won = (all[size_t(i)].key[0] - winner.winner_id[0]) % 2 == 0;
-                EXPECT_EQ(coins(all[size_t(i)]), 25000 - fee + (won ? prize : 0));
-                EXPECT_TRUE(held("lobby/S/" + all[size_t(i)].uid).is_null());
+TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
+    struct Case {
+        int variant, seats, protocol = 1;
+    };
+    for (auto [variant, seats, protocol] :
+         {Case{0, 2}, {1, 2}, {2, 2}, {0, 4}, {1, 4}, {2, 4}, {0, 2, 0}, {0, 4, 0}}) {
+        SCOPED_TRACE(testing::Message() << variant << " with " << seats << ", protocol " << protocol);
+        data->matches.protocol = protocol;
+        auto all = running(seats, seats == 4 ? Classic : Small, variant);
+        EXPECT_EQ(turn(all[0]).u, "j");
+        while (play(all, rulesOf(seats, variant)))
+            ;
+
+        EXPECT_EQ(held(at(all[0], "s")), 4);
+        auto result = read<WinnerNode>(at(all[0], "O/W"));
+        int64_t fee = seats == 4 ? 5000 : 1000;
+        for (int i = 0; i < seats; ++i) {
+            auto& one = all[size_t(i)];
+            bool won = (one.key[0] - result.winner_id[0]) % 2 == 0;
+            auto stats = read<MultiplayerStats_Node>("default/Y/" + one.uid + "/m");
+            EXPECT_EQ(stats.totalCoins, 25000 - fee + (won ? fee * 18 / 10 : 0));
+            EXPECT_EQ(stats.totalWon, won);
+            EXPECT_EQ(stats.totalPlayed, 1);
+            if (seats == 4 || won) {
+                EXPECT_EQ(stats.xp, result.currentXP[seats == 4 ? size_t(i) : 0]);
             }
+            EXPECT_TRUE(held("lobby/S/" + one.uid).is_null());
         }
+    }
+}
+
+TEST_F(MatchServerTest, ALyingGameChangesNothing) {
+    auto all = running();
+    auto &i = all[0], &j = all[1], stranger = player();
+    stranger.match = i.match;
+    auto before = turn(i);
+    auto shot = choose(rulesOf(2, 0), before, 2);
+    auto aim = [&](const char* key, const Json& value) {
+        Json move = {{"c", 0},        {"u", "j"},         {"p", shot.slider},
+                     {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
+        move[key] = value;
+        return move;
+    };
+    auto won = recordJson(before);
+    for (int token = 9; token < 18; ++token) won["f" + std::to_string(token)] = "-10,-10,-10";
+    won.update({{"c", 0}, {"ac", 0}});
+    Json skip = {{"u", "j"}, {"c", 0}, {"ac", 1}};
+
+    struct Case {
+        Player& who;
+        const char* place;
+        Json value;
+        bool isAllowed = false;
+    };
+    const Case cases[] = {
+        {i, "Z", aim("u", "i")}, // not his turn
+        {stranger, "Z", aim("u", "j")},
+        {j, "Z", aim("c", 1)},
+        {j, "Z", aim("p", 1.5)},
+        {j, "Z", aim("t", 100)},
+        {j, "Z", aim("r", "nan")},
+        {j, "Z/iF", true},
+        {j, "M", {{"c", 1}, {"u", "j"}}},
+        {j, "R", won},  // without a shot
+        {i, "R", skip}, // too early
+        {stranger, "R", skip},
+        {j, "T", {{"c", -2}, {"tc", 0}, {"u", "-"}, {"sk", "j"}}},
+        {j, "P/T/i", 1},
+        {j, "P/T/j", 0},
+        {j, "P/i/c", 3},
+        {j, "J", {{"i", j.uid}}},
+        {j, "s", 4},
+        {j, "u1", j.uid},
+        {j, "O/W", {{"w1", "j"}, {"c1", 1000000}}},
+        {j, "own/prize", 1000000},
+        {j, "C/i", "14-1-i"},
+        {j, "C/j", "hello"},
+        {j, "C/j", "14-1-j", true},
+        {j, "Gi/p1", "p2#0#c3"},
+        {j, "Gi/p2", "p1#0#c3~", true},
+        {j, "PC/1i", {{"s", "j"}, {"m", "hello"}}},
+        {j, "PC/1j", {{"s", "i"}, {"m", "hello"}}},
+        {j, "PC/1j", {{"s", "j"}, {"m", std::string(5000, 'x')}}},
+        {j, "PC/1j", {{"s", "j"}, {"m", "hello"}}, true},
+        {i, "PC/1j", nullptr},
+        {j, "Re/p1", 1},
+        {j, "Re/p2", 1, true},
+        {j, "DT/T/i", 3},
+        {j, "DT/T/j", 3, true},
+        {j, "DT/C/j/c31", {{"i", 1}}, true},
+        {j, "DT/G/j/c3", {{"i", "much"}}},
+    };
+    for (auto& [who, place, value, isAllowed] : cases) {
+        SCOPED_TRACE(who.key + " writes " + place + ": " + value.dump());
+        auto match = held("default/A/" + i.match);
+        EXPECT_EQ(write(who, place, value), isAllowed);
+        if (!isAllowed) {
+            EXPECT_EQ(held("default/A/" + i.match), match);
+        }
+    }
+    for (auto* closed : {"own", "own/players", ""}) {
+        Game::In in(*j.game);
+        Heard<Snapshot> seen;
+        cloud().session.request({{"op", "get"}, {"at", at(j, closed)}}, Session::Kind::Read,
+                                Reply<Snapshot>(seen));
+        EXPECT_FALSE(answered(seen).ok()) << closed;
+    }
+
+    // The first shot counts, and only what it makes.
+    EXPECT_TRUE(fire(j, 0, shot));
+    EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2)));
+    auto verdict = *Referee::judge(rulesOf(2, 0), before, shot);
+    EXPECT_TRUE(send(i, 0, verdict.board, "i"));
+    EXPECT_EQ(turn(i).c, 0) << "it is the shooter's board that counts";
+    EXPECT_TRUE(write(j, "R", won));
+    EXPECT_EQ(turn(i).c, 1);
+    EXPECT_EQ(turn(i).f, verdict.board.f);
+    EXPECT_EQ(held(at(i, "s")), 2);
+}
+
+TEST_F(MatchServerTest, TakesTheShootersPlacesWhereDevicesMayRoundOtherwise) {
+    for (auto [apart, isTaken] : {std::pair{0.01f, true}, {0.05f, false}}) {
+        auto all = running();
+        auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
+        auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
+        auto token =
+            std::ranges::find_if(board.f, [](auto& text) { return text[0] != '-' && text[0] != '1'; });
+        auto place = *TokenPlace::read(*token);
+        auto own = std::exchange(*token, TokenPlace{place.kind, {place.spot.x + apart, place.spot.z}}.text());
+        EXPECT_TRUE(fire(all[1], 0, shot) && send(all[1], 0, board, "j"));
+        EXPECT_EQ(turn(all[0]).f[size_t(token - board.f.begin())], isTaken ? *token : own);
+    }
+}
+
+TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
+    auto all = running();
+    auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
+    shot.thrust = Referee::mostThrust({});
+    auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
+    auto stronger = shot;
+    stronger.thrust *= 1.2f;
+    EXPECT_TRUE(fire(all[1], 0, stronger));
+    EXPECT_EQ(held(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
+    wait(10);
+    EXPECT_EQ(turn(all[0]).f, board.f);
+}
+
+TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
+    auto absent = match();
+    join(absent[0]);
+    wait(59);
+    EXPECT_EQ(held(at(absent[0], "s")), 1);
+    wait(2);
+    EXPECT_EQ(held(at(absent[0], "s")), 5);
+    EXPECT_TRUE(held("lobby/S/" + absent[1].uid).is_null());
+
+    auto all = running();
+    wait(34);
+    EXPECT_EQ(turn(all[0]).u, "j");
+    wait(2);
+    EXPECT_EQ(turn(all[0]).u, "i");
+    EXPECT_EQ(turn(all[0]).sj, "0:1:0");
+    EXPECT_EQ(held(at(all[0], "P/j/c")), 1);
+
+    // The other device says it earlier, in either protocol.
+    Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
+         olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
+    wait(30);
+    EXPECT_TRUE(write(all[1], "R", skip) && write(all[1], "R", skip));
+    EXPECT_EQ(turn(all[0]).c, 2);
+    wait(30);
+    EXPECT_TRUE(write(all[0], "T", olderSkip));
+    EXPECT_EQ(turn(all[0]).c, 3);
+    EXPECT_EQ(turn(all[0]).u, "i");
+
+    // The device dies after its shot, and the server too.
+    auto before = turn(all[0]);
+    auto shot = choose(rulesOf(2, 0), before, 0);
+    EXPECT_TRUE(fire(all[0], before.c, shot));
+    all[0].game->app.reset();
+    server.reset();
+    wait(5);
+    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    wait(2);
+    EXPECT_EQ(turn(all[0]).c, before.c + 1);
+    EXPECT_EQ(turn(all[0]).f, Referee::judge(rulesOf(2, 0), before, shot)->board.f);
+
+    wait(400);
+    auto result = read<WinnerNode>(at(all[0], "O/W"));
+    EXPECT_EQ(result.t, 1);
+    EXPECT_EQ(coins(all[0]) + coins(all[1]), 2 * 24000 + 1800);
+    auto away = status(all[0]);
+    EXPECT_EQ(away.gst, 4);
+    EXPECT_EQ(away.gr.value().w1, result.winner_id);
+    EXPECT_TRUE(held("lobby/S/" + all[1].uid).is_null()) << "he has seen it";
+    wait(600);
+    EXPECT_TRUE(held("default/A/" + all[0].match).is_null());
+}
+
+TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
+    auto all = running(4, Classic);
+    auto &i = all[0], &j = all[1], &k = all[2], &l = all[3];
+    EXPECT_TRUE(write(j, "P/T/j", 1));
+    EXPECT_EQ(turn(i).u, "k") << "at once, as it was his turn";
+    EXPECT_TRUE(held("lobby/S/" + j.uid).is_null());
+    EXPECT_TRUE(write(i, "P/T/i", 1));
+    for (int turns = 0; turns < 5 && play(all, rulesOf(4, 0)); ++turns) {
+        EXPECT_TRUE(turn(i).u == "k" || turn(i).u == "l");
+    }
+    EXPECT_TRUE(write(k, "P/T/k", 1));
+    EXPECT_FALSE(turn(l).hasShooter());
+    EXPECT_EQ(held(at(l, "O/W/w1")), "l");
+    EXPECT_EQ(coins(l), 25000 - 5000 + 9000);
+    for (auto* loser : {&i, &j, &k}) EXPECT_EQ(coins(*loser), 25000 - 5000);
+}
+
+TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
+    auto first = player(), second = player(), other = player(), last = player();
+    search(first);
+    search(first);
+    search(other, 2, Small, 1);
+    EXPECT_TRUE(status(first).id.empty()) << "nobody plays with himself";
+    search(second, 4);
+    search(second, 2, Classic);
+    search(last, 2, Small);
+    EXPECT_EQ(status(last).id, status(first).id);
+    EXPECT_EQ(status(last).o.value().n, held("default/E/" + first.uid + "/n")) << "not what the request says";
+    EXPECT_EQ(status(last).o->l, 1);
+
+    takeSeat(first);
+
+    // Whoever has gone isn't found, nor who has waited too long.
+    {
+        Game::In in(*other.game);
+        hub().Current_Presence(1);
+    }
+    auto late = player();
+    search(late, 2, Small, 1);
+    wait(41);
+    search(last, 2, Small, 1);
+    search(second, 2, Classic);
+    EXPECT_TRUE(status(second).id.empty() && status(late).id.empty() && status(last).id.empty());
+    EXPECT_EQ(held(at(first, "s")), 5) << "the other one waits for him no longer";
+    search(first, 2, Small, 1);
+    EXPECT_EQ(status(first).id, status(last).id);
+
+    hold("default/Y/" + late.uid + "/m/c", 999);
+    EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
+    EXPECT_EQ(search(second, 2, Small, 0, true).dump(), R"({"s":false,"e":105})");
+    hold("default/Y/" + late.uid + "/m/c", 100000);
+    hold("default/Y/" + second.uid + "/m/c", 100000);
+    search(late, 2, 12, 0, true);
+    search(second, 2, 12);
+    EXPECT_TRUE(status(second).id.empty()) << "gold is a kind of its own";
+    search(second, 2, 12, 0, true);
+    EXPECT_EQ(status(second).t, int(GameTypeEnum::GOLD));
+}
+
+TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
+    auto automatic = player(), another = player(), person = player(), friendly = player();
+    for (auto* one : {&automatic, &another})
+        server->change([&](Change& change) { Search::makeAutomatic(change, one->uid); });
+    auto lonely = [&] {
+        std::vector<Search::Lonely> all;
+        server->change([&](Change& change) { all = Search::lonely(change); });
+        return all;
+    };
+    search(automatic);
+    search(another);
+    EXPECT_TRUE(status(another).id.empty());
+    EXPECT_TRUE(lonely().empty());
+
+    search(person, 4);
+    wait(5);
+    search(friendly, 4);
+    ASSERT_EQ(lonely().size(), 1u);
+    EXPECT_NEAR(lonely()[0].seconds, 5, 1);
+    EXPECT_EQ(lonely()[0].missing, 2);
+    EXPECT_EQ(lonely()[0].kind.seats, 4);
+    search(automatic, 4);
+    search(another, 4);
+    takeSeat(another);
+    EXPECT_EQ(another.match, status(person).id);
+    EXPECT_EQ(held(at(another, "P/" + another.key + "/s")), 2);
+    EXPECT_EQ(held(at(another, "P/" + status(person).w + "/s")), 1);
+}
+
+TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
+    auto all = running();
+    auto& buyer = all[0];
+    auto gems = [&] { return held("default/Y/" + buyer.uid + "/m/u").get<int>(); };
+    auto emoji = [&](const char* id, int go, const std::string& match) {
+        return call(buyer, "Emoji_sendFun", {{"t", "c"}, {"i", id}, {"go", go}, {"gameId", "1/" + match}});
+    };
+    EXPECT_EQ(emoji("c1", 0, buyer.match)["m"], 200);
+    EXPECT_EQ(emoji("c1", 1, buyer.match)["m"], 200);
+    EXPECT_EQ(emoji("c4", 0, buyer.match)["m"], 200);
+    EXPECT_TRUE(emoji("c9", 0, buyer.match).is_string());
+    EXPECT_TRUE(emoji("c1", 0, "another").is_string());
+    EXPECT_EQ(coins(buyer), 24000 - 300 - 3000);
+    EXPECT_EQ(gems(), 47);
+
+    EXPECT_EQ(call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}})["m"], 200);
+    EXPECT_TRUE(call(buyer, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", -9}}).is_string());
+    EXPECT_EQ(coins(buyer), 24000 - 300 - 3000 - 500);
+
+    hold("default/Y/" + buyer.uid + "/m/pa", 1);
+    for (int attempt : {0, 1, 2, 4}) EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", attempt}})["m"], 200);
+    EXPECT_EQ(gems(), 47 - 2 - 5 - 20);
+    EXPECT_TRUE(call(buyer, "PowerupUsed", {{"attempt", 99}}).is_string()) << "70 are more than he has";
+    EXPECT_EQ(gems(), 20);
+    EXPECT_EQ(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})["m"], 200);
+}
+
+/// Players who do anything at any moment, over bad lines to a server that is killed now and then.
+TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
+    weather.delays = 0.2;
+    weather.doubles = 0.1;
+    tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+    std::vector<Player> all;
+    for (int i = 0; i < 7; ++i) all.push_back(player());
+    auto act = [&](Player& who) {
+        Game::In in(*who.game);
+        takeSeat(who);
+        auto match = who.match.empty() ? Json() : held("default/A/" + who.match);
+        int seats = match.is_null() ? 2 : int(match["own"]["players"].size()), deed = chance.range(0, 20);
+        if (match.is_null() || deed == 0) {
+            Json kind = {{"child", chance.range(0, 3) ? 2 : 4}, {"betKey", Small}, {"gm", 0}};
+            for (int times = chance.range(1, 3); times > 0; --times)
+                cloud().call("MatchRequestFunctions-commandFunc4p", kind, {});
+        } else if (deed == 1) {
+            (node(who) / "P" / "T" / who.key).set(1);
+        } else if (match["s"] == 1) {
+            auto map = match["J"];
+            map[deed == 2 ? "l" : who.key == "l" ? "m" : who.key] = who.uid;
+            (node(who) / "J").set(map);
+        } else if (match["s"] == 2 && match["T"]["u"] == who.key) {
+            auto board = turn(who);
+            auto shot = choose({.fourSeats = seats == 4}, board, Seats::getPlayerId(who.key, seats == 4));
+            Json aim = {
+                {"c", board.c}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"iF", true}};
+            (node(who) / "Z").set(aim);
+            if (deed < 18) (node(who) / "R").set({{"c", board.c}, {"ac", 0}, {"u", who.key}});
+        }
+    };
+    for (int round = 0; round < 400; ++round) {
+        act(all[size_t(chance.range(0, int(all.size())))]);
+        wait(chance.between(0, 1));
+        if (chance.range(0, 20) == 0) ++weather.cuts;
+        if (chance.range(0, 40) == 0) {
+            server.reset();
+            server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        }
+    }
+    wait(300);
+
+    int64_t owned = 0, rules = int64_t(all.size()) * 25000;
+    for (auto& one : all) owned += coins(one);
+    int ends = 0;
+    for (auto& [key, row] : shelf->rows) {
+        if (!key.starts_with("default/A/") || row.text.empty()) continue;
+        auto match = Json::parse(row.text);
+        EXPECT_NE(match["s"], 1);
+        EXPECT_NE(match["s"], 2);
+        if (match["s"] != 4) continue;
+        ++ends;
+        int players = int(match["own"]["players"].size());
+        rules -= players * 1000;
+        for (int player = 0; player < players; ++player) {
+            std::string key{"ijkl"[player]}, winner = match["O"]["W"]["w1"];
+            bool isOut = match["P"].contains("T") && match["P"]["T"].contains(key);
+            if ((key[0] - winner[0]) % 2 == 0 && !isOut) rules += 1800;
+        }
+    }
+    EXPECT_GT(ends, 5);
+    EXPECT_EQ(owned, rules);
 }
 
 } // namespace

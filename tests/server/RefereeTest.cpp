@@ -1,6 +1,6 @@
+#include "server/match/Referee.h"
 #include "Game.h"
 #include "match/Hand.h"
-#include "server/match/Referee.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -65,7 +65,8 @@ struct Device {
     TokensFinalPosition board(const TokensFinalPosition& before) {
         std::array<TokenPlace, Tokens::Count> places;
         for (auto& coin : scene->board.coins) {
-            auto& place = places[size_t(coin.coinIndex)] = *TokenPlace::read(before.f[size_t(coin.coinIndex)]);
+            auto& place = places[size_t(coin.coinIndex)] =
+                *TokenPlace::read(before.f[size_t(coin.coinIndex)]);
             if (coin.isCoinActive())
                 place = {TokenPlace::OnBoard, coin.position()};
             else if (place.kind == TokenPlace::OnBoard)
@@ -80,9 +81,8 @@ TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (bool four : {false, true}) {
             SCOPED_TRACE(std::string(nameOf(variant)) + (four ? ", four seats" : ""));
-            MatchState played{.GameMode = variant,
-                              .fourSeats = four,
-                              .totalTokenForAPlayerInMultiplayer = four ? 9 : 6};
+            MatchState played{
+                .GameMode = variant, .fourSeats = four, .totalTokenForAPlayerInMultiplayer = four ? 9 : 6};
             Device device(played);
             auto board = Referee::opening(played);
             for (int shots = 0, seat = 0; seat >= 0 && shots < 150; ++shots) {

@@ -236,6 +236,7 @@ TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
         {"account.json", R"({"coins":5,)", "parse error"},
         {"bets.json", R"({"betData":[{"i":1,"a":5},{"i":1,"a":6}]})", "room 1"},
         {"configuration.json", "{}", "fbGem"},
+        {"match.json", R"({"protocol":1,"xp":{"win":5}})", "loss"},
     };
     for (auto [file, text, problem] : cases) {
         ScratchFolder folder;

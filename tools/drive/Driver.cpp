@@ -365,14 +365,13 @@ Json Driver::autoPlay(const Words& words) {
     return Json::object();
 }
 
-/// The computer takes each seat as its turn comes, also in matches that begin later. Online ones are played
-/// by hand.
+/// The computer takes each seat of this device as its turn comes, also in matches that begin later.
 void Driver::helpOut() {
     auto* computer = app.find<ComputerPlayer>();
     if (!computer || autoTier == AITier::UNDEFINED) return;
     App::Enter in(app);
     int seat = running().currentPlayerTurn;
-    if (seat < 0 || userPrefs().IsOnlineMode() || !running().isPlayedHere(seat)) return;
+    if (seat < 0 || running().dragger(seat)->isCpu || !running().isPlayedHere(seat)) return;
     if (helper.get() != computer) helped.reset();
     helper = computer;
     helped.set(size_t(seat));

@@ -27,12 +27,14 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
     auto& app = game->app;
     if (options.prepare) options.prepare(app);
     installGame(app);
-    if (options.connect)
+    if (options.connect) {
         options.connect(app);
-    else if (first)
+    } else if (first) {
         app.make<LocalLines>(first->app.find<LocalLines>()->server());
-    else
+    } else {
         installServer(app, options.serverData);
+        if (options.hasAutomaticPlayers) inviteAutomaticPlayers(app);
+    }
 
     auto& driver = game->driver;
     driver.begin = [&app] { startGame(app); };

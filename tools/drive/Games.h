@@ -12,7 +12,9 @@ public:
         App::Options game;
         /// The folder of the numbers for a server inside the first game.
         std::string serverData;
-        /// An invite link that the first game is started with.
+        /// That server sends opponents to who waits alone.
+    bool hasAutomaticPlayers = false;
+    /// An invite link that the first game is started with.
         std::string link = {};
         /// For a server on the network: gives a game its player of `Lines`, whose lines go through
         /// `patience`.

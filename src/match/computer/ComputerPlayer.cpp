@@ -82,7 +82,7 @@ Routine ComputerPlayer::searchedShot(int seat) {
     auto hit = *aiHandler.hit;
     double end = app().time() + Seconds, most = aiHandler.model(seat).unsteadiness;
     float astray = float(app().random().between(-most, most));
-    co_await slide(seat, SeatView(seat).along(hit.strikingPosition));
+    co_await slide(seat, dragger(seat).strikerBaseMover.valueAt(hit.strikingPosition));
     double pull = manners[size_t(seat)] == AITier::EASY ? anyPull(app().random()) : hit.pull();
     co_await aimAndShoot(seat, yawOf(hit.hitPosition - hit.strikingPosition) + astray, pull, end);
     co_await aiHandler.follow(seat, astray); // until the next turn at most
@@ -114,7 +114,8 @@ Routine ComputerPlayer::slide(int seat, float to) {
 Routine ComputerPlayer::aimAndShoot(int seat, float yaw, double pull, double end) {
     constexpr double LongestDraw = 1.2, ShortestHold = 0.4;
     auto& own = dragger(seat);
-    double thrust = own.striker.body().matter().mass * own.ApplyForceFactor * 2 * pull;
+    double thrust =
+        BoardSheet::thrust(float(pull), own.striker.body().matter().mass, float(own.ApplyForceFactor));
     float from = own.striker.body().yaw(), way = std::remainder(yaw - from, 360.f);
     double begin = app().time(), turning = CommonUtill::Map(std::abs(way), 0, 180, 0.2f, 1),
            drawing = std::clamp(end - begin - ShortestHold, 0.1, LongestDraw);

@@ -22,6 +22,8 @@ Vec2 StrikerBaseMover::spot(double value) const {
     return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));
 }
 
+float StrikerBaseMover::valueAt(Vec2 place) const { return dot(place, spot(1) - spot(0)); }
+
 bool StrikerBaseMover::isMirrored() const {
     Vec2 way = spot(1) - spot(0), right = facing(float(dragger.match.board.turn) + 90);
     return dot(way, right) < 0;

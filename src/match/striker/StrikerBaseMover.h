@@ -22,6 +22,8 @@ public:
 
     /// Puts the striker where that value of the slider means, at once: another player's striker.
     void setDirectValue(double value);
+    /// The value that means a place on the base line.
+    float valueAt(Vec2 place) const;
     /// The end of a slide that may still be under way.
     void arrive();
     /// Whoever looks at the board sees the striker go left as the slider's value grows.

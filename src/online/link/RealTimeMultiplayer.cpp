@@ -331,9 +331,9 @@ void RealTimeMultiplayer::frame() {
 bool RealTimeMultiplayer::isOwnTurn() const { return match && match->turns && match->turns->isOwnTurn(); }
 
 double RealTimeMultiplayer::turnAge() const {
-    auto& turn = localStorage().tokensFinalPosition;
     auto* clock = find<ServerTime>();
-    return turn && clock ? double(clock->now() - turn->t) / 1000 : 0;
+    if (!match || !match->turns || !match->turns->turn() || !clock) return 0;
+    return double(clock->now() - match->turns->turn()->t) / 1000;
 }
 
 void RealTimeMultiplayer::sendAim(double powerScale, double thrust, double yaw) {

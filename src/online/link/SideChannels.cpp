@@ -80,7 +80,9 @@ void SideChannels::matchOver() {
     if (userPrefs().IsGame2VS2() || !match.path().isValid()) return;
     auto opponent = Seats::getPlayerKeyFromId(others()[0]);
     replay = (match / Node::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
-        if (flag.text() == "1") onReplayCall();
+        if (flag.text() != "1") return;
+        isReplayWanted = true;
+        onReplayCall();
     });
 }
 

@@ -72,6 +72,8 @@ public:
 
     void MarkReplay();
     Event<> onReplayCall;
+    /// He may have called before anybody here listened: a loser sees his result first.
+    bool isReplayWanted = false;
 
     // --- Counted for the tasks of the day
 

@@ -38,11 +38,19 @@ void MatchTalk::started() {
         this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
     for (int seat = 0; seat < BoardSheet::Seats; ++seat)
         if (auto* panel = panels(seat)) {
-            bool isOwn = seat == ownSeat();
-            panel->GiftButton.show(!isOwn);
-            panel->GiftButton.interactable = !isOwn;
+            panel->GiftButton.show(seat != ownSeat());
+            panel->GiftButton.interactable = seat != ownSeat();
             panel->GiftButton.onClick = [this, panel] { ShowGiftPanel(*panel); };
         }
+    match.onGameOver.connect(this, [this] { gameOver(); });
+}
+
+/// Emoji go on until the result is there, and over it.
+void MatchTalk::gameOver() {
+    HideExit();
+    chatBtn.hide();
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
+        if (auto* panel = panels(seat)) panel->GiftButton.interactable = false;
 }
 
 // --- Panels
@@ -98,7 +106,7 @@ void MatchTalk::showSmileyCallOut() {
 }
 
 void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
-    if (isConnected() && !match.isGameOver) gifts().show(receiver);
+    if (isConnected()) gifts().show(receiver);
 }
 
 void MatchTalk::OpenLiveChat() {

@@ -27,6 +27,7 @@ public:
 private:
     void started() override;
     void disabled() override { HideExit(); }
+    void gameOver();
 
     bool isConnected() const;
     void showSmileyCallOut();

@@ -153,9 +153,10 @@ void OnlineTurns::frame() {
 
 // --- The player at this device
 
+/// From where the striker is, which its slider may be ahead of.
 MoveResponse OnlineTurns::ownAim(double powerScale, double thrust, double yaw) const {
     auto* own = match.dragger(localStorage().online_me_playerIndex);
-    return {.p = own ? float(own->strikerBaseMover.baseMoverSlider.value) : 0,
+    return {.p = own ? own->strikerBaseMover.valueAt(own->striker.position()) : 0,
             .r = float(yaw),
             .t = float(thrust),
             .s = float(powerScale)};

@@ -13,11 +13,10 @@ class GameOverMultiplayer : public ResultScreen {
 public:
     GameOverMultiplayer(const GameManager& match, OnlineOutcome outcome);
 
-    /// One more beat than other results have: the coins fly to the player's own.
-    static constexpr int CoinsFly = 4;
-
     /// What each winner gets.
     Text WinAmount{*this, "WinAmount"};
+    /// It flies to the player's own coins.
+    Prop<bool> coinsFly{*this, "coinsFly", false};
     /// What the player has.
     Text coins{*this, "coins"}, gems{*this, "gems"};
     struct Level : Node {
@@ -33,10 +32,9 @@ public:
     PlayerUI::Bubble replayCallout{*this, "replayCallout"};
 
 private:
-    void started() override;
-    void fill(Side& side, const OnlineOutcome::Side& with, const GameManager& match);
+    void started() override { run("Show", Show()); }
+    void showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match);
     void announce();
-    void report() const;
     Routine Show();
     void setStatsInfo();
     void ShowReplayCall();

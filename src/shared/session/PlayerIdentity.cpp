@@ -27,6 +27,8 @@ constexpr const char* nouns[] = {
 };
 static_assert(std::size(adjectives) == 41 && std::size(nouns) == 54);
 
+constexpr std::string_view people[] = {"mom", "boy", "bae", "wife", "girl", "doll", "woman"};
+
 template <size_t N> const char* oneOf(const char* const (&words)[N]) {
     return words[app().random().range(0, N)];
 }
@@ -75,9 +77,12 @@ int PlayerIdentity::getUserFrameId() {
     return equipped ? *equipped : 0;
 }
 
+/// Nobody is given a name that says what people look like: strangers will read it.
 std::string PlayerIdentity::RandomName() {
-    std::string name = oneOf(adjectives);
-    return name + oneOf(nouns);
+    std::string name = oneOf(adjectives), noun;
+    do noun = oneOf(nouns);
+    while (std::ranges::count(people, noun));
+    return name + noun;
 }
 
 std::string PlayerIdentity::RandomAvatar() { return std::to_string(app().random().range(1, 21)); }

@@ -188,13 +188,16 @@ TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
     EXPECT_EQ(Prefs::Recieved_FB_Gem.get(), "1");
 }
 
-/// Has functions answer that the server doesn't have yet.
+/// Has functions answer what a test wants. The server never hears their names.
 struct Economy : World {
     struct Prompter : Line {
         Prompter(std::unique_ptr<Line> line, Economy& test) : line(std::move(line)), test(test) {}
         void send(std::string frame) override {
-            if (frame.find("\"call\"") != frame.npos)
+            if (test.prompts && frame.find("\"call\"") != frame.npos) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
+                constexpr std::string_view name = "\"name\":\"";
+                frame.insert(frame.find(name) + name.size(), "no ");
+            }
             line->send(std::move(frame));
         }
         std::optional<std::string> receive() override {
@@ -213,11 +216,12 @@ struct Economy : World {
     Economy() {
         tamper = [this](auto line) { return std::make_unique<Prompter>(std::move(line), *this); };
         signIn(game);
+        prompts = true;
     }
 
     const char* reply = nullptr;
     std::string asked;
-    bool isLate = false;
+    bool prompts = false, isLate = false;
     Game& game = device();
     Game::In in{game};
 };

@@ -1,25 +1,15 @@
 #include "online/talk/MatchTalk.h"
 
 #include "match/MatchScene.h"
-#include "matchui/hud/GameUI.h"
 #include "online/TalkWorld.h"
+#include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "tools/drive/Driver.h"
 
 using testing::ElementsAre;
 
 namespace {
-
-/// The HUD of an online match, as far as talk needs one.
-struct TalkHud : GameUI {
-    explicit TalkHud(GameManager& match) : GameUI(match) {
-        player1UI.playerIndex = localStorage().online_me_playerIndex;
-        player2UI.playerIndex = 2 - player1UI.playerIndex;
-    }
-    MatchTalk talk{*this, gameManager,
-                   [this](int seat) { return seat == player1UI.playerIndex ? &player1UI : &player2UI; }};
-    void gameOver() override {}
-};
 
 struct MatchTalkTest : TalkWorld {
     MatchTalkTest() {
@@ -27,7 +17,7 @@ struct MatchTalkTest : TalkWorld {
         for (auto& game : games) {
             Game::In in(game);
             game.app->scenes().add(
-                "Talk", [](Object& scene) { scene.make<TalkHud>(scene.make<MatchScene>().match); });
+                "Talk", [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });
             game.app->scenes().load("Talk");
         }
         wait(0.3);
@@ -83,6 +73,65 @@ TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
     EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], false);
     EXPECT_EQ(text(1, "content[0].childText"), sent);
     EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
+}
+
+TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {
+    const auto coins = "default/Y/" + player(0).uid() + "/m/c";
+    auto before = held(coins).get<int>();
+    press(0, "emoji_Button");
+    press(0, "paid[0].button");
+    EXPECT_EQ(run(1, "get player2UI.bubble.smileyEmoji")["source"], "emoji/laugh.png");
+    EXPECT_EQ(held(coins), before - 300);
+    wait(3);
+
+    hold(coins, 299);
+    wait(0.3);
+    press(0, "emoji_Button");
+    press(0, "paid[0].button");
+    EXPECT_EQ(text(0, "PlainToast.text"), "You don't have enough coins.");
+    EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
+    EXPECT_EQ(held(coins), 299);
+}
+
+TEST_F(MatchTalkTest, NothingIsSoldThatTheOpponentCantSee) {
+    {
+        Game::In in(player(0));
+        localStorage().node_U->opp_vcode = 665;
+    }
+    press(0, "emoji_Button");
+    EXPECT_EQ(run(0, "get SmileyCallout.free")["nodes"].size(), 12u);
+    EXPECT_FALSE(run(0, "get SmileyCallout.paid").contains("nodes"));
+}
+
+TEST_F(MatchTalkTest, AGiftFliesToThePanelThatWasPressedAndRestsThere) {
+    const auto coins = "default/Y/" + player(0).uid() + "/m/c";
+    auto before = held(coins).get<int>();
+    press(0, "player2UI.GiftButton");
+    press(0, "giftContainer[5].button");
+    EXPECT_EQ(held(coins), before - 500);
+    for (int place : {0, 1}) EXPECT_EQ(run(place, "get GiftFlight")["look"], "rose");
+    wait(6);
+    EXPECT_EQ(run(0, "get player2UI.GiftButton.gift")["source"], "gifts/rose.png");
+    EXPECT_EQ(run(1, "get player1UI.GiftButton.gift")["source"], "gifts/rose.png");
+    EXPECT_EQ(run(1, "press player1UI.GiftButton")["ok"], false) << "nobody gives to himself";
+    EXPECT_EQ(run(0, "get GiftFlight")["ok"], false);
+}
+
+TEST_F(MatchTalkTest, WhoHasSwitchedTheChatOffIsAskedAndReadsThenWhatWasSaid) {
+    {
+        Game::In in(player(1));
+        Prefs::IsChatOn = false;
+        player(1).app->scenes().load("Talk");
+    }
+    wait(0.3);
+    press(0, "chatBtn");
+    run(0, "type userMsg hello");
+    press(0, "sendBtn");
+    EXPECT_FALSE(shown(1, "player2UI.bubble"));
+    press(1, "chatBtn");
+    press(1, "PopupUi.YesBtn");
+    EXPECT_TRUE(shown(1, "ChatManager"));
+    EXPECT_EQ(text(1, "content[0].childText"), "hello");
 }
 
 } // namespace

@@ -10,8 +10,6 @@ import "parts"
 ResultPage {
     id: view
 
-    readonly property bool flying: beat >= 4
-
     withFooter: true
     hem: 84
 
@@ -30,8 +28,8 @@ ResultPage {
     SpeechBubble {
         parent: screen.isCheerful ? view.loser : view.winner
         node: screen.control("replayCallout")
-        toRight: parent === view.loser
-        x: parent.width / 2 + (toRight ? 110 - width : -110)
+        anchors.horizontalCenter: parent.horizontalCenter
+        tip: width / 2
         y: parent.cardY + 150
     }
     Row {
@@ -53,6 +51,6 @@ ResultPage {
     CoinFlight {
         from: prize.coin
         to: purse
-        running: view.flying
+        running: screen.coinsFly
     }
 }

@@ -89,8 +89,11 @@ PlayerPlate {
     }
     SpeechBubble {
         node: panel.node.control("bubble")
-        x: panel.mirrored ? panel.width - width : 0
-        y: panel.height + 10
         toRight: panel.mirrored
+        large: Math.min(380, panel.height * 1.35)
+        // A large emoji takes the face's place: it would hide the board from whoever aims.
+        readonly property point middle: Qt.point(panel.face.x + panel.face.width / 2, panel.face.y + panel.face.height / 2)
+        x: node.isLarge ? Math.max(0, Math.min(panel.width - width, middle.x - width / 2)) : panel.mirrored ? panel.width - width : 0
+        y: node.isLarge ? middle.y - height / 2 : panel.height + 10
     }
 }

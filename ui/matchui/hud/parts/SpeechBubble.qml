@@ -2,27 +2,29 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What a player says: an emoji or a few words. It hangs under their portrait.
-//   node: the bubble's state    toRight: the portrait is at its right end
+// What a player says: an emoji or a few words. It hangs under their portrait; a large emoji needs no bubble.
+//   node: the bubble's state    toRight: the portrait is at its right end    tip: where along it
+//   large: how large such an emoji is
 Item {
     id: bubble
 
     property var node
     property bool toRight: false
+    property real tip: toRight ? width - 110 : 110
+    property real large: 360
     readonly property var emoji: node.control("smileyEmoji")
     readonly property var chat: node.control("chat")
 
     visible: node.shown
     // Long ones stand in two lines.
     readonly property bool isLong: words.advanceWidth > 440
-    width: emoji.source !== "" ? (node.isLarge ? 430 : 190) : isLong ? Math.min(510, words.advanceWidth * 0.6 + 90) : Math.max(160, words.advanceWidth + 70)
-    height: emoji.source !== "" ? (node.isLarge ? 400 : 180) : isLong ? 150 : 110
-    transformOrigin: toRight ? Item.TopRight : Item.TopLeft
+    width: emoji.source !== "" ? (node.isLarge ? large : 190) : isLong ? Math.min(510, words.advanceWidth * 0.6 + 90) : Math.max(160, words.advanceWidth + 70)
+    height: emoji.source !== "" ? (node.isLarge ? large : 180) : isLong ? 150 : 110
+    transformOrigin: node.isLarge ? Item.Center : toRight ? Item.TopRight : Item.TopLeft
 
-    // A large emoji needs no bubble.
     Rectangle { // its tip
         visible: !bubble.node.isLarge
-        x: (bubble.toRight ? parent.width - 110 : 110) - width / 2
+        x: bubble.tip - width / 2
         y: -10
         width: 34
         height: 34
@@ -37,7 +39,7 @@ Item {
     }
     LiveEmoji {
         anchors.centerIn: parent
-        width: bubble.height * (bubble.node.isLarge ? 0.9 : 0.82)
+        width: bubble.height * (bubble.node.isLarge ? 1 : 0.82)
         height: width
         visible: name !== ""
         name: bubble.emoji.source

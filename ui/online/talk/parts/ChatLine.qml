@@ -23,7 +23,7 @@ Item {
         id: bubble
         x: line.atRight ? face.x - width - 12 : face.width + 12
         anchors.bottom: parent.bottom
-        width: words.width + 48
+        width: words.contentWidth + 48
         height: words.height + 32
         radius: 30
         color: line.node.isOwn ? Theme.gold : Theme.text

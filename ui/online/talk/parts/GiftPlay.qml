@@ -25,13 +25,13 @@ Item {
     function beat(t, at) { return t < at ? 0 : Math.exp((at - t) * 9) }
     function fan(i, n) { return (i / n - 0.25) * 2 * Math.PI }
 
-    // Two glasses meet, and whatever is in them splashes.
+    // Two glasses meet on the side of the giver, and whatever is in them splashes.
     function toast(splash) {
         return {
-            pose: t => [-side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), -side * 0.3, 0, 1, 1],
-            twin: t => [side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), side * (0.3 + 0.8 * Math.max(0, 1 - t / 0.3)), 0, 1, Math.min(1, t * 6)],
+            pose: t => [-side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), -side * 0.62, 0, 1, 1],
+            twin: t => [side * (t < 0.3 ? t / 0.3 * 16 : 16 * Math.exp((0.3 - t) * 2) * Math.cos((t - 0.3) * 9)), side * (-0.02 + 0.8 * Math.max(0, 1 - t / 0.3)), 0, 1, Math.min(1, t * 6)],
             bits: splash, count: 7, period: 1.1, from: 0.3,
-            way: (p, i) => [(i - 3) * 0.12 * p, -0.42 - 0.45 * p + 0.9 * p * p, 0.14, 1 - p]
+            way: (p, i) => [-side * 0.32 + (i - 3) * 0.12 * p, -0.42 - 0.45 * p + 0.9 * p * p, 0.14, 1 - p]
         }
     }
     readonly property var acts: ({

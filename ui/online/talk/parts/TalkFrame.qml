@@ -16,12 +16,16 @@ Item {
     anchors.fill: parent
 
     BoardPlace { id: place }
-    Item {
+    MouseArea {
         anchors.fill: parent
-        Touch {
-            control: frame.node.control("closeBtn")
-            moves: null
-        }
+        onClicked: above.control.press()
+    }
+    MouseArea {
+        id: above
+        readonly property var control: frame.node.control("closeBtn")
+        width: parent.width
+        height: panel.y
+        onClicked: control.press()
     }
     Panel {
         id: panel

@@ -10,8 +10,8 @@ Picture {
     property var amount
     readonly property alias coin: coin
 
-    width: 560
-    height: 130
+    width: 546
+    height: 126
     name: "ui/ribbon-gold.png"
 
     Row {
@@ -23,7 +23,7 @@ Picture {
         Picture {
             id: coin
             anchors.verticalCenter: parent.verticalCenter
-            width: 84
+            width: 108
             height: width
             name: "icons/coin.png"
         }

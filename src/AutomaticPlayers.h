@@ -1,0 +1,44 @@
+#pragma once
+
+#include "AutomaticPlayer.h"
+#include "platform/Object.h"
+#include "server/ServerData.h"
+
+#include <list>
+#include <memory>
+
+struct MatchKind;
+
+/// Sends automatic players to the server inside the game as soon as somebody waits there alone. Each comes
+/// for one match, and comes back to it when the game's end has broken it off.
+class AutomaticPlayers : public Object {
+public:
+    AutomaticPlayers();
+    ~AutomaticPlayers() override;
+
+private:
+    using Roster = ServerData::AutomaticPlayers;
+    struct Look;
+    struct Guest;
+
+    void started() override;
+    void frame() override;
+    void paused(bool on) override;
+
+    void lookAround();
+    /// Those who are on their way to such a match.
+    int expected(const MatchKind& kind) const;
+    void invite(const Look& seen, const MatchKind& kind, int count);
+    /// `fee` is what it has to bring.
+    void admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee);
+    void callBack(const Roster& roster);
+    void rememberGuests();
+    bool isHere(const std::string& name) const;
+
+    std::string secret;
+    std::shared_ptr<Look> look;
+    std::list<Guest> guests;
+    bool hasCalledBack = false;
+    /// Seconds that the next one lets a player wait.
+    double patience = 3;
+};
