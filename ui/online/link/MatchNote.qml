@@ -33,7 +33,11 @@ DesignSpace {
                 control: screen.control("text")
             }
         }
-        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.calm }
+        SequentialAnimation on opacity { // what is over at once needs no note
+            PropertyAction { value: 0 }
+            PauseAnimation { duration: 600 }
+            NumberAnimation { to: 1; duration: Theme.calm }
+        }
         NumberAnimation on scale { from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
     }
 }

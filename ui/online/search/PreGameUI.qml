@@ -126,10 +126,13 @@ DesignSpace {
             onClashed: blow.restart()
             Behavior on y { NumberAnimation { duration: 300; easing.type: Theme.easeIn } }
         }
-        Pot {
+        Pot { // it goes to where the match shows the prize
+            readonly property real rest: page.middle + 65
+
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.middle + 65
-            filling: view.beat >= PreGameUI.Pot && !view.waiting && !view.dropping
+            y: rest + (place.playersEnd / 2 - height / 2 - rest) * view.flown
+            scale: 1 - 0.75 * view.flown
+            filling: view.beat >= PreGameUI.Pot && amount.text !== "" && !view.waiting
             sources: [near, far]
             amount: screen.control("prizeTxt")
         }
