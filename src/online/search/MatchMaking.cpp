@@ -88,6 +88,7 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
 
 void MatchMaking::StartMatchmaking() {
     userPrefs().UserCameBackFromGAmeScreen = true;
+    userPrefs().PrivateRoom = false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
