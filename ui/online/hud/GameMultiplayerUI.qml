@@ -44,6 +44,7 @@ DesignSpace {
     }
     Item { // who sits where
         anchors.fill: place
+        z: -1 // under what the players say
 
         Repeater {
             model: screen.fourSeats ? ["player1UI", "player2UI", "partnerUI", "secondOpponentUI"] : []
