@@ -71,11 +71,11 @@ void MatchReports::left() {
     if (!analytics || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
     if (userPrefs().IsOnlineMode()) {
         auto* own = match.dragger(match.rules.match.localSeat);
-        return analytics->logEvent("GAME_LEFT",
-                                   {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
-                                    {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
-                                    {"no", std::to_string(own ? own->totalShotsFired[size_t(own->playerIndex)] : 0)},
-                                    {"gmode", std::string(nameOf(userPrefs().GameMode))}});
+        return analytics->logEvent(
+            "GAME_LEFT", {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
+                          {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
+                          {"no", std::to_string(own ? own->totalShotsFired[size_t(own->playerIndex)] : 0)},
+                          {"gmode", std::string(nameOf(userPrefs().GameMode))}});
     }
     bool friends = userPrefs().IsTeamUpMode() && !userPrefs().IsAgainstComputer();
     int shots = 0;

@@ -124,7 +124,7 @@ void WayOut::opponetEnableTojoinPopup() {
 
 void WayOut::showNetWorkPopup() {
     if (networkPopup) return;
-    networkPopup = &parent()->make<CommonPopup>();
+    networkPopup = &parent()->make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
     networkPopup->ShowPopup();
 }

@@ -60,7 +60,8 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
     if (seat == (own + 2) % 4) return partnerUI;
-    return seat == (own ^ 1) ? opponentUI : secondOpponentUI;
+    // As beside the board: the next one to shoot comes first.
+    return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
 }
 
 // --- The search

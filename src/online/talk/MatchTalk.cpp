@@ -50,7 +50,6 @@ MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
 
 /// Emoji go on until the result is there, and over it.
 void MatchTalk::gameOver() {
-    HideExit();
     chatBtn.hide();
     for (auto& place : gifts) place.button.interactable = false;
 }

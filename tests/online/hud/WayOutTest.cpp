@@ -7,8 +7,8 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/LocalStorage.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
 using testing::Contains;
@@ -105,9 +105,9 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     waitWithoutServer(30);
-    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "No connection");
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "No connection");
     wait(10);
-    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "");
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
     EXPECT_EQ(scene(one), Match);
 }
 
@@ -115,7 +115,10 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
     waitFor([&] { return isFound(one) && isFound(other); });
     other.app.reset();
-    waitFor([&] { return of<RealTimeMultiplayer>(one) && of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining; });
+    waitFor([&] {
+        return of<RealTimeMultiplayer>(one) &&
+               of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining;
+    });
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         wait(19);
         EXPECT_EQ(said(one, "ExitPopup.message"), "");

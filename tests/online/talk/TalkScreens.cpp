@@ -24,8 +24,8 @@ const ScreenRows rows{
          hud.talk.gifts[2].gift.source = Gift::find("c9")->picture();
          hud.player1UI.showLine("Well, that was a lucky one! Wasn't it, dear?");
          hud.player2UI.showChat("THANKS!");
-         hud.partnerUI.showSmiley(Emoji::picture(32), true);
-         hud.secondOpponentUI.showSmiley(Emoji::picture(5), false);
+         hud.partnerUI->showSmiley(Emoji::picture(32), true);
+         hud.secondOpponentUI->showSmiley(Emoji::picture(5), false);
          for (int seat = 0; seat < 4; ++seat)
              hud.Get_CorrectPlayerUi_Ref(seat)->cancel("hideSmileyRecived"); // they stay
      }},

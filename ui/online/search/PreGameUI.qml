@@ -14,6 +14,8 @@ DesignSpace {
     readonly property int beat: screen.beat
     readonly property bool four: screen.fourSeats
     readonly property bool dropping: beat === PreGameUI.Drop
+    // For players, or for one who was found and doesn't come.
+    readonly property bool waiting: screen.control("timer").shown && !dropping
     // How far the board has fallen, and the cards have gone: 0 to 1.
     property real fallen: 0
     property real flown: 0
@@ -107,12 +109,12 @@ DesignSpace {
             y: page.middle - height / 2
             width: 900
             node: screen
-            visible: screen.control("timer").shown
+            visible: view.waiting
         }
         VersusSign {
             x: (parent.width - width) / 2
             y: page.middle - height / 2 - (view.beat >= PreGameUI.Pot ? 130 : 0)
-            there: view.beat >= PreGameUI.Versus
+            there: view.beat >= PreGameUI.Versus && !view.waiting
             parted: view.dropping
             far: page.width / 2 + 300
             onClashed: blow.restart()
@@ -121,7 +123,7 @@ DesignSpace {
         Pot {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle + 70
-            filling: view.beat >= PreGameUI.Pot && !view.dropping
+            filling: view.beat >= PreGameUI.Pot && !view.waiting && !view.dropping
             sources: [near, far]
             amount: screen.control("prizeTxt")
         }
