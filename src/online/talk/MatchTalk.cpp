@@ -37,20 +37,21 @@ void MatchTalk::started() {
     channels->onGift.connect(
         this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
     for (int seat = 0; seat < BoardSheet::Seats; ++seat)
-        if (auto* panel = panels(seat)) {
-            panel->GiftButton.show(seat != ownSeat());
-            panel->GiftButton.interactable = seat != ownSeat();
-            panel->GiftButton.onClick = [this, panel] { ShowGiftPanel(*panel); };
-        }
+        if (auto* player = panels(seat))
+            gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
+}
+
+MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
+    panel = player.name();
+    show(!isOwn);
+    button.interactable = !isOwn;
 }
 
 /// Emoji go on until the result is there, and over it.
 void MatchTalk::gameOver() {
-    HideExit();
     chatBtn.hide();
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
-        if (auto* panel = panels(seat)) panel->GiftButton.interactable = false;
+    for (auto& place : gifts) place.button.interactable = false;
 }
 
 // --- Panels
@@ -67,7 +68,7 @@ SmileyCallout& MatchTalk::smileys() {
     return *smileyCallout;
 }
 
-GiftPanel& MatchTalk::gifts() {
+GiftPanel& MatchTalk::choices() {
     if (!giftPanel) {
         giftPanel = &parent()->parent()->make<GiftPanel>();
         giftPanel->onChosen = [this](const Gift& gift, int receiver) { onGiftSelected(gift, receiver); };
@@ -106,7 +107,7 @@ void MatchTalk::showSmileyCallOut() {
 }
 
 void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
-    if (isConnected()) gifts().show(receiver);
+    if (isConnected()) choices().show(receiver);
 }
 
 void MatchTalk::OpenLiveChat() {
@@ -185,5 +186,13 @@ void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
     auto* gift = Gift::find(giftId);
     auto *from = panels(giver), *to = panels(receiver);
-    if (gift && from && to && isAwake()) parent()->parent()->make<GiftFlight>(*gift, *from, *to);
+    if (!gift || !from || !to || !isAwake()) return;
+    auto& flight = parent()->parent()->make<GiftFlight>(*gift, from->name(), to->name());
+    flight.onRest.connect(this, [this, gift, to] {
+        for (auto& place : gifts)
+            if (&place.player == to) {
+                place.gift.source = gift->picture();
+                place.show();
+            }
+    });
 }
