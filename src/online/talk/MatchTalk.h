@@ -53,6 +53,7 @@ private:
     void onGiftReceived(int giver, int receiver, const std::string& giftId);
 
     // Made when they are first needed, beside the HUD, over which they lie.
+    Object& scene() const { return *parent()->parent(); }
     SmileyCallout& smileys();
     GiftPanel& choices();
     ChatManager& chat();

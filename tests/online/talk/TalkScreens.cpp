@@ -31,7 +31,7 @@ const ScreenRows rows{
      }},
     {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
-    {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI"); }},
+    {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},
     {"ChatManager",
      [] {
          auto& chat = app().make<ChatManager>();
