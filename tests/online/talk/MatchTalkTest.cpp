@@ -106,14 +106,14 @@ TEST_F(MatchTalkTest, NothingIsSoldThatTheOpponentCantSee) {
 TEST_F(MatchTalkTest, AGiftFliesToThePanelThatWasPressedAndRestsThere) {
     const auto coins = "default/Y/" + player(0).uid() + "/m/c";
     auto before = held(coins).get<int>();
-    press(0, "player2UI.GiftButton");
+    press(0, "MatchTalk.gifts[1].button");
     press(0, "giftContainer[5].button");
     EXPECT_EQ(held(coins), before - 500);
     for (int place : {0, 1}) EXPECT_EQ(run(place, "get GiftFlight")["look"], "rose");
     wait(6);
-    EXPECT_EQ(run(0, "get player2UI.GiftButton.gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "get player1UI.GiftButton.gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "press player1UI.GiftButton")["ok"], false) << "nobody gives to himself";
+    EXPECT_EQ(run(0, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
+    EXPECT_EQ(run(1, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
+    EXPECT_EQ(run(1, "press MatchTalk.gifts[1].button")["ok"], false) << "nobody gives to himself";
     EXPECT_EQ(run(0, "get GiftFlight")["ok"], false);
 }
 
