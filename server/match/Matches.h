@@ -21,6 +21,9 @@ void standStill(Change& change, const Path& record, int64_t pause);
 
 /// The map of who has joined: the caller joins or, under "l", stays away.
 void join(const Written& asked);
+/// Nothing, in place of what the player was told of his match: he is done with it. The others don't wait for
+/// him any longer, but a running match isn't given up like this.
+void dismiss(const Written& asked);
 /// 1 for a player who leaves.
 void leave(const Written& asked);
 /// Aim and shot of protocol 1.

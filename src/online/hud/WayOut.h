@@ -26,8 +26,8 @@ public:
 
 private:
     void exit();
-    void LeaveGame();
     void ExitGame();
+    void openHome();
     void opponetEnableTojoinPopup();
     void showNetWorkPopup();
 

@@ -30,7 +30,9 @@ void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
     auto& way = parent()->make<WayOut>();
-    way.onWait.connect(this, [this] { screen->WaitingForOpponent(); });
+    way.onWait.connect(this, [this] {
+        if (screen) screen->WaitingForOpponent();
+    });
     screen->BackBtn.onClick = [&way] { way.clickOnLeave(); };
     screen->enableBackButton();
 }

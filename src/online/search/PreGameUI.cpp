@@ -113,8 +113,9 @@ void PreGameUI::StopFindAnim() {
 void PreGameUI::paused(bool on) {
     if (on)
         pausedAt = app().utc();
-    else
-        secondsLeft = std::max(0, secondsLeft - int((app().utc() - pausedAt) / 1000));
+    else // the time is told with the next frame
+        later("comesBack", 0,
+              [this] { secondsLeft = std::max(0, secondsLeft - int((app().utc() - pausedAt) / 1000)); });
 }
 
 void PreGameUI::roll(MatchMakerPlayerUI& card) {

@@ -138,7 +138,9 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    if (!on) act(handover.comesBack());
+    // By then the server inside the game has put the turn's beginning off by the time that it was away too.
+    constexpr double Settles = 0.5;
+    if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }
 
 // --- Each frame
