@@ -41,7 +41,7 @@ int main(int argc, char** argv) {
             if (isBad) {
                 options.delays = 0.3;
                 options.doubles = 0.1;
-                options.cutSeconds = 20;
+                options.cutSeconds = 8;
             }
             auto outcome = Duel(options, data).play();
             cuts += outcome.cuts;

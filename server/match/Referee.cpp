@@ -194,14 +194,3 @@ std::optional<TokensFinalPosition> Referee::skip(const MatchState& played,
     board.mi = '1';
     return board;
 }
-
-float Referee::distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
-    float farthest = 0;
-    for (size_t token = 0; token < one.f.size(); ++token) {
-        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
-        if (!here || !there || here->kind != there->kind) return std::numeric_limits<float>::infinity();
-        if (here->kind == TokenPlace::OnBoard)
-            farthest = std::max(farthest, ::distance(here->spot, there->spot));
-    }
-    return farthest;
-}

@@ -43,8 +43,4 @@ std::optional<Verdict> judge(const MatchState& match, const TokensFinalPosition&
 /// The board after a turn that ended without a shot. Nothing for a board that can't be read.
 std::optional<TokensFinalPosition> skip(const MatchState& match, const TokensFinalPosition& before);
 
-/// How far the boards of two devices may be apart that have played the same shot; infinite when another token
-/// is off the board.
-float distance(const TokensFinalPosition& one, const TokensFinalPosition& other);
-
 } // namespace Referee

@@ -9,12 +9,10 @@ using Node = Match::Node;
 
 namespace {
 
-/// How far a token on the shooter's board may lie from where the server has it, in board units. Devices that
-/// round otherwise come that far apart.
-constexpr float Tolerance = 0.02f;
-
 // Milliseconds.
 constexpr int64_t ClocksDiffer = 500;
+/// The other devices wait so long past the shooter's time, for a shot that is on its way.
+constexpr int64_t SkipPatience = 2'000;
 /// After the shooter's time is up the devices have so long to say it, before the server does.
 constexpr int64_t SkipGrace = 5'000;
 /// The shooter's board is awaited so long after the shot, and after all rests.
@@ -33,12 +31,10 @@ void skip(Match& match) {
     match.change.add(hearts, 1) < MostHearts ? pass(match) : Matches::takeOut(match, player);
 }
 
-/// Goes on from the shot: from the shooter's board if it is what the shot makes, else from the server's own.
-void settle(Match& match, const TokensFinalPosition* sent) {
+/// Goes on from what the shot has made here. Of the shooter's own board not a hair's breadth is taken: it
+/// would add up.
+void settle(Match& match) {
     auto [board, winner, rests] = *match.books.shot;
-    if (sent && Referee::distance(board, *sent) <= Tolerance)
-        for (size_t token = 0; token < board.f.size(); ++token)
-            board.f[token] = TokenPlace::read(sent->f[token])->text();
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
     int next = match.playerOf(board.u);
@@ -80,15 +76,16 @@ void fire(Match& match, const MoveResponse& aim) {
     match.change.setDue(match.node, std::max(now + BoardTime, rests + BoardGrace));
 }
 
-void takeBoard(Match& match, const Caller& caller, const TokensFinalPosition& sent) {
+/// All rests on the board of that player, and he has seen it.
+void takeBoard(Match& match, const Caller& caller) {
     if (!match.books.shot) throw Refusal("nobody has shot");
-    // Another device has nothing to say that the server doesn't know itself.
-    if (match.playerOf(caller) == match.shooter()) settle(match, &sent);
+    if (match.playerOf(caller) == match.shooter()) settle(match);
 }
 
-void takeSkip(Match& match) {
-    if (match.books.shot || match.change.now + ClocksDiffer < match.turnEnds())
-        throw Refusal("the shooter's time isn't up");
+void takeSkip(Match& match, const Caller& caller) {
+    int64_t from = match.turnEnds() - ClocksDiffer;
+    if (match.playerOf(caller) != match.shooter()) from += SkipPatience;
+    if (match.books.shot || match.change.now < from) throw Refusal("the shooter's time isn't up");
     skip(match);
 }
 
@@ -102,7 +99,9 @@ bool isOfTurn(const Match& match, const Caller& caller, int counter) {
 
 void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     if (match.isOut(player)) {
+        auto happened = board.mi;
         board = *Referee::skip(match.rules(), board);
+        board.mi = happened; // it tells of the turn before
         while (match.isOut(player)) player = match.playerAfter(player);
     }
     board.u = Match::keyOf(player);
@@ -110,7 +109,7 @@ void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     match.change.setDue(match.node, match.turnEnds() + SkipGrace);
 }
 
-void Matches::moveOn(Match& match) { match.books.shot ? settle(match, nullptr) : skip(match); }
+void Matches::moveOn(Match& match) { match.books.shot ? settle(match) : skip(match); }
 
 void Matches::takeOut(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
@@ -135,9 +134,9 @@ void Matches::command(const Written& asked) {
     if (!isOfTurn(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
     switch (readOrRefuse<int>(Tree::member(asked.value, "ac"))) {
     case Board:
-        return takeBoard(match, asked.caller, readOrRefuse<TokensFinalPosition>(asked.value));
+        return takeBoard(match, asked.caller);
     case Skip:
-        return takeSkip(match);
+        return takeSkip(match, asked.caller);
     default:
         throw Refusal("no such command");
     }
@@ -169,5 +168,5 @@ void Matches::olderBoard(const Written& asked) {
     Match match(asked.change, asked.place);
     auto sent = readOrRefuse<TokensFinalPosition>(asked.value);
     if (!isOfTurn(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
-    sent.c == Skipped ? takeSkip(match) : takeBoard(match, asked.caller, sent);
+    sent.c == Skipped ? takeSkip(match, asked.caller) : takeBoard(match, asked.caller);
 }

@@ -7,6 +7,7 @@
 
 #include <cstdio>
 #include <fstream>
+#include <limits>
 
 namespace {
 
@@ -39,6 +40,18 @@ std::optional<Referee::Verdict> play(const Shot& shot) {
     return Referee::judge(Played, shot.before, {shot.seat, shot.slider, shot.yaw, shot.thrust});
 }
 
+/// How far two boards are apart; infinite when another token is off the board.
+float distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
+    float farthest = 0;
+    for (size_t token = 0; token < one.f.size(); ++token) {
+        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
+        if (!here || !there || here->kind != there->kind) return std::numeric_limits<float>::infinity();
+        if (here->kind == TokenPlace::OnBoard)
+            farthest = std::max(farthest, ::distance(here->spot, there->spot));
+    }
+    return farthest;
+}
+
 } // namespace
 
 void Drift::record(const std::string& file, int shots) {
@@ -63,7 +76,7 @@ void Drift::compare(const std::string& file) {
     for (std::string line; std::getline(in, line); ++shots) {
         auto shot = readRecordText<Shot>(line);
         auto verdict = play(*shot);
-        float apart = Referee::distance(shot->after, verdict->board);
+        float apart = distance(shot->after, verdict->board);
         equal += apart == 0;
         close += apart <= 0.02f;
         seen += apart > 0.1f;

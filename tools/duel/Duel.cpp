@@ -84,8 +84,10 @@ Duel::Outcome Duel::play() {
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->c + 1);
-            isDecided &= match && match->isGameOver;
-            if (player.isDone() && !isDecided) return outcome.fault = "a player has given up", outcome;
+            // Of four, who is out may go home before the others have played to the end.
+            isDecided &= match ? match->isGameOver : player.isAtBoard();
+            if (player.isDone() && !player.isAtBoard())
+                return outcome.fault = "a player found no match", outcome;
         }
     }
     outcome.cuts = weather.cuts;
@@ -102,11 +104,13 @@ std::string Duel::compare(Outcome& outcome) {
     int64_t coins = 0;
     for (auto& player : players) {
         App::Enter in(player.app);
-        auto board = boardOf(*find<GameManager>());
+        auto* match = find<GameManager>();
+        coins += coinsOf(player);
+        if (!match) continue; // out before the end, and gone
+        auto board = boardOf(*match);
         if (!outcome.result.empty() && outcome.result != board)
             return "the boards differ:\n" + outcome.result + "\n" + board;
         outcome.result = board;
-        coins += coinsOf(player);
         if (userPrefs().PlayerStats().multiplayerStats.totalCoins != coinsOf(player))
             return "a game shows another balance than the server";
         if (player.app.failures()) return "a game has failed";

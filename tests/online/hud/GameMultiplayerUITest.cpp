@@ -16,12 +16,13 @@ struct Table {
     App::Enter in{game};
     RealTimeMultiplayer* link = nullptr;
 
-    Table(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
+    Table(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW, bool isNew = false) {
         installGame(game);
         startGame(game, "ExitScene");
         step();
         link = &game.make<RealTimeMultiplayer>();
         step();
+        link->isNewMatch = isNew;
         openOnlineTable(ownSeat, fourSeats, mode);
         step(0.1);
     }
@@ -49,15 +50,14 @@ TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
         EXPECT_EQ(hud.player1UI.playerIndex, own);
         EXPECT_EQ(hud.player1UI.blackCoinScore.shown(), own == 0);
         EXPECT_EQ(hud.player2UI.blackCoinScore.shown(), own == 2);
-        EXPECT_FALSE(hud.partnerUI.shown());
         EXPECT_THAT(names(hud), own == 0 ? ElementsAre("YOU", "Ana") : ElementsAre("Meenaks...", "YOU"));
     }
     for (int own = 0; own < 4; ++own) {
         SCOPED_TRACE(own);
         Table table(own, true);
         auto& hud = table.hud();
-        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI.playerIndex,
-                       hud.secondOpponentUI.playerIndex};
+        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI->playerIndex,
+                       hud.secondOpponentUI->playerIndex};
         EXPECT_THAT(seats, ElementsAre(own, (own + 1) % 4, (own + 2) % 4, (own + 3) % 4));
         std::vector<std::string> expected{"Meenaks...", "Maximil...", "Ana", "Wolfesc..."};
         expected[size_t(own)] = "YOU";
@@ -108,6 +108,25 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsComeWithTheRecords) {
         EXPECT_EQ(hud.player2UI.Levelvalue.text(), "44");
         EXPECT_EQ(hud.player1UI.blackCoinScore.value, 2) << "it came in the midst of the match";
     }
+}
+
+TEST(GameMultiplayerUITest, ThePotFillsOnceInANewMatch) {
+    Table table(0, false, GameModeEnum::BW, true);
+    auto& hud = table.hud();
+    EXPECT_EQ(hud.prize.text(), "0");
+    std::vector<std::string> sums;
+    for (int frame = 0; frame < 200; ++frame) {
+        table.step();
+        if (sums.empty() || hud.prize.text() != sums.back()) sums.push_back(hud.prize.text());
+    }
+    EXPECT_EQ(sums.back(), "9000");
+    EXPECT_GT(sums.size(), 10u);
+    EXPECT_EQ(hud.payments, 1);
+
+    Table again(0, false);
+    again.step(3);
+    EXPECT_EQ(again.hud().prize.text(), "9000") << "found again after a restart";
+    EXPECT_EQ(again.hud().payments, 0);
 }
 
 struct Results : Object, OnlineResults {
