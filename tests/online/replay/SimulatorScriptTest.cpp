@@ -18,7 +18,7 @@ TEST(SimulatorScriptTest, APieceGoesItsWayAgainAndTheOthersStay) {
               (std::map<std::string, std::string>{{"coin_3", "0,0,0,0.5:1,0,0,1:1,0,1,1.3"}}));
 
     auto others = table.board().coins[4].position();
-    auto& simulator = table.game.make<SimulatorScript>(table.game.make<Object>(), recorder);
+    SimulatorScript simulator(table.game.make<Object>(), recorder);
     int shown = 0;
     simulator.showViews.connect(&simulator, [&] { ++shown; });
     simulator.simulateCoins();
