@@ -1,4 +1,4 @@
-#include "load/Crowd.h"
+#include "load/Contest.h"
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
 #include "serve/Service.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double MostMb = 500, LeastShareOfEcho = 0.5;
+constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20;
 
 /// All that the library and the loop can do on a core.
 int echo(quint16 port) {
@@ -110,6 +110,31 @@ public:
         }
     }
 
+    void matches(int count, int seconds) {
+        auto server = newServer();
+        Crowd crowd(server->url().port(), false);
+        Contest contest(crowd);
+        QElapsedTimer beginning;
+        beginning.start();
+        crowd.join(2 * count);
+        std::printf("%d players signed in within %.1f s", 2 * count, double(beginning.restart()) / 1000);
+        contest.begin();
+        std::printf(", and in matches %.1f s later\n", double(beginning.elapsed()) / 1000);
+        contest.play(10); // until all have begun to aim
+        Busy busy(*server);
+        auto ways = contest.play(seconds);
+        bool isQuick = true;
+        for (auto& [name, all] : {std::pair<const char*, Waits&>{"aims", ways.aims},
+                                  {"shots", ways.shots},
+                                  {"boards", ways.boards}}) {
+            std::printf("  %-6s %6.0f a second, half within %5.1f ms, 99 %% within %5.1f ms\n", name,
+                        double(all.size()) / seconds, all.within(0.5), all.within(0.99));
+            isQuick &= all.within(0.99) <= LongestWayMs;
+        }
+        std::printf("  busy: server %.0f %%, load %.0f %%; %.0f MB resident; within %.0f ms: %s\n",
+                    busy.server(), busy.load(), server->residentMb(), LongestWayMs, verdict(isQuick));
+    }
+
     void count(Ordeal ordeal) {
         QElapsedTimer since;
         since.start();
@@ -155,11 +180,13 @@ int main(int argc, char** argv) try {
 
     QCommandLineParser line;
     line.addHelpOption();
-    line.addPositionalArgument("figures", "Any of idle, rate and count; all three when none is named.");
+    line.addPositionalArgument("figures", "Any of idle, rate, matches and count; all when none is named.");
     line.addOptions({{"players", "idle: how many.", "N", "5000"},
                      {"idle", "idle: for how long.", "seconds", "35"},
                      {"connections", "rate: how many.", "N", "1000"},
                      {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
+                     {"matches", "matches: how many.", "N", "2000"},
+                     {"playing", "matches: for how long.", "seconds", "30"},
                      {"requests", "count: how many.", "N", "100000"},
                      {"cuts", "count: how often the line is cut.", "N", "10000"},
                      {"kills", "count: how often the server is killed.", "N", "100"}});
@@ -176,14 +203,15 @@ int main(int argc, char** argv) try {
         if (isNumber && value >= least && value <= most) return value;
         throw std::runtime_error(QString("--%1 is %2 to %3").arg(name).arg(least).arg(most).toStdString());
     };
-    const QStringList all{"idle", "rate", "count"};
+    const QStringList all{"idle", "rate", "matches", "count"};
     auto figures = line.positionalArguments().empty() ? all : line.positionalArguments();
     for (auto& figure : figures)
-        if (!all.contains(figure)) throw std::runtime_error("the figures are idle, rate and count");
+        if (!all.contains(figure)) throw std::runtime_error("the figures are idle, rate, matches and count");
 
     Load load;
     if (figures.contains("idle")) load.idle(number("players", 1, 20000), number("idle", 1, 600));
     if (figures.contains("rate")) load.rate(number("connections", 1, 20000), number("seconds", 1, 60));
+    if (figures.contains("matches")) load.matches(number("matches", 1, 10000), number("playing", 1, 60));
     if (figures.contains("count"))
         load.count({number("requests", 1, 1000000), number("cuts", 0, 100000), number("kills", 0, 1000)});
     return load.hasMissed;

@@ -27,6 +27,18 @@ bool Match::isOpenTo(Change& change, const Caller& caller, const Path& place) {
     return place.size() > 3 && place[3] != Own && playerIn(change, place, caller) >= 0;
 }
 
+int Match::shooterIn(Change& change, const Caller& caller, const Path& place, int counter) {
+    using Tree::member;
+    auto& match = change.get(matchOf(place));
+    auto& turn = member(match, Node::TOKENS);
+    bool isOpen = member(match, Node::STATE) == int(Running) && member(turn, "c") == counter &&
+                  member(member(match, Own), "shot").is_null();
+    for (int player = 0; isOpen && player < 4; ++player)
+        if (member(turn, "u") == keyOf(player))
+            return member(match, Node::USER[player]) == caller.uid ? player : -1;
+    return -1;
+}
+
 Match::Match(Change& change, const Path& place)
     : change(change), node(matchOf(place)), books(change.read<Books>(node / Own)),
       turn(change.read<TokensFinalPosition>(node / Node::TOKENS)) {

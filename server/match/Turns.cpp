@@ -43,21 +43,22 @@ void settle(Match& match) {
 
 // --- What the devices say
 
-/// The match, if it is the caller who may shoot in the turn that he names.
-Match inTurnOf(const Written& asked, int counter) {
-    Match match(asked.change, asked.place);
-    bool isHis = match.state() == Match::Running && match.turn.c == counter &&
-                 match.playerOf(asked.caller) == match.shooter();
-    if (!isHis || match.books.shot) throw Refusal("it isn't his shot");
-    return match;
+/// The number of the caller, who must be the one to shoot in the turn that he names.
+int shooterIn(const Written& asked, int counter) {
+    int player = Match::shooterIn(asked.change, asked.caller, asked.place, counter);
+    if (player < 0) throw Refusal("it isn't his shot");
+    return player;
 }
 
-/// The caller's aim. Whoever pulls farther than counts gets what the longest pull gives.
-void check(const Match& match, MoveResponse& aim) {
+void requireAim(const MoveResponse& aim) {
     bool isOne = std::abs(aim.p) <= 1.001f * BoardSheet::SliderRange && std::isfinite(aim.r) &&
                  std::isfinite(aim.t) && std::isfinite(aim.s);
     if (!isOne) throw Refusal("that is no aim");
-    aim.t = std::min(aim.t, Referee::mostThrust(match.strikerOf(match.shooter())));
+}
+
+/// Whoever pulls farther than counts gets what the longest pull gives.
+void limit(const Match& match, MoveResponse& shot) {
+    shot.t = std::min(shot.t, Referee::mostThrust(match.strikerOf(match.shooter())));
 }
 
 void fire(Match& match, const MoveResponse& aim) {
@@ -120,11 +121,14 @@ void Matches::takeOut(Match& match, int player) {
 
 void Matches::aim(const Written& asked) {
     auto aim = readOrRefuse<MoveResponse>(asked.value);
-    auto match = inTurnOf(asked, aim.c);
-    check(match, aim);
-    aim.u = match.turn.u;
+    aim.u = Match::keyOf(shooterIn(asked, aim.c));
     aim.mi = '0';
-    if (aim.iF) fire(match, aim);
+    requireAim(aim);
+    if (aim.iF) {
+        Match match(asked.change, asked.place);
+        limit(match, aim);
+        fire(match, aim);
+    }
     asked.change.set(asked.place, recordJson(aim));
 }
 
@@ -147,17 +151,21 @@ void Matches::command(const Written& asked) {
 void Matches::olderAim(const Written& asked) {
     // It lacks what the turn says already.
     auto aim = readOrRefuse<MoveResponse>(asked.value);
-    auto match = inTurnOf(asked, aim.c);
-    check(match, aim);
+    shooterIn(asked, aim.c);
+    requireAim(aim);
+    if (!asked.isLive) {
+        Match match(asked.change, asked.place);
+        limit(match, aim);
+        match.books.aim = aim;
+        match.keepBooks();
+    }
     asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
-    if (asked.isLive) return;
-    match.books.aim = aim;
-    match.keepBooks();
 }
 
 void Matches::olderShot(const Written& asked) {
     auto shot = readOrRefuse<MoveResponse>(asked.value);
-    auto match = inTurnOf(asked, shot.c - 1);
+    shooterIn(asked, shot.c - 1);
+    Match match(asked.change, asked.place);
     if (!match.books.aim || match.books.aim->c != match.turn.c) throw Refusal("he hasn't aimed");
     fire(match, *match.books.aim);
     asked.change.set(asked.place, recordJson(MoveResponse{.c = shot.c, .u = match.turn.u, .mi = "0"}));

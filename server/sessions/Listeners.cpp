@@ -43,6 +43,7 @@ void Listeners::changed(const std::string& key, const Json& before, const Record
     if (all == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
     for (auto& [peer, number, place] : all->second)
-        if (auto& value = Tree::at(now.value, place, depth); value != Tree::at(before, place, depth))
+        if (auto& value = Tree::at(now.value, place, depth);
+            peer != writer && value != Tree::at(before, place, depth))
             tell(*peer, number, valueMember(value), now.batch);
 }

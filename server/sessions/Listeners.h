@@ -21,6 +21,8 @@ public:
     bool isHeard(const std::string& key) const { return byRecord.contains(key); }
     /// Tells those whose place has another value now.
     void changed(const std::string& key, const Json& before, const Records::Record& now);
+    /// Who has just written it himself, and isn't told.
+    Peer* writer = nullptr;
 
 private:
     struct Listener {

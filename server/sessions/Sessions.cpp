@@ -153,7 +153,9 @@ void Sessions::live(Asked& asked) {
         auto place = asked.place();
         if (!Tree::isPassing(Tree::recordOf(place).text())) throw Refusal("is no live place");
         Rights::write(asked.change, asked.peer.caller, {{place, asked["value"]}}, true);
+        listeners.writer = &asked.peer;
         asked.change.apply();
+        listeners.writer = nullptr;
     } catch (const Refusal& refusal) {
         asked.change.discard();
         refused(asked.peer, std::string("live refused: ") + refusal.what());

@@ -77,7 +77,7 @@ void Crowd::idle(double seconds) {
 }
 
 Crowd::Rate Crowd::press(double seconds, Request request) {
-    waits.clear();
+    waits = {};
     pressing = std::move(request);
     auto begun = Clock::now();
     for (auto& player : players) ask(player, pressing(player.uid, player.asked));
@@ -85,10 +85,7 @@ Crowd::Rate Crowd::press(double seconds, Request request) {
     pressing = nullptr;
     workUntil([this] { return unanswered == 0; });
     std::chrono::duration<double> taken = Clock::now() - begun;
-
-    std::ranges::sort(waits);
-    auto at = [this](double part) { return waits[size_t(double(waits.size() - 1) * part)]; };
-    return {double(waits.size()) / taken.count(), at(0.5), at(0.99)};
+    return {double(waits.size()) / taken.count(), waits.within(0.5), waits.within(0.99)};
 }
 
 // --- The talk
@@ -122,11 +119,18 @@ void Crowd::hear(Player& player, std::string_view message) {
     if (has(R"("op":"bye")") || has(R"("error":)"))
         throw std::runtime_error("the server says " + std::string(message));
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
-    // An answer, or the first of a listener's changes: nobody changes what is listened to.
-    ++player.answered;
-    --unanswered;
+    constexpr std::string_view Number = R"("n":)";
+    int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
+    // Answers come in order. What has the number of an earlier request is a listener's next change.
+    bool isAnswer = number > player.answered;
+    if (isAnswer) {
+        player.answered = number;
+        --unanswered;
+    }
+    if (onMessage && player.stage == Player::There) return onMessage(player.index, number, message);
+    if (!isAnswer) return;
     if (player.stage == Player::There) {
-        waits.push_back(std::chrono::duration<float, std::milli>(Clock::now() - player.askedAt).count());
+        waits.add(player.askedAt);
         if (pressing) ask(player, pressing(player.uid, player.asked));
     } else if (player.stage == Player::SigningIn) {
         constexpr std::string_view Uid = R"("uid":")";
@@ -140,11 +144,12 @@ void Crowd::hear(Player& player, std::string_view message) {
     }
 }
 
-void Crowd::ask(Player& player, const std::string& members) {
+int64_t Crowd::ask(Player& player, const std::string& members) {
     ++unanswered;
     player.askedAt = Clock::now();
     say(player, "{\"n\":" + std::to_string(++player.asked) + ",\"had\":" + std::to_string(player.answered) +
                     "," + members + "}");
+    return player.asked;
 }
 
 void Crowd::say(Player& player, const std::string& message) {
@@ -155,7 +160,7 @@ void Crowd::say(Player& player, const std::string& message) {
 // --- The sockets
 
 void Crowd::connect() {
-    auto& player = players.emplace_back();
+    auto& player = players.emplace_back(players.size());
     player.socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     require(player.socket >= 0, "no more sockets");
     sockaddr_in there{
@@ -200,6 +205,7 @@ void Crowd::read(Player& player) {
     }
     while (auto message = unframed(rest))
         // Of a large one, only the last piece counts.
-        if (message->at(message->find_first_not_of("0123456789")) != '+') hear(player, *message);
+        if (auto mark = message->find_first_not_of("0123456789"); message->at(mark) != '+')
+            hear(player, message->substr(mark + 1));
     player.arrived.erase(0, player.arrived.size() - rest.size());
 }

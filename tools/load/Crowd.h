@@ -1,10 +1,10 @@
 #pragma once
 
-#include <chrono>
+#include "load/Waits.h"
+
 #include <deque>
 #include <functional>
 #include <string>
-#include <vector>
 
 /// Thousands of players of a server on this machine. They speak WebSocket by hand, which is so much cheaper
 /// than the server's side that the server is what is measured.
@@ -30,23 +30,35 @@ public:
     /// Everybody asks again as soon as he has his answer.
     Rate press(double seconds, Request request);
 
+    // --- For whoever has them do something of his own. Players are numbered as they have joined
+
+    size_t size() const { return players.size(); }
+    const std::string& uid(size_t player) const { return players[player].uid; }
+    /// Hears what comes to those who have joined: answers, and changes. `number` is the request's.
+    std::function<void(size_t player, int64_t number, std::string_view message)> onMessage;
+    /// Gives the number of the request.
+    int64_t ask(size_t player, const std::string& members) { return ask(players[player], members); }
+    void say(size_t player, const std::string& message) { say(players[player], message); }
+    /// Asks `isDone` all the time.
+    void workUntil(const std::function<bool()>& isDone);
+
 private:
-    using Clock = std::chrono::steady_clock;
+    using Clock = Waits::Clock;
     struct Player {
+        size_t index;
         int socket = -1;
         enum { Upgrading, SigningIn, Settling, There } stage = Upgrading;
         std::string arrived, uid = std::string(20, 'x');
-        int64_t frames = 0, asked = 0, answered = 0;
+        int64_t frames = 0, asked = 0, answered = 0; ///< the last two are numbers of requests
         Clock::time_point askedAt, beatAt = Clock::time_point::max();
     };
 
     void connect();
-    void workUntil(const std::function<bool()>& isDone);
     void read(Player& player);
     void hear(Player& player, std::string_view message);
     void upgraded(Player& player);
     void settle(Player& player);
-    void ask(Player& player, const std::string& members);
+    int64_t ask(Player& player, const std::string& members);
     void say(Player& player, const std::string& message);
 
     const int port;
@@ -58,5 +70,5 @@ private:
     Clock::time_point heard, beatsSeen;
 
     Request pressing;
-    std::vector<float> waits; ///< milliseconds
+    Waits waits;
 };

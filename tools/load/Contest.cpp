@@ -1,0 +1,178 @@
+#include "load/Contest.h"
+
+#include "match/board/BoardSheet.h"
+#include "match/rules/TurnRecord.h"
+#include "platform/Json.h"
+#include "shared/Seats.h"
+#include "shared/records/DbSchema.h"
+#include "shared/records/PlayerStatus.h"
+#include "shared/wire/Path.h"
+
+using Node = DbSchema::Match;
+
+namespace {
+
+/// The aims of a turn come first, then its shot and its board.
+constexpr size_t Shot = 30, Board = Shot + 1;
+constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = Shot * AimSeconds + ShotSeconds;
+
+constexpr int Bet = 6; ///< nine tokens of each colour
+
+Path nodeOf(const std::string& match) { return {"default", Node::MATCH, match}; }
+
+std::string listenTo(const Path& place) { return R"("op":"listen","at":")" + place.text() + '"'; }
+std::string write(const Path& place, const Json& value) {
+    return R"("op":"write","values":{")" + place.text() + "\":" + jsonText(value) + "}";
+}
+
+bool isFree(const TokensFinalPosition& board, Vec2 spot) {
+    return std::ranges::none_of(board.f, [&](auto& text) {
+        auto token = TokenPlace::read(text);
+        return token && token->kind == TokenPlace::OnBoard &&
+               distance(token->spot, spot) <= BoardSheet::StrikerRadius + BoardSheet::TokenRadius;
+    });
+}
+
+} // namespace
+
+Waits::Clock::duration Contest::lasting(double seconds) const {
+    return std::chrono::microseconds(int64_t(seconds / pace * 1e6));
+}
+
+void Contest::workUntil(const std::function<bool()>& isDone) {
+    crowd.workUntil([&] {
+        for (auto now = Clock::now(); !dues.empty() && dues.top().at <= now;) {
+            auto due = dues.top();
+            dues.pop();
+            if (due.turn == due.match->turn.c) send(due);
+        }
+        return isDone();
+    });
+}
+
+// --- The way into a match
+
+void Contest::begin() {
+    constexpr size_t MostOnTheirWay = 200;
+    players.resize(crowd.size());
+    crowd.onMessage = [this](size_t player, int64_t number, std::string_view message) {
+        hear(player, number, message);
+    };
+    size_t seeking = 0;
+    workUntil([&] {
+        for (; seeking < std::min(players.size(), 2 * running + MostOnTheirWay); ++seeking) {
+            players[seeking].status = crowd.ask(seeking, listenTo({"lobby", "S", crowd.uid(seeking)}));
+            crowd.ask(seeking,
+                      R"("op":"call","name":"MatchRequestFunctions-commandFunc4p","arguments":)" +
+                          jsonText({{"child", 2}, {"gm", 0}, {"betKey", Bet}, {"v", 1}, {"voice", 3}}));
+        }
+        return 2 * running == players.size();
+    });
+}
+
+void Contest::join(size_t index, const std::string& id, const std::string& seat) {
+    auto& player = players[index];
+    player.match = &matches[id];
+    player.match->id = id;
+    player.match->players[seat == "j"] = index;
+    player.state = crowd.ask(index, listenTo(nodeOf(id) / Node::STATE));
+    crowd.ask(index, write(nodeOf(id) / Node::JOIN, {{seat, crowd.uid(index)}}));
+    crowd.ask(index, write({"presence", "P", crowd.uid(index)}, 2));
+}
+
+void Contest::listen(size_t index) {
+    auto& player = players[index];
+    auto node = nodeOf(player.match->id);
+    player.boards = crowd.ask(index, listenTo(node / Node::TOKENS));
+    player.moves = crowd.ask(index, listenTo(node / Node::NEW_MOVE));
+    for (auto& place : {node / Node::PLAYERS, node / Node::CHAT, node / Node::GIFTS,
+                        node / Node::PRIVATE_CHAT_RANDOM_MULTI_PLAYER, node / Node::OTHERS / Node::WINNERS})
+        crowd.ask(index, listenTo(place));
+}
+
+// --- Turns
+
+Contest::Ways Contest::play(double seconds) {
+    ways = {};
+    workUntil([end = Clock::now() + std::chrono::duration<double>(seconds)] { return Clock::now() >= end; });
+    return std::move(ways);
+}
+
+void Contest::hear(size_t index, int64_t number, std::string_view message) {
+    auto& player = players[index];
+    if (number == player.moves) {
+        // Most of all that comes. The number in it is ours.
+        constexpr std::string_view Key = R"("s":)";
+        auto at = message.find(Key);
+        if (at != message.npos && index != player.match->shooter())
+            arrived(*player.match, size_t(std::atoi(message.data() + at + Key.size())));
+        return;
+    }
+    if (number != player.status && number != player.state && number != player.boards) return;
+    auto value = Json::parse(message)["value"];
+    if (number == player.boards) {
+        if (auto board = readRecord<TokensFinalPosition>(value); board && index != player.match->shooter())
+            open(*player.match, std::move(*board));
+    } else if (number == player.state) {
+        if (value == 2)
+            listen(index);
+        else if (value != 1)
+            throw std::runtime_error("a match doesn't begin");
+    } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match)
+        join(index, status->id, status->w);
+}
+
+void Contest::open(Match& match, TokensFinalPosition board) {
+    if (board.c <= match.turn.c) return;
+    bool isFirst = match.turn.c < 0;
+    if (match.sent.size() > Board) arrived(match, Board);
+    for (size_t message = 0; message < match.sent.size(); ++message)
+        if (match.sent[message]) waysOf(message).addLost();
+    match.sent.clear();
+    match.turn = std::move(board);
+    if (!match.turn.hasShooter()) return;
+
+    int seat = Seats::getPlayerId(match.turn.u, false);
+    auto& move = match.move = {.c = match.turn.c, .u = match.turn.u, .mi = "0"};
+    do move.p = float(chance.between(-1, 1) * BoardSheet::SliderRange);
+    while (!isFree(match.turn, BoardSheet::strikerSpot(seat, move.p)));
+    move.r = BoardSheet::seatYaw(seat) + float(chance.between(-30, 30));
+    move.t = BoardSheet::thrust(float(chance.between(0.5, 1.5)));
+    running += isFirst;
+    // Not all begin in the same second.
+    double pause = isFirst ? chance.between(0, TurnSeconds) : AimSeconds;
+    dues.push({Clock::now() + lasting(pause), &match, match.turn.c});
+}
+
+void Contest::send(const Due& due) {
+    auto& match = *due.match;
+    auto message = match.sent.size();
+    match.sent.emplace_back(Clock::now());
+    if (message == Board) {
+        // The server has played the shot itself, and goes by its own board.
+        auto board = recordJson(match.turn);
+        board["ac"] = 0;
+        board["nu"] = match.turn.u;
+        crowd.ask(match.shooter(), write(nodeOf(match.id) / Node::COMMAND_NODE, board));
+        return;
+    }
+    match.move.s = float(message);
+    match.move.iF = message == Shot;
+    auto place = nodeOf(match.id) / Node::NEW_MOVE;
+    auto move = recordJson(match.move);
+    if (message == Shot)
+        crowd.ask(match.shooter(), write(place, move));
+    else
+        crowd.say(match.shooter(),
+                  R"({"op":"live","at":")" + place.text() + "\",\"value\":" + jsonText(move) + "}");
+    dues.push({due.at + lasting(message == Shot ? ShotSeconds : AimSeconds), &match, due.turn});
+}
+
+void Contest::arrived(Match& match, size_t message) {
+    if (message >= match.sent.size() || !match.sent[message]) return;
+    waysOf(message).add(*std::exchange(match.sent[message], std::nullopt));
+}
+
+Waits& Contest::waysOf(size_t message) {
+    return message < Shot ? ways.aims : message == Shot ? ways.shots : ways.boards;
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "load/Crowd.h"
+#include "platform/Random.h"
+#include "shared/records/MoveResponse.h"
+#include "shared/records/TokensFinalPosition.h"
+
+#include <array>
+#include <optional>
+#include <queue>
+#include <unordered_map>
+
+/// Online matches of two between the players of a crowd. They say what games do, at the pace of people: a
+/// turn of about ten seconds is six of aiming, a shot, and the board when all rests.
+class Contest {
+public:
+    /// From sending to arrival at the opponent.
+    struct Ways {
+        Waits aims, shots, boards;
+    };
+
+    /// `pace`: so many times as fast as people.
+    explicit Contest(Crowd& crowd, double pace = 1) : crowd(crowd), pace(pace) {}
+
+    /// All look for a match, and those begin. For an even number of players.
+    void begin();
+    /// For less than a whole match: nobody looks for another one.
+    Ways play(double seconds);
+
+private:
+    using Clock = Waits::Clock;
+    struct Match {
+        std::string id;
+        std::array<size_t, 2> players{}; ///< by seat key
+        TokensFinalPosition turn{.c = -1};
+        MoveResponse move; ///< the latest of this turn
+        /// When each message of this turn has left; nothing any more once it has arrived.
+        std::vector<std::optional<Clock::time_point>> sent;
+
+        size_t shooter() const { return players[turn.u == "j"]; }
+    };
+    struct Player {
+        Match* match = nullptr;
+        int64_t status = 0, state = 0, boards = 0, moves = 0; ///< the numbers of his listeners
+    };
+    /// When a turn's shooter sends his next message.
+    struct Due {
+        Clock::time_point at;
+        Match* match;
+        int turn;
+        bool operator<(const Due& other) const { return at > other.at; }
+    };
+
+    void workUntil(const std::function<bool()>& isDone);
+    void hear(size_t player, int64_t number, std::string_view message);
+    void join(size_t player, const std::string& id, const std::string& seat);
+    void listen(size_t player);
+    void open(Match& match, TokensFinalPosition board);
+    void send(const Due& due);
+    void arrived(Match& match, size_t message);
+    Waits& waysOf(size_t message);
+    Clock::duration lasting(double seconds) const;
+
+    Crowd& crowd;
+    const double pace;
+    Random chance;
+    std::vector<Player> players;
+    std::unordered_map<std::string, Match> matches;
+    std::priority_queue<Due> dues;
+    size_t running = 0;
+    Ways ways;
+};

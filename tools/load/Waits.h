@@ -1,0 +1,30 @@
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <limits>
+#include <vector>
+
+/// How long messages were on their way.
+class Waits {
+public:
+    using Clock = std::chrono::steady_clock;
+
+    void add(Clock::time_point since) {
+        all.push_back(std::chrono::duration<float, std::milli>(Clock::now() - since).count());
+    }
+    /// One that never came.
+    void addLost() { all.push_back(std::numeric_limits<float>::infinity()); }
+
+    size_t size() const { return all.size(); }
+    /// Milliseconds within which that part of them was there: 0.5 for half.
+    double within(double part) {
+        if (all.empty()) return std::numeric_limits<double>::infinity();
+        auto at = all.begin() + ptrdiff_t(double(all.size() - 1) * part);
+        std::ranges::nth_element(all, at);
+        return *at;
+    }
+
+private:
+    std::vector<float> all;
+};
