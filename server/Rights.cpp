@@ -38,7 +38,7 @@ bool soloStats(const Written& w) {
 bool campaign(const Written& w) {
     return hasOnly(w.value, [](auto& key, auto& value) {
         if (key == "m")
-            return value.is_array() &&
+            return value.is_array() && value.size() <= Accounts::MostLevels &&
                    std::ranges::all_of(value, [](auto& stars) { return isWhole(stars, 0, 3); });
         return (key == "c" || key == "s" || key == "l" || key == "sc" || key == "a") && isWhole(value, 0);
     });
@@ -120,7 +120,7 @@ constexpr Right rights[] = {
     {"default/A/*/Re/*", Talk::replay},
     {"default/A/*/DT/*/*", Talk::counter},
     {"lobby/S/$me"},
-    {"lobby/S/$me", nothing},
+    {"lobby/S/$me", Matches::dismiss},
     {"command/C/$me", claimOfALinkedAccount, Accounts::grantSignInGems},
     {"economy/F/$me"},
     {"economy/S/$me"},
@@ -165,6 +165,8 @@ void Rights::write(Change& change, const Caller& caller, std::vector<std::pair<P
         auto row = rowOf(caller, place, true);
         if (auto take = row.first->take) {
             if (place != row.second) throw Refusal(row.second.text() + " is only written whole");
+            // Or a refusal of the others would undo a shot whose end doesn't please.
+            if (values.size() > 1) throw Refusal(place.text() + " is only written alone");
             Tree::tidy(value, place.size(), change.now);
             take({change, caller, place, value, isLive});
             continue;

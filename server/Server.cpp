@@ -113,6 +113,7 @@ double Server::Core::moveClock(int64_t utc) {
         for (auto& key : records.dueBy(INT64_MAX))
             later([record = Path::parse(key), pause](Change& change) {
                 if (auto due = change.due(record)) change.setDue(record, due + pause);
+                if (Tree::fits("default/A/*", record)) Matches::standStill(change, record, pause);
             });
     lastUtc = utc;
     return double(passed) / 1000;

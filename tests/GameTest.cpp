@@ -32,6 +32,7 @@ struct SceneNeeds {
     const char* scene;
     GameTypeEnum type = GameTypeEnum::COMPUTER;
     std::vector<Need> needs = {};
+    GameVSTypeEnum seats = GameVSTypeEnum::VS1;
 };
 const std::vector<SceneNeeds> scenes = {
     {"DebugScene"},
@@ -39,6 +40,9 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::LOCAL, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    // The match itself comes once there is an opponent.
+    {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
+    {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
     {"LevelScene"},
     {"LoginScene"},
@@ -59,6 +63,7 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
     for (auto& row : scenes) {
         looked.insert(row.scene);
         userPrefs().GameType = row.type;
+        userPrefs().GameVsType = row.seats;
         ASSERT_TRUE(game.scenes().load(row.scene));
         game.tick(0.1, 0);
         game.tick(0.1, 0);

@@ -1,3 +1,4 @@
+#include "duel/Drift.h"
 #include "duel/Duel.h"
 #include "server/ServerData.h"
 
@@ -5,6 +6,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <mutex>
 #include <thread>
 
@@ -14,10 +16,17 @@ constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, 
 
 } // namespace
 
-// carrom-duel [MATCHES] [first seed] [bad]: plays online matches between computer players, on all cores, each with
-// a server of its own. With "bad" their lines are slow, double and reorder, and are cut ten times a match. All
-// devices and the server must agree on how it ended, and no coin may be lost or made.
+// carrom-duel [MATCHES] [first seed] [bad]: plays online matches between computer players, on all cores, each
+// with a server of its own. With "bad" their lines are slow, double and reorder, and are cut ten times a
+// match. All devices and the server must agree on how it ended, and no coin may be lost or made.
+//
+// carrom-duel shots FILE: writes down 2,000 shots, or, where there is the file, plays them again and
+// compares: run it once in each of two builds.
 int main(int argc, char** argv) {
+    if (argc == 3 && std::string_view(argv[1]) == "shots") {
+        std::ifstream(argv[2]) ? Drift::compare(argv[2]) : Drift::record(argv[2], 2000);
+        return 0;
+    }
     int matches = argc > 1 ? std::atoi(argv[1]) : 1;
     int first = argc > 2 ? std::atoi(argv[2]) : 1;
     bool isBad = argc > 3;
@@ -32,7 +41,7 @@ int main(int argc, char** argv) {
             if (isBad) {
                 options.delays = 0.3;
                 options.doubles = 0.1;
-                options.cutSeconds = 20;
+                options.cutSeconds = 8;
             }
             auto outcome = Duel(options, data).play();
             cuts += outcome.cuts;
@@ -48,7 +57,7 @@ int main(int argc, char** argv) {
     for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) threads.emplace_back(work);
     for (auto& thread : threads) thread.join();
     double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
-    std::printf("%d matches, %d turns, %d cuts in %.1f s: %d faults\n", matches, int(turns), int(cuts), seconds,
-                int(faults));
+    std::printf("%d matches, %d turns, %d cuts in %.1f s: %d faults\n", matches, int(turns), int(cuts),
+                seconds, int(faults));
     return faults > 0;
 }

@@ -76,12 +76,11 @@ Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& argu
 
 /// A start and a win each come twice: plain, and with the flags that say whether it was the player's first.
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
-    constexpr int MostLevels = 2000;
     auto given = [&](const char* key) {
         return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
     };
     int level = given("level").value_or(-1), status = given("status").value_or(-1);
-    if (level < 0 || level >= MostLevels || status < 0 || status > 1)
+    if (level < 0 || level >= int(Accounts::MostLevels) || status < 0 || status > 1)
         throw Refusal("no such level or status");
 
     Path counts{"levels", "LV", "l" + std::to_string(level)};

@@ -30,6 +30,9 @@ inline constexpr const char *Coins = "c", *Gems = "u";
 /// Takes so much out of one; refuses who has less.
 void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
 
+/// That a campaign may have.
+inline constexpr size_t MostLevels = 2000;
+
 /// Once for an account, however often it is claimed.
 void grantSignInGems(Change& change, const Caller& caller);
 

@@ -17,9 +17,14 @@ Path matchOf(const Path& place) { return place.first(3); }
 
 bool Match::exists(Change& change, const Path& node) { return !change.get(node / Own).is_null(); }
 
+int Match::playerIn(Change& change, const Path& place, const Caller& caller) {
+    for (int player = 0; player < 4; ++player)
+        if (change.get(matchOf(place) / Node::USER[player]) == caller.uid) return player;
+    return -1;
+}
+
 bool Match::isOpenTo(Change& change, const Caller& caller, const Path& place) {
-    return place.size() > 3 && place[3] != Own && exists(change, matchOf(place)) &&
-           Match(change, place).playerOf(caller) >= 0;
+    return place.size() > 3 && place[3] != Own && playerIn(change, place, caller) >= 0;
 }
 
 int Match::shooterIn(Change& change, const Caller& caller, const Path& place, int counter) {
@@ -47,11 +52,6 @@ void Match::keepBooks() { change.set(node / Own, recordJson(books)); }
 int Match::playerOf(std::string_view key) const {
     auto player = key.size() == 1 ? std::string_view("ijkl").find(key) : std::string_view::npos;
     return player < books.players.size() ? int(player) : -1;
-}
-
-int Match::playerOf(const Caller& caller) const {
-    auto it = std::ranges::find(books.players, caller.uid, &Player::uid);
-    return it == books.players.end() ? -1 : int(it - books.players.begin());
 }
 
 int Match::seatOf(int player) const { return Seats::getPlayerId(keyOf(player), books.players.size() == 4); }

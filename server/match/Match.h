@@ -68,6 +68,8 @@ public:
 
     static Path nodeOf(std::string_view id) { return {"default", Node::MATCH, id}; }
     static bool exists(Change& change, const Path& node);
+    /// The player of the match around a place that the caller is; -1 for who doesn't play there.
+    static int playerIn(Change& change, const Path& place, const Caller& caller);
     /// Players read all of it but the books, and others nothing.
     static bool isOpenTo(Change& change, const Caller& caller, const Path& place);
     /// The caller's number if he may shoot in the turn of that counter, else -1. Aims come many times a second,
@@ -90,9 +92,9 @@ public:
     // --- Its players
 
     static std::string keyOf(int player) { return {"ijkl"[player]}; }
-    /// -1 for a key or an account that doesn't play in it.
+    /// -1 for none of them.
     int playerOf(std::string_view key) const;
-    int playerOf(const Caller& caller) const;
+    int playerOf(const Caller& caller) const { return playerIn(change, node, caller); }
     int playerAfter(int player) const { return (player + 1) % int(books.players.size()); }
     /// As the rules and the board count seats.
     int seatOf(int player) const;

@@ -26,9 +26,9 @@ void book(MultiplayerStats_Node& stats, bool won, int64_t prize, int xp, const T
 }
 
 /// Who is away finds the result in his status; the others have seen it.
-void tellOfEnd(Match& match, int player, bool won) {
+void tellOfEnd(const Match& match, int player, bool won) {
     constexpr int Ended = 4, InAMatch = 2;
-    auto& [uid, striker, version, chat, voice, xp] = match.books.players[size_t(player)];
+    auto& uid = match.books.players[size_t(player)].uid;
     auto& change = match.change;
     auto status = Matches::statusOf(uid);
     if (!Matches::isToldOf(match, uid)) return;
@@ -49,30 +49,25 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     bool four = match.books.players.size() == 4;
     Json result = {{"w1", Match::keyOf(winner)}, {"c1", match.books.prize}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {
+        // Whoever is out has lost his fee, also when his partner wins.
         bool isOut = match.isOut(player), won = (player - winner) % 2 == 0 && !isOut;
-        auto& [uid, striker, version, chat, voice, events] = match.books.players[size_t(player)];
-        auto place = Accounts::statsOf({uid}) / "m";
-        auto stats = change.read<MultiplayerStats_Node>(place);
-        int xp = events + *change.data.matches.xp.find(won ? "win" : "loss");
-        auto number = std::to_string(player + 1);
-        // Of two players only the winner is shown what he has earned.
-        if (four || won) {
-            auto mark = four ? number : "";
-            result["lx" + mark] = stats.xp;
-            result["ll" + mark] = stats.level;
-        }
+        auto& own = match.books.players[size_t(player)];
+        int xp = own.xp + *change.data.matches.xp.find(won ? "win" : "loss");
+        auto place = Accounts::statsOf({own.uid}) / "m";
+        auto before = change.read<MultiplayerStats_Node>(place), stats = before;
         book(stats, won, match.books.prize, xp, change.data.configured.XpMap);
-        result["l" + number] = stats.level;
-        if (four || won) {
-            auto mark = four ? number : "1";
-            result["x" + mark] = xp;
-            result["cx" + mark] = stats.xp;
-        }
-        if (isOut) result[four ? "t" + number : "t"] = 1;
         change.set(place, recordJson(stats));
+        tellOfEnd(match, player, won);
+
+        auto number = std::to_string(player + 1), ofFour = four ? number : "";
+        result["l" + number] = stats.level;
+        if (isOut) result["t" + ofFour] = 1;
+        if (!four && !won) continue; // of two, the record tells the winner's experience alone
+        result["lx" + ofFour] = before.xp;
+        result["ll" + ofFour] = before.level;
+        result["x" + (four ? number : "1")] = xp;
+        result["cx" + (four ? number : "1")] = stats.xp;
     }
     change.set(match.node / Node::OTHERS / Node::WINNERS, std::move(result));
     match.end(Match::Over);
-    for (int player = 0; player < int(match.books.players.size()); ++player)
-        tellOfEnd(match, player, (player - winner) % 2 == 0 && !match.isOut(player));
 }

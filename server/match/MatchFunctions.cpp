@@ -21,9 +21,9 @@ struct MatchRequest {
         {"v", &Me::v},         {"chat", &Me::chat},     {"voice", &Me::voice}};
 };
 
-/// Why a search isn't begun.
+/// Why nobody is looked for.
 constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
-Json no(int reason) { return {{"s", false}, {"e", reason}}; }
+Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
 
 } // namespace
 
@@ -33,18 +33,19 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
     auto& gold = change.data.configured.goldCnf;
     if (asked.goldMode && (!gold.goldModeActive || asked.betKey != gold.goldBetId || asked.child != 2))
-        return no(GoldWithoutBet);
+        return notSearched(GoldWithoutBet);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet) throw Refusal("no such bet");
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
-        return no(TooFewCoins);
+        return notSearched(TooFewCoins);
     Search::begin(change, {asked.child, asked.gm, asked.betKey, asked.goldMode},
                   {.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice});
     return {{"s", true}};
 }
 
-/// A free one first, else by the ladder of prices. `attempt` counts the paid ones from 1.
+/// A free one first, else by the ladder of prices. `attempt` counts the paid ones from 1; 0 tells of a free
+/// one, maybe once more.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     auto free = Accounts::statsOf(caller) / "m" / "pa";
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));

@@ -154,6 +154,15 @@ void Matches::abandon(Change& change, const std::string& uid) {
     change.set(statusOf(uid), nullptr);
 }
 
+void Matches::dismiss(const Written& asked) {
+    if (!asked.value.is_null()) throw Refusal("only the server writes that");
+    auto& uid = asked.caller.uid;
+    auto node = Match::nodeOf(asked.change.read<PlayerStatus>(statusOf(uid)).id);
+    bool isAwaited = node.isValid() && Match::exists(asked.change, node) &&
+                     Match(asked.change, node).state() == Match::Waiting;
+    isAwaited ? abandon(asked.change, uid) : asked.change.set(statusOf(uid), nullptr);
+}
+
 void Matches::meetDeadline(Change& change, const Path& record) {
     Match match(change, record);
     switch (match.state()) {
@@ -164,6 +173,15 @@ void Matches::meetDeadline(Change& change, const Path& record) {
     default:
         change.set(record, nullptr);
     }
+}
+
+void Matches::standStill(Change& change, const Path& record, int64_t pause) {
+    Match match(change, record);
+    if (match.state() != Match::Running) return;
+    change.add(record / Node::TOKENS / "t", pause);
+    if (!match.books.shot) return;
+    match.books.shot->rests += pause;
+    match.keepBooks();
 }
 
 void Matches::join(const Written& asked) {

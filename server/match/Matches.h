@@ -14,11 +14,16 @@ void open(Change& change, const MatchKind& kind, std::vector<Match::Player> play
 /// Takes a player out of the match that his status record names, if any, and clears that.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);
+/// The server has stood still for so long: nobody's turn has run on.
+void standStill(Change& change, const Path& record, int64_t pause);
 
 // --- What games write. Each takes the value in place of its being written
 
 /// The map of who has joined: the caller joins or, under "l", stays away.
 void join(const Written& asked);
+/// Nothing, in place of what the player was told of his match: he is done with it. The others don't wait for
+/// him any longer, but a running match isn't given up like this.
+void dismiss(const Written& asked);
 /// 1 for a player who leaves.
 void leave(const Written& asked);
 /// Aim and shot of protocol 1.

@@ -91,11 +91,9 @@ private:
 };
 
 bool isPossible(const Referee::Shot& shot) {
-    Matter matter = shot.striker ? strikerMatter(*shot.striker) : StrikerMatter;
-    float factor = shot.striker && shot.striker->p > 0 ? shot.striker->p : ForceFactor;
     constexpr float Rounding = 1.0001f;
     return std::abs(shot.slider) <= SliderRange * Rounding && std::isfinite(shot.yaw) &&
-           shot.thrust >= LeastThrust && shot.thrust <= thrust(MaxPull, matter.mass, factor) * Rounding;
+           shot.thrust >= LeastThrust && shot.thrust <= Referee::mostThrust(shot.striker) * Rounding;
 }
 
 /// The rules of an online match, with books of its own.
@@ -144,6 +142,11 @@ struct Play {
 
 } // namespace
 
+float Referee::mostThrust(const std::optional<StrikerAttributes>& striker) {
+    return thrust(MaxPull, (striker ? strikerMatter(*striker) : StrikerMatter).mass,
+                  striker && striker->p > 0 ? striker->p : ForceFactor);
+}
+
 TokensFinalPosition Referee::opening(const MatchState& played) {
     // Three of each colour lie inside and three outside, the same after a third of a turn.
     static constexpr int ofSix[] = {0, 1, 2, 3, 5, 7, 9, 10, 11, 13, 15, 17, Tokens::Queen};
@@ -190,15 +193,4 @@ std::optional<TokensFinalPosition> Referee::skip(const MatchState& played,
     auto board = TurnRecord::of(play.match, play.scores, table.places(*play.turn));
     board.mi = '1';
     return board;
-}
-
-float Referee::distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
-    float farthest = 0;
-    for (size_t token = 0; token < one.f.size(); ++token) {
-        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
-        if (!here || !there || here->kind != there->kind) return std::numeric_limits<float>::infinity();
-        if (here->kind == TokenPlace::OnBoard)
-            farthest = std::max(farthest, ::distance(here->spot, there->spot));
-    }
-    return farthest;
 }

@@ -19,6 +19,9 @@ struct Shot {
     std::optional<StrikerAttributes> striker = {}; ///< the usual one without
 };
 
+/// Of the longest pull.
+float mostThrust(const std::optional<StrikerAttributes>& striker);
+
 struct Verdict {
     TokensFinalPosition board;
     /// The seat to shoot; -1 when the match is over.
@@ -39,9 +42,5 @@ std::optional<Verdict> judge(const MatchState& match, const TokensFinalPosition&
 
 /// The board after a turn that ended without a shot. Nothing for a board that can't be read.
 std::optional<TokensFinalPosition> skip(const MatchState& match, const TokensFinalPosition& before);
-
-/// How far the boards of two devices may be apart that have played the same shot; infinite when another token
-/// is off the board.
-float distance(const TokensFinalPosition& one, const TokensFinalPosition& other);
 
 } // namespace Referee

@@ -10,8 +10,7 @@ namespace {
 
 /// The writer's seat key; empty for who doesn't play there.
 std::string writerOf(const Written& written) {
-    Match match(written.change, written.place);
-    int player = match.playerOf(written.caller);
+    int player = Match::playerIn(written.change, written.place, written.caller);
     return player < 0 ? "" : Match::keyOf(player);
 }
 
@@ -24,9 +23,7 @@ std::string_view last(const Path& place) { return place[place.size() - 1]; }
 } // namespace
 
 bool Talk::emoji(const Written& written) {
-    auto writer = writerOf(written);
-    return last(written.place) == writer && isLike(written.value, "\\d+-\\d+-[ijkl]") &&
-           written.value.get_ref<const std::string&>().back() == writer[0];
+    return last(written.place) == writerOf(written) && isLike(written.value, "\\d+-\\d+-[ijkl]");
 }
 
 bool Talk::gift(const Written& written) {
@@ -35,7 +32,7 @@ bool Talk::gift(const Written& written) {
 }
 
 bool Talk::line(const Written& written) {
-    constexpr size_t MostLines = 200, LongestLine = 1000;
+    constexpr size_t MostLines = 200, LongestLine = 200; // in bytes
     auto writer = writerOf(written);
     return !writer.empty() && last(written.place).ends_with(writer) &&
            Tree::member(written.value, "s") == writer &&

@@ -5,7 +5,7 @@
 /// What the players of a match send each other beside their turns. Each writes only under his own name.
 namespace Talk {
 
-/// An emoji or a quick message: "<index>-<count>-<seat key>".
+/// An emoji or a quick message: "<index>-<count>-<seat key>". Whose it is, its place says.
 bool emoji(const Written& written);
 /// "<receiver>#0#<gift>", and "~" behind it when it would be the same text again. Players are "p1" to "p4"
 /// here.

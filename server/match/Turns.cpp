@@ -9,12 +9,10 @@ using Node = Match::Node;
 
 namespace {
 
-/// How far a token on the shooter's board may lie from where the server has it, in board units. Devices that
-/// round otherwise come that far apart.
-constexpr float Tolerance = 0.02f;
-
 // Milliseconds.
 constexpr int64_t ClocksDiffer = 500;
+/// The other devices wait so long past the shooter's time, for a shot that is on its way.
+constexpr int64_t SkipPatience = 2'000;
 /// After the shooter's time is up the devices have so long to say it, before the server does.
 constexpr int64_t SkipGrace = 5'000;
 /// The shooter's board is awaited so long after the shot, and after all rests.
@@ -33,12 +31,10 @@ void skip(Match& match) {
     match.change.add(hearts, 1) < MostHearts ? pass(match) : Matches::takeOut(match, player);
 }
 
-/// Goes on from the shot: from the shooter's board if it is what the shot makes, else from the server's own.
-void settle(Match& match, const TokensFinalPosition* sent) {
+/// Goes on from what the shot has made here. Of the shooter's own board not a hair's breadth is taken: it
+/// would add up.
+void settle(Match& match) {
     auto [board, winner, rests] = *match.books.shot;
-    if (sent && Referee::distance(board, *sent) <= Tolerance)
-        for (size_t token = 0; token < board.f.size(); ++token)
-            board.f[token] = TokenPlace::read(sent->f[token])->text();
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
     int next = match.playerOf(board.u);
@@ -60,6 +56,11 @@ void requireAim(const MoveResponse& aim) {
     if (!isOne) throw Refusal("that is no aim");
 }
 
+/// Whoever pulls farther than counts gets what the longest pull gives.
+void limit(const Match& match, MoveResponse& shot) {
+    shot.t = std::min(shot.t, Referee::mostThrust(match.strikerOf(match.shooter())));
+}
+
 void fire(Match& match, const MoveResponse& aim) {
     int shooter = match.shooter();
     auto verdict = Referee::judge(match.rules(), match.turn,
@@ -76,15 +77,16 @@ void fire(Match& match, const MoveResponse& aim) {
     match.change.setDue(match.node, std::max(now + BoardTime, rests + BoardGrace));
 }
 
-void takeBoard(Match& match, const Caller& caller, const TokensFinalPosition& sent) {
+/// All rests on the board of that player, and he has seen it.
+void takeBoard(Match& match, const Caller& caller) {
     if (!match.books.shot) throw Refusal("nobody has shot");
-    // Another device has nothing to say that the server doesn't know itself.
-    if (match.playerOf(caller) == match.shooter()) settle(match, &sent);
+    if (match.playerOf(caller) == match.shooter()) settle(match);
 }
 
-void takeSkip(Match& match) {
-    if (match.books.shot || match.change.now + ClocksDiffer < match.turnEnds())
-        throw Refusal("the shooter's time isn't up");
+void takeSkip(Match& match, const Caller& caller) {
+    int64_t from = match.turnEnds() - ClocksDiffer;
+    if (match.playerOf(caller) != match.shooter()) from += SkipPatience;
+    if (match.books.shot || match.change.now < from) throw Refusal("the shooter's time isn't up");
     skip(match);
 }
 
@@ -98,7 +100,9 @@ bool isOfTurn(const Match& match, const Caller& caller, int counter) {
 
 void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     if (match.isOut(player)) {
+        auto happened = board.mi;
         board = *Referee::skip(match.rules(), board);
+        board.mi = happened; // it tells of the turn before
         while (match.isOut(player)) player = match.playerAfter(player);
     }
     board.u = Match::keyOf(player);
@@ -106,7 +110,7 @@ void Matches::openTurn(Match& match, TokensFinalPosition board, int player) {
     match.change.setDue(match.node, match.turnEnds() + SkipGrace);
 }
 
-void Matches::moveOn(Match& match) { match.books.shot ? settle(match, nullptr) : skip(match); }
+void Matches::moveOn(Match& match) { match.books.shot ? settle(match) : skip(match); }
 
 void Matches::takeOut(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
@@ -122,6 +126,7 @@ void Matches::aim(const Written& asked) {
     requireAim(aim);
     if (aim.iF) {
         Match match(asked.change, asked.place);
+        limit(match, aim);
         fire(match, aim);
     }
     asked.change.set(asked.place, recordJson(aim));
@@ -133,9 +138,9 @@ void Matches::command(const Written& asked) {
     if (!isOfTurn(match, asked.caller, readOrRefuse<int>(Tree::member(asked.value, "c")))) return;
     switch (readOrRefuse<int>(Tree::member(asked.value, "ac"))) {
     case Board:
-        return takeBoard(match, asked.caller, readOrRefuse<TokensFinalPosition>(asked.value));
+        return takeBoard(match, asked.caller);
     case Skip:
-        return takeSkip(match);
+        return takeSkip(match, asked.caller);
     default:
         throw Refusal("no such command");
     }
@@ -148,11 +153,13 @@ void Matches::olderAim(const Written& asked) {
     auto aim = readOrRefuse<MoveResponse>(asked.value);
     shooterIn(asked, aim.c);
     requireAim(aim);
+    if (!asked.isLive) {
+        Match match(asked.change, asked.place);
+        limit(match, aim);
+        match.books.aim = aim;
+        match.keepBooks();
+    }
     asked.change.set(asked.place, {{"p", aim.p}, {"r", aim.r}, {"t", aim.t}, {"s", aim.s}, {"c", aim.c}});
-    if (asked.isLive) return;
-    Match match(asked.change, asked.place);
-    match.books.aim = aim;
-    match.keepBooks();
 }
 
 void Matches::olderShot(const Written& asked) {
@@ -169,5 +176,5 @@ void Matches::olderBoard(const Written& asked) {
     Match match(asked.change, asked.place);
     auto sent = readOrRefuse<TokensFinalPosition>(asked.value);
     if (!isOfTurn(match, asked.caller, sent.c == Skipped ? sent.tc : sent.c - 1)) return;
-    sent.c == Skipped ? takeSkip(match) : takeBoard(match, asked.caller, sent);
+    sent.c == Skipped ? takeSkip(match, asked.caller) : takeBoard(match, asked.caller);
 }

@@ -3,6 +3,7 @@
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/striker/StrikerReports.h"
+#include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Ads.h"
@@ -23,6 +24,14 @@ const char* variantName(bool computer) {
 }
 
 const char* modeName() { return userPrefs().IsAgainstComputer() ? "computer" : "local"; }
+
+/// An event of an online match, with what there is to say of it.
+void logOnline(const char* event, const char* detail, const std::string& value) {
+    logEvent(event, {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
+                     {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
+                     {detail, value},
+                     {"gmode", std::string(nameOf(userPrefs().GameMode))}});
+}
 
 void sendSoloStats() {
     if (auto* account = find<Account>()) account->updateSoloModeStats();
@@ -71,11 +80,8 @@ void MatchReports::left() {
     if (!analytics || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
     if (userPrefs().IsOnlineMode()) {
         auto* own = match.dragger(match.rules.match.localSeat);
-        return analytics->logEvent("GAME_LEFT",
-                                   {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
-                                    {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
-                                    {"no", std::to_string(own ? own->totalShotsFired[size_t(own->playerIndex)] : 0)},
-                                    {"gmode", std::string(nameOf(userPrefs().GameMode))}});
+        int shots = own ? own->totalShotsFired[size_t(own->playerIndex)] : 0;
+        return logOnline("GAME_LEFT", "no", std::to_string(shots));
     }
     bool friends = userPrefs().IsTeamUpMode() && !userPrefs().IsAgainstComputer();
     int shots = 0;
@@ -104,6 +110,18 @@ void MatchReports::completed(int winner) {
     analytics->logEvent("GAME_COMPLETE",
                         {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
     reportFirstGameComplete();
+}
+
+void MatchReports::completedOnline(bool hasWon, int64_t prize) const {
+    logOnline("GAME_COMPLETE", "result", hasWon ? "Win" : "Lose");
+    if (auto* analytics = find<Analytics>(); analytics && hasWon)
+        analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, prize,
+                                                 Constants::PLACEMENT_CURRENCY::GAME_WON,
+                                                 Constants::SOURCE_CURRENCY::FREE);
+    reportFirstGameComplete();
+    if (!Prefs::TutorialSession || Prefs::TutorialAB != "A") return;
+    logEvent("FTU_First_LM_complete");
+    Prefs::TutorialSession = false;
 }
 
 void MatchReports::ManageAdsAtStart() {

@@ -31,6 +31,15 @@ bool SceneManager::GoToPreGameScene() {
     return false;
 }
 
+bool SceneManager::GoToDefaultMatch() {
+    Prefs::Selected_BetID = Prefs::Default_Bet.get();
+    auto& chosen = userPrefs();
+    chosen.GameType = GameTypeEnum::MULTIPLAYER;
+    chosen.GameMode = GameModeEnum::BW;
+    chosen.GameVsType = GameVSTypeEnum::VS1;
+    return GoToPreGameScene();
+}
+
 bool SceneManager::LoadScene(const std::string& scene) {
     if (!isLoading) return app().scenes().load(scene);
     logLine("scene " + scene + " refused: another one is on its way");

@@ -87,6 +87,8 @@ public:
     /// To the search for an online match, which is part of its scene. Everything but the gold mode becomes a
     /// `MULTIPLAYER` match.
     bool GoToPreGameScene();
+    /// The same for who has chosen nothing: a classic match of two for the default bet.
+    bool GoToDefaultMatch();
 
 private:
     bool LoadScene(const std::string& scene);

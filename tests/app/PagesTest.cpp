@@ -99,7 +99,7 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
         app().the<Texts>().use(language);
         page.driver.run("open MainMenu_NewUI TabNumber=2");
         page.step(1);
-        QPoint play = page.placeOf(page.all("HomePlay").at(0)).center().toPoint(), finger = play;
+        QPoint finger = page.placeOf(page.all("HomePlay").at(0)).center().toPoint();
         QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
         for (int i = 0; i < 5; ++i) {
             QTest::mouseMove(&page.window, finger -= QPoint(20, 0));
@@ -113,7 +113,8 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
 
         page.driver.run("press HomeTab");
         page.step(1.5);
-        QTest::mouseClick(&page.window, Qt::LeftButton, {}, play);
+        QPoint practice = page.placeOf(page.all("HomeCard").at(0)).center().toPoint();
+        QTest::mouseClick(&page.window, Qt::LeftButton, {}, practice);
         page.step(0.5);
         EXPECT_EQ(page.all("PopupFrame").size(), 1u);
         EXPECT_EQ(page.game.failures(), 0);

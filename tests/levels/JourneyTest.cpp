@@ -50,7 +50,9 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
     solve(0);
-    run("press ContinueBtn", 2);
+    run("press ContinueBtn", 6);
+    ASSERT_EQ(scene(), "Game_Multiplayer");
+    run("press BackBtn", 2); // there is nobody else
     ASSERT_EQ(scene(), "MainMenu_NewUI");
 
     run("press LevelMatchBtn", 1); // no popup of the day is in the way

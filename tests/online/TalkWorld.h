@@ -38,6 +38,8 @@ struct TalkWorld : World {
         userPrefs().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         auto key = std::string(1, char('i' + place));
         localStorage().online_me_playerIndex = Seats::getPlayerId(key);
+        localStorage().setLastGameId("m7");
+        localStorage().setLastServerId(1);
         Users_Node users;
         users.curP_Name = "Asha", users.opponent_name = "Ravi";
         users.curP_vcode = users.opp_vcode = users.opp3_vcode = users.opp4_vcode = 749;

@@ -1,5 +1,5 @@
-#include "match/board/BoardSheet.h"
 #include "duel/BadLine.h"
+#include "match/board/BoardSheet.h"
 #include "server/World.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
@@ -249,7 +249,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {stranger, "Z", aim("u", "j")},
         {j, "Z", aim("c", 1)},
         {j, "Z", aim("p", 1.5)},
-        {j, "Z", aim("t", 9000)},
+        {j, "Z", aim("t", 100)},
         {j, "Z", aim("r", "nan")},
         {j, "Z/iF", true},
         {j, "M", {{"c", 1}, {"u", "j"}}},
@@ -266,7 +266,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "O/W", {{"w1", "j"}, {"c1", 1000000}}},
         {j, "own/prize", 1000000},
         {j, "C/i", "14-1-i"},
-        {j, "C/j", "14-1-i"},
+        {j, "C/j", "hello"},
         {j, "C/j", "14-1-j", true},
         {j, "Gi/p1", "p2#0#c3"},
         {j, "Gi/p2", "p1#0#c3~", true},
@@ -298,6 +298,15 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         EXPECT_FALSE(answered(seen).ok()) << closed;
     }
 
+    {
+        Game::In in(*j.game);
+        Heard<bool> kept;
+        node(j).update({{"Z", aim("u", "j")}, {"R", {{"c", 0}, {"ac", 0}}}, {"sp", {{"p", 0}, {"c", 1}}}},
+                       kept);
+        EXPECT_FALSE(answered(kept)) << "or a shot would be his to take back when the next turn isn't his";
+        EXPECT_EQ(turn(i).c, 0);
+    }
+
     // The first shot counts, and only what it makes.
     EXPECT_TRUE(fire(j, 0, shot));
     EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2)));
@@ -310,18 +319,35 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
     EXPECT_EQ(held(at(i, "s")), 2);
 }
 
-TEST_F(MatchServerTest, TakesTheShootersPlacesWhereDevicesMayRoundOtherwise) {
-    for (auto [apart, isTaken] : {std::pair{0.01f, true}, {0.05f, false}}) {
-        auto all = running();
-        auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
-        auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
-        auto token =
-            std::ranges::find_if(board.f, [](auto& text) { return text[0] != '-' && text[0] != '1'; });
-        auto place = *TokenPlace::read(*token);
-        auto own = std::exchange(*token, TokenPlace{place.kind, {place.spot.x + apart, place.spot.z}}.text());
-        EXPECT_TRUE(fire(all[1], 0, shot) && send(all[1], 0, board, "j"));
-        EXPECT_EQ(turn(all[0]).f[size_t(token - board.f.begin())], isTaken ? *token : own);
-    }
+// By forgetting it he says no more than that: it is no way out of a match that runs.
+TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
+    auto forget = [&](Player& who) {
+        Game::In in(*who.game);
+        hub().deletePsNode();
+        wait(0.5);
+        EXPECT_TRUE(held("lobby/S/" + who.uid).is_null());
+    };
+    auto waiting = match();
+    join(waiting[0]);
+    forget(waiting[1]);
+    EXPECT_EQ(held(at(waiting[0], "s")), 5);
+
+    auto all = running();
+    forget(all[1]);
+    EXPECT_EQ(held(at(all[0], "s")), 2);
+}
+
+TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
+    auto all = running();
+    auto shot = choose(rulesOf(2, 0), turn(all[0]), 2);
+    shot.thrust = Referee::mostThrust({});
+    auto board = Referee::judge(rulesOf(2, 0), turn(all[0]), shot)->board;
+    auto stronger = shot;
+    stronger.thrust *= 1.2f;
+    EXPECT_TRUE(fire(all[1], 0, stronger));
+    EXPECT_EQ(held(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
+    wait(10);
+    EXPECT_EQ(turn(all[0]).f, board.f);
 }
 
 TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
@@ -345,9 +371,11 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     Json skip = {{"u", "i"}, {"c", 1}, {"ac", 1}},
          olderSkip = {{"sk", "j"}, {"u", "-"}, {"tc", 2}, {"c", -2}};
     wait(30);
+    EXPECT_FALSE(write(all[1], "R", skip)) << "a shot may be on its way";
+    wait(2);
     EXPECT_TRUE(write(all[1], "R", skip) && write(all[1], "R", skip));
     EXPECT_EQ(turn(all[0]).c, 2);
-    wait(30);
+    wait(32);
     EXPECT_TRUE(write(all[0], "T", olderSkip));
     EXPECT_EQ(turn(all[0]).c, 3);
     EXPECT_EQ(turn(all[0]).u, "i");

@@ -90,7 +90,6 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
         {"default/Y/" + me + "/P/sf/bb", "2", false},
         {"default/Y/" + me, "null", false},
         {"default/Y/" + you + "/s/p", "3", false},
-        {"lobby/S/" + me, "null", true},
         {"lobby/S/" + me, R"({"gst":4})", false},
         {"command/C/" + me, R"("1")", false},
         {"economy/F/" + me, "null", false},

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr double Frame = 0.05;
 constexpr double Longest = 3 * 3600;
 
 struct ToDuel : Object, Lines {
@@ -67,9 +66,9 @@ std::unique_ptr<Line> Duel::dial() {
 }
 
 void Duel::frame() {
-    utc += int64_t(Frame * 1000);
-    if (options.cutSeconds && weather.chance.uniform() < Frame / options.cutSeconds) ++weather.cuts;
-    for (auto& player : players) player.tick(Frame, utc);
+    utc += int64_t(options.frame * 1000);
+    if (options.cutSeconds && weather.chance.uniform() < options.frame / options.cutSeconds) ++weather.cuts;
+    for (auto& player : players) player.tick(options.frame, utc);
     server->step(utc);
 }
 
@@ -78,15 +77,17 @@ Duel::Outcome Duel::play() {
     bool isDecided = false;
     while (!isDecided && outcome.seconds < Longest) {
         frame();
-        outcome.seconds += Frame;
+        outcome.seconds += options.frame;
         isDecided = true;
         for (auto& player : players) {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
             if (auto& turn = localStorage().tokensFinalPosition)
                 outcome.turns = std::max(outcome.turns, turn->c + 1);
-            isDecided &= match && match->isGameOver;
-            if (player.isDone() && !isDecided) return outcome.fault = "a player has given up", outcome;
+            // Of four, who is out may go home before the others have played to the end.
+            isDecided &= match ? match->isGameOver : player.isAtBoard();
+            if (player.isDone() && !player.isAtBoard())
+                return outcome.fault = "a player found no match", outcome;
         }
     }
     outcome.cuts = weather.cuts;
@@ -99,15 +100,17 @@ int64_t Duel::coinsOf(AutomaticPlayer& player) {
 }
 
 std::string Duel::compare(Outcome& outcome) {
-    for (double seconds = 0; seconds < 2; seconds += Frame) frame();
+    for (double seconds = 0; seconds < 2; seconds += options.frame) frame();
     int64_t coins = 0;
     for (auto& player : players) {
         App::Enter in(player.app);
-        auto board = boardOf(*find<GameManager>());
+        auto* match = find<GameManager>();
+        coins += coinsOf(player);
+        if (!match) continue; // out before the end, and gone
+        auto board = boardOf(*match);
         if (!outcome.result.empty() && outcome.result != board)
             return "the boards differ:\n" + outcome.result + "\n" + board;
         outcome.result = board;
-        coins += coinsOf(player);
         if (userPrefs().PlayerStats().multiplayerStats.totalCoins != coinsOf(player))
             return "a game shows another balance than the server";
         if (player.app.failures()) return "a game has failed";

@@ -19,6 +19,7 @@ public:
         double delays = 0, doubles = 0; ///< of its lines: see `BadLine::Weather`
         double cutSeconds = 0;          ///< between two cuts, on average; 0 for none
         AITier tier = AITier::HARD;
+        double frame = 0.05;
     };
     /// How it went, as one device, the others and the server see it.
     struct Outcome {

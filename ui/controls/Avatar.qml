@@ -67,7 +67,7 @@ Item {
         visible: avatar.level >= 0
         width: Math.max(height, level.implicitWidth + height * 0.5)
         height: Math.max(40, avatar.width * 0.25)
-        radius: height / 2
+        radius: height * 0.46 // with half of it, small pictures get a line across
         color: Theme.surface
         border.color: Theme.gold
         border.width: 3

@@ -102,20 +102,16 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return hub().ReConnectToOldGame(*pending);
-    if (Prefs::IsBetRoomActive) {
+    if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName)) {
         userPrefs().GameType = MULTIPLAYER;
         ShowGameTypePopup(0, true);
         return;
     }
-    Prefs::Selected_BetID = Prefs::Default_Bet.get();
-    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID);
+    auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
     if (userPrefs().PlayerStats().multiplayerStats.totalCoins < *fee)
         return showToast("Not_enough_coins_FirebaseHelper");
-    // What was chosen for another match may be left over, the gold room too.
-    userPrefs().GameType = MULTIPLAYER;
-    userPrefs().GameVsType = GameVSTypeEnum::VS1;
-    sceneManager().GoToPreGameScene();
+    sceneManager().GoToDefaultMatch();
 }
 
 void PlayButtons::OnClickPractice() {

@@ -7,7 +7,6 @@
 #include "matchui/tutorial/TutorialPopup.h"
 #include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -30,9 +29,7 @@ void goHome() {
 void goToLiveMatch() {
     // Until the account's statistics have come there are no coins to bet.
     if (userPrefs().PlayerStats().multiplayerStats.totalPlayed < 0) return goHome();
-    Prefs::Selected_BetID = Prefs::Default_Bet.get();
-    userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-    if (!sceneManager().GoToPreGameScene()) goHome();
+    if (!sceneManager().GoToDefaultMatch()) goHome();
 }
 
 } // namespace

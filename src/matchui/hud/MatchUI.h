@@ -47,8 +47,8 @@ protected:
     // --- The end of a match
 
     enum End { Won, Lost, Draw };
-    /// Cheers the player at the device, or not, then opens the result. Two people at one device hear no words:
-    /// one of them lost.
+    /// Cheers the player at the device, or not, then opens the result. Two people at one device hear no
+    /// words: one of them lost.
     void end(End end, bool isAlone);
     virtual void showYouWinPanel() { gameManager.showYouWinPanel(); }
     virtual void showResult();

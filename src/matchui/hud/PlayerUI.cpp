@@ -13,7 +13,6 @@ PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
     : Group(hud, name), playerIndex(seat), match(match) {
     Left_txt.hide();
     bubble.hide();
-    GiftButton.hide();
 }
 
 void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
@@ -100,9 +99,4 @@ void PlayerUI::openBubble(const std::string& picture, bool large) {
     bubble.show();
     cancel("hideSmileyRecived");
     later("hideSmileyRecived", 2, [this] { bubble.hide(); });
-}
-
-void PlayerUI::restGift(const std::string& picture) {
-    GiftButton.gift.source = picture;
-    GiftButton.show();
 }

@@ -66,14 +66,6 @@ public:
     /// The same with a line that a player has typed, as it stands.
     void showLine(const std::string& line);
 
-    /// Online: where the last gift for this player rests. Pressed, it opens the gifts for them.
-    struct GiftPlace : Button {
-        using Button::Button;
-        Picture gift{*this, "gift"};
-    };
-    GiftPlace GiftButton{*this, "GiftButton"};
-    void restGift(const std::string& picture);
-
     struct Bubble : Node {
         using Node::Node;
         Picture smileyEmoji{*this, "smileyEmoji"};

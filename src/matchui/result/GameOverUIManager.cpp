@@ -9,11 +9,11 @@
 #include "shell/SceneManager.h"
 
 GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
-    : ResultScreen(name), match(match), outcome(match.outcome()) {
+    : ResultScreen(name), outcome(match.outcome()) {
     ReplayBtn.onClick = [this] { OnClickReplay(); };
     size_t first = outcome.winner == 1;
-    fill(golProfileI, outcome.sides[first]);
-    fill(golProfileJ, outcome.sides[1 - first]);
+    fill(golProfileI, outcome.sides[first], match.players);
+    fill(golProfileJ, outcome.sides[1 - first], match.players);
     announce();
     fillRecord();
     if (userPrefs().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
@@ -41,19 +41,6 @@ void GameOverUIManager::announce() {
         later("ShowRatingPopup", 2, [] {
             if (auto* prompt = find<RatingPrompt>()) prompt->ShowReviewPopup();
         });
-}
-
-void GameOverUIManager::fill(Side& side, const Outcome::Side& with) {
-    auto show = [this](Player& shown, int seat) {
-        auto& player = match.players[size_t(seat)];
-        shown.name = player.name;
-        shown.avatar.source = player.avatar;
-        shown.frame.source = player.frame;
-    };
-    show(side, with.seats.front());
-    side.partner.show(with.seats.size() > 1);
-    if (side.partner.shown()) show(side.partner, with.seats.back());
-    showPotted(side, with);
 }
 
 void GameOverUIManager::fillRecord() {

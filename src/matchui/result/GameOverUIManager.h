@@ -17,12 +17,10 @@ public:
     } record{*this, "record"};
 
 protected:
-    const GameManager& match;
     const Outcome outcome;
 
 private:
     void started() override;
-    void fill(Side& side, const Outcome::Side& with);
     void announce();
     void fillRecord();
     void ShowLeadingToast();

@@ -2,6 +2,8 @@
 
 #include "match/GameAudioHolder.h"
 #include "matchui/result/ResultPrefs.h"
+#include "shared/AvatarsList.h"
+#include "shared/Formatter.h"
 #include "shared/services/Clips.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -13,12 +15,23 @@ ResultScreen::ResultScreen(const char* name) : Screen(name, Layer::Scene) {
     HomeBtn.onClick = [this] { goHome(); };
 }
 
-void ResultScreen::showPotted(Side& side, const Outcome::Side& with) {
+void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& players) {
+    auto show = [&](Player& shown, int seat) {
+        auto& player = players[size_t(seat)];
+        shown.name = userPrefs().IsOnlineMode() ? Formatter::FormatName(player.name) : player.name;
+        shown.avatar.source = player.avatar;
+        shown.frame.source = player.frame;
+        if (!player.country.empty()) shown.flag = FlagList::GetFlag(player.country);
+        if (player.level > 0) shown.level = player.level;
+    };
+    show(side, with.seats.front());
+    side.partner.show(with.seats.size() > 1);
+    if (side.partner.shown()) show(side.partner, with.seats.back());
     side.token = with.colour == Tokens::Black ? "black" : with.colour == Tokens::White ? "white" : "";
     side.count = std::to_string(with.count());
     side.black.times = with.black;
     side.white.times = with.white;
-    side.queen.times = with.queen && hasQueen;
+    side.queen.times = with.queen && !userPrefs().IsDiscPool();
 }
 
 Routine ResultScreen::StartAnim() {

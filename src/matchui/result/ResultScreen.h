@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match/Seating.h"
 #include "match/rules/Outcome.h"
 #include "matchui/result/ResultSharing.h"
 #include "platform/Screen.h"
@@ -61,7 +62,8 @@ public:
 protected:
     explicit ResultScreen(const char* name);
 
-    void showPotted(Side& side, const Outcome::Side& with);
+    /// Fills a side with its players, the first of its seats first, and what they potted.
+    static void fill(Side& side, const Outcome::Side& with, const Seating& players);
     Routine StartAnim();
 
     virtual void goHome();

@@ -33,11 +33,9 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     int own = std::max(0, localStorage().online_me_playerIndex);
     player1UI.playerIndex = own;
     player2UI.playerIndex = fourSeats ? (own + 1) % 4 : 2 - own;
-    for (auto* panel : {&partnerUI, &secondOpponentUI}) panel->show(fourSeats);
     if (fourSeats) {
-        partnerUI.playerIndex = (own + 2) % 4;
-        secondOpponentUI.playerIndex = (own + 3) % 4;
-        panels.insert(panels.end(), {&partnerUI, &secondOpponentUI});
+        panels.push_back(&partnerUI.emplace(*this, "partnerUI", match, (own + 2) % 4));
+        panels.push_back(&secondOpponentUI.emplace(*this, "secondOpponentUI", match, (own + 3) % 4));
     }
 
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
@@ -62,7 +60,8 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
 void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
     link.onUsers.connect(this, [this](auto&) { setProfile(); });
     link.onPlayers.connect(this, [this] { updateLives(); });
-    link.onWinner.connect(this, [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
+    link.onWinner.connect(this,
+                          [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
     if (!link.isNewMatch || prizePool == 0) return;
     prize = "0"; // nobody has paid yet
     later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
@@ -142,6 +141,7 @@ void GameMultiplayerUI::ShowPauseUi() {
 void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
     way.CloseExitPopup();
+    talk.HideExit();
 }
 
 // --- The end

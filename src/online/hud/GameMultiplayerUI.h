@@ -15,13 +15,14 @@ class GameMultiplayerUI : public GameUI {
 public:
     explicit GameMultiplayerUI(GameManager& match);
 
-    // --- Players. Of four, `player2UI` is the next one to shoot, and the others have panels too.
+    // --- Players
 
     Prop<bool> fourSeats{*this, "fourSeats", userPrefs().HasFourSeats()};
-    PlayerUI partnerUI{*this, "partnerUI", gameManager, -1};
-    PlayerUI secondOpponentUI{*this, "secondOpponentUI", gameManager, -1};
+    /// Of four, `player2UI` is the next one to shoot, and these are there too.
+    std::optional<PlayerUI> partnerUI, secondOpponentUI;
     /// The panel of a seat, the own one too; null where nobody sits.
     PlayerUI* Get_CorrectPlayerUi_Ref(int seat) const { return panelOf(seat); }
+    MatchTalk talk{*this, gameManager, [this](int seat) { return Get_CorrectPlayerUi_Ref(seat); }};
 
     // --- What is at stake
 
@@ -30,8 +31,6 @@ public:
     /// Grows when the entry fees leave the panels for the pot: `fee` of each player.
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
-
-    MatchTalk talk{*this, gameManager, [this](int seat) { return Get_CorrectPlayerUi_Ref(seat); }};
 
     // --- The player's own
 

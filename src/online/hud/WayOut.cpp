@@ -54,9 +54,12 @@ void WayOut::clickOnLeave() {
     link->LeaveBeforeStart({this, [this](Leaving how) {
                                 isLeaving = false;
                                 if (how == Leaving::Starts) return exit();
-                                if (how == Leaving::Failed) return showToast("TRY_AGAIN");
-                                find<RealTimeMultiplayer>()->UserLeftGame();
-                                GotoHome();
+                                // A silent server keeps nobody. If he was on his way back into a running
+                                // match, home leads there again.
+                                auto& link = *find<RealTimeMultiplayer>();
+                                bool mayRun = how == Leaving::Failed && link.state == link.Unknown;
+                                link.UserLeftGame();
+                                mayRun ? openHome() : GotoHome();
                             }});
 }
 
@@ -67,22 +70,12 @@ void WayOut::exit() {
     exitPopup = &parent()->make<ExitPopup>();
     exitPopup->setText(CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0));
     exitPopup->ShowPopup({this, [this](int yes) {
-                              if (yes) LeaveGame();
+                              if (yes) ExitGame();
                           }});
 }
 
-void WayOut::LeaveGame() {
-    isLeaving = true;
-    find<RealTimeMultiplayer>()->GameLeft({this, [this](bool isKnown) {
-                                               isLeaving = false;
-                                               if (isKnown) return ExitGame();
-                                               showToast("TRY_AGAIN");
-                                               hub().Current_Presence(2); // the question has said otherwise
-                                           }});
-}
-
 void WayOut::ExitGame() {
-    find<RealTimeMultiplayer>()->UserLeftGame();
+    find<RealTimeMultiplayer>()->GameLeft();
     if (std::exchange(userPrefs().isMatchStartFromOfflineToOnlineNotify, false))
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
     if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
@@ -101,6 +94,10 @@ void WayOut::CloseExitPopup() {
 // It doesn't wait for the server: what home asks there is answered after this.
 void WayOut::GotoHome() {
     hub().deletePsNode();
+    openHome();
+}
+
+void WayOut::openHome() {
     hub().Current_Presence(1);
     userPrefs().PrivateRoom = false;
     userPrefs().TabNumber = TabNumber::Home;
@@ -124,7 +121,7 @@ void WayOut::opponetEnableTojoinPopup() {
 
 void WayOut::showNetWorkPopup() {
     if (networkPopup) return;
-    networkPopup = &parent()->make<CommonPopup>();
+    networkPopup = &parent()->make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
     networkPopup->ShowPopup();
 }

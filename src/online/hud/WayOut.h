@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/Signal.h"
-#include "shell/popups/CommonPopup.h"
 #include "shell/popups/ExitPopup.h"
 
 /// The ways out of an online match, from the moment when there is one until its result is shown: asks the
@@ -27,13 +26,13 @@ public:
 
 private:
     void exit();
-    void LeaveGame();
     void ExitGame();
+    void openHome();
     void opponetEnableTojoinPopup();
     void showNetWorkPopup();
 
     Ref<ExitPopup> exitPopup, opponetNotJoinedPopup;
-    Ref<CommonPopup> networkPopup;
+    Ref<PopupUi> networkPopup;
     /// The server has been told, and hasn't answered.
     bool isLeaving = false;
 };

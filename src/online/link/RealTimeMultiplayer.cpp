@@ -27,9 +27,11 @@ constexpr double WAIT_FOR_OPP = 20;
 /// How long the way out may wait for the server.
 constexpr Patience Leave{3};
 
-/// "i" and "j" have both joined, and nobody has left: the match is about to begin.
+/// All have joined, and nobody has left: the match is about to begin.
 bool isComplete(const Json& joined) {
-    return joined.contains("i") && joined.contains("j") && !joined.contains("l");
+    bool isFull = joined.contains("i") && joined.contains("j") &&
+                  (!userPrefs().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
+    return isFull && !joined.contains("l");
 }
 
 void countFirstMatch() {
@@ -69,7 +71,10 @@ RealTimeMultiplayer::RealTimeMultiplayer() : matchMakeToastText(make<MatchNote>(
 
 RealTimeMultiplayer::~RealTimeMultiplayer() = default;
 
-void RealTimeMultiplayer::destroyed() { localStorage().node_U.reset(); }
+void RealTimeMultiplayer::destroyed() {
+    localStorage().node_U.reset();
+    localStorage().node_P.reset();
+}
 
 // --- The way in
 
@@ -81,7 +86,8 @@ void RealTimeMultiplayer::Connect() {
     auto stored = localStorage().getPsNodeData();
     if (stored.empty()) return;
     auto status = readRecordText<PlayerStatus>(stored);
-    if (!status || !status->hasMatch()) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+    if (!status || !status->hasMatch() || Seats::getPlayerId(status->w, status->c == 4) < 0)
+        return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
 
     userPrefs().GameVsType = status->c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     matchMakeToastText.say("Connecting_to_Game_Multiplayer");
@@ -104,7 +110,10 @@ void RealTimeMultiplayer::Connect() {
 
 void RealTimeMultiplayer::matchIsMissing() {
     cancel("opponetEnableTojoinPopup");
-    if (state == Unknown) giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+    if (state == Unknown) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+    // He was away for so long that it is over and gone: home tells him how it ended.
+    UserLeftGame();
+    GoToHome();
 }
 
 void RealTimeMultiplayer::stateChanged(int now) {
@@ -120,11 +129,11 @@ void RealTimeMultiplayer::stateChanged(int now) {
     case Started:
         matchMakeToastText.say("prep_board");
         countFirstMatch();
-        onOpponnetJoined();
         if (isNewMatch)
             if (auto* analytics = find<Analytics>())
                 analytics->logSpendVirtualCurrencyEvent(
                     "coins", CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0), "gameStart");
+        onOpponnetJoined();
         Prefs::IsCoinAnimationDone = true;
         onOpponentMissing(false);
         addMatchListeners();
@@ -175,6 +184,7 @@ void RealTimeMultiplayer::sendjoinRequest() {
 }
 
 void RealTimeMultiplayer::waitForOpponent() {
+    if (state != Joining) return;
     later("opponetEnableTojoinPopup", WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
 }
 
@@ -265,10 +275,10 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
             });
 }
 
-void RealTimeMultiplayer::GameLeft(Reply<bool> done) {
-    if (!match) return done(true);
-    (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.w)
-        .set(1, ask<bool>(this, Leave, [done](bool kept) { done(kept); }));
+void RealTimeMultiplayer::GameLeft() {
+    // It reaches the server whenever the line is back: he is out either way.
+    if (match) (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.w).set(1);
+    UserLeftGame();
 }
 
 void RealTimeMultiplayer::UserLeftGame() {
@@ -331,9 +341,9 @@ void RealTimeMultiplayer::frame() {
 bool RealTimeMultiplayer::isOwnTurn() const { return match && match->turns && match->turns->isOwnTurn(); }
 
 double RealTimeMultiplayer::turnAge() const {
-    auto& turn = localStorage().tokensFinalPosition;
     auto* clock = find<ServerTime>();
-    return turn && clock ? double(clock->now() - turn->t) / 1000 : 0;
+    if (!match || !match->turns || !match->turns->turn() || !clock) return 0;
+    return double(clock->now() - match->turns->turn()->t) / 1000;
 }
 
 void RealTimeMultiplayer::sendAim(double powerScale, double thrust, double yaw) {

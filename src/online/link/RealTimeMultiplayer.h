@@ -47,8 +47,8 @@ public:
         Failed,
     };
     void LeaveBeforeStart(Reply<Leaving> done);
-    /// Gives a running match up. Answers whether the server knows.
-    void GameLeft(Reply<bool> done);
+    /// Gives a running match up.
+    void GameLeft();
     /// Forgets the match on this device, without a word to the server.
     void UserLeftGame();
 

@@ -29,7 +29,9 @@ public:
 
     Text nameTxt{*this, "nameTxt"}, Flag{*this, "Flag"}, level{*this, "level"};
     Picture avatarImg{*this, "avatarImg"}, Frame{*this, "Frame", "brass"};
-    Text winRateValue{*this, "winRateValue"}, winStreak{*this, "winStreak"};
+    Text winStreak{*this, "winStreak"}, winRateValue{*this, "winRateValue"};
+    /// So many of these two show.
+    Prop<int> factsShown{*this, "factsShown", 2};
 
 private:
     void fill(const UserInPs& player);

@@ -24,13 +24,19 @@ namespace {
 constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
 
 struct MatchReply {
-    static constexpr int GoldWithoutBet = 105;
-
     bool s = false;
     int e = 0;
 
     template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"e", &Me::e}};
 };
+
+/// Why nobody is looked for, as the player is told.
+const char* refusalTerm(int code) {
+    constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
+    return code == GoldWithoutBet ? "goldNoBetWarning"
+           : code == TooFewCoins  ? "Not_enough_coins_FirebaseHelper"
+                                  : "Try_After_sometime";
+}
 
 /// Of what is chosen, for the signed-in player.
 Json matchRequest() {
@@ -42,7 +48,7 @@ Json matchRequest() {
         {"name", UserPrefs::MyName()},
         {"img", avatar == "0" ? facebook().userId() : avatar},
         {"cu", UserPrefs::PlayerCountry()},
-        {"child", int(chosen.GameVsType)},
+        {"child", chosen.IsGame2VS2() ? 4 : 2},
         {"betKey", Prefs::Selected_BetID.get()},
         {"v", CommonUtill::GetVersionCode()},
         {"streak", stats.streak},
@@ -82,6 +88,7 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
 
 void MatchMaking::StartMatchmaking() {
     userPrefs().UserCameBackFromGAmeScreen = true;
+    userPrefs().PrivateRoom = false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
@@ -111,8 +118,7 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         return listenForCommandStatus();
     }
     userPrefs().isMatchStartFromOfflineToOnlineNotify = false;
-    match_failed_send_user_back(answer.e == MatchReply::GoldWithoutBet ? "goldNoBetWarning"
-                                                                       : "Try_After_sometime");
+    match_failed_send_user_back(refusalTerm(answer.e));
 }
 
 // --- The answer comes by the player's status record
@@ -169,8 +175,14 @@ Routine MatchMaking::FoundPlayerWithDelay() {
         co_await reveal((own + 3) % 4, 0.5);
         co_await seconds(1);
     } else {
+        screen.opponentUI.factsShown = 0;
         co_await reveal(2 - own, 1);
-        co_await seconds(1.5);
+        co_await seconds(0.5);
+        for (int facts : {1, 2}) {
+            screen.opponentUI.factsShown = facts;
+            playClip(Clip::Thump);
+            co_await seconds(0.5);
+        }
     }
     screen.beat = PreGameUI::Versus;
     playClip(Clip::VS);
@@ -212,8 +224,9 @@ void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
 void MatchMaking::match_failed_send_user_back(const char* why) {
     giveUp();
     screen.StopTimer();
+    screen.StopFindAnim();
     showToast(why);
-    later("loadMainmenu", 2, [this] { leave(); });
+    later("loadMainmenu", 2, [this] { loadMainmenu(); });
 }
 
 void MatchMaking::giveUp() {
@@ -225,6 +238,10 @@ void MatchMaking::giveUp() {
 
 void MatchMaking::leave() {
     giveUp();
+    loadMainmenu();
+}
+
+void MatchMaking::loadMainmenu() {
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }

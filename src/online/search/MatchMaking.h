@@ -38,6 +38,7 @@ private:
     void match_failed_send_user_back(const char* why);
     void giveUp();
     void leave();
+    void loadMainmenu();
 
     PreGameUI& screen;
     bool isSearching = false;

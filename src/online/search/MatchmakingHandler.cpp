@@ -19,9 +19,9 @@ void MatchmakingHandler::started() {
     auto saved = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (saved) localStorage().takeMatch(*saved);
     screen = &parent()->make<PreGameUI>();
-    matchMaking = &make<MatchMaking>(*screen);
-    matchMaking->OnMatchmakingComplete = [this] { OnMatchmakingComplete(); };
-    saved ? matchMaking->rejoin(*saved) : matchMaking->StartMatchmaking();
+    auto& matchMaking = make<MatchMaking>(*screen);
+    matchMaking.OnMatchmakingComplete = [this] { OnMatchmakingComplete(); };
+    saved ? matchMaking.rejoin(*saved) : matchMaking.StartMatchmaking();
 }
 
 void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }
@@ -29,14 +29,19 @@ void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }
 void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
-    parent()->make<WayOut>().onWait.connect(this, [this] { screen->WaitingForOpponent(); });
-    later("Activate_LoadingBar", 0.5, [this] {
-        if (screen) screen->loadingBar = true;
+    auto& way = parent()->make<WayOut>();
+    way.onWait.connect(this, [this] {
+        if (screen) screen->WaitingForOpponent();
     });
+    screen->BackBtn.onClick = [&way] { way.clickOnLeave(); };
+    screen->enableBackButton();
 }
 
 void MatchmakingHandler::OnOpponnetJoined() {
     if (!screen || isRunning("Drop")) return;
+    // He has seen the fees go into the pot.
+    if (screen->beat == PreGameUI::Pot) link->isNewMatch = false;
+    screen->modal = true;
     auto& match = parent()->make<MatchScene>().match;
     parent()->make<GameMultiplayerUI>(match);
     link->playOn(match);

@@ -23,6 +23,5 @@ private:
     Routine Drop();
 
     Ref<PreGameUI> screen;
-    Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
 };

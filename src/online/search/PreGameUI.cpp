@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Longer searches can be left.
+/// Who has to wait for longer can turn back.
 constexpr double PatienceSeconds = 5;
 
 void rollingSound(bool on) {
@@ -26,7 +26,6 @@ void rollingSound(bool on) {
 } // namespace
 
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
-    modal = true;
     auto& match = userPrefs();
     fourSeats = match.IsGame2VS2();
     for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
@@ -60,7 +59,8 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
     int own = localStorage().online_me_playerIndex;
     if (!fourSeats) return opponentUI;
     if (seat == (own + 2) % 4) return partnerUI;
-    return seat == (own ^ 1) ? opponentUI : secondOpponentUI;
+    // As beside the board: the next one to shoot comes first.
+    return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
 }
 
 // --- The search
@@ -70,6 +70,10 @@ void PreGameUI::startTimer() {
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
     run("Timer", Timer(Prefs::SearchTime));
+    enableBackButton();
+}
+
+void PreGameUI::enableBackButton() {
     later("enableBackButton", PatienceSeconds, [this] { BackBtn.show(); });
 }
 
@@ -84,6 +88,7 @@ void PreGameUI::WaitingForOpponent() {
     searchingForPlayerTxt.show();
     stop("Timer");
     run("Timer", Timer(20));
+    enableBackButton();
 }
 
 Routine PreGameUI::Timer(int from) {
@@ -95,17 +100,22 @@ Routine PreGameUI::Timer(int from) {
     }
     StopTimer();
     if (beat != Search) co_return;
+    StopFindAnim();
+    onTimeOver();
+}
+
+void PreGameUI::StopFindAnim() {
     for (auto* card : {&partnerUI, &opponentUI, &secondOpponentUI}) card->StopFindAnim();
     rollingSound(false);
-    onTimeOver();
 }
 
 /// The server's clock runs on while the game is put away.
 void PreGameUI::paused(bool on) {
     if (on)
         pausedAt = app().utc();
-    else
-        secondsLeft = std::max(0, secondsLeft - int((app().utc() - pausedAt) / 1000));
+    else // the time is told with the next frame
+        later("comesBack", 0,
+              [this] { secondsLeft = std::max(0, secondsLeft - int((app().utc() - pausedAt) / 1000)); });
 }
 
 void PreGameUI::roll(MatchMakerPlayerUI& card) {
@@ -116,6 +126,8 @@ void PreGameUI::roll(MatchMakerPlayerUI& card) {
 
 void PreGameUI::land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
     card.land(player, seconds);
+    for (auto* other : {&partnerUI, &opponentUI, &secondOpponentUI})
+        if (other->reel == MatchMakerPlayerUI::Rolling) return;
     run("slowDown", slowDown(seconds));
 }
 
@@ -135,7 +147,7 @@ bool PreGameUI::back() {
         BackBtn.press();
     else if (isRunning("Timer"))
         showToast("Hold_on_for_X_second(s)_morer_PreGame", {{"X_Time", std::to_string(secondsLeft)}});
-    else if (beat != Drop)
+    else if (!modal)
         showToast("Hold_Connecting_With_Opponent");
     return true;
 }

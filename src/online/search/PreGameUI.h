@@ -23,15 +23,18 @@ public:
     void startTimer();
     /// Nothing runs out any more, and nobody turns back.
     void StopTimer();
+    /// The faces go without anybody found.
+    void StopFindAnim();
     /// Faces roll by on a card that had none.
     void roll(MatchMakerPlayerUI& card);
-    /// They come to rest at this player's, and the sound of it with them.
+    /// They come to rest at this player's; with the last ones their sound.
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// 20 more seconds for an opponent who was found and hasn't come.
     void WaitingForOpponent();
     /// Nobody was found in time.
     Signal<> onTimeOver;
-    /// The player turns back. It is offered once the search takes long.
+    /// Offers the way back, should it take long.
+    void enableBackButton();
     Button BackBtn{*this, "BackBtn"};
 
     /// Counts down the seconds that are left, `timeLeft` of them as a part of all.
@@ -52,8 +55,6 @@ public:
     Prop<Beat> beat{*this, "beat", Search};
     /// Puts both fees into the pot, and counts up to the prize.
     void fillPot();
-    /// The opponent is awaited, or the server.
-    Prop<bool> loadingBar{*this, "loadingBar", false};
 
     Text GameTypeText{*this, "GameTypeText"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
@@ -62,7 +63,8 @@ public:
 
 private:
     bool back() override;
-    bool takesTouches() const override { return beat != Drop; }
+    /// It is modal while the board comes to lie below it.
+    bool takesTouches() const override { return !modal; }
     void paused(bool on) override;
     void disabled() override;
     void SetThisPlayer();

@@ -1,19 +1,19 @@
 #include "online/talk/GiftFlight.h"
 
 #include "match/GameAudioHolder.h"
-#include "matchui/hud/PlayerUI.h"
+#include "platform/App.h"
 
-GiftFlight::GiftFlight(const Gift& gift, const PlayerUI& giver, PlayerUI& receiver)
+GiftFlight::GiftFlight(const Gift& gift, const char* giver, const char* receiver)
     : Screen("GiftFlight", Layer::Toast) {
     look = std::string(gift.look);
-    from = giver.name();
-    to = receiver.name();
+    from = giver;
+    to = receiver;
     constexpr double Arrival = RiseSeconds + FlightSeconds;
     later("Play_GiftSound", Arrival + gift.soundAt, [&gift] {
         if (auto* sounds = find<GameAudioHolder>()) sounds->PlayGiftSound(gift.id);
     });
-    later("GiftIconDestination", Arrival + PlaySeconds, [this, &gift, panel = Ref(&receiver)] {
-        if (panel) panel->restGift(gift.picture());
+    later("GiftIconDestination", Arrival + PlaySeconds, [this] {
+        onRest();
         destroy();
     });
 }

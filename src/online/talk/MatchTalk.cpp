@@ -37,20 +37,21 @@ void MatchTalk::started() {
     channels->onGift.connect(
         this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
     for (int seat = 0; seat < BoardSheet::Seats; ++seat)
-        if (auto* panel = panels(seat)) {
-            panel->GiftButton.show(seat != ownSeat());
-            panel->GiftButton.interactable = seat != ownSeat();
-            panel->GiftButton.onClick = [this, panel] { ShowGiftPanel(*panel); };
-        }
+        if (auto* player = panels(seat))
+            gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
+}
+
+MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
+    panel = player.name();
+    show(!isOwn);
+    button.interactable = !isOwn;
 }
 
 /// Emoji go on until the result is there, and over it.
 void MatchTalk::gameOver() {
-    HideExit();
     chatBtn.hide();
-    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
-        if (auto* panel = panels(seat)) panel->GiftButton.interactable = false;
+    for (auto& place : gifts) place.button.interactable = false;
 }
 
 // --- Panels
@@ -58,7 +59,7 @@ void MatchTalk::gameOver() {
 SmileyCallout& MatchTalk::smileys() {
     if (!smileyCallout) {
         bool knowPaid = find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
-        smileyCallout = &parent()->parent()->make<SmileyCallout>(knowPaid);
+        smileyCallout = &scene().make<SmileyCallout>(knowPaid);
         smileyCallout->onChosen = [this](int index) {
             if (index < SideChannels::FirstPaid) return sendSmileyOnline(index);
             Emoji::SendPaidEmoji(index, false, {this, [this, index] { sendSmileyOnline(index); }});
@@ -67,9 +68,9 @@ SmileyCallout& MatchTalk::smileys() {
     return *smileyCallout;
 }
 
-GiftPanel& MatchTalk::gifts() {
+GiftPanel& MatchTalk::choices() {
     if (!giftPanel) {
-        giftPanel = &parent()->parent()->make<GiftPanel>();
+        giftPanel = &scene().make<GiftPanel>();
         giftPanel->onChosen = [this](const Gift& gift, int receiver) { onGiftSelected(gift, receiver); };
     }
     return *giftPanel;
@@ -77,7 +78,7 @@ GiftPanel& MatchTalk::gifts() {
 
 ChatManager& MatchTalk::chat() {
     if (!chatManager) {
-        chatManager = &parent()->parent()->make<ChatManager>();
+        chatManager = &scene().make<ChatManager>();
         chatManager->hide();
         chatManager->onQuickMessage = [this](int number) {
             sendSmileyOnline(SideChannels::FirstMessage + number - 1);
@@ -106,7 +107,7 @@ void MatchTalk::showSmileyCallOut() {
 }
 
 void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
-    if (isConnected()) gifts().show(receiver);
+    if (isConnected()) choices().show(receiver);
 }
 
 void MatchTalk::OpenLiveChat() {
@@ -118,7 +119,7 @@ void MatchTalk::OpenLiveChat() {
 
 /// For this match; the setting stays.
 void MatchTalk::EnableChat() {
-    auto& question = parent()->parent()->make<PopupUi>();
+    auto& question = scene().make<PopupUi>();
     question.SetMessages2("Chat", "Enable_chat", "No", "YES");
     question.ShowPopup({this, [this](int answer) {
                             isChatEnable = answer == 1;
@@ -137,13 +138,11 @@ void MatchTalk::sendSmileyOnline(int index) {
 void MatchTalk::showSmileyRecived(int index, int seat) {
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
-    auto* sounds = find<GameAudioHolder>();
-    if (index >= SideChannels::FirstPaid) {
-        if (sounds) sounds->PlayEmojiSound(index - SideChannels::FirstPaid);
-    } else if (sounds)
-        sounds->PlayEmojiRecievedSound();
-    if (!SideChannels::isMessage(index))
-        return panel->showSmiley(Emoji::picture(index), index >= SideChannels::FirstPaid);
+    bool isPaid = index >= SideChannels::FirstPaid;
+    if (auto* sounds = find<GameAudioHolder>())
+        isPaid ? sounds->PlayEmojiSound(index - SideChannels::FirstPaid) : sounds->PlayEmojiRecievedSound();
+    if (!SideChannels::isMessage(index)) return panel->showSmiley(Emoji::picture(index), isPaid);
+
     auto message = LanguageTerms::getChatMessage(index - SideChannels::FirstMessage + 1);
     panel->showChat(message);
     chat()
@@ -157,17 +156,15 @@ void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
     int seat = Seats::getPlayerId(line.s);
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
-    chat().add(panel->avatarImg.source, seat == ownSeat()).childText = line.m;
+    bool isOwn = seat == ownSeat(), isOpen = chat().shown();
+    chat().add(panel->avatarImg.source, isOwn).childText = line.m;
     // Who has switched the chat off finds the lines there when they switch it on.
     if (!isNew || !isChatEnable) return;
-    auto* sounds = find<GameAudioHolder>();
-    if (chat().shown()) {
-        if (sounds) sounds->PlayChatRecievedSound();
-        return;
-    }
-    if (sounds) sounds->PlayEmojiRecievedSound();
+    if (auto* sounds = find<GameAudioHolder>())
+        isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
+    if (isOpen) return;
     panel->showLine(line.m);
-    MsgNotify = true;
+    if (!isOwn) MsgNotify = true;
 }
 
 // --- Gifts
@@ -185,5 +182,13 @@ void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
     auto* gift = Gift::find(giftId);
     auto *from = panels(giver), *to = panels(receiver);
-    if (gift && from && to && isAwake()) parent()->parent()->make<GiftFlight>(*gift, *from, *to);
+    if (!gift || !from || !to || !isAwake()) return;
+    auto& flight = scene().make<GiftFlight>(*gift, from->name(), to->name());
+    flight.onRest.connect(this, [this, gift, to] {
+        for (auto& place : gifts)
+            if (&place.player == to) {
+                place.gift.source = gift->picture();
+                place.show();
+            }
+    });
 }

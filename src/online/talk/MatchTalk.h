@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/GameManager.h"
-#include "platform/Controls.h"
+#include "platform/List.h"
 
 class ChatManager;
 class GiftPanel;
@@ -20,6 +20,17 @@ public:
     Button emoji_Button{*this, "emoji_Button"}, chatBtn{*this, "chatBtn"};
     /// Somebody has written since the talk was open.
     Prop<bool> MsgNotify{*this, "MsgNotify", false};
+
+    /// On each player's panel, where the last gift for them rests. Pressed, it opens the gifts for them.
+    struct GiftPlace : Row {
+        GiftPlace(PlayerUI& player, bool isOwn);
+
+        PlayerUI& player;
+        Prop<std::string> panel{*this, "panel"}; ///< the name of theirs
+        Button button{*this, "button"};
+        Picture gift{*this, "gift"};
+    };
+    List<GiftPlace> gifts{*this, "gifts"};
 
     /// Closes whatever of it is open.
     void HideExit();
@@ -42,8 +53,9 @@ private:
     void onGiftReceived(int giver, int receiver, const std::string& giftId);
 
     // Made when they are first needed, beside the HUD, over which they lie.
+    Object& scene() const { return *parent()->parent(); }
     SmileyCallout& smileys();
-    GiftPanel& gifts();
+    GiftPanel& choices();
     ChatManager& chat();
 
     GameManager& match;

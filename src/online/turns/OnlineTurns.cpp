@@ -138,7 +138,9 @@ void OnlineTurns::stopClock() {
 }
 
 void OnlineTurns::paused(bool on) {
-    if (!on) act(handover.comesBack());
+    // By then the server inside the game has put the turn's beginning off by the time that it was away too.
+    constexpr double Settles = 0.5;
+    if (!on) later("comesBack", Settles, [this] { act(handover.comesBack()); });
 }
 
 // --- Each frame
@@ -153,9 +155,10 @@ void OnlineTurns::frame() {
 
 // --- The player at this device
 
+/// From where the striker is, which its slider may be ahead of.
 MoveResponse OnlineTurns::ownAim(double powerScale, double thrust, double yaw) const {
     auto* own = match.dragger(localStorage().online_me_playerIndex);
-    return {.p = own ? float(own->strikerBaseMover.baseMoverSlider.value) : 0,
+    return {.p = own ? own->strikerBaseMover.valueAt(own->striker.position()) : 0,
             .r = float(yaw),
             .t = float(thrust),
             .s = float(powerScale)};

@@ -12,7 +12,11 @@ TurnActions TurnHandover::boardCame(const TokensFinalPosition& record) {
     }
     int latest = next ? next->c : counter;
     if (record.c < latest) return {};
-    if (record.c == latest) return next || !inForce || isFired ? TurnActions{} : TurnActions{RunClock{}};
+    if (record.c == latest) {
+        if (next || !inForce) return {};
+        inForce->t = record.t; // a server that stood still dates the turn anew
+        return isFired ? TurnActions{} : TurnActions{RunClock{}};
+    }
     next = record;
     TurnActions actions{StopClock{}, BePatient{0}};
     // A shot that came to nothing needn't come to rest.

@@ -2,15 +2,12 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "match/GameAudioHolder.h"
-#include "match/striker/StrikerReports.h"
+#include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
-#include "shared/AvatarsList.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 #include "shared/XpBar.h"
-#include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
@@ -23,15 +20,17 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(outcome)) {
     userPrefs().IsGameRunning = false;
     Prefs::LastChatData = "";
+    match.reports.completedOnline(this->outcome.hasWon, this->outcome.winAmount);
+
     ReplayBtn.onClick = [this] { ReplayBtn_OnClick(); };
     ReplayBtn.show(!this->outcome.isPrivate);
     replayCallout.chat.term("Wants_to_play_again");
     replayCallout.hide();
-
-    fill(golProfileI, this->outcome.winners, match);
-    fill(golProfileJ, this->outcome.losers, match);
+    showSide(golProfileI, this->outcome.winners, match);
+    showSide(golProfileJ, this->outcome.losers, match);
     announce();
     setStatsInfo();
+
     hub().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
     if (auto* talk = find<SideChannels>()) {
         talk->onReplayCall.connect(this, [this] { ShowReplayCall(); });
@@ -39,28 +38,20 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     }
 }
 
-void GameOverMultiplayer::fill(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
-    auto show = [&](Player& shown, const OnlineOutcome::Player& player) {
-        shown.name = Formatter::FormatName(player.name);
-        shown.avatar.source = AvatarsList::getImage(player.avatarid);
-        shown.frame.source = match.players[size_t(player.seat)].frame;
-        if (!player.countryid.empty()) shown.flag = FlagList::GetFlag(player.countryid);
-        if (player.level > 0) shown.level = player.level;
-
-        auto& seats = localStorage().node_P;
-        auto* hearts = seats ? seats->player(player.key) : nullptr;
-        shown.Left_txt.show(player.hasLeft);
-        if (hearts && hearts->total_heart >= ConstantsMp::HEARTS) shown.Left_txt.term("out");
-    };
-    show(side, with.players.front());
-    side.partner.show(with.players.size() > 1);
-    if (side.partner.shown()) show(side.partner, with.players.back());
+void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
+    auto potted = match.outcome().sides[match.rules.match.isBlackSeat(with.seats.front()) ? 0 : 1];
+    potted.seats = with.seats;
+    fill(side, potted, match.players);
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(with.streak)}});
     side.streak.show(with.streak > 1);
 
-    auto board = match.outcome();
-    bool isFirst = std::ranges::count(board.sides[0].seats, with.players.front().seat) > 0;
-    showPotted(side, board.sides[isFirst ? 0 : 1]);
+    for (int seat : with.left) {
+        Player& player = seat == with.seats.front() ? side : side.partner;
+        player.Left_txt.show();
+        auto& seats = localStorage().node_P;
+        auto* record = seats ? seats->player(userPrefs().HasFourSeats() ? seat : seat / 2) : nullptr;
+        if (record && record->total_heart >= ConstantsMp::HEARTS) player.Left_txt.term("out");
+    }
 }
 
 void GameOverMultiplayer::announce() {
@@ -74,26 +65,6 @@ void GameOverMultiplayer::announce() {
     else if (outcome.isPrivate)
         sharing.offer("I_just_played_a_match_against_X_Name_Lets_play_together_link",
                       {{"X_Name", golProfileI.name.text()}});
-}
-
-void GameOverMultiplayer::started() {
-    report();
-    run("Show", Show());
-}
-
-void GameOverMultiplayer::report() const {
-    logEvent("GAME_COMPLETE", {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
-                               {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
-                               {"result", outcome.hasWon ? "Win" : "Lose"},
-                               {"gmode", std::string(nameOf(userPrefs().GameMode))}});
-    if (auto* analytics = find<Analytics>(); analytics && outcome.hasWon)
-        analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, outcome.winAmount,
-                                                 Constants::PLACEMENT_CURRENCY::GAME_WON,
-                                                 Constants::SOURCE_CURRENCY::FREE);
-    reportFirstGameComplete();
-    if (!Prefs::TutorialSession || Prefs::TutorialAB != "A") return;
-    logEvent("FTU_First_LM_complete");
-    Prefs::TutorialSession = false;
 }
 
 Routine GameOverMultiplayer::Show() {
@@ -137,11 +108,11 @@ void GameOverMultiplayer::ShowReplayCall() {
 
 void GameOverMultiplayer::goHome() {
     if (isLeaving) return;
+    isLeaving = true;
     cancel("ReplayContinue");
-    ResultScreen::goHome();
-    if (!isLeaving) return;
     if (auto* link = find<RealTimeMultiplayer>()) link->UserLeftGame();
-    hub().Current_Presence(1);
+    auto* way = find<WayOut>();
+    (way ? *way : make<WayOut>()).GotoHome();
 }
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {

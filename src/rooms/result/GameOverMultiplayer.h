@@ -32,10 +32,9 @@ public:
     PlayerUI::Bubble replayCallout{*this, "replayCallout"};
 
 private:
-    void started() override;
-    void fill(Side& side, const OnlineOutcome::Side& with, const GameManager& match);
+    void started() override { run("Show", Show()); }
+    void showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match);
     void announce();
-    void report() const;
     Routine Show();
     void setStatsInfo();
     void ShowReplayCall();

@@ -7,27 +7,21 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
 
     outcome.isPrivate = users.isPrivateMatch == 1 || privateType == 1;
 
+    auto keyOf = [fourSeats](int seat) { return size_t(fourSeats ? seat : seat / 2); };
     auto add = [&](int seat, bool hasWon) {
-        int key = fourSeats ? seat : seat / 2;
         auto& side = hasWon ? outcome.winners : outcome.losers;
-        auto user = users.player(key);
-        auto stats = user.stats ? user.stats->multiplayerStats : MultiplayerStats_Node();
-        if (side.players.empty() && !outcome.isPrivate) side.streak = stats.streak + hasWon;
-        side.players.push_back(
-            {.seat = seat,
-             .key = key,
-             .hasLeft = fourSeats ? winner.Left[size_t(key)] == 1 : !hasWon && winner.t == 1,
-             .name = user.name,
-             .avatarid = user.avatarid,
-             .countryid = user.countryid,
-             .level = stats.level});
+        auto& stats = users.player(int(keyOf(seat))).stats;
+        if (side.seats.empty() && !outcome.isPrivate)
+            side.streak = (stats ? stats->multiplayerStats.streak : 0) + hasWon;
+        side.seats.push_back(seat);
+        if (fourSeats ? winner.Left[keyOf(seat)] == 1 : !hasWon && winner.t == 1) side.left.push_back(seat);
     };
     // The two sides take turns round the board.
     for (int place = 0, all = fourSeats ? 4 : 2; place < all; ++place)
         add((ownSeat + place * 4 / all) % 4, outcome.hasWon == (place % 2 == 0));
 
     if (!outcome.hasWon) return outcome;
-    auto own = size_t(outcome.winners.players.front().key);
+    auto own = keyOf(ownSeat);
     if (!outcome.isPrivate) outcome.winXP = winner.winXP[fourSeats ? own : 0];
     outcome.levelXp = fourSeats ? winner.levelXps[own] : winner.levelXp;
     outcome.winnerLevel = fourSeats ? winner.winnerLevels[own] : winner.winnerLevel;

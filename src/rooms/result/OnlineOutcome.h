@@ -5,18 +5,11 @@
 
 /// How an online match has ended, as its result shows it to one of its players.
 struct OnlineOutcome {
-    struct Player {
-        int seat = 0;
-        int key = 0;          ///< of the seat in the records, counted from 0
-        bool hasLeft = false; ///< or has lost all hearts
-        // As the users record had them when the match began.
-        std::string name, avatarid, countryid;
-        int level = 0;
-    };
     struct Side {
-        std::vector<Player> players; ///< one or two; who sits at this device first
-        /// Matches that the first of them has won in a row: with this one, or until this one. 0 after a
-        /// private match, which doesn't count.
+        std::vector<int> seats; ///< one or two; that of this device first
+        std::vector<int> left;  ///< those whose player has left or lost all hearts
+        /// Matches that the player of the first one has won in a row: with this one, or until this one. 0
+        /// after a private match, which doesn't count.
         int streak = 0;
     };
     Side winners, losers;
@@ -31,6 +24,6 @@ struct OnlineOutcome {
 };
 
 /// `winnerSeat` is -1 where the record names none: then nobody at this device has won. `privateType` is 1 for
-/// a pair of friends. An empty users record leaves the players without names.
+/// a pair of friends.
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,
                             bool fourSeats, int privateType);

@@ -2,8 +2,7 @@
 
 #include "shell/popups/PopupUi.h"
 
-/// A question that comes from outside while the player does something else: a friend's challenge, a lost
-/// connection.
+/// A question that comes from outside while the player does something else: a friend's challenge.
 class CommonPopup : public PopupUi {
 public:
     CommonPopup() : PopupUi("CommonPopup") {}

@@ -193,7 +193,8 @@ struct Economy : World {
     struct Prompter : Line {
         Prompter(std::unique_ptr<Line> line, Economy& test) : line(std::move(line)), test(test) {}
         void send(std::string frame) override {
-            if (test.prompts && frame.find("\"call\"") != frame.npos) {
+            // A game says goodbye when the test is gone already.
+            if (frame.find("\"call\"") != frame.npos && test.prompts) {
                 test.asked = Json::parse(frame.substr(frame.find('{')))["arguments"].dump();
                 constexpr std::string_view name = "\"name\":\"";
                 frame.insert(frame.find(name) + name.size(), "no ");

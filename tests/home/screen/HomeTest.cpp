@@ -112,12 +112,11 @@ TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
     withoutGreetings();
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
     Prefs::HomeScreenAB = "B";
-    EXPECT_THAT(places(), ElementsAre(-1, 0, -1, 1));
+    EXPECT_THAT(places(), ElementsAre(0, 1, -1, 2));
     app().make<Levels>();
     addScene(SceneManager::levelSceneName);
-    EXPECT_THAT(places(), ElementsAre(-1, 1, 0, 2));
+    EXPECT_THAT(places(), ElementsAre(0, 2, 1, 3));
     Prefs::HomeScreenAB = "A";
-    addScene(Online);
     EXPECT_THAT(places(), ElementsAre(0, 1, 2, 3));
 
     press(*home().way(HomeWay::Levels));
@@ -156,7 +155,7 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
     };
     withoutGreetings();
     addScene(Online);
-    Prefs::IsBetRoomActive = false;
+    Prefs::Default_Bet = 3;
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 1000;
     for (auto& c : cases) {
         visit();
@@ -173,6 +172,8 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
 TEST_F(Home, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
     withoutGreetings();
     addScene(Online);
+    addScene(SceneManager::cityBetSceneName);
+    Prefs::IsBetRoomActive = true;
     press(*visit().way(HomeWay::Live));
     EXPECT_EQ(shown<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();

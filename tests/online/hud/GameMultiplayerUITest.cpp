@@ -16,12 +16,13 @@ struct Table {
     App::Enter in{game};
     RealTimeMultiplayer* link = nullptr;
 
-    Table(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
+    Table(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW, bool isNew = false) {
         installGame(game);
         startGame(game, "ExitScene");
         step();
         link = &game.make<RealTimeMultiplayer>();
         step();
+        link->isNewMatch = isNew;
         openOnlineTable(ownSeat, fourSeats, mode);
         step(0.1);
     }
@@ -39,7 +40,8 @@ std::vector<std::string> names(const GameMultiplayerUI& hud) {
     return all;
 }
 
-// The player at the device comes first, then the others as they shoot after him; his team has the first count.
+// The player at the device comes first, then the others as they shoot after him; his team has the first
+// count.
 TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
     for (int own : {0, 2}) {
         SCOPED_TRACE(own);
@@ -48,22 +50,22 @@ TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
         EXPECT_EQ(hud.player1UI.playerIndex, own);
         EXPECT_EQ(hud.player1UI.blackCoinScore.shown(), own == 0);
         EXPECT_EQ(hud.player2UI.blackCoinScore.shown(), own == 2);
-        EXPECT_FALSE(hud.partnerUI.shown());
         EXPECT_THAT(names(hud), own == 0 ? ElementsAre("YOU", "Ana") : ElementsAre("Meenaks...", "YOU"));
     }
     for (int own = 0; own < 4; ++own) {
         SCOPED_TRACE(own);
         Table table(own, true);
         auto& hud = table.hud();
-        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI.playerIndex,
-                       hud.secondOpponentUI.playerIndex};
+        int seats[] = {hud.player1UI.playerIndex, hud.player2UI.playerIndex, hud.partnerUI->playerIndex,
+                       hud.secondOpponentUI->playerIndex};
         EXPECT_THAT(seats, ElementsAre(own, (own + 1) % 4, (own + 2) % 4, (own + 3) % 4));
         std::vector<std::string> expected{"Meenaks...", "Maximil...", "Ana", "Wolfesc..."};
         expected[size_t(own)] = "YOU";
         EXPECT_EQ(names(hud), expected);
 
         for (int seat = 0; seat < 4; ++seat) {
-            table.scores().setPlayerCoinColorFromServer(seat, seat % 2 ? Tokens::White : Tokens::Black, seat + 1);
+            table.scores().setPlayerCoinColorFromServer(seat, seat % 2 ? Tokens::White : Tokens::Black,
+                                                        seat + 1);
             table.scores().setPlayerCoinColorFromServer(seat, Tokens::Red, seat == 3);
         }
         hud.updateScores();
@@ -108,9 +110,29 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsComeWithTheRecords) {
     }
 }
 
+TEST(GameMultiplayerUITest, ThePotFillsOnceInANewMatch) {
+    Table table(0, false, GameModeEnum::BW, true);
+    auto& hud = table.hud();
+    EXPECT_EQ(hud.prize.text(), "0");
+    std::vector<std::string> sums;
+    for (int frame = 0; frame < 200; ++frame) {
+        table.step();
+        if (sums.empty() || hud.prize.text() != sums.back()) sums.push_back(hud.prize.text());
+    }
+    EXPECT_EQ(sums.back(), "9000");
+    EXPECT_GT(sums.size(), 10u);
+    EXPECT_EQ(hud.payments, 1);
+
+    Table again(0, false);
+    again.step(3);
+    EXPECT_EQ(again.hud().prize.text(), "9000") << "found again after a restart";
+    EXPECT_EQ(again.hud().payments, 0);
+}
+
 struct Results : Object, OnlineResults {
     Results() { standIn<OnlineResults>(*this); }
-    Screen& gameOver(Object& scene, GameManager&, int winnerSeat, const WinnerNode&, int privateType) override {
+    Screen& gameOver(Object& scene, GameManager&, int winnerSeat, const WinnerNode&,
+                     int privateType) override {
         seat = winnerSeat;
         kind = privateType;
         return scene.make<MatchNote>();
@@ -127,8 +149,9 @@ TEST(GameMultiplayerUITest, TheWinnersRecordEndsTheMatch) {
         int seat;
         bool won;
     } cases[] = {
-        {false, 0, "i", 0, true}, {false, 2, "i", 0, false}, {false, 2, "j", 2, true}, {true, 1, "j", 1, true},
-        {true, 1, "l", 3, true},  {true, 2, "l", 3, false},  {true, 2, "i", 0, true},  {false, 0, "x", -1, false},
+        {false, 0, "i", 0, true}, {false, 2, "i", 0, false},  {false, 2, "j", 2, true},
+        {true, 1, "j", 1, true},  {true, 1, "l", 3, true},    {true, 2, "l", 3, false},
+        {true, 2, "i", 0, true},  {false, 0, "x", -1, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::string(c.winner) + (c.four ? " of four, own " : ", own ") + std::to_string(c.own));

@@ -7,8 +7,8 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/LocalStorage.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
 using testing::Contains;
@@ -90,24 +90,38 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
     EXPECT_EQ(coins(other), 25000 - 5000 + 9000);
 }
 
-TEST_F(WayOutTest, WhoCantBeHeardStaysInTheMatch) {
+TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     ASSERT_TRUE(press(one, "ExitBtn"));
     wait(1);
     ASSERT_TRUE(press(one, "YesBtn"));
-    waitWithoutServer(3.2);
-    EXPECT_THAT(notes(one), ElementsAre("TRY_AGAIN"));
-    EXPECT_EQ(scene(one), Match);
+    waitWithoutServer(3);
+    EXPECT_EQ(scene(one), Home);
+    wait(5);
+    EXPECT_EQ(scene(one), Home);
+    EXPECT_EQ(coins(other), 25000 - 5000 + 9000);
+}
+
+// The server keeps a match for ten minutes after its end.
+TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
+    one.lines().isCut = true;
+    wait(20 * 60);
+    EXPECT_EQ(coins(one) + coins(other), 2 * (25000 - 5000) + 9000) << "one of two silent players has won";
+    one.lines().isCut = false;
+    wait(10);
+    EXPECT_EQ(scene(one), Home);
 }
 
 TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });
     wait(2);
     waitWithoutServer(30);
-    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "No connection");
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "No connection");
     wait(10);
-    EXPECT_EQ(said(one, "CommonPopup.TitleText"), "");
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "");
     EXPECT_EQ(scene(one), Match);
 }
 
@@ -115,7 +129,10 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
     waitFor([&] { return isFound(one) && isFound(other); });
     other.app.reset();
-    waitFor([&] { return of<RealTimeMultiplayer>(one) && of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining; });
+    waitFor([&] {
+        return of<RealTimeMultiplayer>(one) &&
+               of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining;
+    });
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         wait(19);
         EXPECT_EQ(said(one, "ExitPopup.message"), "");

@@ -15,7 +15,6 @@ TEST(RecentPlayersTest, KeepsTheLatestForWhomThereIsRoom) {
     for (auto uid : {"a", "b", "c", "d", "a", "e"}) RecentPlayers::add(uid, {std::string("name of ") + uid});
     std::string order;
     auto stored = Json::parse(Prefs::Recent_Players.get());
-    for (auto& one : stored["FriensList"])
-        order += one["userId"].get<std::string>();
+    for (auto& one : stored["FriensList"]) order += one["userId"].get<std::string>();
     EXPECT_EQ(order, "cdae");
 }

@@ -93,7 +93,7 @@ TEST_F(SideChannelsTest, NobodySpeaksForAnother) {
         (match / "C" / "i").set("3-9-i");
         (match / "Gi" / "p1").set("p2#0#c1");
         (match / "PC" / "1i").set({{"s", "i"}, {"m", "I am Asha"}});
-        (match / "C" / "j").set("3-1-i"); // what it says of its sender counts for nothing
+        (match / "C" / "j").set("3-1-j");
     }
     wait(0.5);
     EXPECT_THAT(heard, ElementsAre("3 from 2"));

@@ -1,8 +1,8 @@
 #include "online/talk/MatchTalk.h"
 
 #include "match/MatchScene.h"
-#include "matchui/hud/GameUI.h"
 #include "online/TalkWorld.h"
+#include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "tools/drive/Driver.h"
@@ -11,24 +11,13 @@ using testing::ElementsAre;
 
 namespace {
 
-/// The HUD of an online match, as far as talk needs one.
-struct TalkHud : GameUI {
-    explicit TalkHud(GameManager& match) : GameUI(match) {
-        player1UI.playerIndex = localStorage().online_me_playerIndex;
-        player2UI.playerIndex = 2 - player1UI.playerIndex;
-    }
-    MatchTalk talk{*this, gameManager,
-                   [this](int seat) { return seat == player1UI.playerIndex ? &player1UI : &player2UI; }};
-    void gameOver() override {}
-};
-
 struct MatchTalkTest : TalkWorld {
     MatchTalkTest() {
         play(2);
         for (auto& game : games) {
             Game::In in(game);
             game.app->scenes().add(
-                "Talk", [](Object& scene) { scene.make<TalkHud>(scene.make<MatchScene>().match); });
+                "Talk", [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });
             game.app->scenes().load("Talk");
         }
         wait(0.3);
@@ -117,14 +106,14 @@ TEST_F(MatchTalkTest, NothingIsSoldThatTheOpponentCantSee) {
 TEST_F(MatchTalkTest, AGiftFliesToThePanelThatWasPressedAndRestsThere) {
     const auto coins = "default/Y/" + player(0).uid() + "/m/c";
     auto before = held(coins).get<int>();
-    press(0, "player2UI.GiftButton");
+    press(0, "MatchTalk.gifts[1].button");
     press(0, "giftContainer[5].button");
     EXPECT_EQ(held(coins), before - 500);
     for (int place : {0, 1}) EXPECT_EQ(run(place, "get GiftFlight")["look"], "rose");
     wait(6);
-    EXPECT_EQ(run(0, "get player2UI.GiftButton.gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "get player1UI.GiftButton.gift")["source"], "gifts/rose.png");
-    EXPECT_EQ(run(1, "press player1UI.GiftButton")["ok"], false) << "nobody gives to himself";
+    EXPECT_EQ(run(0, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
+    EXPECT_EQ(run(1, "get MatchTalk.gifts[1].gift")["source"], "gifts/rose.png");
+    EXPECT_EQ(run(1, "press MatchTalk.gifts[1].button")["ok"], false) << "nobody gives to himself";
     EXPECT_EQ(run(0, "get GiftFlight")["ok"], false);
 }
 

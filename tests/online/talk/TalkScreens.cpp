@@ -1,32 +1,42 @@
 #include "app/ScreenRows.h"
-#include "matchui/hud/GameUI.h"
+#include "online/hud/OnlineTable.h"
+#include "online/link/SideChannels.h"
 #include "online/talk/ChatManager.h"
+#include "online/talk/Emoji.h"
 #include "online/talk/GiftFlight.h"
 #include "online/talk/GiftPanel.h"
 #include "online/talk/SmileyCallout.h"
 
 namespace {
 
-/// The opponent of the match that is open.
-PlayerUI& opponent() {
-    for (auto* screen : app().screens())
-        if (auto* hud = dynamic_cast<GameUI*>(screen)) return hud->player2UI;
-    throw std::runtime_error("no match is open");
-}
+struct Link : Object {
+    SideChannels channels{*this};
+};
 
 const ScreenRows rows{
-    {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
-    {"GiftPanel", [] { app().make<GiftPanel>().show(opponent()); }},
-    {"GiftFlight",
+    {"GameMultiplayerUI/talk",
      [] {
-         auto& to = opponent();
-         app().make<GiftFlight>(*Gift::find("c2"), static_cast<GameUI*>(to.parent())->player1UI, to);
+         app().make<Link>();
+         openOnlineTable(1, true);
+         app().tick(0.1, 0);
+         auto& hud = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>());
+         hud.talk.MsgNotify = true;
+         hud.talk.gifts[2].gift.source = Gift::find("c9")->picture();
+         hud.player1UI.showLine("Well, that was a lucky one! Wasn't it, dear?");
+         hud.player2UI.showChat("THANKS!");
+         hud.partnerUI->showSmiley(Emoji::picture(32), true);
+         hud.secondOpponentUI->showSmiley(Emoji::picture(5), false);
+         for (int seat = 0; seat < 4; ++seat)
+             hud.Get_CorrectPlayerUi_Ref(seat)->cancel("hideSmileyRecived"); // they stay
      }},
+    {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
+    {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
+    {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},
     {"ChatManager",
      [] {
          auto& chat = app().make<ChatManager>();
          chat.add("avatars/leo.png", false).childText.term("THANKS!_TextChatCallout");
-         chat.add("avatars/meera.png", true).childText = "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW";
+         chat.add("avatars/meera.png", true).childText = std::string(50, 'W');
          for (int i = 0; i < 6; ++i)
              chat.add("avatars/leo.png", i % 2).childText = "Well, that was a lucky one! Wasn't it, dear?";
      }},

@@ -1,41 +1,41 @@
 #pragma once
 
-#include "match/PlayedMatch.h"
+#include "online/hud/OnlineTable.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
 #include "rooms/result/GameOverMultiplayer.h"
 
-/// An online match of two that the server has decided and paid: both are at level 5, and the player had
-/// 25,000 coins before it.
-struct EndedMatch : PlayedMatch {
-    static constexpr int Prize = 9000;
+/// The result of an online match that seat 0 has won or lost, of two or four. The server has paid: the winner
+/// had 12,345,678 coins before it.
+inline GameOverMultiplayer& openResult(bool won, bool fourSeats = false, bool isPrivate = false) {
+    constexpr int Coins = 12345678, Prize = 1234567;
+    openOnlineTable(0, fourSeats);
+    app().tick(0.1, 0);
+    localStorage().setPsNodeData(); // or the link would go there
+    auto& scene = *app().scenes().root();
+    scene.make<RealTimeMultiplayer>();
+    app().tick(0.1, 0);
 
-    RealTimeMultiplayer& link;
-    GameOverMultiplayer& result;
-
-    explicit EndedMatch(bool won, bool isPrivate = false)
-        : PlayedMatch(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0),
-          link(scene->make<RealTimeMultiplayer>()), result(open(won, isPrivate)) {}
-
-private:
-    GameOverMultiplayer& open(bool won, bool isPrivate) {
-        step(); // the link looks for a match, and finds none
-        Node_S stats{.multiplayerStats = {.level = 5, .xp = 75, .streak = 3}};
-        localStorage().node_U = Users_Node{.isPrivateMatch = isPrivate,
-                                           .Player1_Stats = stats,
-                                           .Player2_Stats = stats,
-                                           .curP_Name = "Meera",
-                                           .opponent_name = "Asha"};
-        userPrefs().PlayerStats().multiplayerStats = {
-            .level = 5, .xp = won ? 155 : 75, .totalCoins = won ? 25000 + Prize : 25000};
-        WinnerNode record{.winner_id = won ? "i" : "j",
-                          .winAmount = {Prize},
-                          .level = {5, 5},
-                          .winXP = {80},
-                          .levelXp = 75,
-                          .winnerLevel = 5,
-                          .currentXP = {155}};
-        auto& opened = find<OnlineResults>()->gameOver(*scene, match(), won ? 0 : 2, record, 0);
-        return dynamic_cast<GameOverMultiplayer&>(opened);
-    }
-};
+    Node_S stats{.multiplayerStats = {.streak = 12}};
+    localStorage().node_U = Users_Node{.isPrivateMatch = isPrivate,
+                                       .Player1_Stats = stats,
+                                       .Player2_Stats = stats,
+                                       .Player3_Stats = stats,
+                                       .Player4_Stats = stats};
+    userPrefs().PlayerStats().multiplayerStats = {
+        .level = 128, .xp = won ? 1030 : 950, .totalCoins = won ? Coins + Prize : Coins, .totalGems = 99999};
+    WinnerNode record{.winner_id = won ? "i" : "j",
+                      .winAmount = {Prize},
+                      .winXP = {80},
+                      .levelXp = 950,
+                      .levelXps = {950},
+                      .winnerLevel = 128,
+                      .winnerLevels = {128},
+                      .Left = {0, 1}};
+    auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
+    for (int token = 0; token < 9; ++token) match.scores.setPlayerScore(0, Tokens::Black);
+    int other = fourSeats ? 1 : 2;
+    for (int kind : {Tokens::Red, Tokens::White, Tokens::White}) match.scores.setPlayerScore(other, kind);
+    return dynamic_cast<GameOverMultiplayer&>(
+        find<OnlineResults>()->gameOver(scene, match, won ? 0 : other, record, 0));
+}

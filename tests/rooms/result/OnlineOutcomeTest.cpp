@@ -1,29 +1,27 @@
 #include "rooms/result/OnlineOutcome.h"
 
-#include "platform/Json.h"
-
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace {
 
-/// Players with names a to d, levels 1 to 4 and that many wins in a row, by seat key.
+/// The player of each seat key has won one match more in a row than the one before: 1 to 4.
 Users_Node users(bool isPrivate = false) {
-    Json record{{"t", int(isPrivate)}};
-    for (int key = 1; key <= 4; ++key) {
-        auto number = std::to_string(key);
-        record["n" + number] = std::string(1, char('a' + key - 1));
-        record["s" + number] = {{"m", {{"l", key}, {"s", key}}}};
-    }
-    return readRecord<Users_Node>(record).value();
+    auto won = [](int streak) { return Node_S{.multiplayerStats = {.streak = streak}}; };
+    return {.isPrivateMatch = isPrivate,
+            .Player1_Stats = won(1),
+            .Player2_Stats = won(2),
+            .Player3_Stats = won(3),
+            .Player4_Stats = won(4)};
 }
 
-/// "a1 c3*" for a and c, at levels 1 and 3, c having left.
+/// "0 2* x3" for seats 0 and 2, whose player has left, and a streak of three.
 std::string told(const OnlineOutcome::Side& side) {
     std::string text;
-    for (auto& player : side.players)
-        text += (text.empty() ? "" : " ") + player.name + std::to_string(player.level) +
-                (player.hasLeft ? "*" : "");
-    return text + " x" + std::to_string(side.streak);
+    for (int seat : side.seats)
+        text += std::to_string(seat) + (std::ranges::count(side.left, seat) ? "* " : " ");
+    return text + "x" + std::to_string(side.streak);
 }
 
 TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
@@ -38,15 +36,15 @@ TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
         bool won;
         int xp, before, level;
     } cases[] = {
-        {0, 0, false, "a1 x2", "b2* x2", true, 11, 50, 5},
-        {0, 2, false, "b2 x3", "a1* x1", false, 0, 0, 0},
-        {2, 2, false, "b2 x3", "a1* x1", true, 11, 50, 5},
-        {2, -1, false, "a1 x2", "b2* x2", false, 0, 0, 0},
-        {0, 2, true, "a1 c3 x2", "b2* d4 x2", true, 11, 51, 6},
-        {1, 2, true, "c3 a1 x4", "b2* d4 x2", false, 0, 0, 0},
-        {2, 0, true, "c3 a1 x4", "d4 b2* x4", true, 13, 53, 8},
-        {3, 1, true, "d4 b2* x5", "a1 c3 x1", true, 14, 54, 9},
-        {3, -1, true, "a1 c3 x2", "d4 b2* x4", false, 0, 0, 0},
+        {0, 0, false, "0 x2", "2* x2", true, 11, 50, 5},
+        {0, 2, false, "2 x3", "0* x1", false, 0, 0, 0},
+        {2, 2, false, "2 x3", "0* x1", true, 11, 50, 5},
+        {2, -1, false, "0 x2", "2* x2", false, 0, 0, 0},
+        {0, 2, true, "0 2 x2", "1* 3 x2", true, 11, 51, 6},
+        {1, 2, true, "2 0 x4", "1* 3 x2", false, 0, 0, 0},
+        {2, 0, true, "2 0 x4", "3 1* x4", true, 13, 53, 8},
+        {3, 1, true, "3 1* x5", "0 2 x1", true, 14, 54, 9},
+        {3, -1, true, "0 2 x2", "3 1* x4", false, 0, 0, 0},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.own) + " sees " + std::to_string(c.winner) + " win");

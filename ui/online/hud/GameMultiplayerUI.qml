@@ -44,6 +44,8 @@ DesignSpace {
     }
     Item { // who sits where
         anchors.fill: place
+        z: -1 // under what the players say
+        visible: Places.fall === 0
 
         Repeater {
             model: screen.fourSeats ? ["player1UI", "player2UI", "partnerUI", "secondOpponentUI"] : []

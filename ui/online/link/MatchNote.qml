@@ -3,21 +3,41 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// What an online match is waiting for, over the middle of its board.
+// What an online match is waiting for: below its board, where the player would go on; on the table's edge as long as
+// there is none.
 DesignSpace {
     BoardPlace { id: place }
 
-    Toast {
+    Card {
         id: note
-        anchors.centerIn: place
-        control: screen.control("text")
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (Places.fall > 0 ? place.buttonsY : place.y + place.height + place.sliderHeight / 2) - height / 2
+        width: content.width + 96
+        height: content.height + 72
+        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
 
-        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.calm }
-    }
-    Spinner {
-        anchors.horizontalCenter: place.horizontalCenter
-        anchors.top: note.bottom
-        anchors.topMargin: 24
-        width: 110
+        Row {
+            id: content
+            anchors.centerIn: parent
+            spacing: 32
+
+            Spinner {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 84
+            }
+            UiText {
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(720, Math.ceil(implicitWidth))
+                fontSizeMode: Text.FixedSize
+                wrapMode: Text.WordWrap
+                control: screen.control("text")
+            }
+        }
+        SequentialAnimation on opacity { // what is over at once needs no note
+            PropertyAction { value: 0 }
+            PauseAnimation { duration: 600 }
+            NumberAnimation { to: 1; duration: Theme.calm }
+        }
+        NumberAnimation on scale { from: 0.85; to: 1; duration: Theme.calm; easing.type: Theme.spring }
     }
 }

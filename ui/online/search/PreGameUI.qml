@@ -14,6 +14,8 @@ DesignSpace {
     readonly property int beat: screen.beat
     readonly property bool four: screen.fourSeats
     readonly property bool dropping: beat === PreGameUI.Drop
+    // For players, or for one who was found and doesn't come.
+    readonly property bool waiting: screen.control("timer").shown && !dropping
     // How far the board has fallen, and the cards have gone: 0 to 1.
     property real fallen: 0
     property real flown: 0
@@ -107,7 +109,7 @@ DesignSpace {
             y: page.middle - height / 2
             width: 900
             node: screen
-            visible: screen.control("timer").shown
+            visible: view.waiting
         }
         Callout {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -118,16 +120,19 @@ DesignSpace {
         VersusSign {
             x: (parent.width - width) / 2
             y: page.middle - (view.beat >= PreGameUI.Pot ? 315 : height / 2)
-            there: view.beat >= PreGameUI.Versus
+            there: view.beat >= PreGameUI.Versus && !view.waiting
             parted: view.dropping
             far: page.width / 2 + 300
             onClashed: blow.restart()
             Behavior on y { NumberAnimation { duration: 300; easing.type: Theme.easeIn } }
         }
-        Pot {
+        Pot { // it goes to where the match shows the prize
+            readonly property real rest: page.middle + 65
+
             anchors.horizontalCenter: parent.horizontalCenter
-            y: page.middle + 65
-            filling: view.beat >= PreGameUI.Pot && !view.dropping
+            y: rest + (place.playersEnd / 2 - height / 2 - rest) * view.flown
+            scale: 1 - 0.75 * view.flown
+            filling: view.beat >= PreGameUI.Pot && amount.text !== "" && !view.waiting
             sources: [near, far]
             amount: screen.control("prizeTxt")
         }
@@ -136,12 +141,6 @@ DesignSpace {
             NumberAnimation { target: page; property: "jolt"; to: 22; duration: 40; easing.type: Easing.OutQuad }
             NumberAnimation { target: page; property: "jolt"; to: 0; duration: 260; easing.type: Theme.spring; easing.overshoot: 5 }
         }
-    }
-    Spinner {
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: place.buttonsY - height / 2
-        width: 100
-        visible: screen.loadingBar && !view.dropping
     }
     IconButton {
         anchors.left: parent.left

@@ -17,7 +17,8 @@ QtObject {
     // last one's.
     property var panels: []
     // All of them, by the names of their states.
-    readonly property var panelOf: ({})
+    property var panelOf: ({})
+    function enter(name, panel) { panelOf = Object.assign({}, panelOf, { [name]: panel }) }
     // Over everything around the board, and as large as its place: what flies is seen there.
     property Item sky: null
     // The side of the board on which a note covers the rail: 0 near, 2 far; -1 is none.

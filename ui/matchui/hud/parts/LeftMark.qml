@@ -16,7 +16,7 @@ Rectangle {
 
     UiText {
         anchors.fill: parent
-        anchors.margins: -Math.max(parent.width * 0.08, (140 - parent.width) / 2) // a word has to fit on a small one
+        anchors.margins: -Math.max(parent.width * 0.08, (164 - parent.width) / 2) // a word has to fit on a small one
         horizontalAlignment: Text.AlignHCenter
         text: parent.reason.text
         strong: true

@@ -35,7 +35,7 @@ PlayerPlate {
 
     Component.onCompleted: {
         counted = potted
-        Places.panelOf[node.name()] = panel
+        Places.enter(node.name(), panel)
     }
     onPottedChanged: landing.restart()
     SequentialAnimation {
@@ -47,53 +47,16 @@ PlayerPlate {
         parent: panel.face
         reason: panel.node.control("Left_txt")
     }
-    Item { // the last gift rests beside the face; a press on the panel chooses one
-        id: gifts
-
-        readonly property var control: panel.node.control("GiftButton")
-        readonly property string gift: control.control("gift").source
-
-        parent: panel.face
-        x: panel.mirrored ? -8 : parent.width - width + 8
-        y: parent.height - height
-        width: parent.width * 0.4
-        height: width
-        visible: control.shown
-
-        Picture {
-            anchors.fill: parent
-            visible: gifts.gift === ""
-            name: "ui/round-gold.png"
-
-            Picture {
-                anchors.centerIn: parent
-                width: parent.width * 0.5
-                height: width
-                name: "signs/dark/gift.png"
-            }
-        }
-        Picture {
-            id: present
-            anchors.centerIn: parent
-            width: parent.width * 1.25
-            height: width
-            name: gifts.gift
-            onNameChanged: arrives.restart()
-            NumberAnimation { id: arrives; target: present; property: "scale"; from: 0.5; to: 1; duration: 700; easing.type: Easing.OutBounce }
-        }
-    }
-    Touch {
-        control: gifts.control
-        visible: gifts.visible
-        moves: gifts
-    }
     SpeechBubble {
+        z: 1
         node: panel.node.control("bubble")
         toRight: panel.mirrored
-        large: Math.min(380, panel.height * 1.35)
+        large: Math.min(380, panel.face.width * 1.8)
         // A large emoji takes the face's place: it would hide the board from whoever aims.
         readonly property point middle: Qt.point(panel.face.x + panel.face.width / 2, panel.face.y + panel.face.height / 2)
-        x: node.isLarge ? Math.max(0, Math.min(panel.width - width, middle.x - width / 2)) : panel.mirrored ? panel.width - width : 0
+        x: node.isLarge && width > panel.width ? middle.x - width / 2
+         : node.isLarge ? Math.max(0, Math.min(panel.width - width, middle.x - width / 2))
+         : panel.mirrored ? panel.width - width : 0
         y: node.isLarge ? middle.y - height / 2 : panel.height + 10
     }
 }

@@ -67,8 +67,16 @@ Item {
             control: side.node.control("streak")
             size: Theme.small + 2
             color: side.winner ? Theme.text : Theme.quiet
-            font.strikeout: !side.winner
             opacity: names.opacity
+
+            Rectangle { // it has ended
+                anchors.centerIn: parent
+                visible: !side.winner
+                width: parent.contentWidth + 24
+                height: 4
+                radius: 2
+                color: Theme.red
+            }
         }
         ResultTray {
             anchors.fill: parent
@@ -105,6 +113,7 @@ Item {
                 portrait: modelData.control("avatar").source
                 frame: modelData.control("frame").source
                 level: modelData.level
+                z: modelData.control("Left_txt").shown ? 1 : 0
 
                 LeftMark { reason: parent.modelData.control("Left_txt") }
                 UiText {

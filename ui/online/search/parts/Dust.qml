@@ -14,7 +14,7 @@ Item {
 
     NumberAnimation { id: drift; target: dust; property: "t"; from: 0; to: 1; duration: 600; easing.type: Easing.OutCubic }
     Repeater {
-        model: dust.visible ? 24 : 0
+        model: 24
         Picture {
             required property int index
             // Six to a side, at no regular places.

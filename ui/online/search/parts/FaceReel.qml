@@ -67,7 +67,7 @@ Item {
                 y: (reel.height - height) / 2 + (reel.at - number) * reel.pitch
                 width: reel.height * 1.09
                 height: width
-                source: index !== 1 ? Theme.art("avatars/" + reel.faces[(number + 100) % 10] + ".png")
+                source: reel.found === "" ? "" : index !== 1 ? Theme.art("avatars/" + reel.faces[(number + 100) % 10] + ".png")
                       : reel.found.includes(":") ? reel.found : Theme.art(reel.found)
             }
         }

@@ -118,15 +118,25 @@ Item {
                 visible: card.known
 
                 Repeater {
-                    model: [["signs/dark/trophy.png", "winRateValue"], ["signs/dark/flame.png", "winStreak"]]
+                    model: [["signs/dark/flame.png", "winStreak"], ["signs/dark/trophy.png", "winRateValue"]]
                     NinePatch {
                         id: fact
                         required property var modelData
+                        required property int index
+
+                        visible: index < card.node.factsShown
                         width: (parent.width - parent.spacing) / 2
                         height: parent.height
                         name: "tray"
                         slice: 44
 
+                        NumberAnimation on scale { // stamped on
+                            running: fact.visible && card.found && !card.tall
+                            from: 1.8
+                            to: 1
+                            duration: 300
+                            easing.type: Easing.OutQuart
+                        }
                         Row {
                             anchors.centerIn: parent
                             spacing: 10

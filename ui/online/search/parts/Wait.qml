@@ -57,4 +57,9 @@ Column {
         size: Theme.body + 4
         height: 50
     }
+    Line { // one who was found and doesn't come
+        visible: wait.node.beat > 0
+        text: wait.node.control("searchingForPlayerTxt").text
+        size: Theme.body + 4
+    }
 }

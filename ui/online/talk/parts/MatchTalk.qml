@@ -12,6 +12,16 @@ Row {
     visible: node.shown
     spacing: 24
 
+    Item {
+        Repeater {
+            model: talk.node.control("gifts").rows
+            Item {
+                id: row
+                required property var node
+                GiftPlace { node: row.node }
+            }
+        }
+    }
     IconButton {
         sign: "emoji"
         control: talk.node.control("emoji_Button")

@@ -1,0 +1,112 @@
+#include "Game.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "match/GameManager.h"
+#include "match/computer/ComputerPlayer.h"
+#include "platform/Scenes.h"
+#include "server/World.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+/// A player who has the game, with its server inside, for himself.
+struct Alone : testing::Test {
+    ScratchFolder folder;
+    std::optional<App> game;
+    std::optional<App::Enter> in;
+    int64_t utc = 1767225600000;
+
+    void begin() {
+        game.emplace(
+            App::Options{.data = folder.path, .assets = "assets", .seed = 3, .utc = utc, .log = [](auto) {}});
+        in.emplace(*game);
+        installGame(*game);
+        installServer(*game, "server/data");
+        inviteAutomaticPlayers(*game);
+        hub().resumeSignIn();
+        step(1);
+    }
+    void end() {
+        in.reset();
+        game.reset();
+    }
+    void step(double seconds) {
+        for (; seconds > 1e-9; seconds -= 0.05) game->tick(0.05, utc += 50);
+    }
+    bool stepUntil(double atMost, const std::function<bool()>& isSo) {
+        for (; !isSo() && atMost > 0; atMost -= 0.05) step(0.05);
+        return isSo();
+    }
+    void look(GameVSTypeEnum seats) {
+        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+        userPrefs().GameVsType = seats;
+        Prefs::IsGold = false;
+        Prefs::Selected_BetID = 1;
+        ASSERT_TRUE(sceneManager().GoToPreGameScene());
+        ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "somebody comes within seconds";
+        ASSERT_TRUE(stepUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
+    }
+    void letTheComputerPlay() {
+        find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
+    }
+    static int heartsLost() {
+        int lost = 0;
+        for (int seat = 0; seat < 4; ++seat)
+            if (auto* one = localStorage().node_P->player(seat)) lost += one->total_heart;
+        return lost;
+    }
+};
+
+TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
+    for (auto seats : {GameVSTypeEnum::VS1, GameVSTypeEnum::VS2}) {
+        begin();
+        look(seats);
+        letTheComputerPlay();
+        EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
+        EXPECT_EQ(localStorage().node_P->player(0)->status + localStorage().node_P->player(1)->status >= 3,
+                  true);
+        step(10);
+        EXPECT_EQ(game->failures(), 0);
+        end();
+    }
+}
+
+TEST_F(Alone, APocketCostsNobodyHisTurn) {
+    begin();
+    look(GameVSTypeEnum::VS1);
+    letTheComputerPlay();
+    step(20);
+    int turn = localStorage().tokensFinalPosition->c;
+    for (int pauses = 0; pauses < 5; ++pauses) {
+        game->pause(true);
+        utc += 3600'000;
+        game->pause(false);
+        step(7);
+    }
+    EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
+    EXPECT_EQ(heartsLost(), 0);
+}
+
+TEST_F(Alone, AMatchThatTheGamesEndBrokeOffGoesOn) {
+    begin();
+    look(GameVSTypeEnum::VS1);
+    letTheComputerPlay();
+    step(30);
+    int turn = localStorage().tokensFinalPosition->c;
+    auto id = localStorage().getLastGameId();
+    ASSERT_GT(turn, 0);
+    end();
+
+    utc += 5000;
+    begin();
+    sceneManager().GoToMainMenu();
+    ASSERT_TRUE(stepUntil(10, [] { return find<GameManager>(); })) << "home leads back";
+    letTheComputerPlay();
+    EXPECT_EQ(localStorage().getLastGameId(), id);
+    EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
+    EXPECT_LT(heartsLost(), 3) << "it was played to its end";
+}
+
+} // namespace

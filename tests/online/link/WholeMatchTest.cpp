@@ -1,0 +1,79 @@
+#include "duel/Duel.h"
+#include "match/GameManager.h"
+#include "match/striker/StrikerDragger.h"
+#include "server/ServerData.h"
+#include "shared/session/LocalStorage.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::shared_ptr<ServerData> numbers(int protocol = 1) {
+    auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    data->matches.protocol = protocol;
+    return data;
+}
+
+TEST(WholeMatchTest, AllAgreeOnHowItEndsWhateverTheLinesDo) {
+    uint64_t seed = 0;
+    for (int protocol : {1, 0}) {
+        auto data = numbers(protocol);
+        for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
+            for (int seats : {2, 4})
+                for (bool isBad : {false, true}) {
+                    SCOPED_TRACE(std::string(nameOf(variant)) + " of " + std::to_string(seats) +
+                                 ", protocol " + std::to_string(protocol) +
+                                 (isBad ? ", over bad lines" : ""));
+                    Duel::Options options{.wish = {.seats = seats, .variant = variant}, .seed = ++seed};
+                    if (isBad) options.delays = 0.3, options.doubles = 0.1, options.cutSeconds = 8;
+                    auto outcome = Duel(options, data).play();
+                    EXPECT_EQ(outcome.fault, "");
+                    EXPECT_GT(outcome.turns, 4);
+                }
+    }
+}
+
+/// What somebody sees who watches: his striker's way from picture to picture.
+TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
+    for (int protocol : {1, 0}) {
+        Duel duel({.seed = 5, .frame = 1. / 60}, numbers(protocol));
+        auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
+            App::Enter in(player.app);
+            auto* match = find<GameManager>();
+            return match && match->currentPlayerTurn >= 0 ? match->dragger(match->currentPlayerTurn)
+                                                          : nullptr;
+        };
+        auto &first = duel.players.front(), &second = duel.players.back();
+        float widest = 0;
+        int shots = 0, moved = 0, latest = 0, since = -1;
+        Vec2 before;
+        for (int frames = 0; frames < 60 * 120 && shots < 6; ++frames) {
+            duel.frame();
+            auto *here = strikerOf(first), *there = strikerOf(second);
+            if (!here || !there || here->playerIndex != there->playerIndex) continue;
+            App::Enter in(first.app);
+            bool isWatched = localStorage().online_me_playerIndex != here->playerIndex;
+            if (!isWatched || here->strikerAnim_running()) continue;
+            // From the frame in which it is let go there to the one in which it flies here.
+            if (there->isStrikerRested() == false && since < 0 && here->isStrikerRested()) since = frames;
+            if (since >= 0 && !here->isStrikerRested()) {
+                latest = std::max(latest, frames - since);
+                ++shots;
+                since = -2;
+            }
+            if (there->isStrikerRested()) since = -1;
+            Vec2 now = here->striker.position();
+            if (here->isStrikerRested() && since == -1) {
+                float step = distance(now, before);
+                if (step > 0 && step < 0.5f) widest = std::max(widest, step), ++moved;
+            }
+            before = now;
+        }
+        EXPECT_EQ(shots, 6);
+        EXPECT_LE(latest, 9) << "frames of a sixtieth of a second: 150 ms";
+        EXPECT_GT(moved, 60);
+        EXPECT_LT(widest, 0.12f) << "board units from one picture to the next";
+    }
+}
+
+} // namespace

@@ -1,0 +1,40 @@
+#include "app/ScreenRows.h"
+#include "online/search/PreGameUI.h"
+#include "online/search/TimeoutPopup.h"
+#include "shared/prefs/OnlinePrefs.h"
+
+namespace {
+
+const UserInPs Somebody{.a = "3",
+                        .c = "IN",
+                        .n = "Wwwwwwwwwwwwwwwwww",
+                        .s = 999,
+                        .l = 999,
+                        .m = {.totalPlayed = 7000, .totalWon = 4997}};
+
+/// Of so many seats, with the opponents at this beat.
+PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
+    userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+    userPrefs().GameVsType = seats;
+    Prefs::Selected_BetID = 17;
+    auto& screen = app().scenes().root()->make<PreGameUI>();
+    if (beat > PreGameUI::Search)
+        for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
+            card->SetPlayer(Somebody);
+    else
+        screen.startTimer();
+    screen.beat = beat;
+    return screen;
+}
+
+using enum GameVSTypeEnum;
+
+const ScreenRows rows{
+    {"PreGameUI", [] { open(VS1, PreGameUI::Search).BackBtn.show(); }},
+    {"PreGameUI/Pot", [] { open(VS1, PreGameUI::Versus).fillPot(); }},
+    {"PreGameUI/FourSearch", [] { open(VS2, PreGameUI::Search).BackBtn.show(); }},
+    {"PreGameUI/FourPot", [] { open(VS2, PreGameUI::Versus).fillPot(); }},
+    {"TimeoutPopup", [] { app().make<TimeoutPopup>(); }},
+};
+
+} // namespace

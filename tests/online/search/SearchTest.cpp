@@ -1,0 +1,222 @@
+#include "server/match/Search.h"
+#include "match/GameManager.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "online/search/PreGameUI.h"
+#include "online/search/TimeoutPopup.h"
+#include "platform/Scenes.h"
+#include "server/World.h"
+#include "server/records/Change.h"
+#include "shared/Seats.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/toasts/ToastManager.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr const char *Home = SceneManager::maineMenuSceneName2, *Live = SceneManager::onlineMatchSceneName1;
+
+struct SearchTest : World {
+    /// A player who has pressed Play.
+    Game& seeker(int seats = 2) {
+        auto& game = guest();
+        Game::In in(game);
+        userPrefs().SetTutorial(false);
+        userPrefs().SetTutorial2(false);
+        userPrefs().GameVsType = GameVSTypeEnum(seats);
+        Prefs::Selected_BetID = 1;
+        sceneManager().GoToPreGameScene();
+        wait(0.2);
+        return game;
+    }
+    /// Null when it isn't open.
+    template <class S> static S* open(Game& game) {
+        for (auto* screen : game.app->screens())
+            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
+        return nullptr;
+    }
+    void press(Game& game, Button& button) {
+        Game::In in(game);
+        EXPECT_TRUE(button.press()) << button.path();
+        wait(0.5);
+    }
+    static std::string scene(Game& game) { return game.app->scenes().active(); }
+    static bool isAtBoard(Game& game) { return game.app->find<MatchLink>() && open<Board>(game); }
+    static std::string said(Game& game) {
+        auto* toast = open<Toast>(game);
+        return toast ? toast->text.term() : "";
+    }
+    /// How many people the server looks for others for.
+    size_t waiting() {
+        size_t kinds = 0;
+        server->change([&](Change& change) { kinds = Search::lonely(change).size(); });
+        return kinds;
+    }
+    /// The seconds until it is so; 60 at most.
+    double until(const std::function<bool()>& isSo) {
+        double begun = double(utc);
+        while (!isSo() && double(utc) - begun < 60'000) frame();
+        return (double(utc) - begun) / 1000;
+    }
+};
+
+TEST_F(SearchTest, TwoWhoPressPlayMeetAtTheBoardFiveSecondsLater) {
+    auto &one = seeker(), &two = seeker();
+    std::vector<PreGameUI::Beat> beats;
+    for (double begun = double(utc); double(utc) - begun < 6000; frame())
+        if (auto* screen = open<PreGameUI>(one); screen && (beats.empty() || screen->beat != beats.back()))
+            beats.push_back(screen->beat);
+    EXPECT_THAT(beats, ElementsAre(PreGameUI::Found, PreGameUI::Versus, PreGameUI::Pot, PreGameUI::Drop));
+    for (auto* game : {&one, &two}) {
+        EXPECT_TRUE(isAtBoard(*game));
+        EXPECT_FALSE(open<PreGameUI>(*game)) << "it lies over the board";
+        EXPECT_EQ(held("presence/P/" + game->uid()), 2);
+    }
+    EXPECT_EQ(held("lobby/S/" + one.uid())["id"], held("lobby/S/" + two.uid())["id"]);
+}
+
+TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {
+    std::vector<Game*> all;
+    for (int i = 0; i < 4; ++i) all.push_back(&seeker(4));
+    auto& screen = *open<PreGameUI>(*all[0]);
+    std::vector<std::string> known;
+    until([&] {
+        for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
+            if (card->reel == MatchMakerPlayerUI::Known && !std::ranges::count(known, card->name()))
+                known.push_back(card->name());
+        return known.size() == 3;
+    });
+    EXPECT_THAT(known, ElementsAre("partnerUI", "opponentUI", "secondOpponentUI"));
+    // Whoever sits across is the partner, and the next one to shoot is the first opponent.
+    Game::In in(*all[0]);
+    auto others = held("lobby/S/" + all[0]->uid())["ao"];
+    int own = localStorage().online_me_playerIndex;
+    for (auto [card, steps] : {std::pair{&screen.opponentUI, 1}, {&screen.partnerUI, 2}})
+        EXPECT_EQ(card->nameTxt.text(),
+                  others[Seats::getPlayerId_ToString((own + steps) % 4, true)]["n"].get<std::string>());
+    EXPECT_LT(until([&] { return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); }); }),
+              5);
+}
+
+// Whatever he chooses when nobody was found, nobody else waits for him.
+TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
+    const struct {
+        Button TimeoutPopup::*choice;
+        const char* scene;
+        size_t waiting;
+    } cases[] = {{&TimeoutPopup::ContinueSearch, Live, 1},
+                 {&TimeoutPopup::PlayWithBots, SceneManager::localMatchSceneName, 0},
+                 {&TimeoutPopup::closeBtn, Home, 0}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.scene);
+        auto& game = seeker();
+        EXPECT_NEAR(until([&] { return open<TimeoutPopup>(game); }), 38, 1);
+        wait(0.5);
+        press(game, open<TimeoutPopup>(game)->*c.choice);
+        wait(1);
+        EXPECT_EQ(scene(game), c.scene);
+        EXPECT_EQ(waiting(), c.waiting);
+        game.app.reset();
+        wait(45);
+    }
+}
+
+TEST_F(SearchTest, SomebodyWhoComesAtTheLastMomentIsPlayedWith) {
+    auto& game = seeker();
+    until([&] { return open<TimeoutPopup>(game); });
+    seeker();
+    EXPECT_LT(until([&] { return isAtBoard(game); }), 6);
+    EXPECT_FALSE(open<TimeoutPopup>(game));
+    EXPECT_EQ(scene(game), Live);
+}
+
+TEST_F(SearchTest, ALongSearchCanBeLeft) {
+    auto& game = seeker();
+    auto back = [&] {
+        Game::In in(game);
+        app().back();
+    };
+    back();
+    wait(0.2);
+    EXPECT_EQ(said(game), "Hold_on_for_X_second(s)_morer_PreGame");
+    EXPECT_EQ(scene(game), Live);
+    wait(5);
+    back();
+    wait(0.5);
+    EXPECT_EQ(scene(game), Home);
+    EXPECT_EQ(waiting(), 0u);
+}
+
+TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
+    const struct {
+        std::function<void(Game&)> given;
+        const char* told;
+    } cases[] = {
+        {[&](Game& game) { hold("default/Y/" + game.uid() + "/m/c", 99); },
+         "Not_enough_coins_FirebaseHelper"},
+        {[](Game&) { Prefs::IsGold = true, userPrefs().GameType = GameTypeEnum::GOLD; }, "goldNoBetWarning"},
+        {[](Game& game) { game.lines().isCut = true; }, "your_internet_is_not_working"},
+    };
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.told);
+        auto& game = guest();
+        {
+            Game::In in(game);
+            userPrefs().GameVsType = GameVSTypeEnum::VS1;
+            userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+            c.given(game);
+            wait(1);
+            sceneManager().GoToPreGameScene();
+        }
+        until([&] { return !said(game).empty(); });
+        EXPECT_EQ(said(game), c.told);
+        wait(3);
+        EXPECT_EQ(scene(game), Home);
+    }
+}
+
+// The server has given up whoever was away for long.
+TEST_F(SearchTest, WhoComesBackIsLookedForAgain) {
+    auto& game = seeker();
+    game.lines().isCut = true;
+    until([&] { return waiting() == 0; });
+    game.lines().isCut = false;
+    EXPECT_LT(until([&] { return waiting() == 1; }), 5);
+    EXPECT_TRUE(open<PreGameUI>(game));
+}
+
+TEST_F(SearchTest, ASilentServerKeepsNobodyWhoseOpponentDoesntCome) {
+    auto &game = seeker(), &other = seeker();
+    until([&] { return open<PreGameUI>(game)->beat == PreGameUI::Versus; });
+    other.app.reset();
+    until([&] { return open<PreGameUI>(game)->BackBtn.shown(); });
+    auto silent = std::move(server);
+    press(game, open<PreGameUI>(game)->BackBtn);
+    EXPECT_LT(until([&] { return scene(game) == Home; }), 3.5);
+    server = std::move(silent);
+}
+
+TEST_F(SearchTest, TheWayBackIntoAMatchNeedsNoSearch) {
+    auto& game = guest(true);
+    {
+        Game::In in(game);
+        userPrefs().GameVsType = GameVSTypeEnum::VS1;
+        Prefs::Selected_BetID = 1;
+        sceneManager().GoToPreGameScene();
+    }
+    seeker();
+    until([&] { return isAtBoard(game); });
+    wait(2);
+    restart(game);
+    signIn(game);
+    {
+        Game::In in(game);
+        hub().ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
+    }
+    EXPECT_LT(until([&] { return isAtBoard(game) && !open<PreGameUI>(game); }), 2.5);
+}
+
+} // namespace

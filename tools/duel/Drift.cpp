@@ -1,0 +1,90 @@
+#include "duel/Drift.h"
+
+#include "match/board/BoardSheet.h"
+#include "platform/Json.h"
+#include "platform/Random.h"
+#include "server/match/Referee.h"
+
+#include <cstdio>
+#include <fstream>
+#include <limits>
+
+namespace {
+
+const MatchState Played{.GameMode = GameModeEnum::BW, .totalTokenForAPlayerInMultiplayer = 9};
+
+struct Shot {
+    int seat = 0;
+    float slider = 0, yaw = 0, thrust = 0;
+    TokensFinalPosition before, after;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"seat", &Me::seat},     {"slider", &Me::slider},
+                                              {"yaw", &Me::yaw},       {"thrust", &Me::thrust},
+                                              {"before", &Me::before}, {"after", &Me::after}};
+};
+
+/// At one of the tokens, as people shoot.
+Shot aimed(Random& chance, const TokensFinalPosition& board, int seat) {
+    std::vector<Vec2> tokens;
+    for (auto& text : board.f)
+        if (auto place = TokenPlace::read(text); place->kind == TokenPlace::OnBoard)
+            tokens.push_back(place->spot);
+    float slider = float(chance.between(-BoardSheet::SliderRange, BoardSheet::SliderRange));
+    Vec2 way = tokens[size_t(chance.range(0, int(tokens.size())))] - BoardSheet::strikerSpot(seat, slider);
+    return {seat, slider, yawOf(way) + float(chance.between(-3, 3)),
+            BoardSheet::thrust(float(chance.between(0.5, 1.499))), board};
+}
+
+std::optional<Referee::Verdict> play(const Shot& shot) {
+    return Referee::judge(Played, shot.before, {shot.seat, shot.slider, shot.yaw, shot.thrust});
+}
+
+/// How far two boards are apart; infinite when another token is off the board.
+float distance(const TokensFinalPosition& one, const TokensFinalPosition& other) {
+    float farthest = 0;
+    for (size_t token = 0; token < one.f.size(); ++token) {
+        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
+        if (!here || !there || here->kind != there->kind) return std::numeric_limits<float>::infinity();
+        if (here->kind == TokenPlace::OnBoard)
+            farthest = std::max(farthest, ::distance(here->spot, there->spot));
+    }
+    return farthest;
+}
+
+} // namespace
+
+void Drift::record(const std::string& file, int shots) {
+    std::ofstream out(file);
+    Random chance(1);
+    auto board = Referee::opening(Played);
+    for (int seat = 0; shots > 0;) {
+        auto shot = aimed(chance, board, seat);
+        auto verdict = play(shot);
+        if (!verdict) continue;
+        shot.after = verdict->board;
+        out << recordText(shot) << '\n';
+        --shots;
+        board = verdict->next < 0 ? Referee::opening(Played) : verdict->board;
+        seat = std::max(verdict->next, 0);
+    }
+}
+
+void Drift::compare(const std::string& file) {
+    std::ifstream in(file);
+    int shots = 0, equal = 0, close = 0, seen = 0, others = 0, turns = 0;
+    for (std::string line; std::getline(in, line); ++shots) {
+        auto shot = readRecordText<Shot>(line);
+        auto verdict = play(*shot);
+        float apart = distance(shot->after, verdict->board);
+        equal += apart == 0;
+        close += apart <= 0.02f;
+        seen += apart > 0.1f;
+        others += std::isinf(apart);
+        turns += verdict->board.i != shot->after.i || verdict->board.j != shot->after.j;
+    }
+    std::printf(
+        "%d shots: %d end the same to the last digit, %d within 0.02 board units; %d leave a token more than "
+        "0.1 away, %d of them pocket another one, and %d score otherwise\n",
+        shots, equal, close, seen, others, turns);
+}

@@ -1,0 +1,53 @@
+import QtQuick
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// Where gifts rest on a player's panel, beside the face: wherever this is put, it lies there. A press on the panel
+// chooses a gift for them.
+//   node: a GiftPlace's state
+Item {
+    id: place
+
+    property var node
+    readonly property string gift: node.control("gift").source
+    readonly property Item panel: Places.panelOf[node.panel] || null
+    readonly property Item face: panel ? panel.face : null
+
+    parent: panel
+    anchors.fill: parent
+    visible: node.shown && face !== null
+
+    Item {
+        id: badge
+        width: place.face ? place.face.width * 0.4 : 0
+        height: width
+        x: place.face ? place.face.x + (place.panel.mirrored ? -8 : place.face.width - width + 8) : 0
+        y: place.face ? place.face.y + place.face.height - height : 0
+
+        Picture {
+            anchors.fill: parent
+            visible: place.gift === ""
+            name: "ui/round-gold.png"
+
+            Picture {
+                anchors.centerIn: parent
+                width: parent.width * 0.5
+                height: width
+                name: "signs/dark/gift.png"
+            }
+        }
+        Picture {
+            id: present
+            anchors.centerIn: parent
+            width: parent.width * 1.25
+            height: width
+            name: place.gift
+            onNameChanged: arrives.restart()
+            NumberAnimation { id: arrives; target: present; property: "scale"; from: 0.5; to: 1; duration: 700; easing.type: Easing.OutBounce }
+        }
+    }
+    Touch {
+        control: place.node.control("button")
+        moves: badge
+    }
+}
