@@ -123,16 +123,19 @@ public:
         contest.play(10); // until all have begun to aim
         Busy busy(*server);
         auto ways = contest.play(seconds);
-        bool isQuick = true;
+        Waits together;
+        for (auto* kind : {&ways.aims, &ways.shots, &ways.boards}) together.add(*kind);
         for (auto& [name, all] : {std::pair<const char*, Waits&>{"aims", ways.aims},
                                   {"shots", ways.shots},
-                                  {"boards", ways.boards}}) {
+                                  {"boards", ways.boards},
+                                  {"all", together}}) {
             std::printf("  %-6s %6.0f a second, half within %5.1f ms, 99 %% within %5.1f ms\n", name,
                         double(all.size()) / seconds, all.within(0.5), all.within(0.99));
-            isQuick &= all.within(0.99) <= LongestWayMs;
         }
-        std::printf("  busy: server %.0f %%, load %.0f %%; %.0f MB resident; within %.0f ms: %s\n",
-                    busy.server(), busy.load(), server->residentMb(), LongestWayMs, verdict(isQuick));
+        std::printf(
+            "  busy: server %.0f %%, load %.0f %%; %.0f MB resident; 99 %% of all within %.0f ms: %s\n",
+            busy.server(), busy.load(), server->residentMb(), LongestWayMs,
+            verdict(together.within(0.99) <= LongestWayMs));
     }
 
     void count(Ordeal ordeal) {

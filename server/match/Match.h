@@ -72,8 +72,8 @@ public:
     static int playerIn(Change& change, const Path& place, const Caller& caller);
     /// Players read all of it but the books, and others nothing.
     static bool isOpenTo(Change& change, const Caller& caller, const Path& place);
-    /// The caller's number if he may shoot in the turn of that counter, else -1. Aims come many times a second,
-    /// so it doesn't read the whole match.
+    /// The caller's number if he may shoot in the turn of that counter, else -1. Aims come many times a
+    /// second, so it doesn't read the whole match.
     static int shooterIn(Change& change, const Caller& caller, const Path& place, int counter);
 
     /// The match that a place lies in; refuses when there is none.

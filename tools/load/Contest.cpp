@@ -36,7 +36,7 @@ bool isFree(const TokensFinalPosition& board, Vec2 spot) {
 } // namespace
 
 Waits::Clock::duration Contest::lasting(double seconds) const {
-    return std::chrono::microseconds(int64_t(seconds / pace * 1e6));
+    return std::chrono::microseconds(int64_t(seconds * 1e6));
 }
 
 void Contest::workUntil(const std::function<bool()>& isDone) {

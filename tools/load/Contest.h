@@ -19,8 +19,7 @@ public:
         Waits aims, shots, boards;
     };
 
-    /// `pace`: so many times as fast as people.
-    explicit Contest(Crowd& crowd, double pace = 1) : crowd(crowd), pace(pace) {}
+    explicit Contest(Crowd& crowd) : crowd(crowd) {}
 
     /// All look for a match, and those begin. For an even number of players.
     void begin();
@@ -62,7 +61,6 @@ private:
     Clock::duration lasting(double seconds) const;
 
     Crowd& crowd;
-    const double pace;
     Random chance;
     std::vector<Player> players;
     std::unordered_map<std::string, Match> matches;

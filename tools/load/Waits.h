@@ -16,6 +16,8 @@ public:
     /// One that never came.
     void addLost() { all.push_back(std::numeric_limits<float>::infinity()); }
 
+    void add(const Waits& others) { all.insert(all.end(), others.all.begin(), others.all.end()); }
+
     size_t size() const { return all.size(); }
     /// Milliseconds within which that part of them was there: 0.5 for half.
     double within(double part) {

@@ -29,7 +29,8 @@ public:
     void update(const Json& children, Reply<bool> kept = {}) const;
     void remove(Reply<bool> kept = {}) const;
     /// For what changes many times a second, like an aim: it goes at once or not at all, nobody answers, and
-    /// it doesn't come back to this game's own listeners. Only places that the server keeps in memory take it.
+    /// it doesn't come back to this game's own listeners. Only places that the server keeps in memory take
+    /// it.
     void setLive(const Json& value) const;
     /// Has `edit` change the value, again with the newer one when somebody else came first. It says false to
     /// leave it. Answers whether it was written, and the value that there is.
