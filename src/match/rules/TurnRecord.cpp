@@ -1,21 +1,14 @@
 #include "match/rules/TurnRecord.h"
 
 #include "match/board/BoardSheet.h"
+#include "shared/Numbers.h"
 #include "shared/Seats.h"
-
-#include <charconv>
 
 namespace {
 
 constexpr const char* PocketedText = "-10,-10,-10";
 constexpr const char* AwayText = "-10,-11,-10";
 constexpr std::string_view Letters = "ijkl";
-
-std::string numberText(float value) {
-    char text[32];
-    auto end = std::to_chars(text, std::end(text), value, std::chars_format::general, 7).ptr;
-    return {text, end};
-}
 
 /// The numbers between the marks, if there are just so many, and nothing else.
 template <class T, size_t Count>

@@ -52,7 +52,7 @@ struct RealTimeMultiplayer::Match {
     Match(RealTimeMultiplayer& link, const PlayerStatus& status)
         : status(status),
           node(cloud().database(addresses().shard(int(status.s))) / MatchNode::MATCH / status.id),
-          wire(link, node, status.mt, status.w) {}
+          wire(link, node, status.mt) {}
 
     const PlayerStatus status;
     const DatabaseReference node;
@@ -270,7 +270,6 @@ void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
                 matchMakeToastText.hide();
                 if (!value.ok()) return answer(Leaving::Failed);
                 bool starts = value.value().is_object() && isComplete(value.value());
-                if (!starts) hub().deletePsNode();
                 answer(starts ? Leaving::Starts : Leaving::Left);
             });
 }
@@ -293,7 +292,6 @@ void RealTimeMultiplayer::forgetTurns() {
     online.set_C_from_NODE_T(0);
     online.setPsNodeData();
     online.tokensFinalPosition.reset();
-    online.moveFinalResponse.reset();
     connection.stop();
     cancel("ManageNetwork");
     cancel("opponetEnableTojoinPopup");
@@ -360,10 +358,8 @@ void RealTimeMultiplayer::shotSettled() {
 
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
-    cloud().call("gameXpGiven",
-                 {{event, true},
-                  {"dbNum", match->status.s},
-                  {"gameId", match->status.id},
-                  {"playerKey", Seats::getPlayerId_ToString(seat)}},
-                 {});
+    hub().Fire_GameXP({{event, true},
+                       {"dbNum", match->status.s},
+                       {"gameId", match->status.id},
+                       {"playerKey", Seats::getPlayerId_ToString(seat)}});
 }

@@ -22,8 +22,6 @@ public:
 
     /// Goes to the match of the stored player status; does nothing without one.
     void Connect();
-    /// The same for the match of a private room, once the room has become one.
-    void StartPrivateRoom();
     /// Plays the match on this board. To be called when `onOpponnetJoined` tells at the latest.
     void playOn(GameManager& match);
 

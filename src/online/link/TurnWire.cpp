@@ -42,8 +42,8 @@ bool markSkipped(Json& record, const TurnAction::SendSkip& skip) {
 
 } // namespace
 
-TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol, std::string ownSeat)
-    : Object(link), match(std::move(match)), protocol(protocol), ownSeat(std::move(ownSeat)) {}
+TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol)
+    : Object(link), match(std::move(match)), protocol(protocol) {}
 
 // --- In
 

@@ -9,7 +9,7 @@
 ///     protocol 0     aim on sp, the shot on M, and the shooter writes T itself; the server answers a skip
 class TurnWire : public Object, public TurnPost {
 public:
-    TurnWire(Object& link, DatabaseReference match, int protocol, std::string ownSeat);
+    TurnWire(Object& link, DatabaseReference match, int protocol);
 
     void listen(OnlineTurns& turns);
     void stop();
@@ -28,7 +28,6 @@ private:
 
     const DatabaseReference match;
     const int protocol;
-    const std::string ownSeat;
     Listening boards, moves, aims;
     /// Protocol 0: the last aim, which a shot follows.
     PlayerStriker lastAim;

@@ -1,16 +1,11 @@
 #include "online/replay/RecorderScript.h"
 
-#include <charconv>
+#include "shared/Numbers.h"
 
 namespace {
 
 /// The last stretch, from the last thing that was hit to where the piece lies.
 constexpr float LastSeconds = 0.3f;
-
-std::string number(float value) {
-    char text[32];
-    return {text, std::to_chars(text, std::end(text), value, std::chars_format::general, 7).ptr};
-}
 
 } // namespace
 
@@ -24,7 +19,8 @@ std::string path_tracker::path(Vec2 now) const {
         return {};
     std::string text;
     auto add = [&](Vec2 at, float time) {
-        text += (text.empty() ? "" : ":") + number(at.x) + ",0," + number(at.z) + "," + number(time);
+        text +=
+            (text.empty() ? "" : ":") + numberText(at.x) + ",0," + numberText(at.z) + "," + numberText(time);
     };
     for (size_t i = 0; i < collision_time_list.size(); ++i)
         add(collisions_position_list[i], collision_time_list[i]);

@@ -9,7 +9,6 @@
 #include "shared/XpBar.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -117,14 +116,8 @@ void GameOverMultiplayer::goHome() {
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
-    auto missing = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0) -
-                   userPrefs().PlayerStats().multiplayerStats.totalCoins;
-    if (missing > 0) {
-        showToast("Not_enough_coins_FirebaseHelper");
-        if (auto* shop = find<ShopRedirection>())
-            shop->Show_ShopRedirection(ShopRedirection::Currency::Coins, missing);
-        return;
-    }
+    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
+    if (!canPay(ShopRedirection::Currency::Coins, fee)) return;
     ReplayBtn.interactable = false;
     if (auto* talk = find<SideChannels>()) talk->MarkReplay();
     // The opponent should have a moment to see it.

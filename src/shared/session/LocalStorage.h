@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/App.h"
-#include "shared/records/MoveResponse.h"
 #include "shared/records/Node_P.h"
 #include "shared/records/TokensFinalPosition.h"
 #include "shared/records/Users_Node.h"
@@ -27,7 +26,6 @@ public:
     std::optional<Users_Node> node_U;
     std::optional<Node_P> node_P;
     std::optional<TokensFinalPosition> tokensFinalPosition;
-    std::optional<MoveResponse> moveFinalResponse;
 
     /// The session is about this match from now on: its record is kept, and `userPrefs()` says what is played
     /// in it.
