@@ -1,9 +1,10 @@
 #include "backend/hub/FirebaseHelper.h"
-#include "backend/hub/ServerTimeSyncer.h"
 #include "backend/notifications/LocalNotificationManager.h"
 #include "shared/Numbers.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/GoldRoomData.h"
+#include "shared/time/Dates.h"
+#include "shared/time/DaySlots.h"
 
 #include <sstream>
 
@@ -38,7 +39,7 @@ void FirebaseHelper::SendGoldMode_Notification(bool dateCheck) {
 
     auto starts = entriesOf(room->goldStartNew);
     for (size_t i = 0; i < starts.size(); ++i)
-        if (auto start = ServerTimeSyncerOnHome::getSateTimeFromDate(app().utc(), starts[i]))
+        if (auto start = timeOfDay(app().utc(), starts[i]))
             SendLocalNotificationSendGoldMode(*start, Gold_ChannelId + std::to_string(i));
 }
 

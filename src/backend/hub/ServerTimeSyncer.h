@@ -34,8 +34,6 @@ public:
 
     /// An instant in the device's time zone.
     static LocalTime GetLocalTime(int64_t instant);
-    /// That time of day, "06:30:00", on the UTC day of an instant; nothing for a text that is no time of day.
-    static std::optional<int64_t> getSateTimeFromDate(int64_t instant, std::string_view time);
 
 private:
     void started() override { startServerTimeSync(); }

@@ -2,9 +2,8 @@
 
 #include "match/aim/AimPrefs.h"
 #include "shared/AvatarsList.h"
+#include "shared/BetRooms.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/prefs/RoomPrefs.h"
-#include "shared/records/BetRoom.h"
 #include "shared/records/PlayerStatus.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/LocalStorage.h"
@@ -38,36 +37,14 @@ bool StartOldMatch(const std::string& saved) {
     return sceneManager().GoToOnlineMatch();
 }
 
-/// The rooms that are open to the seats and the variant being played, by bet id.
-std::string GetActiveBet() {
-    auto& chosen = userPrefs();
-    bool four = chosen.IsGame2VS2();
-    if (chosen.IsFreeStyle())
-        return four ? Prefs::BetsCityActiveFreestyle2VS2 : Prefs::BetsCityActiveFreestyle;
-    if (chosen.IsDiscPool()) return four ? Prefs::BetsCityActiveDiscpool2VS2 : Prefs::BetsCityActiveDiscpool;
-    return four ? Prefs::BetsCityActive2VS2 : Prefs::BetsCityActive;
-}
-
-/// The dearest room whose fee is a third of the player's coins at most.
-std::optional<BetRoom> bestRoom() {
-    auto rooms = readRecordText<Bets>(Prefs::GetBetData());
-    auto open = readRecordText<TextMap<std::string>>(GetActiveBet());
-    if (!rooms || !open) return {};
-    long long most = userPrefs().PlayerStats().multiplayerStats.totalCoins / 3;
-    std::optional<BetRoom> best;
-    for (auto& room : *rooms)
-        if (open->contains(std::to_string(room.i)) && room.a <= most && (!best || room.a >= best->a))
-            best = room;
-    return best;
-}
-
 bool startLiveMatch() {
     auto& chosen = userPrefs();
     if (auto saved = localStorage().getPsNodeData(); !saved.empty()) return StartOldMatch(saved);
     if (chosen.GameVsType == GameVSTypeEnum::NONE) chosen.GameVsType = GameVSTypeEnum::VS1;
-    auto room = bestRoom();
-    if (!room) return false;
-    Prefs::Selected_BetID = room->i;
+    auto cities = BetRooms::cities();
+    auto suited = BetRooms::suited(cities);
+    if (!suited) return false;
+    Prefs::Selected_BetID = cities[*suited].bet.i;
     Prefs::IsGold = false;
     if (!sceneManager().GoToPreGameScene()) return false;
     chosen.isMatchStartFromOfflineToOnlineNotify = true;

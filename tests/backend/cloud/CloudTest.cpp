@@ -281,11 +281,6 @@ TEST_F(CloudTest, TheServersClockIsKnownAndNeverGoesBack) {
         stamped = change.get({"event", "E", "u", "t"});
     });
     EXPECT_EQ(stamped, server->now());
-
-    constexpr int64_t Evening = 1797635405000; // 2026-12-18 23:10:05
-    EXPECT_EQ(clock.getSateTimeFromDate(Evening, "06:30:00"), Evening - (16 * 3600 + 40 * 60 + 5) * 1000);
-    for (auto* bad : {"", "6:30", "24:00:00", "06:30:00 pm"})
-        EXPECT_FALSE(clock.getSateTimeFromDate(Evening, bad)) << bad;
 }
 
 TEST_F(CloudTest, PlainRequestsTakeTheLine) {

@@ -135,7 +135,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
             Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})";
             Prefs::Bets =
                 R"([{"i":1,"a":100},{"i":2,"a":200},{"i":4,"a":1000},{"i":3,"a":500},{"i":5,"a":600}])";
-            Prefs::BetsCityActive = R"({"1":"a","2":"b","3":"c","4":"d"})";
+            Prefs::BetsCityActive = R"({"1":"India","2":"France","3":"USA","4":"London"})";
             Prefs::Selected_BetID = 0;
             userPrefs().PlayerStats().multiplayerStats.totalCoins = c.coins;
             localStorage().setPsNodeData(c.running);

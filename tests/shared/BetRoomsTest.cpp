@@ -1,0 +1,71 @@
+#include "shared/BetRooms.h"
+
+#include "platform/App.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/records/Room.h"
+#include "shared/session/UserPrefs.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<int> idsOf(const auto& rooms, auto bet) {
+    std::vector<int> ids;
+    for (auto& room : rooms) ids.push_back(bet(room).i);
+    return ids;
+}
+std::vector<int> cityIds() {
+    return idsOf(
+        BetRooms::cities(), [](auto& city) -> auto& { return city.bet; });
+}
+std::vector<int> friendIds() {
+    return idsOf(
+        BetRooms::forFriends(), [](auto& bet) -> auto& { return bet; });
+}
+
+struct BetRoomsTest : testing::Test {
+    App app{{}};
+    App::Enter in{app};
+};
+
+TEST_F(BetRoomsTest, TheTableIsFilteredByWhatIsPlayed) {
+    EXPECT_THAT(cityIds(), ElementsAre(6, 7, 9, 11)); // London's bet isn't in the table
+    EXPECT_EQ(BetRooms::cityOf(7), 1);
+    EXPECT_EQ(BetRooms::cityOf(8), -1);
+    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    userPrefs().GameMode = GameModeEnum::DISCPOOL;
+    Prefs::BetsCityActiveDiscpool2VS2 = R"({"12":"usa","4":"Atlantis","1":"India"})";
+    Prefs::Bets_Private_Discpool_Active_2VS2 = "6,1,99";
+    EXPECT_THAT(cityIds(), ElementsAre(1, 12));
+    EXPECT_THAT(friendIds(), ElementsAre(1, 6));
+    Prefs::Bets = "[";
+    EXPECT_THAT(cityIds(), ElementsAre());
+}
+
+TEST_F(BetRoomsTest, ACityCostsAThirdOfThePurseAtMost) {
+    const std::pair<long long, int> cases[] = {{12'000, -1}, {30'000, 1}, {200'000, 3}};
+    for (auto [coins, place] : cases) {
+        userPrefs().PlayerStats().multiplayerStats.totalCoins = coins;
+        auto suited = BetRooms::suited(BetRooms::cities());
+        EXPECT_EQ(suited ? int(*suited) : -1, place) << coins;
+    }
+}
+
+TEST(Room, GivesWhoComesTheFirstSlotOfHisSide) {
+    Room room;
+    room.p = {"me", "", "", ""};
+    EXPECT_EQ(room.freeSlot(Room::Teams), 1);
+    EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), 2);
+    room.p[1] = "b";
+    EXPECT_EQ(room.freeSlot(Room::Duel), -1);
+    EXPECT_EQ(room.freeSlot(Room::Teams, 'B'), 3);
+    room.p[2] = "a";
+    EXPECT_EQ(room.freeSlot(Room::Teams, 'A'), -1);
+    EXPECT_EQ(room.freeSlot(Room::Teams), 3);
+    EXPECT_EQ(room.slotOf("a"), 2);
+    EXPECT_EQ(room.slotOf(""), -1);
+}
+
+} // namespace
