@@ -120,10 +120,11 @@ void start(Change& change, const Path& place, Room room) {
                            .hasPartner = kind == Room::Pair});
         change.set(markOf(room.p[slot]), nullptr);
     }
-    bool canAllPay = change.attempt([&] {
+    bool canBegin = change.attempt([&] {
         for (auto& player : players) requireCoins(change, player.uid, room);
+        if (kind == Room::Pair && !Search::isOpen(change, wanted)) throw Refusal("that isn't played now");
     });
-    if (!canAllPay) {
+    if (!canBegin) {
         for (auto& player : players) Matches::tellOfNone(change, player.uid);
         return remove(change, place, room);
     }
