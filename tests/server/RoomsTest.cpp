@@ -1,3 +1,4 @@
+#include "duel/RoomsTrial.h"
 #include "server/Players.h"
 #include "server/records/Change.h"
 #include "shared/GameTypes.h"
@@ -251,7 +252,9 @@ TEST_F(RoomsTest, WithoutTheCoinsOfAllThereIsNoMatch) {
         EXPECT_EQ(status(creator).id, "-1");
         EXPECT_EQ(status(guest).id, "-1");
         EXPECT_EQ(coins(creator), 25000);
-        EXPECT_TRUE(held(placeOf(kind)).is_null());
+        EXPECT_EQ(room(kind).s, Room::Open);
+        for (auto* one : {&guest, &creator}) setPresence(*one, 1);
+        EXPECT_TRUE(held(placeOf(kind)).is_null()) << "they have gone home";
         hold("default/Y/" + guest.uid + "/m/c", 25000);
         EXPECT_TRUE(make(creator, kind));
         EXPECT_TRUE(status(creator).id.empty()) << "or it would lead him out of the new room";
@@ -357,6 +360,14 @@ TEST_F(RoomsTest, WhoWantsARematchGetsItAlthoughOthersWait) {
     search(two[1]);
     search(next);
     EXPECT_EQ(status(next).id, status(two[1]).id);
+}
+
+/// `carrom-duel rooms` does the same for longer.
+TEST_F(RoomsTest, WhateverHappensInRoomsTheCoinsAreWhatTheRulesSay) {
+    auto outcome = RoomsTrial({.rooms = 40, .seed = 5}, data).run();
+    EXPECT_EQ(outcome.fault, "");
+    EXPECT_GT(outcome.ended, 10);
+    EXPECT_GT(outcome.lies, 10);
 }
 
 } // namespace
