@@ -4,13 +4,13 @@
 #include "shared/BetRooms.h"
 #include "shared/Formatter.h"
 
-BetCard::BetCard(const BetRoom& bet, const char* term, const char* parameter) : bet(bet) {
-    text.term(term, {{parameter, Formatter::AbbreviateNumberInit(bet.a)}});
+BetCard::BetCard(const BetRoom& bet) : bet(bet) {
+    text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.a)}});
     prize.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(bet.prize())}});
 }
 
-BetChoice::BetChoice(Node& parent, const char* term, const char* parameter) : Group(parent, "bets") {
-    for (auto& bet : BetRooms::forFriends()) cards.add(bet, term, parameter);
+BetChoice::BetChoice(Node& popup) : Group(popup, "bets") {
+    for (auto& bet : BetRooms::forFriends()) cards.add(bet);
     cardScrollRect.SetupCardScroll(int(cards.size()));
 }
 

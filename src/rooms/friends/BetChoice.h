@@ -7,7 +7,7 @@
 /// One bet for matches with friends: what it costs, and what a winner gets.
 class BetCard : public Row {
 public:
-    BetCard(const BetRoom& bet, const char* term, const char* parameter);
+    explicit BetCard(const BetRoom& bet);
 
     const BetRoom bet;
     Text text{*this, "text"}, prize{*this, "prize"};
@@ -16,8 +16,7 @@ public:
 /// The bets that are open for the variant and the size that are chosen, as a row of cards.
 class BetChoice : public Group {
 public:
-    /// What stands on each card: a term, and its parameter for the entry fee.
-    BetChoice(Node& parent, const char* term, const char* parameter);
+    explicit BetChoice(Node& popup);
 
     List<BetCard> cards{*this, "cards"};
     CardScrollRect cardScrollRect{*this, "cardScrollRect"};

@@ -21,8 +21,7 @@ template <class Popup, class... Args> void open(Args&... args) {
 FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     provide<FriendMatches>(*this);
     provide<PrivateMatchRoads>(*this);
-    auto& friends =
-        home.addWay(HomeWay::Private, "PrivateMatchBtn", "home/friends.jpg", "PLAY_WITH_FRIENDS_PrivateRoom");
+    auto& friends = home.addWay(HomeWay::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
     friends.sign = "add-friend";
     friends.onClick = [this] { PrivateMatchBtn_OnClick(); };
     if (!Prefs::IsTeamUPActive || !find<LiveMatchTimers>()) return;

@@ -9,7 +9,7 @@ class JoinRoom : public PopupAnimation {
 public:
     JoinRoom();
 
-    Text title{*this, "title", "Join_title"};
+    Text title{*this, "title", "Enter_room_number"};
     Button closeBtn{*this, "closeBtn"};
     /// Takes digits only, also from a keyboard or a pasted message.
     Input roomIdField{*this, "roomIdField"};

@@ -20,7 +20,7 @@ PrivateRoom::PrivateRoom(FriendMatches& ways) : PopupAnimation("PrivateRoom") {
     quickBtn.show(chosen.PrivateRoomType != Room::Duel);
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
-    joinBtn.onClick = [&ways] { ways.JoinBtn_OnClick(); };
+    joinBtn.onClick = [this, &ways] { HideAnim([&ways] { ways.JoinBtn_OnClick(); }); };
     quickBtn.onClick = [this] { StartQuickMatch(); };
     goBtn.onClick = [this, &ways] { HideAnim([&ways] { ways.OnGoBtnClick(); }); };
     closeBtn.onClick = [this] { ClosePopup(); };

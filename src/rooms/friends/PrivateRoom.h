@@ -13,7 +13,7 @@ public:
 
     Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
     Button closeBtn{*this, "closeBtn"};
-    BetChoice bets{*this, "Room_with_X_bet_BetEntry_Prefab", "X_Bet"};
+    BetChoice bets{*this};
 
     Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};
     Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};

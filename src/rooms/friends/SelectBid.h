@@ -11,7 +11,7 @@ public:
 
     Text title{*this, "title"};
     Button closeBtn{*this, "closeBtn"};
-    BetChoice bets{*this, "Select_Bid_Entry", "Select_Bid_Entry_X"};
+    BetChoice bets{*this};
     Button playBtn{*this, "playBtn"};
     Text playText{*this, "playText", "Challenge_now"};
 
