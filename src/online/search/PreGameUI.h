@@ -19,7 +19,7 @@ public:
 
     // --- The search
 
-    /// Faces roll by, and the time runs.
+    /// Faces roll by, those of opponents only when a partner is known, and the time runs.
     void startTimer();
     /// Nothing runs out any more, and nobody turns back.
     void StopTimer();
@@ -27,6 +27,7 @@ public:
     void StopFindAnim();
     /// Faces roll by on a card that had none.
     void roll(MatchMakerPlayerUI& card);
+    void rollOpponents();
     /// They come to rest at this player's; with the last ones their sound.
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// 20 more seconds for an opponent who was found and hasn't come.
