@@ -27,6 +27,7 @@ void installGame(App& app) {
     FEATURE(installExit);
     FEATURE(installFeedback);
     FEATURE(installFloating);
+    FEATURE(installFriendsRooms);
     FEATURE(installHome);
     FEATURE(installHub);
     FEATURE(installHud);

@@ -1,0 +1,3 @@
+#include "rooms/friends/PrivateModeManager.h"
+
+void installFriendsRooms(App& app) { app.make<PrivateModeManager>(); }
