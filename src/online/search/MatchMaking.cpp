@@ -130,6 +130,7 @@ void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
     forgetLastMatch();
     isSearching = isWithFriend = true;
     screen.partnerUI.SetPlayer(partner);
+    screen.sidesThere = 1;
     screen.startTimer();
     listenForCommandStatus();
 }
@@ -211,10 +212,11 @@ Routine MatchMaking::clash() {
 }
 
 void MatchMaking::meet(const PlayerStatus& match) {
-    constexpr double ArrivalSeconds = 0.6;
+    constexpr double QuietSeconds = 0.3;
     forgetLastMatch();
     showOthers(match);
-    later("clash", ArrivalSeconds, [this] { run("clash", clash()); });
+    screen.sidesThere = 2;
+    later("clash", QuietSeconds, [this] { run("clash", clash()); });
 }
 
 void MatchMaking::rejoin(const PlayerStatus& match) {

@@ -17,6 +17,9 @@ public:
     MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     MatchMakerPlayerUI& cardOf(int seat);
 
+    /// So many sides sat at the table already, the own one first; the others come now.
+    Prop<int> sidesThere{*this, "sidesThere", 0};
+
     // --- The search
 
     /// Faces roll by, those of opponents only when a partner is known, and the time runs.

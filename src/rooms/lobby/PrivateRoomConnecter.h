@@ -6,8 +6,8 @@
 
 class MatchmakingHandler;
 
-/// The lobby of a private room: friends see each other arrive at the table, and who made the room starts their
-/// match when all are there.
+/// The lobby of a private room: friends see each other arrive at the table, and who made the room starts
+/// their match when all are there.
 ///
 /// It shows the sides as the versus screen does, which follows it, so that everybody keeps his place.
 class PrivateRoomConnecter : public Screen {
@@ -30,6 +30,7 @@ public:
         using MatchMakerPlayerUI::MatchMakerPlayerUI;
         /// Calls a friend to it, where there is a list of friends.
         Button BTN_invite{*this, "BTN_invite"};
+        std::string uid; ///< empty: it is free
     };
     Seat thisPlayerUI{*this, "thisPlayerUI"}, partnerUI{*this, "partnerUI"};
     Seat opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
@@ -54,9 +55,11 @@ private:
 
     void RoomNodeListener(const std::optional<Room>& room);
     void pSnodeListener(const PlayerStatus& status);
-    void roomIsGone();
     void showMembers(const Room& room);
+    void sitDown(Seat& seat, const UserInPs& player);
     void showMessage(const Room& room);
+    void roomIsGone();
+    /// The server has given him up, for he was away for long.
     void comeBack();
     Seat& seatOf(int slot);
 
@@ -65,13 +68,14 @@ private:
     void ShareText(bool generic);
     void CopyToClipboard();
     void LeaveRoom();
-    void failAndLeave(const char* why);
+    void leaveBecause(const char* why);
 
     RoomPlace place;
     MatchmakingHandler& match;
     const std::string id;
     int myId; ///< the own slot
-    std::string creatorName;
+    std::string creatorName, lastToCome;
     /// Of two, the friend's game is too old for this one.
     bool isOpponetWrong = false;
+    bool isLeaving = false;
 };
