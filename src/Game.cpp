@@ -17,6 +17,7 @@ void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAim);
     FEATURE(installAnalytics);
+    FEATURE(installBets);
     FEATURE(installBoard);
     FEATURE(installCatalogue);
     FEATURE(installCloud);

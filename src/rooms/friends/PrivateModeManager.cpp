@@ -1,6 +1,5 @@
 #include "rooms/friends/PrivateModeManager.h"
 
-#include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/push/FriendTokens.h"
 #include "match/aim/AimPrefs.h"
@@ -67,10 +66,21 @@ void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
     });
 }
 
-void PrivateModeManager::call(const std::string& friendsId, Reply<bool> done) {
-    if (!FriendTokens::of(friendsId).empty()) return hub().ChallengedTo(friendsId, done);
-    hub().FetchFriendsFcmToken(friendsId,
-                               {this, [friendsId, done](bool) { hub().ChallengedTo(friendsId, done); }});
+void PrivateModeManager::call(const std::string& friendsId, Reply<bool> done, bool isSecondTry) {
+    auto fail = [done] {
+        showToast("Challenge_Failed");
+        done(false);
+    };
+    auto send = [=, this](bool isTokenKnown) {
+        if (!isTokenKnown) return fail();
+        hub().ChallengedTo(friendsId, {this, [=, this](bool sent) {
+                                           // He may have a new token by now.
+                                           bool isStale = FriendTokens::of(friendsId).empty();
+                                           if (sent) return done(true);
+                                           isStale && !isSecondTry ? call(friendsId, done, true) : fail();
+                                       }});
+    };
+    FriendTokens::of(friendsId).empty() ? hub().FetchFriendsFcmToken(friendsId, {this, send}) : send(true);
 }
 
 // --- Joining one
@@ -117,8 +127,9 @@ void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
         value = room ? recordJson(*room) : Json();
         return true;
     };
-    (cloud().database(addresses().LOBBY_GAME_INAPP_DBURL) / Room::nodeOf(way.kind) / way.digits)
-        .transaction(this, editTree, [then](bool, const Snapshot& room) { then(room); });
+    hub().roomNode(way.kind, way.digits).transaction(this, editTree, [then](bool, const Snapshot& room) {
+        then(room);
+    });
 }
 
 void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {

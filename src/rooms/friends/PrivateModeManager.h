@@ -40,7 +40,7 @@ private:
     void leave(const Way& way);
     /// Into the lobby of a room in which he has a slot.
     bool enterLobby(const Way& way, const Room& room);
-    void call(const std::string& friendsId, Reply<bool> done);
+    void call(const std::string& friendsId, Reply<bool> done, bool isSecondTry = false);
 
     bool isBusy = false; ///< one room at a time
 };
