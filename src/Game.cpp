@@ -35,6 +35,7 @@ void installGame(App& app) {
     FEATURE(installInternet);
     FEATURE(installLinks);
     FEATURE(installLiveCall);
+    FEATURE(installLobby);
     FEATURE(installLogin);
     FEATURE(installLogs);
     FEATURE(installMap);
