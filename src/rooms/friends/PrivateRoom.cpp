@@ -9,7 +9,7 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
-PrivateRoom::PrivateRoom(FriendMatches& ways) : PopupAnimation("PrivateRoom") {
+PrivateRoom::PrivateRoom() : PopupAnimation("PrivateRoom") {
     auto& chosen = userPrefs();
     constexpr const char* variants[] = {"CARROM_BW", "FREESTYLE", "Disc_pool"};
     title.term(chosen.PrivateRoomType == Room::Pair ? "2vs2" : "PLAY_WITH_FRIENDS_PrivateRoom");
@@ -20,10 +20,16 @@ PrivateRoom::PrivateRoom(FriendMatches& ways) : PopupAnimation("PrivateRoom") {
     quickBtn.show(chosen.PrivateRoomType != Room::Duel);
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
-    joinBtn.onClick = [this, &ways] { HideAnim([&ways] { ways.JoinBtn_OnClick(); }); };
+    joinBtn.onClick = [this] { goOn(&FriendMatches::JoinBtn_OnClick); };
     quickBtn.onClick = [this] { StartQuickMatch(); };
-    goBtn.onClick = [this, &ways] { HideAnim([&ways] { ways.OnGoBtnClick(); }); };
+    goBtn.onClick = [this] { goOn(&FriendMatches::OnGoBtnClick); };
     closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void PrivateRoom::goOn(void (FriendMatches::*way)()) {
+    HideAnim([way] {
+        if (auto* matches = find<FriendMatches>()) (matches->*way)();
+    });
 }
 
 void PrivateRoom::CreateBtn_OnClick() {

@@ -9,7 +9,7 @@ class FriendMatches;
 /// or leads to a friend's. A pair that looks for two opponents meets by it too.
 class PrivateRoom : public PopupAnimation {
 public:
-    explicit PrivateRoom(FriendMatches& ways);
+    PrivateRoom();
 
     Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
     Button closeBtn{*this, "closeBtn"};
@@ -22,6 +22,7 @@ public:
     Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};
 
 private:
+    void goOn(void (FriendMatches::*way)());
     void CreateBtn_OnClick();
     void StartQuickMatch();
 };
