@@ -72,13 +72,14 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
 
     cancel("isOut");
     LeaveBtn.hide();
+    BackBtn.show();
     myId = slot;
     creatorName = room->n[0];
     isOpponetWrong = type == Room::Duel && room->v[1] > 0 && room->v[1] < OldestVersion;
     showMembers(*room);
     isOpponetJoined = room->isComplete(type);
     ShareBtn.show(userPrefs().Creator && !isOpponetJoined);
-    showMessage(*room);
+    showMessage();
     if (room->s == Room::Started) awaitMatch();
 }
 
@@ -121,7 +122,7 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
                                         }});
 }
 
-void PrivateRoomConnecter::showMessage(const Room& room) {
+void PrivateRoomConnecter::showMessage() {
     bool isPair = type == Room::Pair;
     Text::Parameters names{{"X_Name", creatorName}, {"X_JoinerName", joinerName}};
     if (userPrefs().Creator && isOpponetJoined)
@@ -150,6 +151,7 @@ void PrivateRoomConnecter::roomIsGone() {
         return leaveBecause("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
                      {{"X_Name", creatorName}});
+    BackBtn.hide();
     LeaveBtn.show();
 }
 
@@ -187,7 +189,7 @@ void PrivateRoomConnecter::leaveBecause(const char* why) {
 }
 
 bool PrivateRoomConnecter::back() {
-    BackBtn.press();
+    LeaveRoom();
     return true;
 }
 

@@ -57,7 +57,7 @@ private:
     void pSnodeListener(const PlayerStatus& status);
     void showMembers(const Room& room);
     void sitDown(Seat& seat, const UserInPs& player);
-    void showMessage(const Room& room);
+    void showMessage();
     void roomIsGone();
     /// The server has given him up, for he was away for long.
     void comeBack();
