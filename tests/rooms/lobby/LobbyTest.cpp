@@ -1,3 +1,4 @@
+#include "StandIn.h"
 #include "match/GameManager.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
@@ -198,6 +199,8 @@ TEST_F(LobbyTest, ASilentServerKeepsNobodyAndHasHimOutLater) {
 TEST_F(LobbyTest, WhoLeavesTooLatePlays) {
     auto all = gather(Room::Duel, 2);
     press(*all[0], &PrivateRoomConnecter::startBtn);
+    until([&] { return room().s == Room::Started; });
+    ASSERT_TRUE(lobby(*all[1])) << "he hasn't heard yet";
     goBack(*all[1]);
     EXPECT_LT(until([&] { return isAtBoard(*all[1]); }), 5);
 }
