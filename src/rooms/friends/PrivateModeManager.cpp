@@ -8,6 +8,7 @@
 #include "shared/Invitation.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/records/Room.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
@@ -18,10 +19,22 @@
 
 namespace {
 
+int64_t feeOf(int betId) { return CommonUtill::getCoinFromBetId(betId).value_or(0); }
+
 /// Before the account's balances have reached this device, the server alone can tell.
-bool canPayFor(int betId) {
-    return !hub().areStatsLoaded() ||
-           canPay(ShopRedirection::Currency::Coins, CommonUtill::getCoinFromBetId(betId).value_or(0));
+bool isTooPoorFor(int betId) {
+    return hub().areStatsLoaded() && userPrefs().PlayerStats().multiplayerStats.totalCoins < feeOf(betId);
+}
+
+/// What only this game knows of its player: the server adds the rest.
+void sitDown(Room& room, int slot) {
+    constexpr int VoiceNotReady = 3;
+    auto at = size_t(slot);
+    room.p[at] = hub().getCurrentUserId();
+    room.v[at] = CommonUtill::GetVersionCode();
+    room.st[at] = localStorage().get_Me_StrikerID();
+    room.ch[at] = Prefs::IsChatOn;
+    room.vc[at] = VoiceNotReady;
 }
 
 } // namespace
@@ -42,7 +55,11 @@ std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::stri
 void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
                                            const std::string& challenged, Reply<bool> done,
                                            int privateRoomType) {
-    if (isBusy || !canPayFor(betId)) return done(false);
+    if (!underWay.empty()) return done(false);
+    if (isTooPoorFor(betId)) {
+        canPay(ShopRedirection::Currency::Coins, feeOf(betId));
+        return done(false);
+    }
     auto fail = [done] {
         Prefs::OldRoom = "";
         showToast("Unable_to_Create_Room_FirebaseHelper");
@@ -52,7 +69,8 @@ void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
     auto me = hub().getCurrentUserId();
     if (!way || me.empty()) return fail();
 
-    Room fresh{.c = me, .b = betId, .gm = int(userPrefs().GameMode), .p = {me}};
+    Room fresh{.c = me, .b = betId, .gm = int(userPrefs().GameMode)};
+    sitDown(fresh, 0);
     auto edit = [fresh](std::optional<Room>& room) {
         if (room && room->c != fresh.c) return false;
         room = fresh;
@@ -86,34 +104,40 @@ void PrivateModeManager::call(const std::string& friendsId, Reply<bool> done, bo
 // --- Joining one
 
 void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> tooPoor, int privateRoomType) {
-    if (isBusy) return;
+    if (!underWay.empty()) return;
     auto way = wayTo(roomId, privateRoomType);
     if (!way) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-    auto me = hub().getCurrentUserId();
-    if (me.empty()) return showToast("check_your_internet_and_try_again");
+    if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
+    // Who was told a number doesn't know what it gathers.
+    join(*way, tooPoor, way->team ? 0 : 2);
+}
 
+void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds) {
+    auto me = hub().getCurrentUserId();
     auto edit = [way, me](std::optional<Room>& room) {
-        int slot = room && room->s == Room::Open ? room->freeSlot(way->kind, way->team) : -1;
-        if (slot < 0 || room->slotOf(me) >= 0) return false;
-        auto fee = CommonUtill::getCoinFromBetId(room->b).value_or(0);
-        if (hub().areStatsLoaded() && userPrefs().PlayerStats().multiplayerStats.totalCoins < fee)
-            return false;
-        room->p[size_t(slot)] = me;
+        int slot = room && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
+        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b)) return false;
+        sitDown(*room, slot);
         return true;
     };
-    takeSlot(*way, edit, [=, this](const Snapshot& answer) {
-        if (!answer.ok()) return showToast("check_your_internet_and_try_again");
+    takeSlot(way, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
-        if (!room)
-            return showToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
-        if (room->s != Room::Open) return showToast("Oops!_This_game_has_already_started_FirebaseHelper");
-        if (room->slotOf(me) >= 0) {
-            if (!enterLobby(*way, *room)) showToast("Try_After_sometime");
-            return;
+        if (!answer.ok()) {
+            showToast(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
+                                                         : "Try_After_sometime");
+        } else if (!room) {
+            if (otherKinds > 0) return join({(way.kind + 1) % 3, way.digits}, tooPoor, otherKinds - 1);
+            showToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+        } else if (room->s != Room::Open) {
+            showToast("Oops!_This_game_has_already_started_FirebaseHelper");
+        } else if (room->slotOf(me) >= 0) {
+            if (!enterLobby(way, *room)) showToast("Try_After_sometime");
+        } else if (room->freeSlot(way.kind, way.team) < 0) {
+            showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
+        } else if (isTooPoorFor(room->b)) {
+            canPay(ShopRedirection::Currency::Coins, feeOf(room->b));
+            tooPoor(room->b);
         }
-        if (room->freeSlot(way->kind, way->team) < 0)
-            return showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
-        if (!canPayFor(room->b)) tooPoor(room->b);
     });
 }
 
@@ -133,19 +157,24 @@ void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
 }
 
 void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
-    isBusy = true;
+    underWay = way.digits;
     auto answer = ask<Snapshot>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this, then](const Snapshot& room) {
-            isBusy = false;
+            underWay.clear();
             then(room);
         },
         [this, then] {
-            isBusy = false;
+            underWay.clear();
             then(Snapshot::failure(Session::Offline));
         });
-    change(way, edit,
-           [this, way, answer](const Snapshot& room) { answer.isWanted() ? answer(room) : leave(way); });
+    change(way, edit, [this, way, answer](const Snapshot& room) {
+        bool isTooLate = !answer.isWanted();
+        bool hasTriedAgain =
+            underWay == way.digits || (userPrefs().PrivateRoom && userPrefs().RoomId == way.digits);
+        if (isTooLate && !hasTriedAgain) leave(way);
+        answer(room);
+    });
 }
 
 void PrivateModeManager::leave(const Way& way) {

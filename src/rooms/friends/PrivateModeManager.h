@@ -29,6 +29,8 @@ private:
         char team = 0;
     };
     static std::optional<Way> wayTo(const std::string& roomId, int privateRoomType);
+    /// Where it isn't there, it may be a room of another kind.
+    void join(const Way& way, Reply<int> tooPoor, int otherKinds);
 
     /// Changes a room, or makes or removes it; says false to leave all as it is.
     using Edit = std::function<bool(std::optional<Room>& room)>;
@@ -42,7 +44,7 @@ private:
     bool enterLobby(const Way& way, const Room& room);
     void call(const std::string& friendsId, Reply<bool> done, bool isSecondTry = false);
 
-    bool isBusy = false; ///< one room at a time
+    std::string underWay; ///< the room that he is about to enter: one at a time
 };
 
 /// That of the running game.
