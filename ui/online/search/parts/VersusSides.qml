@@ -1,5 +1,6 @@
 import QtQuick
 import "qrc:/ui"
+import "qrc:/ui/match/board/parts"
 
 // The two sides of a match on a page that its table fills: the player's own at the near edge, the other one at the far
 // edge.
@@ -22,8 +23,8 @@ Item {
     readonly property real spare: Math.min(600, height - 1920)
     readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
     // Between the two.
-    readonly property real top: farRow.y + (far.length ? farRow.height : 0)
-    readonly property real middle: (top + nearRow.y) / 2
+    readonly property real farEnd: farRow.y + (far.length ? farRow.height : 0)
+    readonly property real middle: (farEnd + nearRow.y) / 2
 
     component Side: Row {
         id: side
