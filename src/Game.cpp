@@ -28,6 +28,7 @@ void installGame(App& app) {
     FEATURE(installFeedback);
     FEATURE(installFloating);
     FEATURE(installHome);
+    FEATURE(installHours);
     FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installInternet);
