@@ -28,7 +28,7 @@ Photo {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: caption.top
         anchors.bottomMargin: -6
-        visible: card.small && card.height > 320 && name !== ""
+        visible: card.small && card.height > 320 && name !== "" && !stakes.visible
         width: 56
         height: width
         name: sign.name
@@ -50,19 +50,20 @@ Photo {
         styleColor: "#c0000000"
     }
     Rectangle { // what a seat costs, and what it can bring
+        id: stakes
         anchors.horizontalCenter: card.small ? parent.horizontalCenter : undefined
         anchors.left: card.small ? undefined : parent.left
         anchors.leftMargin: 28
         anchors.bottom: caption.top
         anchors.bottomMargin: -6
         visible: card.control.control("prize").shown
-        width: stakes.width + 28
+        width: amounts.width + 28
         height: 48
         radius: height / 2
         color: "#b0060b1a"
 
         Row {
-            id: stakes
+            id: amounts
             anchors.centerIn: parent
             spacing: 14
 
