@@ -3,6 +3,7 @@
 #include "server/Values.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
 #include "shared/records/AuthUser.h"
@@ -69,6 +70,13 @@ bool claimOfALinkedAccount(const Written& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
+// --- What follows
+
+void followPresence(Change& change, const Caller& caller) {
+    Search::followPresence(change, caller);
+    Rooms::followPresence(change, caller);
+}
+
 // --- The table
 
 /// "*" fits any piece and "$me" the caller's id. A row counts for all under its place too.
@@ -121,6 +129,12 @@ constexpr Right rights[] = {
     {"default/A/*/DT/*/*", Talk::counter},
     {"lobby/S/$me"},
     {"lobby/S/$me", Matches::dismiss},
+    {"lobby/R/*"},
+    {"lobby/R/*", Rooms::take},
+    {"lobby/T/*"},
+    {"lobby/T/*", Rooms::take},
+    {"lobby/TP/*"},
+    {"lobby/TP/*", Rooms::take},
     {"command/C/$me", claimOfALinkedAccount, Accounts::grantSignInGems},
     {"economy/F/$me"},
     {"economy/S/$me"},
@@ -128,7 +142,7 @@ constexpr Right rights[] = {
     {"buddy/F/*"},
     {"buddy/F/*", ownMapping},
     {"presence/P/*"},
-    {"presence/P/$me", presence, Search::followPresence},
+    {"presence/P/$me", presence, followPresence},
     {"event/E/$me"},
     {"event/E/$me/p", nothing},
     {"configuration/league_status"},

@@ -2,6 +2,8 @@
 
 #include "platform/Crypto.h"
 #include "server/match/Matches.h"
+#include "server/match/Rooms.h"
+#include "server/match/Search.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Sessions.h"
 
@@ -18,8 +20,9 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 /// What is done with a record when it is due (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
-    {"system/devices/*", Devices::endSession},
-    {"default/A/*", Matches::meetDeadline},
+    {"system/devices/*", Devices::endSession}, {"default/A/*", Matches::meetDeadline},
+    {"system/search/*", Search::meetDeadline}, {"lobby/R/*", Rooms::meetDeadline},
+    {"lobby/T/*", Rooms::meetDeadline},        {"lobby/TP/*", Rooms::meetDeadline},
 };
 
 void meetDeadline(Change& change, const Path& record) {

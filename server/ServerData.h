@@ -31,6 +31,7 @@ struct ServerData {
     struct Configured {
         int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
         int serach_time = 0;
+        bool active_asset = false; ///< players show what they wear
         GoldRoomData goldCnf;
         Strikers strikers;
         TextMap<int> XpMap;          ///< experience that leads to a level, by its number
@@ -42,6 +43,7 @@ struct ServerData {
                                                   {"max_buddy_count", &Me::max_buddy_count},
                                                   {"max_recent_count", &Me::max_recent_count},
                                                   {"serach_time", &Me::serach_time},
+                                                  {"active_asset", &Me::active_asset},
                                                   {"goldCnf", &Me::goldCnf},
                                                   {"strikers", &Me::strikers},
                                                   {"XpMap", &Me::XpMap},

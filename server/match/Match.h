@@ -13,10 +13,14 @@ struct MatchKind {
     GameModeEnum variant = GameModeEnum::BW;
     int bet = 0;
     bool gold = false;
+    bool isPrivate = false; ///< from a room of friends: it moves their coins, and counts for nothing else
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"seats", &Me::seats}, {"variant", &Me::variant}, {"bet", &Me::bet}, {"gold", &Me::gold}};
+    static inline const Field<Me> fields[] = {{"seats", &Me::seats},
+                                              {"variant", &Me::variant},
+                                              {"bet", &Me::bet},
+                                              {"gold", &Me::gold},
+                                              {"private", &Me::isPrivate}};
     bool operator==(const MatchKind&) const = default;
 };
 
@@ -34,12 +38,14 @@ public:
         int striker = 73; ///< the usual one
         // What his game says of itself.
         int version = 0, chat = 0, voice = 0;
-        int xp = 0; ///< earned by what his shots came to
+        bool hasPartner = false; ///< came with a friend, for a match of two teams
+        int xp = 0;              ///< earned by what his shots came to
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"uid", &Me::uid},         {"striker", &Me::striker},
-                                                  {"version", &Me::version}, {"chat", &Me::chat},
-                                                  {"voice", &Me::voice},     {"xp", &Me::xp}};
+        static inline const Field<Me> fields[] = {
+            {"uid", &Me::uid},   {"striker", &Me::striker}, {"version", &Me::version},
+            {"chat", &Me::chat}, {"voice", &Me::voice},     {"partner", &Me::hasPartner},
+            {"xp", &Me::xp}};
     };
     /// What the shot of this turn comes to.
     struct Shot {

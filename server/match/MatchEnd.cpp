@@ -9,14 +9,17 @@ using Node = Match::Node;
 
 namespace {
 
-/// Books a match in a player's statistics, and pays him.
-void book(MultiplayerStats_Node& stats, bool won, int64_t prize, int xp, const TextMap<int>& xpOfLevels) {
+/// Books a match in a player's statistics.
+void book(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     ++stats.totalPlayed;
     stats.totalWon += won;
+    if (won) stats.totalWinAmount += prize;
+}
+
+/// What he doesn't get for a match that he has come to with a friend.
+void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<int>& xpOfLevels) {
     stats.streak = won ? stats.streak + 1 : 0;
     stats.bestStreak = std::max(stats.bestStreak, stats.streak);
-    if (won) stats.totalWinAmount += prize;
-    if (won) stats.totalCoins += prize;
     stats.xp += xp;
     while (auto* needed = xpOfLevels.find(std::to_string(stats.level + 1))) {
         if (stats.xp < *needed) break;
@@ -52,10 +55,13 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         // Whoever is out has lost his fee, also when his partner wins.
         bool isOut = match.isOut(player), won = (player - winner) % 2 == 0 && !isOut;
         auto& own = match.books.players[size_t(player)];
-        int xp = own.xp + *change.data.matches.xp.find(won ? "win" : "loss");
+        bool isPrivate = match.books.kind.isPrivate, counts = !isPrivate && !own.hasPartner;
+        int xp = counts ? own.xp + *change.data.matches.xp.find(won ? "win" : "loss") : 0;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
-        book(stats, won, match.books.prize, xp, change.data.configured.XpMap);
+        if (won) stats.totalCoins += match.books.prize;
+        if (!isPrivate) book(stats, won, match.books.prize);
+        if (counts) bookProgress(stats, won, xp, change.data.configured.XpMap);
         change.set(place, recordJson(stats));
         tellOfEnd(match, player, won);
 

@@ -2,6 +2,7 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/match/Rooms.h"
 #include "server/match/Search.h"
 
 #include <algorithm>
@@ -36,11 +37,12 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
         return notSearched(GoldWithoutBet);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet) throw Refusal("no such bet");
+    Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
         return notSearched(TooFewCoins);
     Search::begin(change, {asked.child, asked.gm, asked.betKey, asked.goldMode},
-                  {.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice});
+                  {{.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice}});
     return {{"s", true}};
 }
 

@@ -2,11 +2,10 @@
 
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/match/Cards.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
 #include "shared/Constants.h"
-#include "shared/records/AuthUser.h"
-#include "shared/records/PlayerStatus.h"
 
 using Node = Match::Node;
 
@@ -20,44 +19,25 @@ constexpr const char* NobodyYet = "w";
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 
-/// A player as the others are shown him.
-AuthUser userOf(Change& change, const std::string& uid) {
-    auto user = change.read<AuthUser>({"default", "E", uid});
-    if (user.avatarId == "0") user.avatarId = user.fbId;
-    if (user.countryId.empty()) user.countryId = "OT";
-    return user;
-}
-
-UserInPs cardOf(Change& change, const std::string& uid) {
-    auto user = userOf(change, uid);
-    auto stats = change.read<UserStats_Node>(Accounts::statsOf({uid}));
-    return {.a = user.avatarId,
-            .c = user.countryId,
-            .n = user.name,
-            .s = stats.multiplayerStats.streak,
-            .l = stats.multiplayerStats.level,
-            .m = stats.multiplayerStats,
-            .z = stats.UserAssets};
-}
-
 /// Who plays, as all devices are told once at the start.
 Json usersOf(const Match& match) {
     auto& change = match.change;
-    Json users = {{"c", match.books.tokens}, {"b", match.books.kind.bet}, {"t", 0}};
+    auto& kind = match.books.kind;
+    Json users = {{"c", match.books.tokens}, {"b", kind.bet}, {"t", int(kind.isPrivate)}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {
-        auto& [uid, striker, version, chat, voice, xp] = match.books.players[size_t(player)];
-        auto user = userOf(change, uid);
+        auto& one = match.books.players[size_t(player)];
+        auto user = Cards::userOf(change, one.uid);
         auto number = std::to_string(player + 1);
-        users[Match::keyOf(player)] = striker;
+        users[Match::keyOf(player)] = one.striker;
         users["n" + number] = user.name;
         users["a" + number] = user.avatarId;
         users["c" + number] = user.countryId;
         users["p" + number] = user.provider;
-        users["ch" + number] = chat;
-        users["v" + number] = version;
-        users["vc"]["v" + number] = voice;
+        users["ch" + number] = one.chat;
+        users["v" + number] = one.version;
+        users["vc"]["v" + number] = one.voice;
         for (auto* part : {"m", "s", "c", "Z"})
-            users["s" + number][part] = change.get(Accounts::statsOf({uid}) / part);
+            users["s" + number][part] = change.get(Accounts::statsOf({one.uid}) / part);
     }
     return users;
 }
@@ -111,10 +91,10 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
     auto& all = match.books.players;
     TextMap<UserInPs> cards;
     for (size_t player = 0; player < all.size(); ++player) {
-        auto& [uid, striker, version, chat, voice, xp] = all[player];
+        auto& uid = all[player].uid;
         auto key = Match::keyOf(int(player));
-        auto& card = cards[key] = cardOf(change, uid);
-        if (auto* chosen = card.z.find("a0")) striker = *chosen;
+        auto& card = cards[key] = Cards::cardOf(change, uid);
+        if (auto* chosen = card.z.find("a0")) all[player].striker = *chosen;
         change.set(match.node / Node::USER[player], uid);
         change.set(match.node / Node::PLAYERS / key,
                    {{"s", Search::isAutomatic(change, uid) ? ConstantsMp::P_NODE_STATUS_BOT
@@ -126,13 +106,17 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
     match.setState(Match::Waiting);
     change.setDue(match.node, change.now + JoinTime);
 
+    auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
+                : kind.gold    ? GameTypeEnum::GOLD
+                               : GameTypeEnum::MULTIPLAYER;
     for (size_t player = 0; player < all.size(); ++player) {
-        PlayerStatus status{.c = kind.seats,
+        PlayerStatus status{.tt = kind.isPrivate || all[player].hasPartner,
+                            .c = kind.seats,
                             .id = std::string(match.node[2]),
                             .w = Match::keyOf(int(player)),
                             .s = 1,
                             .gm = int(kind.variant),
-                            .t = int(kind.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER),
+                            .t = int(type),
                             .mt = change.data.matches.protocol,
                             .b = kind.bet};
         auto others = cards;
@@ -143,6 +127,10 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
             status.ao = std::move(others);
         change.set(statusOf(all[player].uid), recordJson(status));
     }
+}
+
+void Matches::tellOfNone(Change& change, const std::string& uid) {
+    change.set(statusOf(uid), recordJson(PlayerStatus{.id = "-1"}));
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {

@@ -11,6 +11,8 @@ namespace Matches {
 
 /// Waits for these players, the first of them at "i", and tells them.
 void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
+/// Tells a player who waits for a match that there is none. His game takes him home.
+void tellOfNone(Change& change, const std::string& uid);
 /// Takes a player out of the match that his status record names, if any, and clears that.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);

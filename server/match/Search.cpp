@@ -4,27 +4,40 @@
 #include "server/match/Matches.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
+// Milliseconds.
 /// How much longer than the game's own countdown somebody is looked for.
 constexpr int64_t Grace = 2'000;
+/// For the others of a match to ask for another one too.
+constexpr int64_t RematchTime = 5'000;
 
+/// A player, or two friends.
 struct Seeker {
     MatchKind kind;
-    Match::Player player;
+    std::vector<Match::Player> players;
     bool isAutomatic = false;
     int64_t since = 0;
+    std::string rematch;   ///< of that match, if its players come
+    int64_t keptUntil = 0; ///< for them alone
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"kind", &Me::kind}, {"player", &Me::player}, {"automatic", &Me::isAutomatic}, {"since", &Me::since}};
+        {"kind", &Me::kind},   {"players", &Me::players}, {"automatic", &Me::isAutomatic},
+        {"since", &Me::since}, {"rematch", &Me::rematch}, {"keptUntil", &Me::keptUntil}};
+
+    bool includes(const std::string& uid) const {
+        return std::ranges::count(players, uid, &Match::Player::uid) > 0;
+    }
 };
 /// Who has waited longest comes first.
 using Seekers = std::vector<Seeker>;
 
 Path place() { return {"system", "search", "seekers"}; }
 Path markOf(const std::string& uid) { return {"system", "accounts", uid, "automatic"}; }
+Path wishOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
 Seekers seekers(Change& change) {
     auto all = change.read<Seekers>(place());
@@ -34,48 +47,134 @@ Seekers seekers(Change& change) {
     return all;
 }
 
-void keep(Change& change, const Seekers& all) { change.set(place(), all.empty() ? Json() : recordJson(all)); }
-
-/// Says whether he was among them.
-bool forget(Seekers& all, const std::string& uid) {
-    return std::erase_if(all, [&](auto& one) { return one.player.uid == uid; }) > 0;
+void keep(Change& change, const Seekers& all) {
+    change.set(place(), all.empty() ? Json() : recordJson(all));
+    int64_t next = 0;
+    for (auto& one : all)
+        if (one.keptUntil > change.now && (!next || one.keptUntil < next)) next = one.keptUntil;
+    change.setDue(place(), next);
 }
 
-/// Takes out a full table for what the last one wants; empty when there is none.
-std::vector<Match::Player> takeTable(Seekers& all) {
-    auto kind = all.back().kind;
-    std::vector<Match::Player> table;
-    for (bool automatic : {false, true}) {
-        for (auto& one : all)
-            if (one.kind == kind && one.isAutomatic == automatic && int(table.size()) < kind.seats)
-                table.push_back(one.player);
-        if (table.empty()) return {};
+/// Says whether he was among them.
+bool forget(Change& change, Seekers& all, const std::string& uid) {
+    auto it = std::ranges::find_if(all, [&](auto& one) { return one.includes(uid); });
+    if (it == all.end()) return false;
+    for (auto& player : it->players)
+        if (player.uid != uid) Matches::tellOfNone(change, player.uid);
+    all.erase(it);
+    return true;
+}
+
+// --- Who plays with whom
+
+/// Adds those who fill so many seats to the last one, the first who can.
+bool complete(Seekers& table, std::span<const Seeker> waiting, int seats) {
+    if (seats == 0) return true;
+    for (; !waiting.empty(); waiting = waiting.subspan(1)) {
+        int taken = int(waiting.front().players.size());
+        if (taken > seats) continue;
+        table.push_back(waiting.front());
+        if (complete(table, waiting.subspan(1), seats - taken)) return true;
+        table.pop_back();
     }
-    if (int(table.size()) < kind.seats) return {};
-    for (auto& player : table) forget(all, player.uid);
-    return table;
+    return false;
+}
+
+/// A full table for what somebody wants, with him or without; empty when there is none.
+Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
+    Seekers waiting, table;
+    auto gather = [&](auto isSuitable) {
+        waiting.clear();
+        for (bool automatic : {false, true})
+            for (auto& one : all)
+                if (one.kind == wanting.kind && one.isAutomatic == automatic && isSuitable(one))
+                    waiting.push_back(one);
+        return !waiting.empty() && !waiting.front().isAutomatic && complete(table, waiting, wanting.kind.seats);
+    };
+    auto playsOn = [&](auto& one) { return one.rematch == wanting.rematch; };
+    auto isFree = [&](auto& one) { return one.keptUntil <= now; };
+    if (!wanting.rematch.empty() && gather(playsOn)) return table;
+    return gather(isFree) ? table : Seekers();
+}
+
+/// In the order of their seats. Who begins, and who plays with whom, is chance, but friends stay together.
+std::vector<Match::Player> seated(Random& chance, Seekers table) {
+    for (int left = int(table.size()); left > 1; --left)
+        std::swap(table[size_t(left - 1)], table[size_t(chance.range(0, left))]);
+    std::ranges::stable_partition(table, [](auto& one) { return one.players.size() > 1; });
+    std::vector<Match::Player> players;
+    for (auto& one : table) players.insert(players.end(), one.players.begin(), one.players.end());
+    if (players.size() == 4) {
+        if (chance.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
+        std::swap(players[1], players[2]);
+    }
+    return players;
+}
+
+/// Begins the match that somebody has waited for, if he can have it by now.
+void match(Change& change, Seekers& all, const Seeker& wanting) {
+    auto table = tableFor(wanting, all, change.now);
+    if (table.empty()) return;
+    for (auto& one : table)
+        std::erase_if(all, [&](auto& other) { return other.includes(one.players.front().uid); });
+    Matches::open(change, wanting.kind, seated(change.chance, std::move(table)));
+}
+
+/// Whether another player of that match is still at its result, and may want the same.
+bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const std::string& uid) {
+    constexpr int InAMatch = 2;
+    return std::ranges::any_of(match.books.players, [&](auto& other) {
+        bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
+        return other.uid != uid && !searches && change.get({"presence", "P", other.uid}) == InAMatch &&
+               change.get(Matches::statusOf(other.uid)).is_null();
+    });
+}
+
+/// Has him play on with the others of his match if that is what he wished.
+void playOn(Change& change, Seeker& seeker, const Seekers& all) {
+    auto& uid = seeker.players.front().uid;
+    auto wish = change.read<std::string>(wishOf(uid));
+    if (wish.empty()) return;
+    change.set(wishOf(uid), nullptr);
+    auto node = Match::nodeOf(wish);
+    if (!Match::exists(change, node)) return;
+    Match before(change, node);
+    if (before.state() != Match::Over || before.books.kind != seeker.kind) return;
+    seeker.rematch = wish;
+    if (canBeFollowed(change, before, all, uid)) seeker.keptUntil = change.now + RematchTime;
 }
 
 } // namespace
 
-void Search::begin(Change& change, const MatchKind& kind, Match::Player player) {
+void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     auto all = seekers(change);
-    forget(all, player.uid);
-    all.push_back({kind, player, isAutomatic(change, player.uid), change.now});
-    auto table = takeTable(all);
+    for (auto& player : together) forget(change, all, player.uid);
+    bool automatic = isAutomatic(change, together.front().uid);
+    Seeker seeker{kind, std::move(together), automatic, change.now};
+    playOn(change, seeker, all);
+    all.push_back(seeker);
+    match(change, all, seeker);
     keep(change, all);
-    if (table.empty()) return;
-    // Who sits where is chance: it decides who begins, and who plays with whom.
-    for (int left = int(table.size()); left > 1; --left)
-        std::swap(table[size_t(left - 1)], table[size_t(change.chance.range(0, left))]);
-    Matches::open(change, kind, std::move(table));
+}
+
+void Search::leave(Change& change, const std::string& uid) {
+    auto all = seekers(change);
+    if (forget(change, all, uid)) keep(change, all);
 }
 
 void Search::followPresence(Change& change, const Caller& caller) {
     constexpr int InAMatch = 2;
-    if (change.get({"presence", "P", caller.uid}) == InAMatch) return;
+    if (change.get({"presence", "P", caller.uid}) != InAMatch) leave(change, caller.uid);
+}
+
+void Search::wishRematch(Change& change, const std::string& uid, const Path& match) {
+    change.set(wishOf(uid), match[2]);
+}
+
+void Search::meetDeadline(Change& change, const Path&) {
     auto all = seekers(change);
-    if (forget(all, caller.uid)) keep(change, all);
+    for (auto& one : Seekers(all)) match(change, all, one);
+    keep(change, all);
 }
 
 void Search::makeAutomatic(Change& change, const std::string& uid) { change.set(markOf(uid), true); }
@@ -85,9 +184,12 @@ bool Search::isAutomatic(Change& change, const std::string& uid) { return change
 std::vector<Search::Lonely> Search::lonely(Change& change) {
     auto all = seekers(change);
     std::vector<Lonely> kinds;
+    std::erase_if(all, [&](auto& one) { return one.keptUntil > change.now; });
     for (auto& one : all)
         if (!one.isAutomatic && !std::ranges::count(kinds, one.kind, &Lonely::kind))
-            kinds.push_back({one.kind, double(change.now - one.since) / 1000,
-                             one.kind.seats - int(std::ranges::count(all, one.kind, &Seeker::kind))});
+            kinds.push_back({one.kind, double(change.now - one.since) / 1000, one.kind.seats});
+    for (auto& kind : kinds)
+        for (auto& one : all)
+            if (one.kind == kind.kind) kind.missing -= int(one.players.size());
     return kinds;
 }

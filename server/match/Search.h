@@ -8,10 +8,19 @@
 /// one record holds them all.
 namespace Search {
 
-/// Looks for others for the caller; only for this from now on. Begins the match as soon as there are enough.
-void begin(Change& change, const MatchKind& kind, Match::Player player);
+/// Looks for others for a player, or for two friends who will sit at one side; only for this from now on.
+/// Begins the match as soon as there are enough.
+void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
+/// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
+void leave(Change& change, const std::string& uid);
 /// Whoever is no longer in a match, or on his way to one, isn't looked for.
 void followPresence(Change& change, const Caller& caller);
+
+/// He would like to play on with those of that match. When he looks for another like it, they have a moment
+/// to join him before anybody else does.
+void wishRematch(Change& change, const std::string& uid, const Path& match);
+/// The moment is over for somebody.
+void meetDeadline(Change& change, const Path& record);
 
 // --- Automatic players, whom the owner of the server sends where nobody else is there
 

@@ -1,7 +1,7 @@
 #include "server/match/Talk.h"
 
 #include "server/Values.h"
-#include "server/match/Match.h"
+#include "server/match/Search.h"
 #include "shared/Seats.h"
 
 #include <regex>
@@ -40,8 +40,11 @@ bool Talk::line(const Written& written) {
            written.change.get(written.place.first(written.place.size() - 1)).size() <= MostLines;
 }
 
-bool Talk::replay(const Written& written) {
-    return last(written.place) == Seats::getPlayerKeyFromId(writerOf(written)) && written.value == 1;
+void Talk::replay(const Written& written) {
+    if (last(written.place) != Seats::getPlayerKeyFromId(writerOf(written)) || written.value != 1)
+        throw Refusal("nobody wishes that for another");
+    written.change.set(written.place, 1);
+    Search::wishRematch(written.change, written.caller.uid, written.place);
 }
 
 bool Talk::counter(const Written& written) {

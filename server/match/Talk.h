@@ -12,8 +12,8 @@ bool emoji(const Written& written);
 bool gift(const Written& written);
 /// A typed line. Its key ends with the writer's seat key.
 bool line(const Written& written);
-/// He would like another match.
-bool replay(const Written& written);
+/// He would like another match. This one is written for him.
+void replay(const Written& written);
 /// Counted for the tasks of the day: tokens, and who got which emoji and gift.
 bool counter(const Written& written);
 

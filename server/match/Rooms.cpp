@@ -1,0 +1,201 @@
+#include "server/match/Rooms.h"
+
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Cards.h"
+#include "server/match/Matches.h"
+#include "server/match/Search.h"
+#include "shared/Invitation.h"
+#include "shared/records/Room.h"
+
+#include <algorithm>
+
+namespace {
+
+// Milliseconds.
+constexpr int64_t KeptTime = 24 * 3600'000, ComeBackTime = 90'000;
+
+int kindOf(const Path& place) {
+    int kind = Room::Duel;
+    while (place[1] != Room::nodeOf(kind)) ++kind;
+    return kind;
+}
+
+/// Says which room a player is in.
+Path markOf(const std::string& uid) { return {"system", "rooms", uid}; }
+Path roomOf(Change& change, const std::string& uid) {
+    return Path::parse(change.read<std::string>(markOf(uid)));
+}
+
+bool isAway(Change& change, const std::string& uid) { return change.get({"presence", "P", uid}) == 0; }
+
+/// Looks at it again when those who are away should be back.
+void await(Change& change, const Path& place, const Room& room) {
+    bool someIsAway = room.s == Room::Open && std::ranges::any_of(room.p, [&](auto& uid) {
+                          return !uid.empty() && isAway(change, uid);
+                      });
+    change.setDue(place, change.now + (someIsAway ? ComeBackTime : KeptTime));
+}
+
+void keep(Change& change, const Path& place, const Room& room) {
+    change.set(place, recordJson(room));
+    await(change, place, room);
+}
+
+void remove(Change& change, const Path& place, const Room& room) {
+    for (auto& uid : room.p)
+        if (!uid.empty() && roomOf(change, uid) == place) change.set(markOf(uid), nullptr);
+    change.set(place, nullptr);
+    change.setDue(place, 0);
+}
+
+void requireCoins(Change& change, const std::string& uid, const Room& room) {
+    auto* bet = findBet(change.data.bets, room.b);
+    if (!bet) throw Refusal("there is no such bet");
+    if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->a)
+        throw Refusal("he can't pay that");
+}
+
+/// Gives a player the slot. All that an account says of him comes from there, and from his game, which
+/// `told` it, only the rest.
+void seat(Change& change, const Path& place, Room& room, int slot, const std::string& uid, const Room& told) {
+    requireCoins(change, uid, room);
+    // He is in one place at a time, and an old result would lead him out of here.
+    Rooms::leave(change, uid);
+    Search::leave(change, uid);
+    Matches::abandon(change, uid);
+
+    auto to = size_t(slot), from = size_t(told.slotOf(uid));
+    auto user = Cards::userOf(change, uid);
+    auto card = Cards::cardOf(change, uid);
+    auto* worn = change.data.configured.active_asset ? card.z.find("a3") : nullptr;
+    auto* frame = card.z.find("a4");
+    room.p[to] = uid;
+    room.a[to] = card.a;
+    room.na[to] = worn ? std::to_string(*worn) : card.a;
+    room.n[to] = card.n;
+    room.cu[to] = card.c;
+    room.f[to] = user.provider;
+    room.w[to] = card.s;
+    room.nfr[to] = frame ? *frame : 0;
+    room.v[to] = told.v[from];
+    room.st[to] = told.st[from];
+    room.ch[to] = told.ch[from];
+    room.vc[to] = told.vc[from];
+    change.set(markOf(uid), place.text());
+    keep(change, place, room);
+}
+
+void open(Change& change, const Path& place, const std::string& uid, const Room& asked) {
+    if (asked.s != Room::Open || asked.c != uid || asked.slotOf(uid) != 0 ||
+        nameOf(GameModeEnum(asked.gm)).empty())
+        throw Refusal("that is no new room of his");
+    Room room{.c = uid, .b = asked.b, .gm = asked.gm};
+    seat(change, place, room, 0, uid, asked);
+}
+
+void takeOut(Change& change, const Path& place, Room room, const std::string& uid) {
+    if (room.c == uid) return remove(change, place, room);
+    if (room.s != Room::Open) return; // his match has begun
+    auto slot = size_t(room.slotOf(uid));
+    change.set(markOf(uid), nullptr);
+    room.p[slot] = room.a[slot] = room.na[slot] = room.n[slot] = room.cu[slot] = room.f[slot] = "";
+    room.v[slot] = room.w[slot] = room.st[slot] = room.ch[slot] = room.nfr[slot] = room.vc[slot] = 0;
+    keep(change, place, room);
+}
+
+void start(Change& change, const Path& place, Room room) {
+    int kind = kindOf(place);
+    if (!room.isComplete(kind)) throw Refusal("somebody is missing");
+    MatchKind wanted{.seats = kind == Room::Duel ? 2 : 4,
+                     .variant = GameModeEnum(room.gm),
+                     .bet = room.b,
+                     .isPrivate = kind != Room::Pair};
+    std::vector<Match::Player> players;
+    for (size_t slot = 0; slot < size_t(Room::slotsOf(kind)); ++slot) {
+        players.push_back({.uid = room.p[slot],
+                           .version = room.v[slot],
+                           .chat = room.ch[slot],
+                           .voice = room.vc[slot],
+                           .hasPartner = kind == Room::Pair});
+        change.set(markOf(room.p[slot]), nullptr);
+    }
+    bool canAllPay = change.attempt([&] {
+        for (auto& player : players) requireCoins(change, player.uid, room);
+    });
+    if (!canAllPay) {
+        for (auto& player : players) Matches::tellOfNone(change, player.uid);
+        return remove(change, place, room);
+    }
+    room.s = Room::Started;
+    keep(change, place, room);
+    if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
+    for (auto& player : players) {
+        auto& partner = &player == &players.front() ? players.back() : players.front();
+        change.set(Matches::statusOf(player.uid),
+                   recordJson(PlayerStatus{.tt = 1,
+                                           .c = wanted.seats,
+                                           .m = true,
+                                           .gm = room.gm,
+                                           .o = Cards::cardOf(change, partner.uid),
+                                           .b = room.b,
+                                           .st = 2}));
+    }
+    Search::begin(change, wanted, std::move(players));
+}
+
+} // namespace
+
+void Rooms::take(const Written& asked) {
+    auto& [change, caller, place, value, isLive] = asked;
+    auto& uid = caller.uid;
+    // Friends may be asked to one side of a room of four by a letter behind its id.
+    if (!Invitation::isRoomId(place[2]) || place[2].size() != 8) throw Refusal("no room has that id");
+    auto room = change.read<Room>(place), wanted = readOrRefuse<Room>(value);
+    int slot = room.slotOf(uid), wantedSlot = wanted.slotOf(uid);
+
+    if (wantedSlot < 0) {
+        if (slot >= 0) return takeOut(change, place, room, uid);
+        if (!value.is_null() || !room.c.empty()) throw Refusal("he isn't in that room");
+        return;
+    }
+    if (room.c.empty()) return open(change, place, uid, wanted);
+    if (room.c == uid && wanted.s == Room::Open &&
+        (room.s != Room::Open || room.b != wanted.b || room.gm != wanted.gm)) {
+        remove(change, place, room);
+        return open(change, place, uid, wanted);
+    }
+    if (slot >= 0) { // already, so all that is left to ask for is the start
+        if (room.s != Room::Open || wanted.s != Room::Started) return;
+        if (room.c != uid) throw Refusal("only who made the room starts its match");
+        return start(change, place, room);
+    }
+    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(kindOf(place)) ||
+        !room.p[size_t(wantedSlot)].empty())
+        throw Refusal("there is no such place left");
+    seat(change, place, room, wantedSlot, uid, wanted);
+}
+
+void Rooms::leave(Change& change, const std::string& uid) {
+    auto place = roomOf(change, uid);
+    if (place.isValid()) takeOut(change, place, change.read<Room>(place), uid);
+}
+
+void Rooms::followPresence(Change& change, const Caller& caller) {
+    constexpr int AtHome = 1;
+    if (change.get({"presence", "P", caller.uid}) == AtHome) return leave(change, caller.uid);
+    auto place = roomOf(change, caller.uid);
+    if (place.isValid()) await(change, place, change.read<Room>(place));
+}
+
+void Rooms::meetDeadline(Change& change, const Path& place) {
+    auto room = change.read<Room>(place);
+    bool isOver = true;
+    if (room.s == Room::Open)
+        for (auto& uid : room.p)
+            if (!uid.empty() && isAway(change, uid)) {
+                leave(change, uid);
+                isOver = false;
+            }
+    if (isOver) remove(change, place, room);
+}

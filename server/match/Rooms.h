@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/Rights.h"
+
+/// Private rooms, where friends gather until the one who made it starts their match: the records
+/// "lobby/R/<id>", "lobby/T/<id>" and "lobby/TP/<id>".
+///
+/// Each player is in one room at most, and nothing is paid in it. One that nothing has happened in for a day
+/// is gone.
+namespace Rooms {
+
+/// Does what the room that a game writes asks for: makes it, joins, leaves, starts the match, or opens it
+/// again after one.
+void take(const Written& asked);
+/// Takes a player out of his room, if he is in one. Without its creator a room is gone.
+void leave(Change& change, const std::string& uid);
+/// Whoever is at home again has left. Whoever can't be reached may be looking for friends in another app, and
+/// has a while to come back.
+void followPresence(Change& change, const Caller& caller);
+void meetDeadline(Change& change, const Path& place);
+
+} // namespace Rooms

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "server/World.h"
+#include "shared/records/PlayerStatus.h"
+
+/// Players whose games send what a test has them send.
+struct Players : World {
+    static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins and nine tokens, 1,000 and six
+
+    struct Player {
+        Game* game;
+        std::string uid, match, key;
+    };
+
+    Player player() {
+        auto& game = guest();
+        Game::In in(game);
+        hub().Current_Presence(2);
+        return {&game, game.uid()};
+    }
+
+    /// What an answer brings, once it is there.
+    template <class T> T answered(const Heard<T>& heard) {
+        for (int frames = 0; !heard.count() && frames < 100; ++frames) frame();
+        return heard.last();
+    }
+
+    Json call(Player& who, const char* name, const Json& arguments) {
+        Game::In in(*who.game);
+        Heard<Snapshot> answer;
+        cloud().call(name, arguments, answer);
+        auto reply = answered(answer);
+        return reply.ok() ? reply.value() : Json(reply.error());
+    }
+    Json search(Player& who, int seats = 2, int bet = Small, int variant = 0, bool gold = false) {
+        return call(who, "MatchRequestFunctions-commandFunc4p",
+                    {{"child", seats},
+                     {"betKey", bet},
+                     {"gm", variant},
+                     {"goldMode", int(gold)},
+                     {"name", "somebody else"},
+                     {"level", 99},
+                     {"v", 749},
+                     {"chat", 1},
+                     {"voice", 3}});
+    }
+    PlayerStatus status(const Player& who) { return read<PlayerStatus>("lobby/S/" + who.uid); }
+    template <class R> R read(const std::string& place) {
+        auto value = held(place);
+        return value.is_null() ? R() : readRecord<R>(value).value();
+    }
+
+    static DatabaseReference node(const Player& who) { return cloud().database("default") / "A" / who.match; }
+    std::string at(const Player& who, const std::string& under) {
+        return "default/A/" + who.match + "/" + under;
+    }
+    /// Whether it was let.
+    bool write(Player& who, const std::string& under, const Json& value) {
+        Game::In in(*who.game);
+        Heard<bool> kept;
+        auto place = node(who);
+        for (auto piece : std::views::split(under, '/'))
+            place = place / std::string_view(piece.begin(), piece.end());
+        place.set(value, kept);
+        return answered(kept);
+    }
+    bool join(Player& who, const char* as = nullptr) {
+        Game::In in(*who.game);
+        Heard<bool> written;
+        (node(who) / "J")
+            .transaction(
+                &cloud(),
+                [&](Json& map) {
+                    map[as ? as : who.key == "l" ? "m" : who.key] = who.uid;
+                    return true;
+                },
+                [&](bool done, auto&) { written.all->push_back(done); });
+        return answered(written);
+    }
+    void takeSeat(Player& who) {
+        auto told = status(who);
+        who.match = told.id;
+        who.key = told.w;
+    }
+    int64_t coins(const Player& who) { return held("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
+};
