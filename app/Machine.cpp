@@ -4,6 +4,7 @@
 #include "platform/App.h"
 #include "shared/SupportMail.h"
 
+#include <QClipboard>
 #include <QDesktopServices>
 #include <QFile>
 #include <QFileInfo>
@@ -93,6 +94,11 @@ void Machine::share(const Sharing& what) {
         text += "\n\n" + file.readAll().toStdString();
     auto link = QString::fromStdString(SupportMail::mailLink(what.mailTo, what.subject, text));
     what.taken(QDesktopServices::openUrl(QUrl(link, QUrl::StrictMode)));
+}
+
+bool Machine::copy(const std::string& text) {
+    QGuiApplication::clipboard()->setText(QString::fromStdString(text));
+    return true;
 }
 
 // Drawing steps the game, so it waits until the step that asks is over.

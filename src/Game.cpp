@@ -17,6 +17,7 @@ void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAim);
     FEATURE(installAnalytics);
+    FEATURE(installBets);
     FEATURE(installBoard);
     FEATURE(installCatalogue);
     FEATURE(installCloud);
@@ -27,12 +28,15 @@ void installGame(App& app) {
     FEATURE(installExit);
     FEATURE(installFeedback);
     FEATURE(installFloating);
+    FEATURE(installFriendsRooms);
     FEATURE(installHome);
+    FEATURE(installHours);
     FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installInternet);
     FEATURE(installLinks);
     FEATURE(installLiveCall);
+    FEATURE(installLobby);
     FEATURE(installLogin);
     FEATURE(installLogs);
     FEATURE(installMap);

@@ -1,6 +1,7 @@
 #pragma once
 
 class GameManager;
+class MatchmakingHandler;
 class Object;
 class Screen;
 struct WinnerNode;
@@ -13,4 +14,13 @@ public:
     /// a private room.
     virtual Screen& gameOver(Object& scene, GameManager& match, int winnerSeat, const WinnerNode& winner,
                              int privateType) = 0;
+};
+
+/// Where the members of a private room wait for each other.
+class RoomLobby {
+public:
+    virtual ~RoomLobby() = default;
+    /// Opens it for the room that `userPrefs()` names, in the scene of the room's match; it tells `match` how
+    /// that goes on.
+    virtual void open(MatchmakingHandler& match) = 0;
 };

@@ -45,6 +45,8 @@ public:
     virtual void openLink(const std::string& address) = 0;
     /// Hands something to another app.
     virtual void share(const Sharing& what) = 0;
+    /// Puts a text where other apps can paste it; says whether it is there.
+    virtual bool copy(const std::string&) { return false; }
     /// Whether another app is there.
     virtual bool hasApp(const std::string& app) const = 0;
     /// Writes the screen to a file; answers whether it is there.

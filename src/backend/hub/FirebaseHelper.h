@@ -219,7 +219,7 @@ public:
 
     /// Reads it into `FriendTokens`.
     void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
-    // Nothing is sent to a friend whose token isn't known. They answer whether the relay has replied.
+    // Nothing is sent to a friend whose token isn't known. They answer whether the relay has taken it.
     void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
     void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
     void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId,
@@ -258,6 +258,10 @@ public:
     /// Answers when it is removed or can't be; offline that may never be.
     void deletePsNode(Reply<> done = {});
     void ReConnectToOldGame(const PlayerStatus& ps);
+    /// Of a private room; `kind` as in `UserPrefs::PrivateRoomType`.
+    static DatabaseReference roomNode(int kind, std::string_view roomId);
+    /// Forgets the private room that the player made last, and removes it where it still is.
+    void removeRoomData();
     void showGameOverPopup(const std::optional<PlayerStatus>& ps);
 
     void AddEventListener();

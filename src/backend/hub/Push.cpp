@@ -53,13 +53,12 @@ Relay::Request requestTo(const std::string& friendsId) {
 void PostChallengeRequest(const std::string& url, const Relay::Request& request, Reply<bool> sent) {
     if (request.token == "") return sent(false);
     auto take = [friendsId = *request.freindUid, sent](HttpResponse reply) {
-        if (reply.status == 0) return sent(false);
-        auto response = readRecordText<Relay::Response>(reply.body);
-        if (response && !response->status && response->code == Relay::Response::StaleToken) {
+        auto response = readRecordText<Relay::Response>(reply.body).value_or(Relay::Response{});
+        if (!response.status && response.code == Relay::Response::StaleToken) {
             FriendTokens::set(friendsId, "");
             hub().FetchFriendsFcmToken(friendsId);
         }
-        sent(true);
+        sent(reply.ok() && response.status);
     };
     cloud().send(
         {.url = url, .method = "POST", .headers = {{"Content-Type", "json"}}, .body = recordText(request)},

@@ -1,7 +1,10 @@
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/Formatter.h"
+#include "shared/Invitation.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/records/Room.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
@@ -35,6 +38,17 @@ void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
     localStorage().takeMatch(ps);
     Current_Presence(2);
     sceneManager().GoToOnlineMatch();
+}
+
+DatabaseReference FirebaseHelper::roomNode(int kind, std::string_view roomId) {
+    return cloud().database(addresses().LOBBY_GAME_INAPP_DBURL) / Room::nodeOf(kind) / roomId;
+}
+
+void FirebaseHelper::removeRoomData() {
+    auto oldRoom = Prefs::OldRoom.get();
+    auto roomId = oldRoom.substr(0, oldRoom.find(','));
+    if (Invitation::isRoomId(roomId)) roomNode(Room::Duel, roomId).remove();
+    Prefs::OldRoom = "";
 }
 
 void FirebaseHelper::showGameOverPopup(const std::optional<PlayerStatus>& ps) {

@@ -57,6 +57,7 @@ void FacebookHandler::forgetLogin() {
 void FacebookHandler::logout() {
     forgetLogin();
     if (!hub().getCurrentUserId().empty()) hub().CancelPresence();
+    hub().removeRoomData();
     onLogout();
 }
 

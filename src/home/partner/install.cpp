@@ -1,5 +1,6 @@
-#include "home/partner/PartnerEntry.h"
 #include "shared/Ranks.h"
+#include "shell/home/HomeScreen.h"
+#include "shell/home/PartnerEntry.h"
 
 namespace {
 
@@ -14,7 +15,9 @@ template <class Operation> auto withEntry(Operation operation) {
 
 void installPartner(App&) {
     homeBuild().add(HomeBuild::Partner, [](HomeScreen& home) {
-        if (auto* partner = find<Partner>()) home.visit().make<PartnerEntry>(home, *partner);
+        if (auto* partner = find<Partner>())
+            home.visit().make<PartnerEntry>(home.addIcon("KestroIcon", "icons/cup.png", "Tournament"),
+                                            *partner);
     });
     homeStart().add(HomeStart::PartnerResult, withEntry(&PartnerEntry::CheckAndShowKestroResultPopup));
     homeStart().add(HomeStart::PartnerRefresh, withEntry(&PartnerEntry::refresh));

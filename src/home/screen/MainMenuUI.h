@@ -3,7 +3,7 @@
 #include "home/screen/HomePopups.h"
 #include "home/screen/MatchStatus.h"
 #include "home/screen/PlayButtons.h"
-#include "home/screen/ProfileBar.h"
+#include "backend/profile/ProfileBar.h"
 #include "home/screen/TabViewScroll.h"
 #include "platform/Screen.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/screen/PlayerPortrait.h"
+#include "backend/profile/PlayerPortrait.h"
 
 /// Who is signed in, and with what.
 class AccountPlate : public PlayerPortrait {

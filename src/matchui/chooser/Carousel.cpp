@@ -70,6 +70,7 @@ void CardScrollRect::PlayBetSound() {
     auto* sound = find<Sound>();
     if (!doScaling || !sound || selectedCardIndex < 0 || selectedCardIndex >= cardCount) return;
     sound->StopHomeMusic();
-    int& visits = selectedCountPerCard[size_t(int(selectedCardIndex))];
-    sound->PlayBetCityMusic(BETCITY(int(selectedCardIndex)), visits++ == 0 ? 1 : 0.2f);
+    size_t card = size_t(int(selectedCardIndex));
+    int city = card < tunes.size() ? tunes[card] : int(card);
+    sound->PlayBetCityMusic(BETCITY(city), selectedCountPerCard[card]++ == 0 ? 1 : 0.2f);
 }

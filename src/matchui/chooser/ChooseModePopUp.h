@@ -1,6 +1,7 @@
 #pragma once
 
 #include "matchui/chooser/ChooserDificultyPanel.h"
+#include "matchui/chooser/ChooserRoles.h"
 #include "matchui/chooser/ChooserTabs.h"
 #include "shell/popups/PopupAnimation.h"
 
@@ -42,7 +43,7 @@ public:
         /// Their names, and the hours of those that are played online at some hours only.
         Text BWText{*this, "BWText", "CARROM_BW"}, FreestyleText{*this, "FreestyleText", "FREESTYLE"},
             DiscpoolText{*this, "DiscpoolText", "Disc_pool"};
-        Text BWMode{*this, "BWMode"}, FreestyleMode{*this, "FreestyleMode"},
+        VariantHours BWMode{*this, "BWMode"}, FreestyleMode{*this, "FreestyleMode"},
             DiscpoolMode{*this, "DiscpoolMode"};
     } panel1{*this};
 
@@ -61,6 +62,7 @@ private:
     void choose(GameModeEnum variant);
     void choosePrivate(GameModeEnum variant);
     void chooseLive(GameModeEnum variant);
+    bool isOpen(GameModeEnum variant);
     void StartMatch();
 
     void turnTo(Group& page);

@@ -18,6 +18,8 @@ public:
     void CloseExitPopup();
     /// Home at once. The server has no match for the player any more.
     void GotoHome();
+    /// The same for who may have one: home leads into it.
+    static void openHome();
 
     /// The player waits on for an opponent who hasn't joined.
     Event<> onWait;
@@ -27,7 +29,6 @@ public:
 private:
     void exit();
     void ExitGame();
-    void openHome();
     void opponetEnableTojoinPopup();
     void showNetWorkPopup();
 

@@ -78,10 +78,6 @@ void RealTimeMultiplayer::destroyed() {
 
 // --- The way in
 
-void RealTimeMultiplayer::started() {
-    if (!userPrefs().PrivateRoom) Connect();
-}
-
 void RealTimeMultiplayer::Connect() {
     auto stored = localStorage().getPsNodeData();
     if (stored.empty()) return;

@@ -80,7 +80,7 @@ public:
 private:
     struct Match;
 
-    void started() override;
+    void started() override { Connect(); }
     void frame() override;
     void destroyed() override;
 

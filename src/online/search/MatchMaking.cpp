@@ -80,18 +80,25 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.BackBtn.onClick = [this] { leave(); };
     // Whoever was away for long is looked for no more.
     cloud().session.onBackFromAbsence.connect(this, [this] {
-        if (isSearching) startMatch();
+        if (!isSearching) return;
+        isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startMatch();
     });
 }
 
 // --- The request
 
-void MatchMaking::StartMatchmaking() {
+void MatchMaking::forgetLastMatch() {
     userPrefs().UserCameBackFromGAmeScreen = true;
-    userPrefs().PrivateRoom = false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
+    localStorage().set_C_from_NODE_M(0);
+    localStorage().set_C_from_NODE_T(0);
+}
+
+void MatchMaking::StartMatchmaking() {
+    userPrefs().PrivateRoom = false;
+    forgetLastMatch();
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
     startMatch();
@@ -99,8 +106,6 @@ void MatchMaking::StartMatchmaking() {
 
 void MatchMaking::startMatch() {
     isSearching = true;
-    localStorage().set_C_from_NODE_M(0);
-    localStorage().set_C_from_NODE_T(0);
     hub().Current_Presence(2);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
                  {this, [this](Snapshot reply) { takeReply(reply); }});
@@ -119,6 +124,15 @@ void MatchMaking::takeReply(const Snapshot& reply) {
     }
     userPrefs().isMatchStartFromOfflineToOnlineNotify = false;
     match_failed_send_user_back(refusalTerm(answer.e));
+}
+
+void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
+    forgetLastMatch();
+    isSearching = isWithFriend = true;
+    screen.partnerUI.SetPlayer(partner);
+    screen.sidesThere = 1;
+    screen.startTimer();
+    listenForCommandStatus();
 }
 
 // --- The answer comes by the player's status record
@@ -166,11 +180,12 @@ Routine MatchMaking::reveal(int seat, double landing) {
 Routine MatchMaking::FoundPlayerWithDelay() {
     int own = localStorage().online_me_playerIndex;
     if (screen.fourSeats) {
-        co_await reveal((own + 2) % 4, 1);
-        co_await seconds(0.2);
-        screen.roll(screen.opponentUI);
-        screen.roll(screen.secondOpponentUI);
-        co_await seconds(0.5);
+        if (!isWithFriend) {
+            co_await reveal((own + 2) % 4, 1);
+            co_await seconds(0.2);
+            screen.rollOpponents();
+            co_await seconds(0.5);
+        }
         co_await reveal((own + 1) % 4, 0.5);
         co_await reveal((own + 3) % 4, 0.5);
         co_await seconds(1);
@@ -184,6 +199,10 @@ Routine MatchMaking::FoundPlayerWithDelay() {
             co_await seconds(0.5);
         }
     }
+    co_await clash();
+}
+
+Routine MatchMaking::clash() {
     screen.beat = PreGameUI::Versus;
     playClip(Clip::VS);
     co_await seconds(0.7);
@@ -192,12 +211,24 @@ Routine MatchMaking::FoundPlayerWithDelay() {
     OnMatchmakingComplete();
 }
 
+void MatchMaking::meet(const PlayerStatus& match) {
+    constexpr double QuietSeconds = 0.3;
+    forgetLastMatch();
+    showOthers(match);
+    screen.sidesThere = 2;
+    later("clash", QuietSeconds, [this] { run("clash", clash()); });
+}
+
 void MatchMaking::rejoin(const PlayerStatus& match) {
+    showOthers(match);
+    OnMatchmakingComplete();
+}
+
+void MatchMaking::showOthers(const PlayerStatus& match) {
     status = match;
     int own = localStorage().online_me_playerIndex;
     for (int seat = 0; seat < 4; seat += screen.fourSeats ? 1 : 2)
         if (seat != own) screen.cardOf(seat).SetPlayer(playerAt(seat));
-    OnMatchmakingComplete();
 }
 
 // --- Without a match
@@ -205,6 +236,8 @@ void MatchMaking::rejoin(const PlayerStatus& match) {
 void MatchMaking::timeOver() {
     timeoutPopup = &parent()->make<TimeoutPopup>(
         Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
+    // He would look for others alone.
+    timeoutPopup->ContinueSearch.show(!isWithFriend);
 }
 
 void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {

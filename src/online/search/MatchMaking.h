@@ -16,13 +16,18 @@ public:
     explicit MatchMaking(PreGameUI& screen);
 
     void StartMatchmaking();
-    /// Shows the players of a match that is known already.
+    /// Looks for two opponents together with a partner; the server has been told.
+    void startTeamUpMatchMaking(const UserInPs& partner);
+    /// A match begins between players who know each other.
+    void meet(const PlayerStatus& match);
+    /// Goes back into a running match.
     void rejoin(const PlayerStatus& match);
 
     /// The players have been shown; the match may begin.
     Signal<> OnMatchmakingComplete;
 
 private:
+    void forgetLastMatch();
     void startMatch();
     void takeReply(const Snapshot& reply);
     void listenForCommandStatus();
@@ -31,6 +36,9 @@ private:
     /// Shows everybody who was found, one by one, and what it is about.
     Routine FoundPlayerWithDelay();
     Routine reveal(int seat, double landing);
+    /// The two sides clash, and their fees go into the pot.
+    Routine clash();
+    void showOthers(const PlayerStatus& match);
     const UserInPs& playerAt(int seat) const;
 
     void timeOver();
@@ -42,6 +50,7 @@ private:
 
     PreGameUI& screen;
     bool isSearching = false;
+    bool isWithFriend = false;
     Listening playerStatusRef;
     PlayerStatus status;
     Ref<TimeoutPopup> timeoutPopup;

@@ -3,6 +3,7 @@
 #include "match/MatchScene.h"
 #include "online/hud/GameMultiplayerUI.h"
 #include "online/hud/WayOut.h"
+#include "online/roles.h"
 #include "shared/services/Clips.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -17,11 +18,30 @@ constexpr double ReadySeconds = 0.1, FallSeconds = 0.5, SettleSeconds = 0.25;
 void MatchmakingHandler::started() {
     userPrefs().IsGameRunning = true;
     auto saved = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (saved) localStorage().takeMatch(*saved);
+    if (saved) {
+        localStorage().takeMatch(*saved);
+        return openVersus().rejoin(*saved);
+    }
+    // The flag stays up through the room's match, and another kind of match may follow that.
+    bool isInRoom = userPrefs().PrivateRoom && userPrefs().GameType == GameTypeEnum::PRIVATE;
+    if (auto* lobby = find<RoomLobby>(); lobby && isInRoom) return lobby->open(*this);
+    openVersus().StartMatchmaking();
+}
+
+MatchMaking& MatchmakingHandler::openVersus() {
     screen = &parent()->make<PreGameUI>();
     auto& matchMaking = make<MatchMaking>(*screen);
     matchMaking.OnMatchmakingComplete = [this] { OnMatchmakingComplete(); };
-    saved ? matchMaking.rejoin(*saved) : matchMaking.StartMatchmaking();
+    return matchMaking;
+}
+
+void MatchmakingHandler::StartPrivateRoom(const PlayerStatus& match) {
+    localStorage().takeMatch(match);
+    openVersus().meet(match);
+}
+
+void MatchmakingHandler::startTeamUpMatchMaking(const UserInPs& partner) {
+    openVersus().startTeamUpMatchMaking(partner);
 }
 
 void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }

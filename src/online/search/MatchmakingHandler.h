@@ -4,8 +4,8 @@
 #include "online/search/MatchMaking.h"
 #include "online/search/PreGameUI.h"
 
-/// Brings the scene of an online match to its board: by the search for opponents, or straight where the match
-/// is known already.
+/// Brings the scene of an online match to its board: by the search for opponents, by the lobby of a private
+/// room, or straight where the match is known already.
 ///
 /// What a match needs is made when its time has come: the link once there is a match, board and HUD once
 /// all have joined it.
@@ -14,9 +14,17 @@ public:
     /// The board lies on the table, and the versus screen is gone.
     Event<> OnMatchmakingDone;
 
+    // --- For the lobby of a private room
+
+    /// All members go to this match.
+    void StartPrivateRoom(const PlayerStatus& match);
+    /// The player and this partner look for two opponents. The server knows.
+    void startTeamUpMatchMaking(const UserInPs& partner);
+
 private:
     void started() override;
     void destroyed() override;
+    MatchMaking& openVersus();
     void OnMatchmakingComplete();
     void OnOpponnetJoined();
     /// The board falls on the table, and the versus screen leaves over it.

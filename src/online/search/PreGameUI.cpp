@@ -66,7 +66,8 @@ MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
 // --- The search
 
 void PreGameUI::startTimer() {
-    roll(fourSeats ? partnerUI : opponentUI);
+    bool hasPartner = partnerUI.reel == MatchMakerPlayerUI::Known;
+    fourSeats && !hasPartner ? roll(partnerUI) : rollOpponents();
     searchingForPlayerTxt.term("Looking_for_players");
     searchingForPlayerTxt.show();
     run("Timer", Timer(Prefs::SearchTime));
@@ -122,6 +123,11 @@ void PreGameUI::roll(MatchMakerPlayerUI& card) {
     card.StartFindAnim();
     stop("slowDown");
     rollingSound(true);
+}
+
+void PreGameUI::rollOpponents() {
+    roll(opponentUI);
+    if (fourSeats) roll(secondOpponentUI);
 }
 
 void PreGameUI::land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {

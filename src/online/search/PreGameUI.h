@@ -17,9 +17,12 @@ public:
     MatchMakerPlayerUI opponentUI{*this, "opponentUI"}, secondOpponentUI{*this, "secondOpponentUI"};
     MatchMakerPlayerUI& cardOf(int seat);
 
+    /// So many sides sat at the table already, the own one first; the others come now.
+    Prop<int> sidesThere{*this, "sidesThere", 0};
+
     // --- The search
 
-    /// Faces roll by, and the time runs.
+    /// Faces roll by, those of opponents only when a partner is known, and the time runs.
     void startTimer();
     /// Nothing runs out any more, and nobody turns back.
     void StopTimer();
@@ -27,6 +30,7 @@ public:
     void StopFindAnim();
     /// Faces roll by on a card that had none.
     void roll(MatchMakerPlayerUI& card);
+    void rollOpponents();
     /// They come to rest at this player's; with the last ones their sound.
     void land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds);
     /// 20 more seconds for an opponent who was found and hasn't come.

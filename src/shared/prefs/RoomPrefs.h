@@ -30,6 +30,7 @@ PREF_TABLE(Prefs, roomRows,
     (bool, IsTeamUPActive, "isTeamUPActive", false)
     (bool, IsPrivateModeJoined, "IsPrivateModeJoined", false) // sits in a private room
     (std::string, OldRoom, "oldRoom") // "room id,bet id" of the room this player made
+    (bool, backFromShareCode, "backFromShareCode", false) // he has left it: home opens the choice of its bet again
     (int, IsComingFromBetRoom, "IsComingFromBetRoom", 1) // the one left last: 1 of two players, 2 of four
 
     // --- Timed modes

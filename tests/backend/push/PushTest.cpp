@@ -279,7 +279,7 @@ TEST_F(Push, AStaleTokenIsReadAnewAndTheNextMessageArrives) {
         hub().UpdateFCM_Token();
         wait(0.3);
     }
-    EXPECT_TRUE(challenge(asha, ben.uid()));
+    EXPECT_FALSE(challenge(asha, ben.uid()));
     EXPECT_THAT(*heard, IsEmpty());
     EXPECT_TRUE(challenge(asha, ben.uid()));
     EXPECT_EQ(heard->size(), 1u);
@@ -304,9 +304,10 @@ TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
 
     const std::tuple<HttpResponse, bool, const char*> cases[] = {
         {{.error = "no network"}, false, "his"},
-        {{.status = 200, .body = R"({"status":false,"code":500})"}, true, "his"},
-        {{.status = 502, .body = "<html>"}, true, "his"},
-        {{.status = 200, .body = R"({"status":false,"code":400})"}, true, ""},
+        {{.status = 200, .body = R"({"status":false,"code":500})"}, false, "his"},
+        {{.status = 502, .body = "<html>"}, false, "his"},
+        {{.status = 200, .body = R"({"status":true,"code":200})"}, true, "his"},
+        {{.status = 200, .body = R"({"status":false,"code":400})"}, false, ""},
     };
     for (auto& [reply, isSent, token] : cases) {
         relay.reply = reply;

@@ -1,5 +1,6 @@
 import QtQuick
 import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "parts"
 
@@ -17,10 +18,16 @@ DesignSpace {
         z: screen.locked ? 1 : 0 // the home page's shade lies over bar and tabs too
         node: home.pager
     }
-    HomeBar {
+    ProfileBar {
         id: bar
         width: parent.width
         node: screen.control("topBar")
+
+        HomeNote {
+            y: -height / 2
+            dot: true
+            control: bar.node.control("totalOnlineUser")
+        }
     }
     HomeTabs {
         id: tabs

@@ -46,64 +46,20 @@ DesignSpace {
         id: dust
         anchors.fill: place
     }
-    Item {
+    VersusSides {
         id: page
 
-        readonly property real ledge: Theme.ledge(height)
-        readonly property real spare: Math.min(600, height - 1920)
-        readonly property real portrait: view.four ? 300 + spare * 0.12 : 410 + spare * 0.2
-        readonly property real inner: Math.min(width, 1240) - 60
-        // Between the two sides.
-        readonly property real middle: (far.y + far.height + near.y) / 2
         property real jolt: 0
 
         y: jolt
         width: parent.width
         height: parent.height
         visible: view.fallen < 1
+        four: view.four
+        way: view.flown
+        there: screen.sidesThere
+        caption: screen.control("searchingForPlayerTxt").text
 
-        component Side: Row {
-            id: side
-
-            property var names: []
-            property var panels: []
-            property bool against: false
-
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: 20
-            transform: Translate {
-                NumberAnimation on y { from: side.against ? -700 : 700; to: 0; duration: 500; easing.type: Theme.easeIn }
-            }
-            Repeater {
-                model: side.names
-                VersusCard {
-                    required property string modelData
-                    required property int index
-                    width: (page.inner - side.spacing * (side.names.length - 1)) / side.names.length
-                    portrait: page.portrait
-                    tall: view.four
-                    against: side.against
-                    atRight: side.against
-                    panel: Places.panels[side.panels[index]] || null
-                    way: view.flown
-                    node: screen.control(modelData)
-                    caption: screen.control("searchingForPlayerTxt").text
-                }
-            }
-        }
-        Side {
-            id: far
-            y: 44 + page.spare * 0.1
-            names: view.four ? ["opponentUI", "secondOpponentUI"] : ["opponentUI"]
-            panels: [1, 3]
-            against: true
-        }
-        Side {
-            id: near
-            y: page.height - page.ledge - height - 16 - page.spare * 0.1
-            names: view.four ? ["thisPlayerUI", "partnerUI"] : ["thisPlayerUI"]
-            panels: [0, 2]
-        }
         Wait {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle - height / 2
@@ -133,7 +89,7 @@ DesignSpace {
             y: rest + (place.playersEnd / 2 - height / 2 - rest) * view.flown
             scale: 1 - 0.75 * view.flown
             filling: view.beat >= PreGameUI.Pot && amount.text !== "" && !view.waiting
-            sources: [near, far]
+            sources: [page.nearSide, page.farSide]
             amount: screen.control("prizeTxt")
         }
         SequentialAnimation { // the two sides have clashed

@@ -9,10 +9,6 @@ Item {
 
     property var node
     property var cards
-    readonly property var drag: node.control("drag")
-    readonly property int ways: node.ways
-
-    onWaysChanged: list.go()
 
     Photo {
         id: line
@@ -21,66 +17,23 @@ Item {
         name: "chooser/base-line.jpg"
         shade: 0
 
-        ListView {
+        CardRow {
             id: list
-
-            property var control: row.drag
-            readonly property real pitch: 270
-
-            function go() {
-                const way = row.node.way // 0 jump, 1 glide, 2 sweep, 3 entrance
-                highlightMoveDuration = way === 0 ? 0 : way === 2 ? 1000 * row.node.seconds : Theme.calm
-                currentIndex = row.node.selectedCardIndex
-                if (way === 3) entrance.restart()
-            }
 
             anchors.fill: parent
             anchors.margins: 12
             clip: true
-            orientation: ListView.Horizontal
+            node: row.node
+            pitch: 270
+            beside: Qt.size(220, 260)
             model: row.cards.rows
-            cacheBuffer: 10000
-            preferredHighlightBegin: (width - pitch) / 2
-            preferredHighlightEnd: (width + pitch) / 2
-            highlightRangeMode: ListView.StrictlyEnforceRange
-            snapMode: ListView.SnapToItem
-            interactive: row.drag.interactable
-            onMovementStarted: row.drag.grab()
-            onCurrentIndexChanged: if (moving) row.drag.slide(currentIndex)
-            onMovementEnded: row.drag.letGo()
-            onWidthChanged: { // a resized list forgets where it was going
-                highlightMoveDuration = 0
-                currentIndex = row.node.selectedCardIndex
-                positionViewAtIndex(currentIndex, ListView.SnapPosition)
-            }
-            Component.onCompleted: go()
-
-            NumberAnimation on x {
-                id: entrance
-                running: false
-                from: list.pitch
-                to: 12
-                duration: 2 * Theme.calm
-                easing.type: Theme.spring
-            }
-
-            // In the list itself, so that a finger that moves on drags it.
-            component Neighbour: Item {
-                property alias control: touch.control
-                anchors.centerIn: parent
-                width: 220
-                height: 260
-                Touch { id: touch; moves: null }
-            }
-            Neighbour { parent: list; anchors.horizontalCenterOffset: -list.pitch; control: row.node.control("LeftCard") }
-            Neighbour { parent: list; anchors.horizontalCenterOffset: list.pitch; control: row.node.control("RightCard") }
 
             delegate: Item {
                 id: card
                 required property var node
                 required property int index
-                // 0 in the middle, 1 for a neighbour
-                readonly property real away: Math.min(1, Math.abs(x + width / 2 - list.contentX - list.width / 2) / width)
+                readonly property real place: list.place(card)
+                readonly property real away: Math.min(1, Math.abs(place))
                 readonly property bool locked: node.state < 2
 
                 width: list.pitch
@@ -91,7 +44,7 @@ Item {
                     y: parent.height / 2
                     diameter: 250
                     look: card.node.picture
-                    yaw: (card.x + card.width / 2 - list.contentX - list.width / 2) / 4 // it rolls in
+                    yaw: card.place * list.pitch / 4 // it rolls in
                     scale: 1 - 0.38 * card.away
                 }
                 Picture {

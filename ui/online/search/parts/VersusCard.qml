@@ -5,7 +5,8 @@ import "qrc:/ui/controls"
 // A player on the versus screen: a portrait in its frame, or faces that roll by in it, and what is known of him. A flat
 // card has that beside the portrait, a tall one below.
 //   node: a MatchMakerPlayerUI's state    portrait: how large the frame is    tall
-//   against: an opponent's, in ruby    atRight: the portrait stands on the right    caption: while nobody is known
+//   against: an opponent's, in ruby    atRight: the portrait stands on the right    caption: while faces roll by
+//   vacant: what lies there while nobody does; it finds the state as `parent.node`
 //   panel: what the card turns into, as Places has it    way: how far it has come there, 0 to 1
 Item {
     id: card
@@ -18,15 +19,16 @@ Item {
     property bool against: false
     property bool atRight: false
     property string caption: ""
+    property Component vacant: null
     property var panel: null
     property real way: 0
 
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
     readonly property int reel: node.reel
     readonly property bool known: reel === VersusCard.Known
-    // He had to be found first.
+    // He has come, and wasn't there from the beginning.
     property bool found: false
-    onReelChanged: if (reel === VersusCard.Landing) found = true
+    onReelChanged: if (reel >= VersusCard.Landing) found = true
 
     // A measure of its own on its way to that of a part of the panel.
     function towards(own, part, measure) {
@@ -86,6 +88,12 @@ Item {
                 wrapMode: Text.WordWrap
                 text: card.caption
                 size: card.tall ? Theme.body : Theme.heading
+            }
+            Loader {
+                readonly property var node: card.node
+                anchors.fill: parent
+                active: card.reel === VersusCard.Nobody
+                sourceComponent: card.vacant
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter

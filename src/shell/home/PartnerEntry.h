@@ -1,13 +1,14 @@
 #pragma once
 
-#include "shell/home/HomeScreen.h"
+#include "shell/home/HomeEntry.h"
 #include "shell/home/Partner.h"
 
-/// The way from home to the partner's tournaments: their icon, joining them, and their results.
+/// The way to the partner's tournaments, on home and beside the bet rooms: their icon, joining them, and their
+/// results.
 class PartnerEntry : public Object, public PartnerJoin {
 public:
-    /// The partner outlives every visit.
-    PartnerEntry(HomeScreen& home, Partner& partner);
+    /// The partner outlives the icon's screen.
+    PartnerEntry(HomeEntry& icon, Partner& partner);
 
     void KestroJoin(Reply<> joined) override;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/screen/PlayerPortrait.h"
+#include "backend/profile/PlayerPortrait.h"
 
 /// The top of the home screen: who the player is, and what he has.
 class ProfileBar : public Group {

@@ -3,10 +3,11 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The player: portrait, name and the way to the next level; coins and gems; the settings.
-//   node: its state
+//   node: its state    Children hang on its lower edge, below the way to the next level.
 Item {
     id: bar
 
+    default property alias notes: edge.data
     property var node
     readonly property var player: node.control("player")
 
@@ -137,11 +138,10 @@ Item {
             sign: "settings"
             control: bar.node.control("SettingBtn")
         }
-        HomeNote {
+        Item {
+            id: edge
             anchors.left: xp.left
-            y: bar.height - height / 2
-            dot: true
-            control: bar.node.control("totalOnlineUser")
+            y: bar.height
         }
     }
 }

@@ -1,4 +1,4 @@
-#include "home/partner/PartnerEntry.h"
+#include "shell/home/PartnerEntry.h"
 
 #include "shared/CommonUtill.h"
 #include "shared/prefs/CompetitionPrefs.h"
@@ -33,11 +33,13 @@ KestroSeason player() {
 
 } // namespace
 
-PartnerEntry::PartnerEntry(HomeScreen& home, Partner& partner)
-    : partner(partner), _kestroIcon(home.addIcon("KestroIcon", "icons/cup.png", "Tournament")) {
+PartnerEntry::PartnerEntry(HomeEntry& icon, Partner& partner) : partner(partner), _kestroIcon(icon) {
     provide<PartnerJoin>(*this);
     provide<PartnerEntry>(*this);
-    _kestroIcon.show(partner.config().KestroFeatureIsOn);
+    auto config = partner.config();
+    _kestroIcon.show(config.KestroFeatureIsOn);
+    _kestroIcon.glint = config.KestroFeatureIsOn && config.KestroJoinPopup && !hasWallet() && !hasToken();
+    if (partner.IsJoining()) beginJoin();
     _kestroIcon.onClick = [this] { OnClickKestroIcon(); };
     partner.JoiningCallback.connect(this, [this](bool hasJoined) { endJoin(hasJoined); });
 }
@@ -67,9 +69,6 @@ void PartnerEntry::greet() {
         else if (!std::exchange(partner.TournamentJoinPopupShown, true))
             homePopupQueue().AddPopupinQueue(partner.KestroTournamentJoinPopupData(), true);
     }
-    if (partner.IsJoining()) beginJoin();
-    auto config = partner.config();
-    _kestroIcon.glint = config.KestroFeatureIsOn && config.KestroJoinPopup && !hasWallet() && !hasToken();
 }
 
 // --- Joining

@@ -1,4 +1,4 @@
-#include "home/screen/PlayerPortrait.h"
+#include "backend/profile/PlayerPortrait.h"
 
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/social/FacebookHandler.h"

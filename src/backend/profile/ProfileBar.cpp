@@ -1,4 +1,4 @@
-#include "home/screen/ProfileBar.h"
+#include "backend/profile/ProfileBar.h"
 
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/AvatarsList.h"

@@ -1,0 +1,59 @@
+#include "rooms/bets/BetRoomItemUI.h"
+
+#include "rooms/bets/BetEntry.h"
+#include "shared/BetRoomItemList.h"
+#include "shared/Formatter.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+
+BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : bet(city.bet) {
+    design = city.design;
+    std::string name(BetRoomItemList::names[city.design]);
+    itemName.term("City_" + name);
+    about.term("About_" + name);
+    winAmount = Formatter::AbbreviateNumberInit(bet.prize());
+    betAmount.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
+    tokens = std::to_string(bet.t);
+    rules.term("Tokens_of_each_colour", {{"param1", tokens.text()}});
+    prize.term("Prize_pool_X", {{"X", winAmount.text()}});
+    showChests();
+
+    betBtn.onClick = [this] { BetEntry::enter(bet); };
+    chestInfoBtn.onClick = [this] { turn(true); };
+    infoPanel.onClick = [this] { turn(false); };
+    turn(false);
+    checkBetLock();
+}
+
+void BetRoomItemUI::showChests() {
+    chests.hide();
+    auto* catalogue = find<AssetCatalogue>();
+    auto all = catalogue ? catalogue->BetCityData() : BetDataClass();
+    auto* won = all.find(std::to_string(design.get()));
+    if (!won || won->u < 1) return;
+    std::string kinds;
+    for (auto [code, term] : {std::pair{'0', "Chest_Standard"}, {'1', "Chest_Rare"}, {'2', "Chest_Epic"}})
+        if (won->c.find(code) != won->c.npos)
+            kinds += (kinds.empty() ? "" : ", ") + app().the<Texts>().translate(term).value_or("");
+    chests.show(!kinds.empty());
+    chests.term("Chests_of_a_city", {{"Param1", std::to_string(won->u)}, {"Param2", kinds}});
+}
+
+void BetRoomItemUI::setSelected(bool on) {
+    isSelected = on;
+    turn(on && isTurned);
+}
+
+void BetRoomItemUI::turn(bool toBack) {
+    if (toBack != isTurned) playClip(Clip::CardFlip);
+    isTurned = toBack;
+    for (auto* button : {&betBtn, &chestInfoBtn}) button->interactable = isSelected && !toBack;
+    infoPanel.interactable = isSelected && toBack;
+}
+
+void BetRoomItemUI::checkBetLock() {
+    auto more = bet.a - userPrefs().PlayerStats().multiplayerStats.totalCoins;
+    missing.show(more > 0);
+    if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
+}

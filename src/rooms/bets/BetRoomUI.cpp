@@ -1,0 +1,49 @@
+#include "rooms/bets/BetRoomUI.h"
+
+#include "rooms/bets/BetEntry.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/home/PartnerEntry.h"
+
+BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
+    auto& chosen = userPrefs();
+    vsmode = chosen.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
+    variant.term(chosen.IsDiscPool() ? "Disc_pool" : chosen.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    BackBtn.onClick = [this] { back(); };
+    for (auto* shop : {&topBar.CoinShopBtn, &topBar.GemShopBtn}) shop->hide();
+    topBar.player.onRefresh.connect(this, [this] {
+        for (auto& room : rooms) room.checkBetLock();
+    });
+    LoadBetRooms();
+    _kestroIcon.hide();
+    if (auto* partner = find<Partner>()) make<PartnerEntry>(_kestroIcon, *partner);
+}
+
+void BetRoomUI::LoadBetRooms() {
+    auto cities = BetRooms::cities();
+    cardScrollRect.doScaling = true;
+    for (auto& city : cities) {
+        rooms.add(city);
+        cardScrollRect.tunes.push_back(city.design);
+    }
+    cardScrollRect.selectedCardIndex.onChange.connect(this, [this](int card) { select(card); });
+    cardScrollRect.SetupCardScroll(int(cities.size()));
+    cardScrollRect.DirectSelectCard(int(BetRooms::suited(cities).value_or(0)));
+    select(cardScrollRect.selectedCardIndex);
+}
+
+void BetRoomUI::select(int card) {
+    for (auto& room : rooms) room.setSelected(rooms.indexOf(room) == card);
+    if (cardScrollRect.drag.held) playClip(Clip::Button); // what is pressed clicks by itself
+}
+
+void BetRoomUI::started() {
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Bet Room Scene");
+    playClip(Clip::Bet);
+}
+
+bool BetRoomUI::back() {
+    BetEntry::leaveHome();
+    return true;
+}

@@ -1,0 +1,20 @@
+#include "rooms/friends/BetChoice.h"
+
+#include "platform/App.h"
+#include "shared/BetRooms.h"
+#include "shared/Formatter.h"
+
+BetCard::BetCard(const BetRoom& bet) : bet(bet) {
+    text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.a)}});
+    prize.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(bet.prize())}});
+}
+
+BetChoice::BetChoice(Node& popup) : Group(popup, "bets") {
+    for (auto& bet : BetRooms::forFriends()) cards.add(bet);
+    cardScrollRect.SetupCardScroll(int(cards.size()));
+}
+
+const BetRoom* BetChoice::chosen() const {
+    size_t place = size_t(std::max(0, cardScrollRect.selectedCardIndex.get()));
+    return place < cards.size() ? &cards[place].bet : nullptr;
+}

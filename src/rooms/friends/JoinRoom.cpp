@@ -1,0 +1,37 @@
+#include "rooms/friends/JoinRoom.h"
+
+#include "shared/services/PrivateRooms.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+constexpr size_t Length = 8;
+
+std::string digitsOf(const std::string& text) {
+    std::string digits;
+    for (char c : text)
+        if (c >= '0' && c <= '9' && digits.size() < Length) digits += c;
+    return digits;
+}
+
+} // namespace
+
+JoinRoom::JoinRoom() : PopupAnimation("JoinRoom") {
+    roomIdField.text.onChange.connect(this, [this](auto& text) { roomIdField.text = digitsOf(text); });
+    for (auto& digit : keypad.digits)
+        digit.onClick = [this, &digit] { roomIdField.text = roomIdField.text.get() + digit.name(); };
+    keypad.deleteBtn.onClick = [this] {
+        auto text = roomIdField.text.get();
+        roomIdField.text = text.substr(0, text.size() - !text.empty());
+    };
+    joinNowBtn.onClick = [this] { JoinNowBtn_OnClick(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void JoinRoom::JoinNowBtn_OnClick() {
+    auto& roomId = roomIdField.text.get();
+    if (roomId.empty()) return showToast("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+    if (roomId.size() < Length) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, userPrefs().PrivateRoomType);
+}

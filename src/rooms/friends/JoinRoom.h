@@ -1,0 +1,37 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+
+#include <array>
+
+/// Asks for the number of a friend's room. It has digits of its own, so that no keyboard has to come up.
+class JoinRoom : public PopupAnimation {
+public:
+    JoinRoom();
+
+    Text title{*this, "title", "Enter_room_number"};
+    Button closeBtn{*this, "closeBtn"};
+    /// Takes digits only, also from a keyboard or a pasted message.
+    Input roomIdField{*this, "roomIdField"};
+
+    struct Keypad : Group {
+        explicit Keypad(Node& popup) : Group(popup, "keypad") {}
+        std::array<Button, 10> digits{{{*this, "0"},
+                                       {*this, "1"},
+                                       {*this, "2"},
+                                       {*this, "3"},
+                                       {*this, "4"},
+                                       {*this, "5"},
+                                       {*this, "6"},
+                                       {*this, "7"},
+                                       {*this, "8"},
+                                       {*this, "9"}}};
+        Button deleteBtn{*this, "deleteBtn"};
+    } keypad{*this};
+
+    Button joinNowBtn{*this, "joinNowBtn"};
+    Text joinText{*this, "joinText", "join"};
+
+private:
+    void JoinNowBtn_OnClick();
+};

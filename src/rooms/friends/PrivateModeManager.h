@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/App.h"
+#include "shared/services/PrivateRooms.h"
+
+#include <optional>
+
+class Snapshot;
+struct Room;
+
+/// The player's way into private rooms: he makes one, or takes a slot in a friend's. Either leads to its
+/// lobby in the scene of online matches, with `userPrefs().PrivateRoom` set. Whatever goes wrong, he is told.
+class PrivateModeManager : public Object, public PrivateRooms {
+public:
+    PrivateModeManager();
+
+    /// Makes a room of that kind for the chosen variant, or opens one of the player's own anew. `challenged`
+    /// is the friend who is called to it, "" for nobody. Answers whether the room is there and he has been
+    /// called.
+    void CreateBtn_OnClick(const std::string& roomId, int betId, const std::string& challenged,
+                           Reply<bool> done, int privateRoomType);
+    void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType) override;
+
+    /// Makes the match to come one of friends, by the kind of its room.
+    static void choose(int privateRoomType);
+
+private:
+    /// A room's kind and its eight digits; in a room of two teams perhaps the side that he was asked to.
+    struct Way {
+        int kind;
+        std::string digits;
+        char team = 0;
+    };
+    static std::optional<Way> wayTo(const std::string& roomId, int privateRoomType);
+    /// Where it isn't there, it may be a room of another kind.
+    void join(const Way& way, Reply<int> tooPoor, int otherKinds);
+
+    /// Changes a room, or makes or removes it; says false to leave all as it is.
+    using Edit = std::function<bool(std::optional<Room>& room)>;
+    using Then = std::function<void(const Snapshot& room)>;
+    void change(const Way& way, Edit edit, Then then);
+    /// The same behind the overlay. What has no answer within the time limit has failed, and a slot that the
+    /// player gets later is given back.
+    void takeSlot(const Way& way, Edit edit, Then then);
+    void leave(const Way& way);
+    /// Into the lobby of a room in which he has a slot.
+    bool enterLobby(const Way& way, const Room& room);
+    void call(const std::string& friendsId, Reply<bool> done, bool isSecondTry = false);
+
+    std::string underWay; ///< the room that he is about to enter: one at a time
+};
+
+/// That of the running game.
+inline PrivateModeManager& privateModeManager() { return *find<PrivateModeManager>(); }

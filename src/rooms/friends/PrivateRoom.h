@@ -1,0 +1,28 @@
+#pragma once
+
+#include "rooms/friends/BetChoice.h"
+#include "shell/popups/PopupAnimation.h"
+
+class FriendMatches;
+
+/// The popup to play with friends, for the variant and the size that are chosen: it makes a room for a bet,
+/// or leads to a friend's. A pair that looks for two opponents meets by it too.
+class PrivateRoom : public PopupAnimation {
+public:
+    PrivateRoom();
+
+    Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
+    Button closeBtn{*this, "closeBtn"};
+    BetChoice bets{*this};
+
+    Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};
+    Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};
+    /// Four seats, against anybody; and a match at this device.
+    Button quickBtn{*this, "quickBtn"}, goBtn{*this, "goBtn"};
+    Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};
+
+private:
+    void goOn(void (FriendMatches::*way)());
+    void CreateBtn_OnClick();
+    void StartQuickMatch();
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "rooms/friends/Challenge.h"
+#include "shell/popups/PopupAnimation.h"
+
+/// Asks whether a friend is challenged to the room that the player made last, or to a new one.
+class UseOldRoom : public PopupAnimation {
+public:
+    UseOldRoom(const ChallengedFriend& buddy, const std::string& newRoomId, int betId);
+
+    Text title{*this, "title", "Use_old_room"};
+    Text roomId{*this, "roomId"}, entryFee{*this, "entryFee"};
+    Button reuseBtn{*this, "reuseBtn"}, createBtn{*this, "createBtn"}, closeBtn{*this, "closeBtn"};
+    Text reuseText{*this, "reuseText", "Reuse_room"}, createText{*this, "createText", "Create_room"};
+};

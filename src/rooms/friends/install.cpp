@@ -1,0 +1,28 @@
+#include "backend/hub/FirebaseHelper.h"
+#include "rooms/friends/FriendMatches.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/session/LocalStorage.h"
+
+namespace {
+
+/// Who leaves the room that he has made wants another bet, or another room.
+void offerNextRoom(HomeScreen&) {
+    if (!Prefs::backFromShareCode) return;
+    Prefs::backFromShareCode = false;
+    find<FriendMatches>()->Show_RoomCreatorPanel();
+}
+
+} // namespace
+
+void installFriendsRooms(App& app) {
+    app.make<PrivateModeManager>();
+    homeBuild().add(HomeBuild::PrivateRooms,
+                    [](HomeScreen& home) { home.visit().make<FriendMatches>(home); });
+    homeStart().add(HomeStart::BackFromRoom, offerNextRoom);
+    homeStart().add(HomeStart::OldRoom, [](HomeScreen&) {
+        if (localStorage().getPsNodeData().empty()) hub().removeRoomData();
+    });
+    afterSignIn().add(AfterSignIn::OldRoom, [](auto&) { hub().removeRoomData(); });
+}

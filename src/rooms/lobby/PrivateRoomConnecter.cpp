@@ -1,0 +1,244 @@
+#include "rooms/lobby/PrivateRoomConnecter.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "online/hud/WayOut.h"
+#include "online/search/MatchmakingHandler.h"
+#include "platform/Device.h"
+#include "platform/Texts.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/lobby/roles.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/waiting/Ask.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Of the game; older ones can't play a private match of two.
+constexpr int OldestVersion = 682;
+/// From the start to the match, and for who has lost his place to get it back.
+constexpr double PatienceSeconds = 10;
+
+} // namespace
+
+PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
+    : Screen("PrivateRoomConnecter", Layer::Popup), type(userPrefs().PrivateRoomType),
+      place(*this, type, userPrefs().RoomId), match(match), id(userPrefs().RoomId),
+      myId(userPrefs().Creator ? 0 : 1) {
+    auto& chosen = userPrefs();
+    roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
+    headerTxt.term(type == Room::Pair ? "team_up" : "Room_number");
+    GameModeText.term(chosen.IsDiscPool() ? "Disc_pool" : chosen.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
+    TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
+
+    partnerUI.show(type != Room::Duel);
+    opponentUI.show(type != Room::Pair);
+    secondOpponentUI.show(type == Room::Teams);
+    for (int slot = 0; slot < Room::slotsOf(type); ++slot) seatOf(slot).BTN_invite.hide();
+    for (Node* own : std::initializer_list<Node*>{&startBtn, &ShareBtn, &CopyBtn}) own->show(chosen.Creator);
+    WhatsUpBtn.show(chosen.Creator && CommonUtill::CheckIfAppInstalled());
+    LeaveBtn.hide();
+
+    startBtn.onClick = [this] { StartBtn_OnClick(); };
+    ShareBtn.onClick = [this] { ShareText(true); };
+    WhatsUpBtn.onClick = [this] { ShareText(false); };
+    CopyBtn.onClick = [this] { CopyToClipboard(); };
+    for (auto* out : {&BackBtn, &LeaveBtn}) out->onClick = [this] { LeaveRoom(); };
+    place.onRoom = [this](auto& room) { RoomNodeListener(room); };
+    place.onStatus = [this](auto& status) { pSnodeListener(status); };
+}
+
+// --- Who is there
+
+PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
+    if (slot == myId) return thisPlayerUI;
+    if (type != Room::Teams) return type == Room::Pair ? partnerUI : opponentUI;
+    Seat* others[] = {&opponentUI, &partnerUI, &secondOpponentUI};
+    return *others[(slot - myId + 3) % 4];
+}
+
+void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
+    if (isLeaving) return;
+    if (!room) return roomIsGone();
+    int slot = room->slotOf(hub().getCurrentUserId());
+    if (slot < 0) return comeBack();
+
+    cancel("isOut");
+    LeaveBtn.hide();
+    BackBtn.show();
+    myId = slot;
+    creatorName = room->n[0];
+    isOpponetWrong = type == Room::Duel && room->v[1] > 0 && room->v[1] < OldestVersion;
+    showMembers(*room);
+    isOpponetJoined = room->isComplete(type);
+    ShareBtn.show(userPrefs().Creator && !isOpponetJoined);
+    showMessage();
+    if (room->s == Room::Started) awaitMatch();
+}
+
+void PrivateRoomConnecter::showMembers(const Room& room) {
+    for (int slot = 0; slot < Room::slotsOf(type); ++slot) {
+        auto at = size_t(slot);
+        auto& seat = seatOf(slot);
+        bool isFree = room.p[at].empty();
+        seat.BTN_invite.show(isFree && userPrefs().Creator && find<FriendInvites>());
+        seat.BTN_invite.onClick = [this, slot] { InviteFriendBtn_OnClick(slot); };
+        if (std::exchange(seat.uid, room.p[at]) == room.p[at]) continue;
+        if (isFree) {
+            seat.reel = Seat::Nobody;
+            continue;
+        }
+        if (slot != myId) {
+            joinerName = room.n[at];
+            playClip(Clip::OpponentFound);
+        }
+        UserInPs player{.a = room.na[at].empty() ? room.a[at] : room.na[at],
+                        .c = room.cu[at],
+                        .n = room.n[at],
+                        .s = room.w[at]};
+        if (room.nfr[at] > 0) player.z["a4"] = room.nfr[at];
+        sitDown(seat, player);
+    }
+}
+
+/// The room knows little of him; the rest is there a moment later.
+void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
+    seat.SetPlayer(player);
+    seat.factsShown = 0;
+    seat.level = "-1";
+    hub().getStatsWithUserId(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto stats) mutable {
+                                            if (!stats || seat.uid != uid) return;
+                                            player.m = stats->multiplayerStats;
+                                            player.l = stats->multiplayerStats.level;
+                                            seat.SetPlayer(player);
+                                            seat.factsShown = 2;
+                                        }});
+}
+
+void PrivateRoomConnecter::showMessage() {
+    bool isPair = type == Room::Pair;
+    Text::Parameters names{{"X_Name", creatorName}, {"X_JoinerName", joinerName}};
+    if (userPrefs().Creator && isOpponetJoined)
+        joinMessage.term(isPair ? "your_team_is_ready" : "X_has_joined_Start_the_Game", names);
+    else if (userPrefs().Creator)
+        joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "Send_the_room_number");
+    else if (isOpponetJoined)
+        joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
+                                : "Ask_the_creator_to_start_the_match",
+                         names);
+    else
+        joinMessage.term("Waiting_for_the_others");
+}
+
+// --- Without a place
+
+void PrivateRoomConnecter::roomIsGone() {
+    if (userPrefs().Creator) return comeBack();
+    isOpponetJoined = false;
+    for (auto* seat : {&partnerUI, &opponentUI, &secondOpponentUI}) {
+        seat->uid.clear();
+        seat->reel = Seat::Nobody;
+    }
+    // He may not have seen anybody yet.
+    if (creatorName.empty())
+        return leaveBecause("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+    joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
+                     {{"X_Name", creatorName}});
+    BackBtn.hide();
+    LeaveBtn.show();
+}
+
+void PrivateRoomConnecter::comeBack() {
+    if (isPending("isOut")) return;
+    later("isOut", PatienceSeconds, [this] { leaveBecause("Try_After_sometime"); });
+    if (userPrefs().Creator)
+        privateModeManager().CreateBtn_OnClick(id, Prefs::Selected_BetID, "", {}, type);
+    else
+        privateModeManager().Join(id, nullptr, {}, type);
+}
+
+void PrivateRoomConnecter::LeaveRoom() {
+    if (std::exchange(isLeaving, true)) return;
+    place.LeaveBeforeStart({this, [this](RoomPlace::Leaving how) {
+                                isLeaving = how != RoomPlace::Leaving::Starts;
+                                if (!isLeaving) return awaitMatch();
+                                // Home lets him make another one.
+                                if (userPrefs().Creator && type == Room::Duel)
+                                    Prefs::backFromShareCode = true;
+                                Prefs::IsPrivateModeJoined = false;
+                                WayOut::openHome();
+                            }});
+}
+
+void PrivateRoomConnecter::leaveBecause(const char* why) {
+    constexpr double ReadingSeconds = 2;
+    if (isPending("loadMainmenu")) return;
+    isLeaving = true;
+    showToast(why);
+    later("loadMainmenu", ReadingSeconds, [] {
+        Prefs::IsPrivateModeJoined = false;
+        WayOut::openHome();
+    });
+}
+
+bool PrivateRoomConnecter::back() {
+    LeaveRoom();
+    return true;
+}
+
+// --- On to the match
+
+void PrivateRoomConnecter::StartBtn_OnClick() {
+    if (!isOpponetJoined) return showToast("Opponent_did'nt_join_yet_PrivateRoomconnector_S");
+    if (isOpponetWrong) return showToast("NotUpdateVersion");
+    place.readyMatch({this, [](bool starts) {
+                          if (!starts) showToast("Unable_To_Start_Game_PrivateRoomconnector_S");
+                      }});
+}
+
+void PrivateRoomConnecter::awaitMatch() {
+    joinMessage.term("Connecting_to_Game_Multiplayer");
+    if (isPending("matchIsMissing")) return;
+    later("matchIsMissing", PatienceSeconds,
+          [this] { leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S"); });
+}
+
+void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
+    bool isPair = type == Room::Pair && status.m && status.st == 2 && status.o;
+    if (!isPair && status.id.empty()) return;
+    if (!isPair && !status.hasMatch()) return leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S");
+    Prefs::IsPrivateModeJoined = false;
+    destroy();
+    isPair ? match.startTeamUpMatchMaking(*status.o) : match.StartPrivateRoom(status);
+}
+
+// --- Calling friends
+
+void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
+    // Of two teams, a letter behind the number says to which one he is asked.
+    userPrefs().RoomId = id + (type != Room::Teams ? "" : slot == 2 ? "A" : "B");
+    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this);
+}
+
+void PrivateRoomConnecter::ShareText(bool generic) {
+    auto share = [this, generic](const std::string& link) {
+        auto text = app().the<Texts>().translate("Invite_Msg_With_RoomId", {{"RoomId", id}, {"n", "\n"}});
+        CommonUtill::ShareTextInAnroid(generic, text.value_or(id) + link, "Invite");
+    };
+    // Friends can type the number too.
+    hub().CreateAndDisplayUnguessableShortLinkAsync(
+        id, Prefs::Selected_BetID, userPrefs().GameMode,
+        ask<std::string>(this, {.seconds = 5, .overlay = true}, share));
+}
+
+void PrivateRoomConnecter::CopyToClipboard() {
+    auto* device = find<DeviceActions>();
+    if (device && device->copy(id)) showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
+}

@@ -1,0 +1,64 @@
+#include "rooms/lobby/RoomPlace.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "shell/waiting/Ask.h"
+
+RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
+    : Object(lobby), kind(kind), node(hub().roomNode(kind, roomId)), me(hub().getCurrentUserId()) {}
+
+void RoomPlace::started() {
+    roomStatusRef = node.listen(this, [this](const Snapshot& value) {
+        if (!value.ok()) return logFailure("the room can't be seen: " + value.error());
+        onRoom(value.as<Room>());
+    });
+    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) {
+        // What is left of a match that is over leads nowhere.
+        if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);
+    });
+}
+
+void RoomPlace::change(const std::function<bool(std::optional<Room>&)>& edit,
+                       std::function<void(const Snapshot& room)> done) {
+    auto editTree = [edit](Json& value) {
+        std::optional<Room> room = readRecord<Room>(value);
+        if (value.is_null() || !room || !edit(room)) return false;
+        value = room ? recordJson(*room) : Json();
+        return true;
+    };
+    node.transaction(this, editTree, [done](bool, const Snapshot& room) { done(room); });
+}
+
+void RoomPlace::readyMatch(Reply<bool> done) {
+    auto answer = ask<bool>(this, {.seconds = 10, .overlay = true}, [done](bool starts) { done(starts); });
+    change(
+        [this](std::optional<Room>& room) {
+            if (room->s != Room::Open || room->c != me || !room->isComplete(kind)) return false;
+            room->s = Room::Started;
+            return true;
+        },
+        [answer](const Snapshot& value) {
+            auto room = value.as<Room>();
+            answer(room && room->s == Room::Started);
+        });
+}
+
+void RoomPlace::LeaveBeforeStart(Reply<Leaving> done) {
+    auto answer = ask<Leaving>(
+        this, {.seconds = 3, .overlay = true}, [done](Leaving how) { done(how); },
+        [done] { done(Leaving::Failed); });
+    change(
+        [this](std::optional<Room>& room) {
+            int slot = room->s == Room::Open ? room->slotOf(me) : -1;
+            if (slot < 0) return false;
+            room->p[size_t(slot)].clear();
+            // Without its creator there is no room.
+            if (room->c == me) room.reset();
+            return true;
+        },
+        [this, answer](const Snapshot& value) {
+            auto room = value.as<Room>();
+            bool isStillIn = room && room->slotOf(me) >= 0;
+            answer(!value.ok() ? Leaving::Failed : isStillIn ? Leaving::Starts : Leaving::Left);
+        });
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// The chests that a win in one city can bring.
+struct BetId {
+    std::string c; ///< the codes of their kinds, with commas: 0 standard, 1 rare, 2 epic
+    int u = 0;     ///< how many at most
+
+    template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"u", &Me::u}};
+};
+
+/// The same of all cities, by their places in `BetRoomItemList`.
+using BetDataClass = TextMap<BetId>;

@@ -1,0 +1,51 @@
+#include "app/ScreenRows.h"
+#include "online/search/MatchmakingHandler.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
+#include "shared/prefs/OnlinePrefs.h"
+
+namespace {
+
+const UserInPs Somebody{.a = "3",
+                        .c = "IN",
+                        .n = "Wwwwwwwwwwwwwwwwww",
+                        .s = 999,
+                        .l = 999,
+                        .m = {.totalPlayed = 7000, .totalWon = 4997}};
+
+/// Leads nowhere.
+struct NoMatch : MatchmakingHandler {
+    void started() override {}
+};
+
+/// As its creator sees a room of that kind, with every button that there can be.
+PrivateRoomConnecter& open(int type, const char* message) {
+    auto& chosen = userPrefs();
+    chosen.Creator = true;
+    chosen.PrivateRoomType = type;
+    chosen.RoomId = "88888888";
+    Prefs::Selected_BetID = 17;
+    auto& scene = *app().scenes().root();
+    auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
+    screen.thisPlayerUI.SetPlayer(Somebody);
+    screen.WhatsUpBtn.show();
+    for (auto* seat : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
+        seat->BTN_invite.show();
+    screen.joinMessage.term(message, {{"X_Name", Somebody.n}});
+    return screen;
+}
+
+const ScreenRows rows{
+    {"PrivateRoomConnecter", [] { open(Room::Duel, "Send_the_room_number"); }},
+    {"PrivateRoomConnecter/Pair", [] { open(Room::Pair, "we_would_start_looking_for_opponent"); }},
+    {"PrivateRoomConnecter/Teams",
+     [] { open(Room::Teams, "Ask_the_creator_to_start_the_match").partnerUI.SetPlayer(Somebody); }},
+    {"PrivateRoomConnecter/Left",
+     [] {
+         auto& screen =
+             open(Room::Duel, "X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button");
+         screen.startBtn.hide();
+         screen.LeaveBtn.show();
+     }},
+};
+
+} // namespace

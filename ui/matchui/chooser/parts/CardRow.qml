@@ -1,0 +1,69 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A row of equal cards, one of them always in the middle. A finger moves them, a tap on a neighbour brings it there,
+// and the carousel's state says what else does.
+//   node: a CardScrollRect's state    pitch: from one card to the next    beside: how large a neighbour is to a finger
+ListView {
+    id: list
+
+    property var node
+    property real pitch
+    property size beside: Qt.size(pitch, height)
+    readonly property var control: node.control("drag")
+    readonly property int ways: node.ways
+
+    // How far a card is from the middle: 0 there, 1 for a neighbour, below 0 to the left.
+    function place(card) { return (card.x + card.width / 2 - contentX - width / 2) / pitch }
+    function go() {
+        const way = node.way // 0 jump, 1 glide, 2 sweep, 3 entrance
+        highlightMoveDuration = way === 0 ? 0 : way === 2 ? 1000 * node.seconds : Theme.calm
+        currentIndex = node.selectedCardIndex
+        if (way === 3) entrance.restart()
+    }
+    function stay() { // a resized list forgets where it was going
+        highlightMoveDuration = 0
+        currentIndex = node.selectedCardIndex
+        forceLayout()
+        positionViewAtIndex(currentIndex, ListView.SnapPosition)
+    }
+
+    orientation: ListView.Horizontal
+    cacheBuffer: 10000
+    preferredHighlightBegin: (width - pitch) / 2
+    preferredHighlightEnd: (width + pitch) / 2
+    highlightRangeMode: ListView.StrictlyEnforceRange
+    snapMode: ListView.SnapToItem
+    interactive: control.interactable
+    onWaysChanged: go()
+    onMovementStarted: control.grab()
+    onCurrentIndexChanged: if (moving) control.slide(currentIndex)
+    onMovementEnded: control.letGo()
+    onWidthChanged: stay()
+    onPitchChanged: stay()
+    Component.onCompleted: go()
+
+    transform: Translate {
+        id: shift
+        NumberAnimation on x {
+            id: entrance
+            running: false
+            from: list.pitch
+            to: 0
+            duration: 2 * Theme.calm
+            easing.type: Theme.spring
+        }
+    }
+
+    // In the list itself, so that a finger that moves on drags it.
+    component Neighbour: Item {
+        property alias control: touch.control
+        anchors.centerIn: parent
+        width: list.beside.width
+        height: list.beside.height
+        Touch { id: touch; moves: null }
+    }
+    Neighbour { parent: list; anchors.horizontalCenterOffset: -list.pitch; control: list.node.control("LeftCard") }
+    Neighbour { parent: list; anchors.horizontalCenterOffset: list.pitch; control: list.node.control("RightCard") }
+}

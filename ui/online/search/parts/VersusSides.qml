@@ -1,0 +1,80 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/match/board/parts"
+
+// The two sides of a match on a page that its table fills: the player's own at the near edge, the other one at the far
+// edge.
+//   four: there may be two on a side, so the cards are tall    far, near: the names of their cards in `screen`
+//   caption: while nobody is known    vacant: see VersusCard    way: how far they have come to their panels, 0 to 1
+//   there: so many of them need not come, the player's own first
+Item {
+    id: sides
+
+    property bool four: false
+    property var far: four ? ["opponentUI", "secondOpponentUI"] : ["opponentUI"]
+    property var near: four ? ["thisPlayerUI", "partnerUI"] : ["thisPlayerUI"]
+    property string caption: ""
+    property Component vacant: null
+    property real way: 0
+    property int there: 0
+
+    readonly property alias farSide: farRow
+    readonly property alias nearSide: nearRow
+    readonly property real spare: Math.min(600, height - 1920)
+    readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
+    // Between the two.
+    readonly property real farEnd: farRow.y + (far.length ? farRow.height : 0)
+    readonly property real middle: (farEnd + nearRow.y) / 2
+
+    component Side: Row {
+        id: side
+
+        property var names: []
+        property var panels: []
+        property bool against: false
+
+        readonly property bool comes: sides.there < (against ? 2 : 1)
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        spacing: 20
+        transform: Translate {
+            NumberAnimation on y {
+                running: side.comes
+                from: side.against ? -700 : 700
+                to: 0
+                duration: 500
+                easing.type: Theme.easeIn
+            }
+        }
+        Repeater {
+            model: side.names
+            VersusCard {
+                required property string modelData
+                required property int index
+                width: (Math.min(sides.width, 1240) - 60 - side.spacing * (side.names.length - 1)) / side.names.length
+                portrait: sides.portrait
+                tall: sides.four
+                against: side.against
+                atRight: side.against
+                panel: Places.panels[side.panels[index]] || null
+                way: sides.way
+                node: screen.control(modelData)
+                caption: sides.caption
+                vacant: sides.vacant
+            }
+        }
+    }
+    Side {
+        id: farRow
+        y: 44 + sides.spare * 0.1
+        names: sides.far
+        panels: [1, 3]
+        against: true
+    }
+    Side {
+        id: nearRow
+        y: sides.height - Theme.ledge(sides.height) - height - 16 - sides.spare * 0.1
+        names: sides.near
+        panels: [0, 2]
+    }
+}

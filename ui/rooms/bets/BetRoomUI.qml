@@ -1,0 +1,103 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
+import "qrc:/ui/controls"
+import "qrc:/ui/matchui/chooser/parts"
+import "parts"
+
+// The cities to play in, side by side, under what the player has.
+DesignSpace {
+    Backdrop { name: "back/lamp.jpg" }
+    CardRow {
+        id: cities
+        readonly property int card: Math.min(860, height / 1.3)
+
+        anchors.top: head.bottom
+        anchors.bottom: parent.bottom
+        anchors.topMargin: 16
+        anchors.bottomMargin: dots.visible ? 104 : 60
+        width: parent.width
+        node: screen.control("cardScrollRect")
+        pitch: card + 28
+        model: screen.control("rooms").rows
+
+        delegate: Item {
+            id: place
+            required property var node
+            width: cities.pitch
+            height: cities.height
+
+            BetCard {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: Math.round((parent.height - height) / 2 + 36 * Math.min(1, Math.abs(cities.place(place))))
+                width: cities.card
+                height: Math.min(parent.height - 36, width * 1.5)
+                node: place.node
+            }
+        }
+    }
+    Row { // how many there are, and which one this is
+        id: dots
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 48
+        visible: cities.count > 1
+        spacing: 22
+
+        Repeater {
+            model: cities.count
+            Rectangle {
+                required property int index
+                readonly property bool chosen: index === cities.currentIndex
+                width: 22
+                height: width
+                radius: width / 2
+                color: chosen ? Theme.gold : Theme.edge
+                scale: chosen ? 1.3 : 1
+            }
+        }
+    }
+    ProfileBar {
+        id: bar
+        width: parent.width
+        node: screen.control("topBar")
+    }
+    Item {
+        id: head
+        anchors.top: bar.bottom
+        anchors.topMargin: 24
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width, 1360) - 48
+        height: 124
+
+        IconButton {
+            width: 124
+            sign: "back"
+            control: screen.control("BackBtn")
+        }
+        Lettering {
+            anchors.centerIn: parent
+            text: screen.control("vsmode").text + ", " + screen.control("variant").text
+            size: Theme.title
+            widest: parent.width - 300
+        }
+        IconButton {
+            id: partner
+            anchors.right: parent.right
+            width: 124
+            icon: control.picture
+            control: screen.control("_kestroIcon")
+
+            Glint {
+                visible: partner.control.glint
+                pause: 2400
+                inset: 20
+                corner: 0
+            }
+            Spinner {
+                anchors.fill: parent
+                visible: partner.control.control("loading").shown
+            }
+        }
+    }
+}

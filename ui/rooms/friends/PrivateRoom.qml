@@ -1,0 +1,92 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The ways to a match with friends: a bet and a room for it, or the number of a friend's.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "friends"
+        leaving: screen.leaving
+        panelWidth: 1000
+
+        Column {
+            id: ways
+            width: parent.width
+            spacing: 28
+
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                height: 60
+                spacing: 18
+                Repeater {
+                    model: ["mode", "size"]
+                    UiText {
+                        required property string modelData
+                        height: 60
+                        control: screen.control(modelData)
+                        size: Theme.heading
+                        strong: true
+                        color: modelData === "mode" ? Theme.text : Theme.gold
+                    }
+                }
+            }
+            BetCards {
+                width: parent.width
+                node: screen.control("bets")
+            }
+            UiButton {
+                width: parent.width
+                height: 180
+                size: Theme.title
+                sign: "plus"
+                control: screen.control("createBtn")
+                caption: screen.control("createText")
+
+                Glint {
+                    delay: 900
+                    pause: 2600
+                    inset: 14
+                    corner: 40
+                    anchors.bottomMargin: 21 // the button's shadow lies there
+                }
+            }
+            UiButton {
+                width: parent.width
+                height: 160
+                style: Theme.secondary
+                sign: "search"
+                control: screen.control("joinBtn")
+                caption: screen.control("joinText")
+            }
+            Rectangle {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: parent.width - 80
+                height: 2
+                color: Theme.edge
+            }
+            Row {
+                id: others
+                readonly property bool both: screen.control("quickBtn").shown
+                width: parent.width
+                spacing: 22
+
+                Repeater {
+                    model: [["quickBtn", "quickText", "globe"], ["goBtn", "goText", "friends"]]
+                    UiButton {
+                        required property var modelData
+                        width: others.both ? (others.width - others.spacing) / 2 : others.width
+                        height: 140
+                        size: Theme.body + 4
+                        style: Theme.secondary
+                        sign: modelData[2]
+                        control: screen.control(modelData[0])
+                        caption: screen.control(modelData[1])
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,57 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The player's last room, to be used again or not.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "replay"
+        leaving: screen.leaving
+
+        Column {
+            width: parent.width
+            spacing: 36
+
+            Card {
+                width: parent.width
+                height: 250
+
+                Column {
+                    anchors.centerIn: parent
+                    width: parent.width - 96
+                    spacing: 12
+                    Repeater {
+                        model: ["roomId", "entryFee"]
+                        UiText {
+                            required property string modelData
+                            width: parent.width
+                            height: 80
+                            horizontalAlignment: Text.AlignHCenter
+                            control: screen.control(modelData)
+                            size: modelData === "roomId" ? Theme.title : Theme.body + 4
+                            strong: modelData === "roomId"
+                            color: modelData === "roomId" ? Theme.text : Theme.gold
+                        }
+                    }
+                }
+            }
+            UiButton {
+                width: parent.width
+                height: 170
+                sign: "replay"
+                control: screen.control("reuseBtn")
+                caption: screen.control("reuseText")
+            }
+            UiButton {
+                width: parent.width
+                height: 160
+                style: Theme.secondary
+                sign: "plus"
+                control: screen.control("createBtn")
+                caption: screen.control("createText")
+            }
+        }
+    }
+}

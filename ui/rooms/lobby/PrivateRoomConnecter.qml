@@ -1,0 +1,114 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "qrc:/ui/online/search/parts"
+import "parts"
+
+// The lobby of a private room, over the table where its match will be played: who is there sits at his side, and between
+// them lies the number that friends come by.
+DesignSpace {
+    id: view
+
+    readonly property bool four: !screen.control("opponentUI").shown || screen.control("secondOpponentUI").shown
+
+    BoardPlace { id: place }
+    Table {
+        farEdge: Math.min(400, place.playersEnd / 2 + 16)
+        lamp: place.y + (place.height - height) / 2
+    }
+    VersusSides {
+        id: sides
+
+        function shown(names) { return names.filter(name => screen.control(name).shown) }
+
+        width: parent.width
+        height: parent.height
+        four: view.four
+        far: shown(["opponentUI", "secondOpponentUI"])
+        near: shown(["thisPlayerUI", "partnerUI"])
+        vacant: FreeSeat {
+            tall: view.four
+            caption: screen.control("freeTxt")
+            inviteCaption: screen.control("inviteTxt")
+        }
+    }
+    Column {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: sides.middle - height / 2
+        width: 960
+        spacing: 26
+
+        RoomNumber {
+            width: parent.width
+            caption: screen.control("headerTxt")
+            number: screen.control("roomId")
+            copyControl: screen.control("CopyBtn")
+        }
+        UiText {
+            width: parent.width
+            height: 56
+            horizontalAlignment: Text.AlignHCenter
+            text: screen.control("GameModeText").text + "  ·  " + screen.control("TXT_bet").text
+            color: Theme.gold
+            strong: true
+        }
+        UiText {
+            width: parent.width
+            height: 96
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            control: screen.control("joinMessage")
+            size: Theme.heading
+        }
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: 30
+            visible: screen.control("ShareBtn").shown
+
+            UiButton {
+                width: 420
+                style: Theme.secondary
+                sign: "share"
+                control: screen.control("ShareBtn")
+                caption: screen.control("shareTxt")
+            }
+            IconButton {
+                sign: "chat"
+                face: "green"
+                control: screen.control("WhatsUpBtn")
+            }
+        }
+    }
+    IconButton {
+        anchors.left: parent.left
+        anchors.leftMargin: place.x + 24
+        y: place.buttonsY - height / 2
+        sign: "exit"
+        control: screen.control("BackBtn")
+    }
+    UiButton {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: place.buttonsY - height / 2
+        width: 560
+        sign: "play"
+        size: Theme.title
+        control: screen.control("startBtn")
+        caption: screen.control("startTxt")
+        opacity: screen.isOpponetJoined ? 1 : 0.6
+
+        Glint {
+            visible: screen.isOpponetJoined
+            delay: 400
+            pause: 2200
+        }
+    }
+    UiButton {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: place.buttonsY - height / 2
+        width: 560
+        sign: "exit"
+        control: screen.control("LeaveBtn")
+        caption: screen.control("leaveTxt")
+    }
+}

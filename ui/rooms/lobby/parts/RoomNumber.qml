@@ -1,0 +1,50 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The number of a room on pale wood, large enough to be read out.
+//   caption    number    copyControl: a Button's state
+NinePatch {
+    id: plate
+
+    property var caption
+    property var number
+    property var copyControl
+
+    height: 220
+    name: "tray"
+    slice: 44
+
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 16
+        width: parent.width - 80
+        height: 44
+        horizontalAlignment: Text.AlignHCenter
+        control: plate.caption
+        strong: true
+        color: Theme.faded
+    }
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.horizontalCenterOffset: plate.copyControl.shown ? -70 : 0
+        y: 56
+        height: 150
+        control: plate.number
+        size: 132
+        strong: true
+        fontSizeMode: Text.FixedSize
+        color: Theme.dark
+        style: Text.Raised
+        styleColor: "#90fff4d0"
+    }
+    IconButton {
+        anchors.right: parent.right
+        anchors.rightMargin: 24
+        anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: 12
+        width: 132
+        sign: "copy"
+        control: plate.copyControl
+    }
+}
