@@ -13,10 +13,9 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : bet(city.bet) {
     itemName.term("City_" + name);
     about.term("About_" + name);
     winAmount = Formatter::AbbreviateNumberInit(bet.prize());
-    betAmount.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
+    betAmount = Formatter::AbbreviateNumberInit(bet.a);
     tokens = std::to_string(bet.t);
-    rules.term("Tokens_of_each_colour", {{"param1", tokens.text()}});
-    prize.term("Prize_pool_X", {{"X", winAmount.text()}});
+    fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", betAmount.text()}});
     showChests();
 
     betBtn.onClick = [this] { BetEntry::enter(bet); };

@@ -14,19 +14,21 @@ public:
     Prop<int> design{*this, "design"};
     Text itemName{*this, "itemName"};
 
+    /// What is played for, with the names of the three figures.
+    Text winAmount{*this, "winAmount"}, betAmount{*this, "betAmount"}, tokens{*this, "tokens"};
+    Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},
+        tokensText{*this, "tokensText", "Tokens_of_each_colour"};
+
     // --- The front
 
-    Text winAmount{*this, "winAmount"}, betAmount{*this, "betAmount"};
-    /// Tokens of each colour.
-    Text tokens{*this, "tokens"};
-    /// How much the player is short of the fee; hidden while he has it.
-    Text missing{*this, "missing"};
+    /// What it costs, or how much the player is short of that.
+    Text fee{*this, "fee"}, missing{*this, "missing"};
     Button betBtn{*this, "betBtn"}, chestInfoBtn{*this, "chestInfoBtn"};
 
     // --- The back
 
     Prop<bool> isTurned{*this, "isTurned", false};
-    Text about{*this, "about"}, rules{*this, "rules"}, prize{*this, "prize"};
+    Text about{*this, "about"};
     /// What else a winner can get; hidden until it is known.
     Text chests{*this, "chests"};
     Button infoPanel{*this, "infoPanel"};

@@ -20,6 +20,7 @@ DesignSpace {
         node: screen.control("cardScrollRect")
         pitch: card + 28
         model: screen.control("rooms").rows
+        Component.onCompleted: enter()
 
         delegate: Item {
             id: place

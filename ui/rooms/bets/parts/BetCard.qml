@@ -20,9 +20,18 @@ Item {
         visible: card.turned < 0.5
         node: card.node
     }
-    BetCardBack {
+    Item {
         anchors.fill: parent
         visible: card.turned >= 0.5
-        node: card.node
+
+        Loader {
+            anchors.fill: parent
+            active: card.turned > 0
+            sourceComponent: Component { BetCardBack { node: card.node } }
+        }
+        Touch {
+            control: card.node.control("infoPanel")
+            moves: null
+        }
     }
 }

@@ -25,27 +25,64 @@ Item {
             GradientStop { position: 0.85; color: "#d8060b1a" }
         }
     }
-    NinePatch {
-        anchors.fill: parent
-        name: "picture"
-        slice: 70
-        margin: 20
-    }
+    PictureFrame { anchors.fill: parent }
     Touch {
         control: front.node.control("betBtn")
         moves: way
     }
+    Rectangle { // the tokens to play with
+        x: 40
+        y: 44
+        width: 164
+        height: 80
+        radius: 40
+        color: "#d80a1226"
+        border { color: Theme.edge; width: 2 }
+
+        TokenFace { x: 40; y: 40; diameter: 56; kind: "white" }
+        TokenFace { x: 70; y: 40; diameter: 56; kind: "black" }
+        UiText {
+            x: 104
+            width: 52
+            height: parent.height
+            control: front.node.control("tokens")
+            size: Theme.heading
+            strong: true
+        }
+    }
+    IconButton {
+        anchors.right: parent.right
+        anchors.rightMargin: 34
+        y: 30
+        width: 108
+        sign: "info"
+        lit: true
+        control: front.node.control("chestInfoBtn")
+    }
     Lettering {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 54
+        y: 132
         text: front.node.control("itemName").text
-        size: Theme.huge
-        widest: parent.width - 320
+        size: Theme.huge + 24
+        widest: parent.width - 120
+    }
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: prize.top
+        anchors.bottomMargin: -6
+        width: parent.width - 200
+        height: 60
+        horizontalAlignment: Text.AlignHCenter
+        control: front.node.control("prizeText")
+        size: Theme.heading - 4
+        style: Text.Raised
+        styleColor: "#c0000000"
     }
     Row {
+        id: prize
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: way.top
-        anchors.bottomMargin: 20
+        anchors.bottomMargin: 16
         spacing: 16
 
         Picture {
@@ -65,21 +102,42 @@ Item {
         id: way
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
-        anchors.bottomMargin: 60
-        width: parent.width - 160
+        anchors.bottomMargin: 56
+        width: parent.width - 150
         height: 160
         style: front.missing.shown ? Theme.secondary : Theme.primary
         sign: front.missing.shown ? "lock" : "play"
-        text: front.missing.shown ? front.missing.text : front.node.control("betAmount").text
+        caption: front.node.control("fee")
         onClicked: front.node.control("betBtn").press()
-    }
-    IconButton {
-        anchors.right: parent.right
-        anchors.rightMargin: 36
-        y: 40
-        width: 110
-        sign: "info"
-        control: front.node.control("chestInfoBtn")
-        lit: true
+
+        Glint {
+            visible: front.node.control("betBtn").interactable && !front.missing.shown
+            delay: 1200
+            pause: 4200
+            inset: 14
+            corner: 40
+            anchors.bottomMargin: 21 // the button's shadow lies there
+        }
+        Rectangle { // on its lower edge
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height - 26
+            visible: front.missing.shown
+            width: Math.min(parent.width, more.implicitWidth + 48)
+            height: 54
+            radius: 27
+            color: "#f00a1226"
+            border { color: Theme.gold; width: 2 }
+
+            UiText {
+                id: more
+                anchors.centerIn: parent
+                width: parent.width - 40
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                text: front.missing.text
+                size: Theme.small + 2
+                color: Theme.gold
+            }
+        }
     }
 }
