@@ -61,6 +61,16 @@ QtObject {
     readonly property var positive: ({ picture: "green", ink: text })
     readonly property var danger: ({ picture: "red", ink: text })
 
+    // --- Cities that matches are played in, by the number of their design
+
+    // face, back: of the card    glow: the light round it
+    readonly property var cities: [
+        { picture: "cities/india.jpg", face: "#a5512b", back: "#5b2a2c", glow: "#ffb35c" },
+        { picture: "cities/singapore.jpg", face: "#0d6f7c", back: "#08424e", glow: "#74ecd9" },
+        { picture: "cities/france.jpg", face: "#2a41a0", back: "#18205c", glow: "#8fa6ff" },
+        { picture: "cities/london.jpg", face: "#a3231c", back: "#541712", glow: "#ffd27a" },
+        { picture: "cities/usa.jpg", face: "#5a2f86", back: "#301a50", glow: "#ff8f70" }]
+
     // --- Pictures
 
     // Signs that point where reading goes, and turn round with it.
