@@ -7,11 +7,24 @@
 #include "shared/services/Clips.h"
 #include "shared/session/UserPrefs.h"
 
+namespace {
+
+/// By design.
+constexpr struct {
+    const char *name, *about;
+} Cities[] = {{"City_India", "About_India"},
+              {"City_Singapore", "About_Singapore"},
+              {"City_France", "About_France"},
+              {"City_London", "About_London"},
+              {"City_USA", "About_USA"}};
+static_assert(std::size(Cities) == std::size(BetRoomItemList::names));
+
+} // namespace
+
 BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : bet(city.bet) {
     design = city.design;
-    std::string name(BetRoomItemList::names[city.design]);
-    itemName.term("City_" + name);
-    about.term("About_" + name);
+    itemName.term(Cities[city.design].name);
+    about.term(Cities[city.design].about);
     winAmount = Formatter::AbbreviateNumberInit(bet.prize());
     betAmount = Formatter::AbbreviateNumberInit(bet.a);
     tokens = std::to_string(bet.t);

@@ -11,10 +11,11 @@ DesignSpace {
     CardRow {
         id: cities
         readonly property int card: Math.min(860, height / 1.3)
+        readonly property int tall: Math.min(height - 36, card * 1.5)
 
         anchors.top: head.bottom
         anchors.bottom: parent.bottom
-        anchors.topMargin: 16
+        anchors.topMargin: 70
         anchors.bottomMargin: dots.visible ? 104 : 60
         width: parent.width
         node: screen.control("cardScrollRect")
@@ -30,9 +31,9 @@ DesignSpace {
 
             BetCard {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: Math.round((parent.height - height) / 2 + 36 * Math.min(1, Math.abs(cities.place(place))))
+                y: Math.round((cities.height - height) / 2 + 36 * Math.min(1, Math.abs(cities.place(place))))
                 width: cities.card
-                height: Math.min(parent.height - 36, width * 1.5)
+                height: cities.tall
                 node: place.node
             }
         }
@@ -40,8 +41,7 @@ DesignSpace {
     Row { // how many there are, and which one this is
         id: dots
         anchors.horizontalCenter: parent.horizontalCenter
-        anchors.bottom: parent.bottom
-        anchors.bottomMargin: 48
+        y: cities.y + (cities.height + cities.tall) / 2 + 56
         visible: cities.count > 1
         spacing: 22
 

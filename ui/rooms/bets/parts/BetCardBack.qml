@@ -4,27 +4,29 @@ import "qrc:/ui/controls"
 
 // What kind of city it is, and what is played for there.
 //   node: a BetRoomItemUI's state
-Panel {
+Item {
     id: back
 
     property var node
+    readonly property var city: Theme.cities[node.design]
 
+    Rectangle {
+        anchors.fill: parent
+        anchors.margins: 11
+        gradient: Gradient {
+            GradientStop { position: 0; color: back.city.face }
+            GradientStop { position: 1; color: back.city.back }
+        }
+    }
+    PictureFrame { anchors.fill: parent }
     Photo {
         id: head
         x: 44
-        y: 44
+        y: 88
         width: parent.width - 88
-        height: parent.height * 0.28
-        name: "chooser/carrom.jpg"
-
-        Lettering {
-            anchors.horizontalCenter: parent.horizontalCenter
-            anchors.bottom: parent.bottom
-            anchors.bottomMargin: 22
-            text: back.node.control("itemName").text
-            size: Theme.huge
-            widest: parent.width - 80
-        }
+        height: parent.height * 0.36
+        name: back.city.picture
+        shade: 0
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter

@@ -13,7 +13,7 @@ Item {
     Image { // decoded as large as it is seen: moving it is then copying it
         anchors.fill: parent
         anchors.margins: 11
-        source: Theme.art("chooser/carrom.jpg")
+        source: Theme.art(Theme.cities[front.node.design].picture)
         sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
         fillMode: Image.PreserveAspectCrop
     }
@@ -32,7 +32,7 @@ Item {
     }
     Rectangle { // the tokens to play with
         x: 40
-        y: 44
+        y: 96
         width: 164
         height: 80
         radius: 40
@@ -53,18 +53,11 @@ Item {
     IconButton {
         anchors.right: parent.right
         anchors.rightMargin: 34
-        y: 30
+        y: 82
         width: 108
         sign: "info"
         lit: true
         control: front.node.control("chestInfoBtn")
-    }
-    Lettering {
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 132
-        text: front.node.control("itemName").text
-        size: Theme.huge + 24
-        widest: parent.width - 120
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter

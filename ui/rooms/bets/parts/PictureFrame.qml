@@ -9,8 +9,10 @@ Item {
     readonly property int out: 20 // its shadow
 
     Repeater {
-        model: [Qt.rect(-out, -out, width + 2 * out, wide + out), Qt.rect(-out, height - wide, width + 2 * out, wide + out),
-                Qt.rect(-out, wide, wide + out, height - 2 * wide), Qt.rect(width - wide, wide, wide + out, height - 2 * wide)]
+        model: [Qt.rect(-out, -out, frame.width + 2 * out, wide + out),
+                Qt.rect(-out, frame.height - wide, frame.width + 2 * out, wide + out),
+                Qt.rect(-out, wide, wide + out, frame.height - 2 * wide),
+                Qt.rect(frame.width - wide, wide, wide + out, frame.height - 2 * wide)]
         Item {
             required property rect modelData
             x: modelData.x
