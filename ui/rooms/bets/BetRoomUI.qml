@@ -16,7 +16,7 @@ DesignSpace {
         anchors.top: head.bottom
         anchors.bottom: parent.bottom
         anchors.topMargin: 70
-        anchors.bottomMargin: dots.visible ? 104 : 60
+        anchors.bottomMargin: dots.visible ? 110 : 60
         width: parent.width
         node: screen.control("cardScrollRect")
         pitch: card + 28
@@ -41,21 +41,34 @@ DesignSpace {
     Row { // how many there are, and which one this is
         id: dots
         anchors.horizontalCenter: parent.horizontalCenter
-        y: cities.y + (cities.height + cities.tall) / 2 + 56
+        y: Math.min(cities.y + (cities.height + cities.tall) / 2 + 30, parent.height - height - 16)
         visible: cities.count > 1
         spacing: 22
 
+        component Arrow: IconButton {
+            width: 92
+            opacity: enabled ? 1 : 0
+        }
+        Arrow {
+            sign: "back"
+            control: cities.node.control("LeftButton")
+        }
         Repeater {
             model: cities.count
             Rectangle {
                 required property int index
                 readonly property bool chosen: index === cities.currentIndex
+                anchors.verticalCenter: parent.verticalCenter
                 width: 22
                 height: width
                 radius: width / 2
                 color: chosen ? Theme.gold : Theme.edge
                 scale: chosen ? 1.3 : 1
             }
+        }
+        Arrow {
+            sign: "forward"
+            control: cities.node.control("RightButton")
         }
     }
     ProfileBar {

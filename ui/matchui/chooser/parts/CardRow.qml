@@ -6,6 +6,7 @@ import "qrc:/ui/controls"
 // and the carousel's state says what else does.
 //   node: a CardScrollRect's state    pitch: from one card to the next    beside: how large a neighbour is to a finger
 //   enter(): they come in from the side
+//   scrolled, scrollTo(length), reveal(item): as a Scroller has them
 ListView {
     id: list
 
@@ -14,6 +15,7 @@ ListView {
     property size beside: Qt.size(pitch, height)
     readonly property var control: node.control("drag")
     readonly property int ways: node.ways
+    readonly property real scrolled: contentX
     readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
 
     // How far a card is from the middle: 0 there, 1 for a neighbour, below 0 to the left.
@@ -31,9 +33,13 @@ ListView {
         forceLayout()
         positionViewAtIndex(currentIndex, ListView.SnapPosition)
     }
+    function scrollTo(length) { contentX = length }
+    function reveal(item) { scrollTo(item.mapToItem(contentItem, item.width / 2, 0).x - width / 2) }
 
     orientation: ListView.Horizontal
-    cacheBuffer: 10000
+    // All cards are there from the start: those of the cache would come when there is time.
+    displayMarginBeginning: 10000
+    displayMarginEnd: 10000
     preferredHighlightBegin: (width - pitch) / 2
     preferredHighlightEnd: (width + pitch) / 2
     highlightRangeMode: ListView.StrictlyEnforceRange
