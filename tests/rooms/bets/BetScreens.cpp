@@ -22,7 +22,9 @@ void open(bool turned) {
     userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 15000;
     if (turned) app().make<Chests>();
-    app().scenes().load("Bet_Scene2");
+    // Its own scene would show that there is no connection.
+    app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
+    app().scenes().load("Cities");
     app().tick(0.1, 0);
     if (!turned) return;
     for (auto& room : dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front()).rooms)

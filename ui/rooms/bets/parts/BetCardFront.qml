@@ -31,7 +31,8 @@ Item {
         moves: way
     }
     Rectangle { // the tokens to play with
-        x: 40
+        anchors.left: parent.left
+        anchors.leftMargin: 40
         y: 96
         width: 164
         height: 80
