@@ -35,6 +35,7 @@ struct SceneNeeds {
     GameVSTypeEnum seats = GameVSTypeEnum::VS1;
 };
 const std::vector<SceneNeeds> scenes = {
+    {"Bet_Scene", GameTypeEnum::MULTIPLAYER},
     {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
     {"DebugScene"},
     {"ExitScene"},

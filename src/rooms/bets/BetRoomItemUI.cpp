@@ -1,11 +1,9 @@
 #include "rooms/bets/BetRoomItemUI.h"
 
-#include "rooms/bets/BetEntry.h"
 #include "shared/BetRoomItemList.h"
 #include "shared/Formatter.h"
 #include "shared/services/AssetCatalogue.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
 
 namespace {
 
@@ -21,21 +19,15 @@ static_assert(std::size(Cities) == std::size(BetRoomItemList::names));
 
 } // namespace
 
-BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : bet(city.bet) {
-    design = city.design;
+BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : BetOffer(city) {
     itemName.term(Cities[city.design].name);
     about.term(Cities[city.design].about);
-    winAmount = Formatter::AbbreviateNumberInit(bet.prize());
     betAmount = Formatter::AbbreviateNumberInit(bet.a);
     tokens = std::to_string(bet.t);
-    fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", betAmount.text()}});
     showChests();
-
-    betBtn.onClick = [this] { BetEntry::enter(bet); };
     chestInfoBtn.onClick = [this] { turn(true); };
     infoPanel.onClick = [this] { turn(false); };
     turn(false);
-    checkBetLock();
 }
 
 void BetRoomItemUI::showChests() {
@@ -62,10 +54,4 @@ void BetRoomItemUI::turn(bool toBack) {
     isTurned = toBack;
     for (auto* button : {&betBtn, &chestInfoBtn}) button->interactable = isSelected && !toBack;
     infoPanel.interactable = isSelected && toBack;
-}
-
-void BetRoomItemUI::checkBetLock() {
-    auto more = bet.a - userPrefs().PlayerStats().multiplayerStats.totalCoins;
-    missing.show(more > 0);
-    if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
 }

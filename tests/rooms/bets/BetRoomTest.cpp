@@ -4,6 +4,7 @@
 #include "drive/Driver.h"
 #include "platform/Scenes.h"
 #include "rooms/bets/BetRoomUI.h"
+#include "rooms/bets/BetUI.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/AssetCatalogue.h"
@@ -181,6 +182,24 @@ TEST_F(BetRoomTest, BothWaysBackLeadHomeAndKeepTheNumberOfPlayers) {
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
         EXPECT_EQ(Prefs::IsComingFromBetRoom, kept);
     }
+}
+
+TEST_F(BetRoomTest, ThePlainListLeadsToTheSameTables) {
+    have(90000);
+    game.scenes().load("Bet_Scene");
+    driver.step(0.1);
+    auto& list = dynamic_cast<BetUI&>(*game.scenes().root()->children().front());
+    std::vector<int> bets;
+    for (auto& room : list.rooms) bets.push_back(room.bet.i);
+    EXPECT_THAT(bets, ElementsAre(4, 6, 7, 10, 11));
+    EXPECT_EQ(list.suited, 3);
+    have(16000);
+    list.topBar.UpdateProfileInfo();
+    EXPECT_FALSE(list.rooms[2].missing.shown());
+    EXPECT_TRUE(list.rooms[3].missing.shown());
+    press("rooms[2].betBtn");
+    EXPECT_EQ(scene(), Search);
+    EXPECT_EQ(Prefs::Selected_BetID, 7);
 }
 
 TEST_F(BetRoomTest, ADamagedTableLeavesTheWayBack) {

@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "rooms/bets/BetRoomUI.h"
+#include "rooms/bets/BetUI.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/AssetCatalogue.h"
 
@@ -34,6 +35,7 @@ void open(bool turned) {
 const ScreenRows rows{
     {"BetRoomUI", [] { open(false); }},
     {"BetRoomUI/Turned", [] { open(true); }},
+    {"BetUI", [] { app().make<BetUI>(); }},
 };
 
 } // namespace

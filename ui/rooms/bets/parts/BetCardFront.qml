@@ -8,7 +8,6 @@ Item {
     id: front
 
     property var node
-    readonly property var missing: node.control("missing")
 
     Image { // decoded as large as it is seen: moving it is then copying it
         anchors.fill: parent
@@ -92,46 +91,12 @@ Item {
             widest: 500
         }
     }
-    UiButton {
+    BetButton {
         id: way
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 56
         width: parent.width - 150
-        height: 160
-        style: front.missing.shown ? Theme.secondary : Theme.primary
-        sign: front.missing.shown ? "lock" : "play"
-        caption: front.node.control("fee")
-        onClicked: front.node.control("betBtn").press()
-
-        Glint {
-            visible: front.node.control("betBtn").interactable && !front.missing.shown
-            delay: 1200
-            pause: 4200
-            inset: 14
-            corner: 40
-            anchors.bottomMargin: 21 // the button's shadow lies there
-        }
-        Rectangle { // on its lower edge
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: parent.height - 26
-            visible: front.missing.shown
-            width: Math.min(parent.width, more.implicitWidth + 48)
-            height: 54
-            radius: 27
-            color: "#f00a1226"
-            border { color: Theme.gold; width: 2 }
-
-            UiText {
-                id: more
-                anchors.centerIn: parent
-                width: parent.width - 40
-                height: parent.height
-                horizontalAlignment: Text.AlignHCenter
-                text: front.missing.text
-                size: Theme.small + 2
-                color: Theme.gold
-            }
-        }
+        node: front.node
     }
 }
