@@ -133,7 +133,7 @@ private:
 };
 
 /// A long front with buttresses and pinnacles, in the haze.
-void palace(Scenery& s, float from, float to, float top, float haze) {
+[[maybe_unused]] void palace(Scenery& s, float from, float to, float top, float haze) {
     s.lay(rect(from, top, to - from, 640 - top),
           [&](float x, float y) { return mix(limestone(x, y) * 0.55f, colour(0xe0a868), haze); });
     for (float x = from; x < to; x += 17) {
@@ -149,7 +149,7 @@ void palace(Scenery& s, float from, float to, float top, float haze) {
     }
 }
 
-void bus(Scenery& s) {
+[[maybe_unused]] void bus(Scenery& s) {
     const float l = 48, r = 288, top = 458, foot = 600;
     const uint32_t red = 0xd0121a;
     s.shadow(rect(l, foot - 4, r - l + 30, 16), 0.7f, 6);
@@ -209,7 +209,7 @@ void bus(Scenery& s) {
     s.shine(circle(r + 25, foot - 24, 12), Vec3{0.7f, 0.5f, 0.25f}, 12);
 }
 
-void bridge(Scenery& s) {
+[[maybe_unused]] void bridge(Scenery& s) {
     auto iron = [](float x, float y) {
         return mix(colour(0x4c6050), colour(0x88906c), noise(x * 0.05f, y * 0.1f, 3));
     };
@@ -235,33 +235,8 @@ void bridge(Scenery& s) {
     }
 }
 
+void behind(Scenery& s) { s.fill(0x888888); }
+void landmark(Scenery& s) { ClockTower(s).build(); }
+void before(Scenery&) {}
 } // namespace
-
-QImage city::makeLondon() {
-    Scenery s(wide, tall,
-              {.from = {-0.75f, 0.35f, 0.55f},
-               .sun = Vec3{1.3f, 0.9f, 0.5f} * 0.72f,
-               .sky = colour(0xb0a090) * 0.55f,
-               .ground = colour(0x8a6040) * 0.5f});
-    s.fill([](float x, float y) {
-        Vec3 sky = blend({{0, 0x5a6a70}, {200, 0xa89a78}, {400, 0xf0c070}, {600, 0xffdc98}}, y);
-        float away = std::hypot((x - 190) / 300, (y - 400) / 260);
-        sky = sky + colour(0xffc060) * (0.6f * std::exp(-away * away * 2));
-        return mix(sky,
-                   mix(colour(0x6c6a68), colour(0xffd8a0),
-                       smoothstep(60, 460, y + 60 * noise(x * 0.01f, y * 0.02f))),
-                   0.75f * clouds(x, y, 190, 0.62f, 17));
-    });
-    palace(s, -10, 430, 520, 0.45f);
-    ClockTower(s).build();
-    palace(s, 574, 740, 500, 0.2f);
-    s.lay(rect(0, 540, wide, 90), 0xf0c080, 0.55f, 24);
-    bus(s);
-    s.mirror(
-        rect(0, shore - 8, wide, 300), shore,
-        [](float, float y) { return mix(colour(0xa88050), colour(0x1c1c20), smoothstep(740, 940, y)); },
-        [](float, float y) { return mix(0.7f, 0.25f, smoothstep(740, 940, y)); }, 1.4f);
-    bridge(s);
-    s.lay(rect(0, 640, wide, 400), 0x14100e, [](float, float y) { return 0.6f * smoothstep(640, 860, y); });
-    return s.finish();
-}
+const city::Sight city::london{.name="london", .light={}, .behind=behind,.landmark=landmark,.before=before,.place={300,40,300,600}};

@@ -149,7 +149,7 @@ private:
     }
 };
 
-void skyline(Scenery& s, float foot, float scale, float haze, int seed) {
+[[maybe_unused]] void skyline(Scenery& s, float foot, float scale, float haze, int seed) {
     for (int i = 0; i < 34; ++i) {
         float w = (20 + 22 * hash(i, 1, seed)) * scale, x = i * 24 * scale - 20;
         float h = (60 + 150 * std::pow(hash(i, 2, seed), 1.6f)) * scale;
@@ -170,28 +170,8 @@ void skyline(Scenery& s, float foot, float scale, float haze, int seed) {
     }
 }
 
+void behind(Scenery& s) { s.fill(0x888888); }
+void landmark(Scenery& s) { Lady(s).build(); }
+void before(Scenery&) {}
 } // namespace
-
-QImage city::makeUSA() {
-    Scenery s(wide, tall,
-              {.from = {-0.7f, 0.35f, 0.5f},
-               .sun = Vec3{1.35f, 0.85f, 0.62f} * 0.85f,
-               .sky = colour(0x7a78c0) * 0.6f,
-               .ground = colour(0xc06878) * 0.42f});
-    s.fill([](float x, float y) {
-        Vec3 sky =
-            blend({{0, 0x141a4c}, {180, 0x4a3078}, {360, 0xc04a6c}, {520, 0xff8a5c}, {660, 0xffc880}}, y);
-        return mix(sky, mix(colour(0x6a3a78), colour(0xffb078), smoothstep(80, 520, y)),
-                   0.7f * clouds(x, y, 200, 0.5f, 23));
-    });
-    skyline(s, shore, 0.8f, 0.50f, 2);
-    skyline(s, shore, 1.15f, 0.12f, 6);
-    s.lay(rect(0, 600, wide, 70), 0xff9a70, 0.40f, 20);
-    s.mirror(
-        rect(0, shore, wide, 300), shore,
-        [](float, float y) { return mix(colour(0x8a3a60), colour(0x0a0c2c), smoothstep(660, 900, y)); },
-        [](float, float y) { return mix(0.85f, 0.3f, smoothstep(670, 940, y)); }, 1.4f);
-    Lady(s).build();
-    s.lay(rect(0, 640, wide, 400), 0x0a0820, [](float, float y) { return 0.5f * smoothstep(690, 930, y); });
-    return s.finish();
-}
+const city::Sight city::usa{.name="usa", .light={}, .behind=behind,.landmark=landmark,.before=before,.place={300,40,300,600}};
