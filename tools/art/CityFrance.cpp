@@ -112,12 +112,18 @@ void tower(Scenery& s) {
 /// A street of tall houses under one line of roofs; some of their windows are lit.
 void houses(Scenery& s, float foot, float size, uint32_t wall, uint32_t roof, int seed) {
     for (float x = -20 - size; x < wide;) {
-        float w = size * mix(1.4f, 2.6f, hash(int(x), 1, seed)), h = size * mix(1.25f, 1.55f, hash(int(x), 2, seed));
+        float w = size * mix(1.4f, 2.6f, hash(int(x), 1, seed)),
+              h = size * mix(1.25f, 1.55f, hash(int(x), 2, seed));
         Vec3 stone = colour(wall) * mix(0.9f, 1.12f, hash(int(x), 5, seed));
         s.lay(rect(x, foot - h, w + 0.5f, h), stone);
-        s.lay(polygon({{x, foot - h}, {x + size * 0.12f, foot - h - size * 0.42f}, {x + w - size * 0.12f, foot - h - size * 0.42f}, {x + w, foot - h}}), roof);
+        s.lay(polygon({{x, foot - h},
+                       {x + size * 0.12f, foot - h - size * 0.42f},
+                       {x + w - size * 0.12f, foot - h - size * 0.42f},
+                       {x + w, foot - h}}),
+              roof);
         s.lay(rect(x, foot - h - 0.6f, w, 1.4f), stone * 1.5f);
-        for (float at : {0.12f, 0.62f}) s.lay(rect(x + w * at, foot - h - size * 0.62f, size * 0.2f, size * 0.3f), stone * 0.9f);
+        for (float at : {0.12f, 0.62f})
+            s.lay(rect(x + w * at, foot - h - size * 0.62f, size * 0.2f, size * 0.3f), stone * 0.9f);
         float step = size * 0.22f;
         for (float wy = foot - h - size * 0.30f; wy < foot - step; wy += step * 1.35f)
             for (float wx = x + step * 0.7f; wx < x + w - step * 0.8f; wx += step)
@@ -129,11 +135,13 @@ void houses(Scenery& s, float foot, float size, uint32_t wall, uint32_t roof, in
 
 void behind(Scenery& s) {
     s.fill([](float x, float y) {
-        Vec3 sky = blend({{0, 0x070c30}, {230, 0x182a78}, {430, 0x4456b8}, {560, 0xa488bc}, {630, 0xf8b088}}, y);
+        Vec3 sky =
+            blend({{0, 0x070c30}, {230, 0x182a78}, {430, 0x4456b8}, {560, 0xa488bc}, {630, 0xf8b088}}, y);
         sky = mix(sky, mix(colour(0x2a3474), colour(0xf0a098), smoothstep(200, 600, y)),
                   0.65f * clouds(x, y, 170, 0.48f, 12));
         int cx = int(x / 9), cy = int(y / 9);
-        float far = std::hypot(x / 9 - cx - mix(0.3f, 0.7f, hash(cx, cy, 1)), y / 9 - cy - mix(0.3f, 0.7f, hash(cx, cy, 2)));
+        float far = std::hypot(x / 9 - cx - mix(0.3f, 0.7f, hash(cx, cy, 1)),
+                               y / 9 - cy - mix(0.3f, 0.7f, hash(cx, cy, 2)));
         if (float star = hash(cx, cy, 5); star > 0.95f && y < 380)
             sky = sky + Vec3{1, 1, 1} * ((star - 0.94f) * 14 * smoothstep(0.15f, 0, far) * (1 - y / 380));
         return sky;
@@ -144,13 +152,17 @@ void behind(Scenery& s) {
         Path dome({x - r, 566});
         dome.cubicTo(x - r, 566 - r * 2, x - r * 0.3f, 566 - r * 2.6f, x, 566 - r * 3.4f);
         dome.cubicTo(x + r * 0.3f, 566 - r * 2.6f, x + r, 566 - r * 2, x + r, 566), dome.closeSubpath();
-        s.lay(dome, [x, r](float px, float) { return mix(colour(0xe8d0dc), colour(0x9a86b4), smoothstep(-r, r, px - x)); });
+        s.lay(dome, [x, r](float px, float) {
+            return mix(colour(0xe8d0dc), colour(0x9a86b4), smoothstep(-r, r, px - x));
+        });
     }
     s.lay(rect(66, 564, 48, 14), 0xb8a4c8);
     s.lay(polygon({{582, 620}, {582, 590}, {618, 590}, {618, 620}}), 0x8c78a8);
     Path gilt({584, 590});
-    gilt.cubicTo(582, 566, 594, 560, 600, 552), gilt.cubicTo(606, 560, 618, 566, 616, 590), gilt.closeSubpath();
-    s.lay(gilt, [](float x, float) { return mix(colour(0xffd890), colour(0x9a6840), smoothstep(586, 614, x)); });
+    gilt.cubicTo(582, 566, 594, 560, 600, 552), gilt.cubicTo(606, 560, 618, 566, 616, 590),
+        gilt.closeSubpath();
+    s.lay(gilt,
+          [](float x, float) { return mix(colour(0xffd890), colour(0x9a6840), smoothstep(586, 614, x)); });
     s.lay(line({600, 536}, {600, 556}, 1.6f), 0xf0c878);
     houses(s, 642, 23, 0x6a5a92, 0x4a427e, 3);
     s.lay(rect(0, 566, wide, 84), 0xc08ca4, 0.34f, 14);
@@ -168,7 +180,8 @@ void before(Scenery& s) {
     }
     s.lay(trees, [](float x, float y) {
         float leaf = smoothstep(0.42f, 0.75f, layeredNoise(x * 0.22f, y * 0.22f, 4, 3));
-        return mix(colour(0x0c1030), mix(colour(0x2c3058), colour(0x9a5c30), std::exp(-std::abs(x - X) / 130)), leaf);
+        return mix(colour(0x0c1030),
+                   mix(colour(0x2c3058), colour(0x9a5c30), std::exp(-std::abs(x - X) / 130)), leaf);
     });
     s.lay(rect(0, 650, wide, 24), [](float x, float y) {
         float stone = mix(0.8f, 1.1f, hash(int(x / 17 + (int(y / 6) % 2) * 0.5f), int(y / 6), 2));
@@ -181,9 +194,10 @@ void before(Scenery& s) {
         s.shine(circle(x, 629, 2.6f), Vec3{2.2f, 1.5f, 0.7f}, 1.2f);
         s.shine(circle(x, 629, 6), Vec3{0.9f, 0.5f, 0.2f}, 6);
     }
-    s.mirror(rect(0, 674, wide, 300), 674,
-             [](float, float y) { return mix(colour(0x2c3474), colour(0x050822), smoothstep(674, 900, y)); },
-             [](float, float y) { return mix(0.90f, 0.34f, smoothstep(680, 950, y)); }, 1.3f);
+    s.mirror(
+        rect(0, 674, wide, 300), 674,
+        [](float, float y) { return mix(colour(0x2c3474), colour(0x050822), smoothstep(674, 900, y)); },
+        [](float, float y) { return mix(0.90f, 0.34f, smoothstep(680, 950, y)); }, 1.3f);
     s.lay(rect(0, 674, wide, 400), 0x04061c, [](float, float y) { return 0.35f * smoothstep(690, 930, y); });
 }
 

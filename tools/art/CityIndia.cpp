@@ -45,7 +45,7 @@ private:
 
     static Path at(const Path& path, float x, float y) { return path.translated(X + x, Y + y); }
     static Vec3 marble(float x, float y) {
-        float vein = layeredNoise(x * 0.05f, y * 0.16f, 4, 21);
+        float vein = layeredNoise(x * 0.05f, y * 0.10f, 3, 21);
         return mix(colour(0xe9d9cf), colour(0xfffaf2), vein);
     }
 
@@ -76,7 +76,8 @@ private:
             return mix(colour(0x5e3c5c), colour(0xf2b494), lit);
         });
         s.lay(at(pointedArch(w * 0.46f, h * 0.62f), x + w * 0.1f, y), 0x34203a, 0.88f);
-        inlay(ring(x - w * 0.72f, y - h - 2, w * 0.17f, 1)), inlay(ring(x + w * 0.72f, y - h - 2, w * 0.17f, 1));
+        inlay(ring(x - w * 0.72f, y - h - 2, w * 0.17f, 1)),
+            inlay(ring(x + w * 0.72f, y - h - 2, w * 0.17f, 1));
     }
 
     void body() {
@@ -108,17 +109,22 @@ private:
             return mix(colour(0x553254), colour(0xffc09a), 0.08f + 0.9f * in);
         });
         for (int i = 0; i < 5; ++i) // the ribs of its vault
-            s.lay(at(line({-30 + i * 15.0f, -142 - 16.0f * (2 - std::abs(i - 2))}, {-20 + i * 11.0f, -126}, 1.2f), 0, 0), 0xe8b0a0, 0.35f);
+            s.lay(at(line({-30 + i * 15.0f, -142 - 16.0f * (2 - std::abs(i - 2))}, {-20 + i * 11.0f, -126},
+                          1.2f),
+                     0, 0),
+                  0xe8b0a0, 0.35f);
         s.lay(at(pointedArch(29, 118), 3, -32), 0xe0a690, 0.8f);
         s.lay(at(pointedArch(25, 112), 3, -32), 0x4b2b48);
         s.lay(at(pointedArch(13, 62), 3, -32), 0x200f24);
         s.lay(at(stroked(pointedArch(13, 62), 1.5f), 3, -32), 0xd09a88, 0.6f);
         // Writing runs round the gate, and flowers fill the corners above its arch.
         for (float x : {-54.f, 50.f})
-            for (int i = 0; i < 26; ++i) inlay(rect(x + 3 * hash(i, 1), -211 + i * 6.8f, 2.2f, 4.6f * hash(i, int(x)) + 1));
+            for (int i = 0; i < 26; ++i)
+                inlay(rect(x + 3 * hash(i, 1), -211 + i * 6.8f, 2.2f, 4.6f * hash(i, int(x)) + 1));
         for (int i = 0; i < 14; ++i) inlay(rect(-46 + i * 6.8f, -213, 4.6f * hash(i, 9) + 1, 2.4f));
         for (float side : {-1.f, 1.f}) {
-            inlay(ring(side * 34, -186, 5, 1.2f)), inlay(around(petal(1, 5, 1.5f), 6).translated(side * 34, -186));
+            inlay(ring(side * 34, -186, 5, 1.2f)),
+                inlay(around(petal(1, 5, 1.5f), 6).translated(side * 34, -186));
             inlay(arc(side * 22, -190, 7, side > 0 ? 200 : 240, 100, 1.1f));
         }
         s.wall(at(rect(-75, -238, 150, 7), 0, 0), marble, {0, 0.4f, 0.9f});
@@ -151,8 +157,9 @@ private:
         }
         for (float y : {-263.f, -247.f}) inlay(rect(-67, y, 134, 1));
         for (float p : {-2.f, 2.f, -1.f, 1.f, 0.f}) {
-            Path leaf = put(petal(0, 30, 6), 0, 0);
-            s.turned(at(QTransform().translate(0, -430).rotate(90 + p * 26).map(leaf), 0, 0), marble);
+            Path leaf = QTransform().translate(0, -430).rotate(90 - p * 17).map(petal(0, 26, 5));
+            s.shadow(at(leaf, 1.5f, 2), 0.3f, 2);
+            s.turned(at(leaf, 0, 0), marble);
         }
         s.turned(at(polygon({{-2, -424}, {-2, -470}, {2, -470}, {2, -424}}), 0, 0), 0xf0bc58);
         for (auto [y, r] : {std::pair{-434.f, 5.f}, {-447.f, 4.f}, {-457.f, 3.f}})
@@ -174,12 +181,14 @@ void cypress(Scenery& s, float x, float y, float h) {
     for (int i = 0; i <= 2 * steps; ++i) {
         float up = 1 - std::abs(float(i) / steps - 1), side = i <= steps ? -1 : 1;
         float w = h * 0.115f * std::pow(std::sin(float(M_PI) * std::pow(0.04f + up * 0.96f, 0.72f)), 0.8f);
-        p.lineTo(x + side * w * mix(0.80f, 1.12f, hash(i, int(x))), y - h * (up * 0.97f + 0.03f * hash(i, 7)));
+        p.lineTo(x + side * w * mix(0.80f, 1.12f, hash(i, int(x))),
+                 y - h * (up * 0.97f + 0.03f * hash(i, 7)));
     }
     p.closeSubpath();
     s.shadow(oval(x + h * 0.16f, y - 1, h * 0.26f, h * 0.028f), 0.7f, 1 + h * 0.014f);
     s.turned(p, [x, h](float px, float py) { // twigs that rise like flames
-        float u = (px - x) / h, v = py / h, leaf = layeredNoise(u * 34 + 40, v * 13 + std::abs(u) * 30, 4, int(x));
+        float u = (px - x) / h, v = py / h,
+              leaf = layeredNoise(u * 34 + 40, v * 13 + std::abs(u) * 30, 4, int(x));
         return mix(colour(0x0a2018), colour(0x5c8a44), smoothstep(0.32f, 0.78f, leaf));
     });
 }
@@ -201,8 +210,14 @@ void behind(Scenery& s) {
     far.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 70; ++i) far.addPath(circle(i * 10.6f, 574 - 9 * hash(i, 1), 9 + 12 * hash(i, 2)));
     s.lay(far, 0xb07a88, 0.75f, 1.5f);
-    for (auto [x, y, size] : {std::tuple{206.f, 196.f, 1.f}, {232.f, 180.f, 0.8f}, {188.f, 172.f, 0.7f}, {560.f, 240.f, 0.75f}, {584.f, 228.f, 0.6f}})
-        s.lay(stroked(put(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y, size), 1.1f), 0x4a3058, 0.8f);
+    for (auto [x, y, size] : {std::tuple{206.f, 196.f, 1.f},
+                              {232.f, 180.f, 0.8f},
+                              {188.f, 172.f, 0.7f},
+                              {560.f, 240.f, 0.75f},
+                              {584.f, 228.f, 0.6f}})
+        s.lay(
+            stroked(put(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y, size), 1.1f),
+            0x4a3058, 0.8f);
 }
 
 void landmark(Scenery& s) { Mausoleum(s).build(); }
@@ -211,14 +226,17 @@ void landmark(Scenery& s) { Mausoleum(s).build(); }
 void before(Scenery& s) {
     constexpr float far = 598;
     auto strip = [](float from, float to) {
-        return polygon({{360 + from * 0.16f, far}, {360 + to * 0.16f, far}, {360 + to, 960}, {360 + from, 960}});
+        return polygon(
+            {{360 + from * 0.16f, far}, {360 + to * 0.16f, far}, {360 + to, 960}, {360 + from, 960}});
     };
     // How far away a row of the ground is: 1 at the lower edge.
     auto depth = [](float y) { return 1 / (0.16f + 0.84f * std::max(0.0f, (y - far) / (960 - far))); };
     s.lay(rect(0, far, wide, tall), [&](float x, float y) {
         float d = depth(y), u = (x - 360) * d, v = d * 420;
-        float blade = layeredNoise(u * 0.10f, v * 0.16f, 4, 5), mown = std::fmod(v / 46 + 40, 2) < 1 ? 1 : 0.86f;
-        return mix(colour(0xb8a060), colour(0x1d4a2a), smoothstep(590, 800, y)) * ((0.55f + 0.75f * blade) * mown);
+        float blade = layeredNoise(u * 0.10f, v * 0.16f, 4, 5),
+              mown = std::fmod(v / 46 + 40, 2) < 1 ? 1 : 0.86f;
+        return mix(colour(0xb8a060), colour(0x1d4a2a), smoothstep(590, 800, y)) *
+               ((0.55f + 0.75f * blade) * mown);
     });
     s.lay(strip(-336, 336), [&](float x, float y) {
         float d = depth(y), u = (x - 360) * d, v = d * 420;
@@ -227,16 +245,17 @@ void before(Scenery& s) {
         return mix(colour(0xffd9b4), colour(0x7a5664), smoothstep(600, 900, y)) * slab;
     });
     Path pool = strip(-236, 236);
-    s.lay(strip(-246, 246), [](float, float y) { return mix(colour(0xffe8cc), colour(0xa07884), smoothstep(600, 900, y)); });
-    s.mirror(pool, far + 2,
-             [](float, float y) { return mix(colour(0xb07888), colour(0x1c1a40), smoothstep(600, 900, y)); },
-             [](float, float y) { return mix(0.95f, 0.42f, smoothstep(600, 930, y)); }, 0.4f);
+    s.lay(strip(-246, 246),
+          [](float, float y) { return mix(colour(0xffe8cc), colour(0xa07884), smoothstep(600, 900, y)); });
+    s.mirror(
+        pool, far + 2,
+        [](float, float y) { return mix(colour(0xb07888), colour(0x1c1a40), smoothstep(600, 900, y)); },
+        [](float, float y) { return mix(0.95f, 0.42f, smoothstep(600, 930, y)); }, 0.4f);
     s.lay(rect(0, far - 22, wide, 34), 0xffd8b0, 0.32f, 9);
     for (float at : {0.10f, 0.17f, 0.29f, 0.50f, 0.92f})
         for (float side : {-1.f, 1.f})
             cypress(s, 360 + side * 376 * (0.16f + 0.84f * at), far + at * 300, 36 + 262 * at);
-    s.lay(rect(0, 640, wide, 400), 0x100a24,
-          [](float, float y) { return 0.60f * smoothstep(650, 930, y); });
+    s.lay(rect(0, 640, wide, 400), 0x100a24, [](float, float y) { return 0.60f * smoothstep(650, 930, y); });
 }
 
 } // namespace

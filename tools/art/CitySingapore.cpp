@@ -109,10 +109,13 @@ private:
         t.cubicTo(96, -134, 108, -140, 116, -152), t.cubicTo(122, -142, 134, -138, 152, -140);
         t.cubicTo(140, -124, 134, -108, 136, -88), t.cubicTo(142, -20, 96, 16, 34, 6), t.closeSubpath();
         s.shadow(at(t).translated(2, 4), 0.4f, 4);
-        s.swollen(at(t), [this](float px, float py) {
-            float u = (px - x) / size, v = (py - y) / size;
-            return stone(px, py) * mix(scales(u + 200, v + 300), 1.0f, smoothstep(-96, -116, v));
-        }, 15 * size);
+        s.swollen(
+            at(t),
+            [this](float px, float py) {
+                float u = (px - x) / size, v = (py - y) / size;
+                return stone(px, py) * mix(scales(u + 200, v + 300), 1.0f, smoothstep(-96, -116, v));
+            },
+            15 * size);
         for (float a : {-128.f, -104.f, -78.f, -52.f})
             s.lay(at(QTransform().translate(116, -104).rotate(a).map(petal(4, 34, 1.6f))), 0x6f8c92, 0.5f);
     }
@@ -121,11 +124,14 @@ private:
         Path b({-34, -210});
         b.cubicTo(-58, -166, -64, -104, -52, -54), b.cubicTo(-48, -32, -48, -10, -54, 6), b.lineTo(64, 6);
         b.cubicTo(76, -50, 80, -130, 58, -214), b.closeSubpath();
-        s.swollen(at(b), [this](float px, float py) {
-            float u = (px - x) / size - 6, v = (py - y) / size;
-            float round = std::asin(std::clamp(u / 68, -0.98f, 0.98f)) * 66;
-            return stone(px, py) * scales(round + 170, v + 300);
-        }, 42 * size);
+        s.swollen(
+            at(b),
+            [this](float px, float py) {
+                float u = (px - x) / size - 6, v = (py - y) / size;
+                float round = std::asin(std::clamp(u / 68, -0.98f, 0.98f)) * 66;
+                return stone(px, py) * scales(round + 170, v + 300);
+            },
+            42 * size);
         // The mane's shadow lies on it.
         s.shadow(at(oval(0, -196, 70, 34)), 0.45f, 12 * size, at(b));
     }
@@ -157,7 +163,9 @@ private:
         carve(jaw, 13);
         Path mouth({-84, -240});
         mouth.lineTo(-76, -211), mouth.cubicTo(-60, -206, -44, -212, -28, -232), mouth.closeSubpath();
-        s.lay(at(mouth), [this](float px, float) { return mix(colour(0x7f9a9c), colour(0x1c343c), smoothstep(-80, -48, (px - x) / size)); });
+        s.lay(at(mouth), [this](float px, float) {
+            return mix(colour(0x7f9a9c), colour(0x1c343c), smoothstep(-80, -48, (px - x) / size));
+        });
 
         Path h({16, -318});
         h.cubicTo(-6, -330, -26, -322, -38, -306), h.cubicTo(-46, -300, -64, -290, -82, -282);
@@ -166,12 +174,15 @@ private:
         h.cubicTo(46, -270, 40, -306, 16, -318), h.closeSubpath();
         carve(h, 24);
         carve(oval(-72, -249, 21, 12.5f, -6), 9, 0.25f); // where the whiskers grow
-        for (int i = 0; i < 6; ++i) s.lay(at(circle(-80 + i % 3 * 8.0f, -253 + i / 3 * 6.5f + i % 3, 1.1f)), 0x55747a, 0.8f);
+        for (int i = 0; i < 6; ++i)
+            s.lay(at(circle(-80 + i % 3 * 8.0f, -253 + i / 3 * 6.5f + i % 3, 1.1f)), 0x55747a, 0.8f);
         Path nose({-84, -281});
-        nose.cubicTo(-97, -279, -99, -268, -92, -262), nose.cubicTo(-84, -262, -78, -268, -76, -276), nose.closeSubpath();
+        nose.cubicTo(-97, -279, -99, -268, -92, -262), nose.cubicTo(-84, -262, -78, -268, -76, -276),
+            nose.closeSubpath();
         s.swollen(at(nose), 0x8ea4a4, 6 * size);
         s.lay(at(oval(-90, -266, 3.4f, 2.2f, 30)), 0x22383e);
-        for (auto [tx, ty, down] : {std::tuple{-76.f, -237.f, 1.f}, {-44.f, -236.f, 0.6f}, {-69.f, -210.f, -0.9f}})
+        for (auto [tx, ty, down] :
+             {std::tuple{-76.f, -237.f, 1.f}, {-44.f, -236.f, 0.6f}, {-69.f, -210.f, -0.9f}})
             s.wall(at(polygon({{tx - 3.6f, ty}, {tx + 3.6f, ty}, {tx, ty + 11 * down}})), 0xffffff);
         // The eye lies deep under the brow.
         s.shadow(at(oval(-44, -286, 13, 8, -20)), 0.55f, 4 * size);
@@ -179,7 +190,8 @@ private:
         s.lay(at(circle(-48.5f, -285, 3.6f)), 0x1c343c);
         s.lay(at(circle(-49.6f, -286.4f, 1.1f)), 0xffffff);
         Path brow({-24, -296});
-        brow.cubicTo(-32, -312, -50, -308, -62, -288), brow.cubicTo(-52, -294, -40, -296, -24, -290), brow.closeSubpath();
+        brow.cubicTo(-32, -312, -50, -308, -62, -288), brow.cubicTo(-52, -294, -40, -296, -24, -290),
+            brow.closeSubpath();
         carve(brow, 6, 0.5f);
     }
 
@@ -216,24 +228,37 @@ void fountain(Scenery& s, QPointF from) {
     jet.closeSubpath();
     s.lay(jet, 0xffffff, 0.45f, 7);
     auto drops = [&](float x, float y, int seed) { // drawn out along the way they go
-        float way = std::hypot(x - to.x() - 250, (y - to.y()) * 0.9f), along = std::atan2(to.y() - y, x - to.x());
+        float way = std::hypot(x - to.x() - 250, (y - to.y()) * 0.9f),
+              along = std::atan2(to.y() - y, x - to.x());
         return layeredNoise(way * 0.16f, along * 5, 4, seed);
     };
-    s.lay(jet, [&](float x, float y) { return mix(colour(0x9adde8), colour(0xffffff), smoothstep(0.3f, 0.6f, drops(x, y, 2))); },
-          [&](float x, float y) { return mix(0.55f, 1.0f, smoothstep(0.3f, 0.55f, drops(x, y, 9))); }, 0.8f);
+    s.lay(
+        jet,
+        [&](float x, float y) {
+            return mix(colour(0x9adde8), colour(0xffffff), smoothstep(0.3f, 0.6f, drops(x, y, 2)));
+        },
+        [&](float x, float y) { return mix(0.55f, 1.0f, smoothstep(0.3f, 0.55f, drops(x, y, 9))); }, 0.8f);
     for (int i = 0; i < 170; ++i) {
         float t = hash(i, 8), a = float(M_PI) * hash(i, 1), r = 74 * std::sqrt(hash(i, 2));
         QPointF spray = t < 0.7f ? to + QPointF(8 + r * std::cos(a), -r * 0.62f * std::sin(a))
                                  : jet.pointAtPercent(hash(i, 5) * 0.45) + QPointF(0, 22 * hash(i, 6));
         s.lay(circle(spray.x(), spray.y(), 0.8f + 2.4f * hash(i, 3)), 0xffffff, 0.75f, 0.5f);
     }
-    for (float r : {1.f, 0.66f, 0.36f}) s.lay(oval(to.x() + 8, to.y() + 2, 96 * r, 13 * r), 0xffffff, 0.42f, 5);
+    for (float r : {1.f, 0.66f, 0.36f})
+        s.lay(oval(to.x() + 8, to.y() + 2, 96 * r, 13 * r), 0xffffff, 0.42f, 5);
 }
 
 /// The museum like an open flower.
 void flower(Scenery& s) {
-    for (auto [turn, size] : {std::pair{-72.f, 0.8f}, {72.f, 0.8f}, {-50.f, 0.95f}, {50.f, 0.95f}, {-27.f, 1.05f}, {27.f, 1.05f}, {0.f, 1.1f}}) {
-        Path leaf = QTransform().translate(452, shore + 2).rotate(turn - 90).map(petal(0, 54 * size, 13, 0.66f));
+    for (auto [turn, size] : {std::pair{-72.f, 0.8f},
+                              {72.f, 0.8f},
+                              {-50.f, 0.95f},
+                              {50.f, 0.95f},
+                              {-27.f, 1.05f},
+                              {27.f, 1.05f},
+                              {0.f, 1.1f}}) {
+        Path leaf =
+            QTransform().translate(452, shore + 2).rotate(turn - 90).map(petal(0, 54 * size, 13, 0.66f));
         s.shadow(leaf.translated(2, 2), 0.3f, 2);
         s.swollen(leaf, 0xf4f6f0, 8);
     }
@@ -246,32 +271,38 @@ void behind(Scenery& s) {
             return layeredNoise(u / 190, v / 120, 4, 31) + 0.08f * smoothstep(200, 560, v);
         };
         float here = heap(x, y), body = smoothstep(0.52f, 0.74f, here), lit = heap(x + 16, y + 24) - here;
-        return mix(sky, mix(colour(0x9cccdc), colour(0xffffff), smoothstep(-0.07f, 0.05f, lit)), body * 0.92f);
+        return mix(sky, mix(colour(0x9cccdc), colour(0xffffff), smoothstep(-0.07f, 0.05f, lit)),
+                   body * 0.92f);
     });
     // The town behind.
     for (int i = 0; i < 26; ++i) {
         float x = i * 29 - 12, h = 30 + 84 * hash(i, 2, 5), w = 22 + 14 * hash(i, 3);
         Vec3 wall = mix(colour(0x98d2d8), colour(0xd8f2ea), hash(i, 4));
         s.lay(rect(x, shore - h, w, h), wall);
-        for (float y = shore - h + 5; y < shore - 8; y += 6) s.lay(rect(x + 3, y, w - 6, 2), wall * 0.82f, 0.7f);
+        for (float y = shore - h + 5; y < shore - 8; y += 6)
+            s.lay(rect(x + 3, y, w - 6, 2), wall * 0.82f, 0.7f);
     }
     towers(s);
     for (int i = 0; i < 5; ++i) { // low roofs of glass before them
         Path roof({14 + i * 84.0f, shore});
-        roof.quadTo(20 + i * 84.0f, shore - 34, 96 + i * 84.0f, shore - 24), roof.lineTo(98 + i * 84.0f, shore), roof.closeSubpath();
+        roof.quadTo(20 + i * 84.0f, shore - 34, 96 + i * 84.0f, shore - 24),
+            roof.lineTo(98 + i * 84.0f, shore), roof.closeSubpath();
         s.swollen(roof, 0xc8e8ec, 8);
     }
     Path trees;
     trees.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < 120; ++i) trees.addPath(circle(i * 6.2f, shore - 2 - 5 * hash(i, 1), 5 + 6 * hash(i, 2)));
+    for (int i = 0; i < 120; ++i)
+        trees.addPath(circle(i * 6.2f, shore - 2 - 5 * hash(i, 1), 5 + 6 * hash(i, 2)));
     s.lay(trees, [](float x, float y) {
-        return mix(colour(0x14604c), colour(0x94cc6c), smoothstep(0.35f, 0.7f, layeredNoise(x * 0.25f, y * 0.25f, 3, 1)));
+        return mix(colour(0x14604c), colour(0x94cc6c),
+                   smoothstep(0.35f, 0.7f, layeredNoise(x * 0.25f, y * 0.25f, 3, 1)));
     });
     flower(s);
     s.lay(rect(0, shore - 3, wide, 6), 0xf4f4e4);
-    s.mirror(rect(0, shore + 2, wide, 400), shore,
-             [](float, float y) { return mix(colour(0x40c4c0), colour(0x034454), smoothstep(600, 900, y)); },
-             [](float, float y) { return mix(0.75f, 0.16f, smoothstep(600, 900, y)); }, 1.2f);
+    s.mirror(
+        rect(0, shore + 2, wide, 400), shore,
+        [](float, float y) { return mix(colour(0x40c4c0), colour(0x034454), smoothstep(600, 900, y)); },
+        [](float, float y) { return mix(0.75f, 0.16f, smoothstep(600, 900, y)); }, 1.2f);
     for (int i = 0; i < 260; ++i) { // the sun on the waves
         float far = std::pow(hash(i, 1), 2.0f), y = shore + 6 + 240 * far;
         float x = 130 + (hash(i, 2) - 0.5f) * (260 + 300 * far), w = 2 + 12 * far;
@@ -284,14 +315,18 @@ void landmark(Scenery& s) { Lion(s, lionX, lionY, lionSize).build(); }
 void before(Scenery& s) {
     // What it stands on is seen in the water, where small waves break on it.
     const float left = lionX - 140 * lionSize, foot = lionY + 78 * lionSize;
-    s.lay(rect(left + 8, foot, 254 * lionSize, 150), [&](float x, float y) {
-        return mix(colour(0xa8c8c4), colour(0x1c7078), smoothstep(0.4f, 0.6f, layeredNoise(x * 0.02f, y * 0.32f, 2, 5)));
-    }, [&](float, float y) { return 0.7f * smoothstep(foot + 110, foot, y); }, 3);
+    s.lay(
+        rect(left + 8, foot, 254 * lionSize, 150),
+        [&](float x, float y) {
+            return mix(colour(0xa8c8c4), colour(0x1c7078),
+                       smoothstep(0.4f, 0.6f, layeredNoise(x * 0.02f, y * 0.32f, 2, 5)));
+        },
+        [&](float, float y) { return 0.7f * smoothstep(foot + 110, foot, y); }, 3);
     for (int i = 0; i < 40; ++i)
-        s.lay(oval(left + 4 + i * 6.9f, foot + 2 * hash(i, 1), 5 + 6 * hash(i, 2), 1.6f), 0xffffff, 0.6f, 0.8f);
+        s.lay(oval(left + 4 + i * 6.9f, foot + 2 * hash(i, 1), 5 + 6 * hash(i, 2), 1.6f), 0xffffff, 0.6f,
+              0.8f);
     fountain(s, Lion(s, lionX, lionY, lionSize).mouth());
-    s.lay(rect(0, 640, wide, 400), 0x022c38,
-          [](float, float y) { return 0.62f * smoothstep(690, 900, y); });
+    s.lay(rect(0, 640, wide, 400), 0x022c38, [](float, float y) { return 0.62f * smoothstep(690, 900, y); });
 }
 
 } // namespace
