@@ -94,8 +94,10 @@ void tower(Scenery& s) {
           colour(0xffc060));
     s.lay(polygon({at(-1.4f, Third + 14), at(-0.4f, 322), at(0.4f, 322), at(1.4f, Third + 14)}),
           colour(0xf0a850));
+}
 
-    // The beacon sweeps the sky.
+/// Its beacon sweeps the sky.
+void beacon(Scenery& s) {
     QPointF lamp = at(0, Third + 15);
     for (auto [dx, dy, part] : {std::tuple{-520.f, -96.f, 0.30f}, {520.f, 66.f, 0.20f}}) {
         Path beam = polygon({lamp, lamp + QPointF(dx, dy - 26), lamp + QPointF(dx, dy + 26)});
@@ -172,6 +174,7 @@ void landmark(Scenery& s) { tower(s); }
 
 /// Trees, the quay and the river.
 void before(Scenery& s) {
+    beacon(s);
     Path trees;
     trees.setFillRule(Qt::WindingFill);
     for (int i = 0; i < 150; ++i) {
@@ -211,4 +214,4 @@ const city::Sight city::france{.name = "france",
                                .behind = behind,
                                .landmark = landmark,
                                .before = before,
-                               .place = {220, 52, 280, 592}};
+                               .place = {220, 46, 280, 602}};

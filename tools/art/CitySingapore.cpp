@@ -339,4 +339,4 @@ const city::Sight city::singapore{.name = "singapore",
                                   .behind = behind,
                                   .landmark = landmark,
                                   .before = before,
-                                  .place = {386, 246, 326, 466}};
+                                  .place = {378, 218, 340, 494}};

@@ -133,6 +133,7 @@ private:
             neck.closeSubpath();
         carve(neck, 11);
         s.shadow(at(oval(2, 27, 14, 8)), 0.5f, 4, at(neck));
+        fold({-37, 47}, {38, 48}, 9, 7), fold({-33, 54}, {40, 50}, 12, 6);
         for (int i = -3; i <= 3; ++i) {
             auto ray = [&](float from, float to) {
                 return at(QTransform()
