@@ -47,10 +47,15 @@ inline float clouds(float x, float y, float size, float cover, int seed) {
                       layeredNoise(x / size * 0.42f + warp, y / size * 1.5f + warp * 0.3f, 5, seed));
 }
 
-QImage makeIndia();
-QImage makeSingapore();
-QImage makeFrance();
-QImage makeLondon();
-QImage makeUSA();
+/// What a city's pictures show: its landmark, and what lies behind and before it.
+struct Sight {
+    const char* name; ///< of its files
+    Scenery::Light light;
+    void (*behind)(Scenery&);
+    void (*landmark)(Scenery&);
+    void (*before)(Scenery&);
+    QRectF place; ///< of the landmark
+};
+extern const Sight india, singapore, france, london, usa;
 
 } // namespace city

@@ -5,7 +5,7 @@ using namespace city;
 
 namespace {
 
-constexpr float X = 360, Y = 640, metre = 1.80f;
+constexpr float X = 360, Y = 646, metre = 1.86f;
 
 /// How far its outer and inner edges are from the middle, at a height in metres.
 float outer(float h) { return 60 * std::exp(-h / 84) + 2.8f; }
@@ -31,10 +31,10 @@ Path bars(float side, float from, float to, int panels, float width) {
 
 Vec3 lamplight(float x, float y) {
     float h = (Y - y) / metre;
-    // Lamps stand on the ground and on each platform, and shine upwards.
-    float near = 0;
-    for (float from : {0.f, First + 5, Second + 4, 190.f, Third - 20})
-        if (h >= from) near = std::max(near, std::exp(-(h - from) / 46));
+    // Lamps stand on the ground and on the platforms, and shine upwards.
+    float near = smoothstep(215, Third, h) * 0.8f;
+    for (float from : {-4.f, First, Second})
+        if (h >= from) near = std::max(near, std::exp(-(h - from) / 60));
     float side = 0.75f + 0.35f * noise(x * 0.09f, y * 0.06f, 4);
     return mix(colour(0xb85c14), colour(0xffd070), near) * ((0.50f + 1.0f * near) * side);
 }
@@ -94,8 +94,10 @@ void tower(Scenery& s) {
           colour(0xffc060));
     s.lay(polygon({at(-1.4f, Third + 14), at(-0.4f, 322), at(0.4f, 322), at(1.4f, Third + 14)}),
           colour(0xf0a850));
+}
 
-    // The beacon sweeps the sky.
+/// Its beacon sweeps the sky.
+void beacon(Scenery& s) {
     QPointF lamp = at(0, Third + 15);
     for (auto [dx, dy, part] : {std::tuple{-520.f, -96.f, 0.30f}, {520.f, 66.f, 0.20f}}) {
         Path beam = polygon({lamp, lamp + QPointF(dx, dy - 26), lamp + QPointF(dx, dy + 26)});
@@ -109,62 +111,86 @@ void tower(Scenery& s) {
     s.shine(circle(lamp.x(), lamp.y(), 5), Vec3{2.6f, 2.3f, 1.8f}, 3);
 }
 
-/// Houses with steep roofs, some of their windows lit.
-void houses(Scenery& s, float x, float foot, float size, uint32_t wall, uint32_t roof, int seed) {
-    for (int i = 0; x < wide; ++i) {
-        float w = size * mix(1.1f, 1.9f, hash(i, 1, seed)), h = size * mix(1.0f, 1.35f, hash(i, 2, seed));
-        s.lay(rect(x, foot - h, w + 1, h), wall);
+/// A street of tall houses under one line of roofs; some of their windows are lit.
+void houses(Scenery& s, float foot, float size, uint32_t wall, uint32_t roof, int seed) {
+    for (float x = -20 - size; x < wide;) {
+        float w = size * mix(1.4f, 2.6f, hash(int(x), 1, seed)),
+              h = size * mix(1.25f, 1.55f, hash(int(x), 2, seed));
+        Vec3 stone = colour(wall) * mix(0.9f, 1.12f, hash(int(x), 5, seed));
+        s.lay(rect(x, foot - h, w + 0.5f, h), stone);
         s.lay(polygon({{x, foot - h},
-                       {x + w * 0.10f, foot - h - size * 0.42f},
-                       {x + w * 0.9f, foot - h - size * 0.42f},
+                       {x + size * 0.12f, foot - h - size * 0.42f},
+                       {x + w - size * 0.12f, foot - h - size * 0.42f},
                        {x + w, foot - h}}),
               roof);
-        s.lay(rect(x + w * 0.2f, foot - h - size * 0.6f, size * 0.14f, size * 0.3f), roof);
-        float step = size * 0.24f;
-        for (float wy = foot - h + step * 0.5f; wy < foot - step; wy += step * 1.25f)
-            for (float wx = x + step * 0.6f; wx < x + w - step * 0.6f; wx += step)
-                if (hash(int(wx), int(wy), seed) > 0.66f)
-                    s.lay(rect(wx, wy, step * 0.36f, step * 0.62f), colour(0xffb85a) * 0.9f, 0.85f);
+        s.lay(rect(x, foot - h - 0.6f, w, 1.4f), stone * 1.5f);
+        for (float at : {0.12f, 0.62f})
+            s.lay(rect(x + w * at, foot - h - size * 0.62f, size * 0.2f, size * 0.3f), stone * 0.9f);
+        float step = size * 0.22f;
+        for (float wy = foot - h - size * 0.30f; wy < foot - step; wy += step * 1.35f)
+            for (float wx = x + step * 0.7f; wx < x + w - step * 0.8f; wx += step)
+                if (float lamp = hash(int(wx * 3), int(wy * 3), seed); lamp > 0.62f)
+                    s.lay(rect(wx, wy, step * 0.36f, step * 0.7f), colour(0xffb85a) * lamp, 0.85f);
         x += w;
     }
 }
 
-} // namespace
-
-QImage city::makeFrance() {
-    Scenery s(wide, tall,
-              {.from = {-0.3f, 0.6f, 0.7f},
-               .sun = colour(0x6a78c8),
-               .sky = colour(0x3848a0),
-               .ground = colour(0x805030)});
+void behind(Scenery& s) {
     s.fill([](float x, float y) {
         Vec3 sky =
-            blend({{0, 0x0a1038}, {230, 0x1c2c78}, {430, 0x4858b4}, {560, 0xa088b8}, {625, 0xf0a884}}, y);
-        sky = mix(sky, mix(colour(0x2a3474), colour(0xe09a98), smoothstep(200, 600, y)),
-                  0.6f * clouds(x, y, 170, 0.46f, 12));
+            blend({{0, 0x070c30}, {230, 0x182a78}, {430, 0x4456b8}, {560, 0xa488bc}, {630, 0xf8b088}}, y);
+        sky = mix(sky, mix(colour(0x2a3474), colour(0xf0a098), smoothstep(200, 600, y)),
+                  0.65f * clouds(x, y, 170, 0.48f, 12));
         int cx = int(x / 9), cy = int(y / 9);
-        float far = std::hypot(x / 9 - cx - 0.5f, y / 9 - cy - 0.5f);
-        if (hash(cx, cy, 5) > 0.965f && y < 330)
-            sky = sky + Vec3{1, 1, 1} * (0.5f * smoothstep(0.16f, 0, far) * (1 - y / 330));
+        float far = std::hypot(x / 9 - cx - mix(0.3f, 0.7f, hash(cx, cy, 1)),
+                               y / 9 - cy - mix(0.3f, 0.7f, hash(cx, cy, 2)));
+        if (float star = hash(cx, cy, 5); star > 0.95f && y < 380)
+            sky = sky + Vec3{1, 1, 1} * ((star - 0.94f) * 14 * smoothstep(0.15f, 0, far) * (1 - y / 380));
         return sky;
     });
-    houses(s, -20, 640, 30, 0x59508c, 0x463f7c, 3);
-    s.lay(rect(0, 560, wide, 84), 0xb088a8, 0.35f, 12);
-    tower(s);
-    // Trees stand before it, and the quay.
+    // The white church on its hill, and a gilded dome.
+    s.lay(polygon({{-20, 640}, {20, 590}, {90, 566}, {170, 584}, {260, 640}}), 0x6a5c98);
+    for (auto [x, r] : {std::pair{90.f, 11.f}, {73.f, 5.f}, {107.f, 5.f}}) {
+        Path dome({x - r, 566});
+        dome.cubicTo(x - r, 566 - r * 2, x - r * 0.3f, 566 - r * 2.6f, x, 566 - r * 3.4f);
+        dome.cubicTo(x + r * 0.3f, 566 - r * 2.6f, x + r, 566 - r * 2, x + r, 566), dome.closeSubpath();
+        s.lay(dome, [x, r](float px, float) {
+            return mix(colour(0xe8d0dc), colour(0x9a86b4), smoothstep(-r, r, px - x));
+        });
+    }
+    s.lay(rect(66, 564, 48, 14), 0xb8a4c8);
+    s.lay(polygon({{582, 620}, {582, 590}, {618, 590}, {618, 620}}), 0x8c78a8);
+    Path gilt({584, 590});
+    gilt.cubicTo(582, 566, 594, 560, 600, 552), gilt.cubicTo(606, 560, 618, 566, 616, 590),
+        gilt.closeSubpath();
+    s.lay(gilt,
+          [](float x, float) { return mix(colour(0xffd890), colour(0x9a6840), smoothstep(586, 614, x)); });
+    s.lay(line({600, 536}, {600, 556}, 1.6f), 0xf0c878);
+    houses(s, 642, 23, 0x6a5a92, 0x4a427e, 3);
+    s.lay(rect(0, 566, wide, 84), 0xc08ca4, 0.34f, 14);
+}
+
+void landmark(Scenery& s) { tower(s); }
+
+/// Trees, the quay and the river.
+void before(Scenery& s) {
+    beacon(s);
     Path trees;
     trees.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < 90; ++i) {
-        float x = i * 8.2f - 4, open = smoothstep(150, 60, std::abs(x - X));
-        trees.addPath(circle(x, 640 - 8 * hash(i, 3) + 16 * open, 13 + 9 * hash(i, 4)));
+    for (int i = 0; i < 150; ++i) {
+        float x = i * 5 - 10, open = smoothstep(170, 80, std::abs(x - X));
+        trees.addPath(circle(x, 644 - 9 * hash(i, 3) + 18 * open, 9 + 9 * hash(i, 4)));
     }
     s.lay(trees, [](float x, float y) {
-        return mix(colour(0x0d1230), colour(0x4a3038),
-                   smoothstep(0.45f, 0.8f, layeredNoise(x * 0.2f, y * 0.2f, 3, 3)) *
-                       std::exp(-std::abs(x - X) / 160));
+        float leaf = smoothstep(0.42f, 0.75f, layeredNoise(x * 0.22f, y * 0.22f, 4, 3));
+        return mix(colour(0x0c1030),
+                   mix(colour(0x2c3058), colour(0x9a5c30), std::exp(-std::abs(x - X) / 130)), leaf);
     });
-    s.lay(rect(0, 648, wide, 24),
-          [](float, float y) { return mix(colour(0x6a4a58), colour(0x251c3c), smoothstep(648, 672, y)); });
+    s.lay(rect(0, 650, wide, 24), [](float x, float y) {
+        float stone = mix(0.8f, 1.1f, hash(int(x / 17 + (int(y / 6) % 2) * 0.5f), int(y / 6), 2));
+        return mix(colour(0x8a6468), colour(0x2c2244), smoothstep(650, 674, y)) * stone;
+    });
+    s.lay(rect(0, 649, wide, 2.5f), 0xe0a884, 0.7f);
     for (int i = 0; i < 13; ++i) {
         float x = 30 + i * 55;
         s.lay(rect(x - 0.8f, 630, 1.6f, 20), 0x120e20);
@@ -172,8 +198,20 @@ QImage city::makeFrance() {
         s.shine(circle(x, 629, 6), Vec3{0.9f, 0.5f, 0.2f}, 6);
     }
     s.mirror(
-        rect(0, 672, wide, 300), 672,
-        [](float, float y) { return mix(colour(0x283068), colour(0x050820), smoothstep(672, 900, y)); },
-        [](float, float y) { return mix(0.85f, 0.30f, smoothstep(680, 950, y)); }, 1.5f);
-    return s.finish();
+        rect(0, 674, wide, 300), 674,
+        [](float, float y) { return mix(colour(0x2c3474), colour(0x050822), smoothstep(674, 900, y)); },
+        [](float, float y) { return mix(0.90f, 0.34f, smoothstep(680, 950, y)); }, 1.3f);
+    s.lay(rect(0, 674, wide, 400), 0x04061c, [](float, float y) { return 0.35f * smoothstep(690, 930, y); });
 }
+
+} // namespace
+
+const city::Sight city::france{.name = "france",
+                               .light = {.from = {-0.3f, 0.6f, 0.7f},
+                                         .sun = colour(0x6a78c8),
+                                         .sky = colour(0x3848a0),
+                                         .ground = colour(0x805030)},
+                               .behind = behind,
+                               .landmark = landmark,
+                               .before = before,
+                               .place = {220, 46, 280, 602}};

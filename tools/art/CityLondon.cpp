@@ -132,136 +132,222 @@ private:
     }
 };
 
-/// A long front with buttresses and pinnacles, in the haze.
+/// A long front with buttresses and pinnacles; `haze` hides a part of it.
 void palace(Scenery& s, float from, float to, float top, float haze) {
-    s.lay(rect(from, top, to - from, 640 - top),
-          [&](float x, float y) { return mix(limestone(x, y) * 0.55f, colour(0xe0a868), haze); });
+    const Vec3 air = colour(0xf0bc78);
+    auto stone = [=](float light) {
+        return [=](float x, float y) {
+            return mix(limestone(x, y) * light, air, clamp01(haze + 0.35f * smoothstep(top, 620, y)));
+        };
+    };
+    s.lay(rect(from, top, to - from, 640 - top), stone(0.50f));
+    for (float y : {top + 2, top + 34, top + 66}) s.lay(rect(from, y, to - from, 2), stone(0.9f));
     for (float x = from; x < to; x += 17) {
-        s.lay(rect(x, top - 14, 4, 660 - top),
-              [&](float px, float y) { return mix(limestone(px, y) * 0.85f, colour(0xe8b878), haze); });
-        s.lay(polygon({{x - 1, top - 14}, {x + 2, top - 30}, {x + 5, top - 14}}),
-              mix(colour(0x8a6030), colour(0xe0a868), haze));
-        for (float y = top + 8; y < 610; y += 27)
-            s.lay(rect(x + 7, y, 7, 17),
-                  hash(int(x), int(y), 4) > 0.6f ? colour(0xffd080)
-                                                 : mix(colour(0x4a3020), colour(0xd09858), haze),
-                  0.8f);
+        for (float y = top + 7; y < 610; y += 32) {
+            Path window({x + 6, y + 22});
+            window.lineTo(x + 6, y + 6), window.quadTo(x + 7, y + 1, x + 10.5f, y),
+                window.quadTo(x + 14, y + 1, x + 15, y + 6);
+            window.lineTo(x + 15, y + 22), window.closeSubpath();
+            bool lamp = hash(int(x), int(y), 4) > 0.72f;
+            s.lay(window, lamp ? colour(0xffd488) : mix(colour(0x3a2820), air, haze), 0.85f);
+            s.lay(rect(x + 10, y, 1, 22), stone(0.6f));
+        }
+        s.lay(rect(x, top - 12, 4.5f, 660 - top), stone(0.92f));
+        s.lay(polygon({{x - 1, top - 12}, {x + 2.2f, top - 32}, {x + 5.5f, top - 12}}), stone(0.75f));
     }
 }
 
-void bus(Scenery& s) {
-    const float l = 48, r = 288, top = 458, foot = 600;
-    const uint32_t red = 0xd0121a;
-    s.shadow(rect(l, foot - 4, r - l + 30, 16), 0.7f, 6);
-    // Its front, turned a little to us.
-    Path nose({r - 4, top + 6});
-    nose.cubicTo(r + 16, top + 8, r + 27, top + 14, r + 29, top + 30), nose.lineTo(r + 31, foot - 4);
-    nose.lineTo(r - 4, foot), nose.closeSubpath();
-    s.wall(nose, red, {0.8f, 0.1f, 0.4f});
-    s.lay(polygon({{r + 3, top + 22}, {r + 24, top + 27}, {r + 25, top + 56}, {r + 3, top + 56}}), 0xffd8a0,
-          0.85f);
-    s.lay(polygon({{r + 3, top + 84}, {r + 26, top + 84}, {r + 27, top + 110}, {r + 3, top + 112}}), 0xd8b490,
-          0.85f);
-    s.lay(polygon({{r + 4, top + 62}, {r + 25, top + 62}, {r + 25, top + 76}, {r + 4, top + 77}}), 0x14100c);
-    s.lay(polygon({{r + 8, top + 118}, {r + 22, top + 117}, {r + 22, foot - 10}, {r + 8, foot - 8}}),
-          0x30100c);
+/// The square tower at the palace's other end.
+void farTower(Scenery& s, float x, float haze) {
+    const Vec3 air = colour(0xf4c880);
+    auto stone = [=](float light) {
+        return [=](float px, float py) { return mix(limestone(px, py) * light, air, haze); };
+    };
+    s.lay(rect(x - 27, 372, 54, 260), stone(0.62f));
+    s.lay(rect(x + 8, 372, 19, 260), stone(0.45f));
+    for (float y : {392.f, 440.f, 488.f})
+        for (float dx : {-19.f, -6.f, 7.f}) s.lay(box(x + dx, y, 9, 34, 4), stone(0.28f));
+    for (float dx : {-27.f, 27.f}) {
+        s.lay(rect(x + dx - 4.5f, 350, 9, 282), stone(0.74f));
+        s.lay(polygon({{x + dx - 5, 350}, {x + dx, 328}, {x + dx + 5, 350}}), stone(0.6f));
+    }
+    s.lay(rect(x - 0.8f, 322, 1.6f, 52), stone(0.4f));
+}
 
-    Path body = box(l, top, r - l, foot - top, 15);
-    s.swollen(
-        body,
-        [&](float x, float y) {
-            return mix(colour(red), colour(0x8c0a14), smoothstep(top + 70, foot, y) * 0.6f) *
-                   (0.92f + 0.12f * noise(x * 0.02f, y * 0.1f, 2));
-        },
-        12);
-    s.lay(rect(l + 4, top + 68, r - l - 8, 4), 0xf6e2b4);
-    auto windows = [&](float y, float h, float from, float to, int count) {
+class Bus {
+public:
+    explicit Bus(Scenery& scenery) : s(scenery) {}
+
+    void build() {
+        s.shadow(rect(left, foot - 6, right - left + 34, 20), 0.75f, 7);
+        front();
+        side();
+        windows(top + 22, 36, left + 9, right - 7, 6);
+        windows(top + 86, 33, left + 54, right - 7, 5);
+        // The open platform at its end, with a pole to hold on to.
+        s.lay(box(left + 8, top + 84, 40, foot - top - 94, 4), [](float, float y) {
+            return mix(colour(0xd89850), colour(0x38120e), smoothstep(top + 90, foot - 20, y));
+        });
+        s.lay(rect(left + 28, top + 84, 2.6f, foot - top - 96), 0xf8e4b8);
+        s.lay(box(left + 112, foot - 31, 104, 15, 2), 0xe8c47c);
+        s.lay(stroked(box(left + 112, foot - 31, 104, 15, 2), 1), 0x5a0a0e);
+        for (float x : {left + 68, right - 42}) {
+            s.lay(circle(x, foot - 3, 23), 0x26060a);
+            s.lay(circle(x, foot - 1, 18.5f), 0x100e12);
+            s.swollen(circle(x, foot - 1, 10), 0xc01820, 6), s.lay(circle(x, foot - 1, 4), 0xf0d0a0);
+        }
+        for (float y : {foot - 26.f}) {
+            s.shine(circle(right + 27, y, 5), Vec3{2.6f, 2.2f, 1.5f}, 2);
+            s.shine(circle(right + 27, y, 14), Vec3{0.8f, 0.55f, 0.28f}, 14);
+        }
+    }
+
+private:
+    Scenery& s;
+    static constexpr float left = 34, right = 300, top = 450, foot = 606;
+    static constexpr uint32_t red = 0xd8101a;
+
+    void front() {
+        Path nose({right - 4, top + 5});
+        nose.cubicTo(right + 18, top + 7, right + 30, top + 14, right + 33, top + 34),
+            nose.lineTo(right + 35, foot - 5);
+        nose.lineTo(right - 4, foot), nose.closeSubpath();
+        s.wall(nose, red, {0.35f, 0.3f, 0.6f});
+        auto pane = [&](float a, float b, uint32_t rgb) {
+            s.lay(polygon({{right + 4, top + a},
+                           {right + 28, top + a + 4},
+                           {right + 29, top + b},
+                           {right + 4, top + b + 1}}),
+                  rgb, 0.9f);
+        };
+        pane(22, 58, 0xffd8a0), pane(86, 118, 0xc8a078), pane(66, 79, 0x14100c);
+        for (float y = top + 126; y < foot - 14; y += 4)
+            s.lay(line({right + 9, y}, {right + 20, y}, 1.5f), 0xe8c8a0, 0.7f);
+    }
+
+    void side() {
+        Path body = box(left, top, right - left, foot - top, 17);
+        s.swollen(
+            body,
+            [](float x, float y) {
+                return mix(colour(red), colour(0x9c0a14), 0.55f * smoothstep(top + 70, foot, y)) *
+                       mix(0.94f, 1.05f, noise(x * 0.02f, y * 0.1f, 2));
+            },
+            13);
+        s.lay(rect(left + 5, top + 72, right - left - 10, 4.5f), 0xf8e8c0);
+        s.lay(box(left + 16, top + 3, right - left - 34, 3, 1.5f), 0xffc8a0, 0.8f, 0.6f);
+    }
+
+    void windows(float y, float h, float from, float to, int count) {
         float step = (to - from) / count;
         for (int i = 0; i < count; ++i) {
-            Path pane = box(from + i * step + 2.5f, y, step - 5, h, 4);
-            s.lay(stroked(pane, 3), 0x5a0810);
-            s.lay(pane, [&](float x, float py) {
-                float lamp = std::exp(-std::pow((py - y) / 16, 2.0f));
-                Vec3 in = mix(colour(0x7a4a28), colour(0xffdc98), 0.35f + 0.65f * lamp);
-                float sheen = smoothstep(3, 0, std::abs(std::fmod(x + py * 0.7f, 74.0f) - 20));
-                return in + Vec3{1, 0.9f, 0.7f} * (0.25f * sheen);
+            float x = from + i * step;
+            Path pane = box(x + 2.6f, y, step - 5.2f, h, 5);
+            s.lay(stroked(pane, 3), 0x5e060e);
+            s.lay(pane, [=](float px, float py) {
+                float lamp = std::exp(-std::pow((py - y) / 17, 2.0f));
+                float sheen = smoothstep(4, 0, std::abs(std::fmod(px + py * 0.7f, 92.0f) - 24));
+                return mix(colour(0x7a4826), colour(0xffe0a0), 0.3f + 0.7f * lamp) +
+                       Vec3{1, 0.9f, 0.7f} * (0.3f * sheen);
             });
-            if (hash(i, int(y), 3) > 0.35f) { // someone sits there
-                float x = from + i * step + step * mix(0.4f, 0.6f, hash(i, 2));
-                s.lay(circle(x, y + h - 12, 5).united(box(x - 8, y + h - 7, 16, 14, 5)).intersected(pane),
-                      0x3a2018, 0.85f);
-            }
+            if (hash(i, int(y), 3) < 0.35f) continue;
+            float at = x + step * mix(0.38f, 0.62f, hash(i, 2)); // someone sits there
+            s.lay(circle(at, y + h - 14, 5.6f).united(box(at - 9, y + h - 8, 18, 16, 6)).intersected(pane),
+                  0x38201c, 0.88f);
+            s.lay(rect(x + 2.6f, y + 10, step - 5.2f, 1), 0x5e060e, 0.5f);
         }
-    };
-    windows(top + 22, 34, l + 8, r - 6, 6);
-    windows(top + 80, 32, l + 50, r - 6, 5);
-    s.lay(box(l + 8, top + 80, 36, foot - top - 90, 4), 0x3a1410);
-    s.lay(box(l + 10, top + 82, 32, 30, 3), 0xc88848);
-    s.lay(rect(l + 25, top + 82, 2.5f, foot - top - 94), 0xf0d8a0);
-    s.lay(box(l + 110, top + 62 + 56, 90, 14, 2), 0xf0c870, 0.9f);
-    for (float x : {l + 62, r - 40}) {
-        s.lay(circle(x, foot - 2, 21), 0x2a0608);
-        s.lay(circle(x, foot, 17), 0x0e0c10);
-        s.lay(circle(x, foot, 9), 0xb01218), s.lay(circle(x, foot, 3.5f), 0xe8c890);
     }
-    s.lay(rect(l + 12, top + 2, r - l - 24, 2), 0xffc8a0, 0.8f);
-    s.shine(circle(r + 25, foot - 24, 4.5f), Vec3{2.5f, 2.1f, 1.4f}, 2);
-    s.shine(circle(r + 25, foot - 24, 12), Vec3{0.7f, 0.5f, 0.25f}, 12);
-}
+};
 
 void bridge(Scenery& s) {
     auto iron = [](float x, float y) {
-        return mix(colour(0x4c6050), colour(0x88906c), noise(x * 0.05f, y * 0.1f, 3));
+        return mix(colour(0x50664e), colour(0x6c7c58), layeredNoise(x * 0.02f, y * 0.05f, 3, 3));
     };
-    Path arches = rect(-10, road + 24, wide + 20, shore - road - 12);
-    for (float x : {-50.f, 215.f, 480.f, 745.f}) arches = arches.subtracted(oval(x, shore + 6, 118, 82));
-    s.lay(rect(-10, road + 40, wide + 20, shore - road - 40), 0x8a6040, 0.5f);
-    s.wall(arches, iron);
-    for (float x : {-50.f, 215.f, 480.f, 745.f}) {
-        Path rim;
-        rim.arcMoveTo(x - 121, shore - 79, 242, 170, 0), rim.arcTo(x - 121, shore - 79, 242, 170, 0, 180);
-        s.lay(stroked(rim, 4), 0xc0a870, 0.8f);
+    const float spans[] = {-70, 215, 500, 785};
+    Path arches = rect(-10, road + 24, wide + 20, shore - road - 14);
+    for (float x : spans) arches = arches.subtracted(oval(x, shore + 4, 126, 84));
+    s.wall(arches,
+           [&](float x, float y) { return iron(x, y) * mix(1.0f, 0.45f, smoothstep(road + 20, shore, y)); });
+    for (float x : spans) {
+        for (auto [r, width] : {std::pair{0.f, 4.5f}, {11.f, 1.6f}}) {
+            Path rim;
+            QRectF round(x - 128 - r, shore - 82 - r, 256 + 2 * r, 172 + 2 * r);
+            rim.arcMoveTo(round, 0), rim.arcTo(round, 0, 180);
+            s.lay(stroked(rim, width), colour(0xc8a868) * 0.8f, 0.85f);
+        }
+        s.wall(rect(x + 133, road + 20, 19, shore - road + 4), [&](float px, float py) {
+            return limestone(px, py) * mix(0.75f, 0.35f, smoothstep(road, shore, py));
+        });
     }
-    s.wall(rect(-10, road, wide + 20, 27), iron, {0, 0.1f, 1});
-    for (int i = 0; i < 56; ++i) s.lay(circle(i * 13.2f, road + 14, 4.4f), 0x2c2820, 0.75f);
-    s.lay(rect(-10, road - 3, wide + 20, 4), 0xf0cc90), s.lay(rect(-10, road + 25, wide + 20, 3), 0xd0a870);
-    for (float x : {22.f, 360.f, 640.f}) {
-        s.lay(rect(x - 2, road - 84, 4, 84), 0x2c3428), s.lay(rect(x - 15, road - 74, 30, 2.5f), 0x2c3428);
+    s.wall(rect(-10, road, wide + 20, 27), iron, {-0.1f, 0.1f, 1});
+    for (int i = 0; i < 56; ++i) {
+        s.lay(circle(i * 13.2f, road + 14, 4.6f), 0x241c18, 0.8f);
+        s.lay(arc(i * 13.2f, road + 14, 4.8f, 200, 130, 1.1f), 0xd8b880, 0.6f);
+    }
+    s.lay(rect(-10, road - 3, wide + 20, 4.5f), 0xffdc9c),
+        s.lay(rect(-10, road + 25, wide + 20, 3), 0xd0a870);
+    for (float x : {14.f, 366.f, 646.f}) {
+        s.turned(rect(x - 3.5f, road - 20, 7, 22), 0x4c5c48);
+        s.lay(rect(x - 1.6f, road - 88, 3.2f, 70), 0x28302a),
+            s.lay(rect(x - 15, road - 76, 30, 2.4f), 0x28302a);
         for (float dx : {-14.f, 0.f, 14.f}) {
-            float y = dx == 0 ? road - 94 : road - 84;
-            s.shine(box(x + dx - 4, y - 5, 8, 12, 3), Vec3{2.0f, 1.5f, 0.8f}, 1);
-            s.shine(circle(x + dx, y, 10), Vec3{0.35f, 0.22f, 0.08f}, 9);
+            float y = dx == 0 ? road - 98 : road - 86;
+            s.lay(polygon({{x + dx - 6, y - 7}, {x + dx, y - 13}, {x + dx + 6, y - 7}}), 0x28302a);
+            s.shine(polygon({{x + dx - 5, y - 7},
+                             {x + dx + 5, y - 7},
+                             {x + dx + 3.4f, y + 6},
+                             {x + dx - 3.4f, y + 6}}),
+                    Vec3{1.9f, 1.45f, 0.8f}, 0.8f);
+            s.shine(circle(x + dx, y, 10), Vec3{0.34f, 0.21f, 0.08f}, 10);
         }
     }
+}
+
+void behind(Scenery& s) {
+    s.fill([](float x, float y) {
+        Vec3 sky = blend({{0, 0x4c626c}, {170, 0x98927c}, {360, 0xe8b468}, {560, 0xffdc94}}, y);
+        float away = std::hypot((x - 214) / 290, (y - 330) / 250);
+        sky = sky + colour(0xffb850) * (0.75f * std::exp(-away * away * 2));
+        float heap = clouds(x, y, 210, 0.66f, 17), lit = heap - clouds(x - 14, y + 16, 210, 0.66f, 17);
+        Vec3 cloud = mix(colour(0x5c6068), colour(0xe0a470), smoothstep(30, 480, y)) +
+                     Vec3{1, 0.72f, 0.4f} * std::max(0.0f, lit * 1.3f);
+        return mix(sky, cloud, 0.72f * heap);
+    });
+    s.lay(circle(214, 330, 34), Vec3{2.0f, 1.6f, 1.0f}, 0.85f, 2.5f);
+    s.shine(circle(214, 330, 50), Vec3{0.5f, 0.3f, 0.12f}, 46);
+    for (auto [x, y, size] :
+         {std::tuple{306.f, 232.f, 1.f}, {330.f, 218.f, 0.8f}, {290.f, 212.f, 0.7f}, {118.f, 176.f, 0.7f}})
+        s.lay(
+            stroked(put(arc(-5, 3, 6, 20, 130, 0.1f).united(arc(6, 3, 6, 30, 130, 0.1f)), x, y, size), 1.2f),
+            0x4a3828, 0.8f);
+    farTower(s, 74, 0.50f);
+    palace(s, 98, 440, 508, 0.34f);
+}
+
+void landmark(Scenery& s) { ClockTower(s).build(); }
+
+void before(Scenery& s) {
+    palace(s, 583, 740, 486, 0.10f);
+    s.lay(rect(0, 560, wide, 60), 0xffcc88, 0.45f, 20);
+    Bus(s).build();
+    s.lay(rect(0, road + 20, wide, shore - road),
+          [](float, float y) { return mix(colour(0xe0a868), colour(0x7c5c44), smoothstep(640, shore, y)); });
+    bridge(s);
+    s.mirror(
+        rect(0, shore, wide, 300), shore,
+        [](float, float y) { return mix(colour(0x9a7c5c), colour(0x141c2c), smoothstep(740, 930, y)); },
+        [](float, float y) { return mix(0.86f, 0.45f, smoothstep(740, 940, y)); }, 1.3f);
+    s.lay(rect(0, 640, wide, 400), 0x0e0e18, [](float, float y) { return 0.62f * smoothstep(640, 860, y); });
 }
 
 } // namespace
 
-QImage city::makeLondon() {
-    Scenery s(wide, tall,
-              {.from = {-0.75f, 0.35f, 0.55f},
-               .sun = Vec3{1.3f, 0.9f, 0.5f} * 0.72f,
-               .sky = colour(0xb0a090) * 0.55f,
-               .ground = colour(0x8a6040) * 0.5f});
-    s.fill([](float x, float y) {
-        Vec3 sky = blend({{0, 0x5a6a70}, {200, 0xa89a78}, {400, 0xf0c070}, {600, 0xffdc98}}, y);
-        float away = std::hypot((x - 190) / 300, (y - 400) / 260);
-        sky = sky + colour(0xffc060) * (0.6f * std::exp(-away * away * 2));
-        return mix(sky,
-                   mix(colour(0x6c6a68), colour(0xffd8a0),
-                       smoothstep(60, 460, y + 60 * noise(x * 0.01f, y * 0.02f))),
-                   0.75f * clouds(x, y, 190, 0.62f, 17));
-    });
-    palace(s, -10, 430, 520, 0.45f);
-    ClockTower(s).build();
-    palace(s, 574, 740, 500, 0.2f);
-    s.lay(rect(0, 540, wide, 90), 0xf0c080, 0.55f, 24);
-    bus(s);
-    s.mirror(
-        rect(0, shore - 8, wide, 300), shore,
-        [](float, float y) { return mix(colour(0xa88050), colour(0x1c1c20), smoothstep(740, 940, y)); },
-        [](float, float y) { return mix(0.7f, 0.25f, smoothstep(740, 940, y)); }, 1.4f);
-    bridge(s);
-    s.lay(rect(0, 640, wide, 400), 0x14100e, [](float, float y) { return 0.6f * smoothstep(640, 860, y); });
-    return s.finish();
-}
+const city::Sight city::london{.name = "london",
+                               .light = {.from = {-0.80f, 0.35f, 0.45f},
+                                         .sun = Vec3{1.35f, 0.95f, 0.52f} * 0.88f,
+                                         .sky = colour(0xa8a098) * 0.46f,
+                                         .ground = colour(0x8a6040) * 0.42f},
+                               .behind = behind,
+                               .landmark = landmark,
+                               .before = before,
+                               .place = {396, 28, 208, 584}};

@@ -5,7 +5,7 @@ using namespace city;
 
 namespace {
 
-constexpr float shore = 668;
+constexpr float shore = 664;
 
 /// Copper, green from the sea. The middle of her head is (0, 0), her feet are at 345.
 class Lady {
@@ -22,7 +22,7 @@ public:
 
 private:
     Scenery& s;
-    static constexpr float X = 378, Y = 206, size = 0.89f;
+    static constexpr float X = 392, Y = 214, size = 0.95f;
 
     static Path at(const Path& path) { return put(path, X, Y, size); }
     static Vec3 copper(float x, float y) {
@@ -44,19 +44,25 @@ private:
 
     void pedestal() {
         auto stone = [](float x, float y) {
-            return mix(colour(0xb09a8c), colour(0xe8d4bc), layeredNoise(x * 0.06f, y * 0.1f, 3, 2));
+            float block = mix(0.88f, 1.06f, hash(int(x / 15 + (int(y / 8) % 2) * 0.5f), int(y / 8), 3));
+            return mix(colour(0xb4988a), colour(0xf0dcc4), layeredNoise(x * 0.06f, y * 0.1f, 3, 2)) * block;
         };
         auto block = [&](float top, float foot, float rTop, float rFoot) {
-            s.wall(at(polygon({{-rTop, top}, {rTop, top}, {rFoot, foot}, {-rFoot, foot}})), stone);
-            s.wall(at(polygon({{rTop, top}, {rTop + 26, top + 1}, {rFoot + 28, foot}, {rFoot, foot}})), stone,
-                   {1, 0, 0.1f});
+            s.wall(at(polygon({{-rTop, top}, {rTop - 12, top}, {rFoot - 12, foot}, {-rFoot, foot}})), stone,
+                   {-0.1f, 0, 1});
+            s.wall(at(polygon({{rTop - 12, top}, {rTop + 14, top}, {rFoot + 15, foot}, {rFoot - 12, foot}})),
+                   stone, {1, 0, 0.1f});
         };
-        block(470, 520, 150, 170);
-        block(356, 474, 62, 76);
-        for (int i = 0; i < 4; ++i) s.lay(at(rect(-44 + i * 23.5f, 384, 16, 52)), 0x4a3440, 0.75f);
-        s.lay(at(rect(-66, 448, 132, 3)), 0x5a4450, 0.6f);
-        block(344, 358, 72, 68);
-        for (int i = 0; i < 14; ++i) s.lay(at(rect(-140 + i * 21.0f, 486, 9, 16)), 0x4a3440, 0.5f);
+        block(452, 486, 128, 140);
+        s.shadow(at(rect(-86, 452, 186, 14)), 0.5f, 6);
+        block(362, 456, 66, 78);
+        // A porch with columns in its middle.
+        s.lay(at(rect(-45, 380, 80, 48)), 0x3a2438, 0.85f);
+        for (int i = 0; i < 5; ++i) s.turned(at(rect(-45 + i * 18.6f, 380, 5.5f, 48)), stone);
+        s.wall(at(rect(-50, 426, 90, 6)), stone, {0, 0.5f, 0.8f});
+        for (float y : {372.f, 440.f}) s.lay(at(rect(-70, y, 128, 2)), 0x4a3040, 0.45f);
+        block(344, 364, 76, 70);
+        s.lay(at(rect(-72, 361, 134, 4)), 0x4a3040, 0.5f);
     }
 
     void robe() {
@@ -122,76 +128,176 @@ private:
     }
 
     void head() {
-        carve(polygon({{-13, 18}, {13, 18}, {18, 46}, {-18, 46}}), 10);
+        Path neck({-12, 14});
+        neck.cubicTo(-11, 34, -20, 42, -34, 48), neck.lineTo(34, 48), neck.cubicTo(20, 42, 11, 34, 12, 14),
+            neck.closeSubpath();
+        carve(neck, 11);
+        s.shadow(at(oval(2, 27, 14, 8)), 0.5f, 4, at(neck));
+        fold({-37, 47}, {38, 48}, 9, 7), fold({-33, 54}, {40, 50}, 12, 6);
         for (int i = -3; i <= 3; ++i) {
-            Path ray = QTransform()
-                           .translate(0, -12)
-                           .rotate(i * 25 - 90)
-                           .map(polygon({{22, -3.6f}, {62, 0}, {22, 3.6f}}));
-            s.wall(at(ray), copper, {i < 0 ? -0.7f : 0.5f, 0.3f, 0.5f});
+            auto ray = [&](float from, float to) {
+                return at(QTransform()
+                              .translate(0, -14)
+                              .rotate(i * 25 - 90)
+                              .map(polygon({{20, from}, {66, 0}, {20, to}})));
+            };
+            s.wall(ray(-4.2f, 0), copper, {-0.8f, 0.3f, 0.4f}),
+                s.wall(ray(0, 4.2f), copper, {0.7f, 0.1f, 0.4f});
         }
-        for (float side : {-1.f, 1.f}) carve(oval(side * 17, 0, 9, 20, side * -8), 7); // her hair
-        Path face({-18, -14});
-        face.cubicTo(-19, 8, -13, 26, 0, 29), face.cubicTo(13, 26, 19, 8, 18, -14), face.closeSubpath();
-        carve(face, 11);
+        for (float side : {-1.f, 1.f}) // waves of her hair
+            for (int i = 0; i < 3; ++i)
+                carve(oval(side * (18.5f - i * 1.5f), -4 + i * 9.5f, 6.5f, 7.5f, side * -14), 5, 0.25f);
+        Path face({-17.5f, -14});
+        face.cubicTo(-18.5f, 4, -15, 19, -5, 26), face.quadTo(0, 28.5f, 5, 26),
+            face.cubicTo(15, 19, 18.5f, 4, 17.5f, -14), face.closeSubpath();
+        carve(face, 15);
+        const uint32_t dark = 0x1a4640;
         for (float side : {-1.f, 1.f}) {
-            s.lay(at(oval(side * 7.8f, -1.5f, 5, 2.6f)), 0x1c4440, 0.75f, 0.7f);
-            s.lay(at(arc(side * 7.8f, 3, 8, 50, 80, 1.6f)), 0x2c6a5c, 0.8f, 0.4f);
+            s.lay(at(oval(side * 7.6f, -3.4f, 5.4f, 3.2f)), dark, 0.55f, 1.1f);
+            s.lay(at(oval(side * 7.6f, -2.2f, 3.6f, 1.2f)), dark, 0.8f, 0.3f);
+            s.lay(at(arc(side * 7.6f, 1.5f, 8.4f, 52, 76, 1.3f)), dark, 0.5f, 0.3f);
         }
-        s.lay(at(polygon({{1, -3}, {4, 10}, {-1, 11}})), 0x2c6a5c, 0.7f, 0.7f);
-        s.lay(at(oval(0, 17, 5.4f, 1.7f)), 0x1c4440, 0.75f, 0.5f);
-        Path crown({-23, -10});
-        crown.quadTo(0, -17, 23, -10), crown.lineTo(21, -24), crown.quadTo(0, -33, -21, -24),
+        s.lay(at(polygon({{0.6f, -6}, {5, 8.5f}, {0, 9.6f}})), dark, 0.6f, 0.6f);
+        s.lay(at(line({-0.8f, -5}, {-0.8f, 7.5f}, 1.5f)), 0xe8f8dc, 0.45f, 0.6f);
+        s.lay(at(oval(0.5f, 10.2f, 3.4f, 1)), dark, 0.7f, 0.3f);
+        s.lay(at(oval(0, 15.6f, 5, 1)), dark, 0.85f, 0.25f),
+            s.lay(at(oval(0, 19.4f, 3.4f, 1.1f)), dark, 0.4f, 0.5f);
+        Path crown({-22, -9});
+        crown.quadTo(0, -17, 22, -9), crown.lineTo(20.5f, -25), crown.quadTo(0, -34, -20.5f, -25),
             crown.closeSubpath();
-        carve(crown, 6);
+        carve(crown, 7);
         for (int i = -4; i <= 4; ++i)
-            s.lay(at(rect(i * 4.3f - 1.3f, -24 + std::abs(i) * 0.7f, 2.6f, 6)), colour(0xffc870), 0.9f);
+            s.lay(at(box(i * 4.2f - 1.3f, -25 + std::abs(i) * 0.8f, 2.6f, 7, 1.2f)), colour(0xffd080) * 1.1f,
+                  0.95f);
     }
 };
 
-void skyline(Scenery& s, float foot, float scale, float haze, int seed) {
-    for (int i = 0; i < 34; ++i) {
-        float w = (20 + 22 * hash(i, 1, seed)) * scale, x = i * 24 * scale - 20;
-        float h = (60 + 150 * std::pow(hash(i, 2, seed), 1.6f)) * scale;
-        if (x > wide) break;
-        Path block = rect(x, foot - h, w, h);
-        if (hash(i, 3, seed) > 0.6f)
-            block.addPath(rect(x + w * 0.25f, foot - h * 1.12f, w * 0.5f, h * 0.12f));
-        if (hash(i, 4, seed) > 0.8f)
-            block.addPath(rect(x + w * 0.46f, foot - h * 1.34f, w * 0.08f, h * 0.3f));
-        s.lay(block, [&](float, float y) {
-            return mix(colour(0x241c4c), colour(0xe8787c), haze + 0.35f * smoothstep(foot - 160, foot, y));
-        });
-        float step = 5.2f * scale;
-        for (float wy = foot - h + step; wy < foot - 4; wy += step * 1.3f)
-            for (float wx = x + step * 0.5f; wx < x + w - step * 0.6f; wx += step)
-                if (hash(int(wx * 7), int(wy * 7), seed) > 0.62f)
-                    s.lay(rect(wx, wy, step * 0.5f, step * 0.62f), colour(0xffd08a), 0.85f - haze * 0.6f);
+/// Towers of an evening: their west sides catch the last light, behind some windows there is some.
+class Town {
+public:
+    Town(Scenery& scenery, float foot, float size, float haze, int seed)
+        : s(scenery), foot(foot), size(size), haze(haze), seed(seed) {}
+
+    void row() {
+        for (float x = -10; x < wide; x += (16 + 22 * hash(int(x), 6, seed)) * size) {
+            float w = (20 + 20 * hash(int(x), 1, seed)) * size,
+                  h = (46 + 120 * std::pow(hash(int(x), 2, seed), 1.7f)) * size;
+            if (hash(int(x), 3, seed) > 0.6f) block(x + w * 0.22f, w * 0.56f, h * 1.16f);
+            block(x, w, h);
+        }
     }
+    /// Steps back as it rises, to a mast.
+    void stepped(float x, float h) {
+        const float w = 34 * size;
+        s.lay(polygon({{x - 1, foot - h}, {x, foot - h * 1.24f}, {x + 1, foot - h}}), wall(foot - h));
+        for (auto [part, up] : {std::pair{0.26f, 1.f}, {0.5f, 0.93f}, {0.72f, 0.80f}, {1.f, 0.40f}})
+            block(x - w * part / 2, w * part, h * up);
+    }
+    /// Its crown is of shining arches.
+    void crowned(float x, float h) {
+        const float w = 26 * size;
+        Path crown({x - w * 0.36f, foot - h * 0.84f});
+        crown.cubicTo(x - w * 0.34f, foot - h * 0.95f, x - w * 0.06f, foot - h, x, foot - h * 1.22f);
+        crown.cubicTo(x + w * 0.06f, foot - h, x + w * 0.34f, foot - h * 0.95f, x + w * 0.36f,
+                      foot - h * 0.84f),
+            crown.closeSubpath();
+        s.lay(crown, mix(colour(0xffc890), wall(foot - h), 0.35f + haze * 0.5f));
+        for (float r : {0.30f, 0.19f, 0.09f})
+            s.lay(arc(x, foot - h * 0.85f, w * r, 10, 160, 1.1f), wall(foot - h * 0.5f));
+        block(x - w * 0.36f, w * 0.72f, h * 0.85f), block(x - w / 2, w, h * 0.6f);
+    }
+    /// Glass that narrows upwards, with a mast.
+    void tapered(float x, float h) {
+        const float w = 40 * size;
+        s.lay(polygon({{x - 1.2f, foot - h}, {x, foot - h * 1.25f}, {x + 1.2f, foot - h}}), wall(foot - h));
+        s.lay(
+            polygon(
+                {{x - w / 2, foot}, {x - w * 0.30f, foot - h}, {x + w * 0.30f, foot - h}, {x + w / 2, foot}}),
+            [&](float, float y) { return wall(y) * 1.25f; });
+        s.lay(polygon({{x - w / 2, foot}, {x, foot - h}, {x + w / 2, foot}}),
+              [&](float, float y) { return mix(wall(y), colour(0xff9a78), 0.30f); });
+        s.lay(polygon({{x - w / 2, foot}, {x - w * 0.30f, foot - h}, {x, foot - h}}),
+              [&](float, float y) { return mix(wall(y), colour(0xffb488), 0.55f); });
+    }
+
+private:
+    Scenery& s;
+    float foot, size, haze;
+    int seed;
+
+    Vec3 wall(float y) const {
+        return mix(colour(0x2a1c50), colour(0xf08878),
+                   clamp01(haze + 0.42f * smoothstep(foot - 150, foot, y)));
+    }
+    void block(float x, float w, float h) {
+        s.lay(rect(x, foot - h, w, h), [&](float, float y) { return wall(y); });
+        s.lay(rect(x, foot - h, w * 0.22f, h),
+              [&](float, float y) { return mix(wall(y), colour(0xffa080), 0.45f); });
+        const float step = 5.4f * size;
+        for (float wy = foot - h + step; wy < foot - 4; wy += step * 1.2f)
+            for (float wx = x + w * 0.28f; wx < x + w - step * 0.7f; wx += step)
+                if (float lamp = hash(int(wx * 7), int(wy * 7), seed); lamp > 0.66f)
+                    s.lay(rect(wx, wy, step * 0.46f, step * 0.6f),
+                          mix(colour(0xffb868), colour(0xfff0c8), lamp * 2 - 1), 0.9f - haze * 0.8f);
+    }
+};
+
+void behind(Scenery& s) {
+    s.fill([](float x, float y) {
+        Vec3 sky =
+            blend({{0, 0x10174a}, {170, 0x43307c}, {340, 0xb8486e}, {500, 0xff845c}, {650, 0xffcc84}}, y);
+        float away = std::hypot((x - 150) / 300, (y - 560) / 190);
+        sky = sky + colour(0xffa050) * (0.7f * std::exp(-away * away * 2));
+        float heap = clouds(x, y, 200, 0.54f, 23), lit = clouds(x + 8, y + 14, 200, 0.54f, 23);
+        Vec3 cloud = mix(colour(0x5a3480), colour(0xffa070), smoothstep(60, 480, y)) +
+                     Vec3{0.9f, 0.4f, 0.3f} * std::max(0.0f, heap - lit);
+        int cx = int(x / 11), cy = int(y / 11);
+        float far = std::hypot(x / 11 - cx - 0.5f, y / 11 - cy - 0.5f);
+        if (hash(cx, cy, 5) > 0.965f && y < 230)
+            sky = sky + Vec3{1, 1, 1} * (0.6f * smoothstep(0.13f, 0, far) * (1 - y / 230));
+        return mix(sky, cloud, 0.75f * heap);
+    });
+    Town(s, shore, 0.75f, 0.52f, 2).row();
+    Town middle(s, shore, 1.05f, 0.30f, 4);
+    middle.crowned(652, 196), middle.stepped(562, 250), middle.tapered(96, 268);
+    middle.row();
+    Town(s, shore, 1.0f, 0.08f, 8).row();
+    s.lay(rect(0, 590, wide, 76), 0xffa078, 0.42f, 18);
+}
+
+void landmark(Scenery& s) { Lady(s).build(); }
+
+void before(Scenery& s) {
+    // The wall of her island, with trees.
+    Path trees;
+    trees.setFillRule(Qt::WindingFill);
+    for (int i = 0; i < 70; ++i) {
+        float x = 130 + i * 7, open = smoothstep(150, 90, std::abs(x - 384));
+        trees.addPath(circle(x, shore - 5 - 7 * hash(i, 1) + 14 * open, 7 + 7 * hash(i, 2)));
+    }
+    s.lay(trees, [](float x, float y) {
+        return mix(colour(0x181a38), colour(0x8a5a50),
+                   smoothstep(0.45f, 0.75f, layeredNoise(x * 0.2f, y * 0.2f, 3, 3)));
+    });
+    s.wall(box(118, shore - 4, 510, 13, 3), [](float x, float y) {
+        return mix(colour(0x8c7068), colour(0xc8a898),
+                   hash(int(x / 14 + (int(y / 5) % 2) * 0.5f), int(y / 5), 3));
+    });
+    s.mirror(
+        rect(0, shore + 9, wide, 320), shore + 9,
+        [](float, float y) { return mix(colour(0x94405e), colour(0x0a0c2e), smoothstep(660, 900, y)); },
+        [](float, float y) { return mix(0.92f, 0.36f, smoothstep(670, 940, y)); }, 1.3f);
+    s.lay(rect(0, 640, wide, 400), 0x0a0820, [](float, float y) { return 0.52f * smoothstep(690, 930, y); });
 }
 
 } // namespace
 
-QImage city::makeUSA() {
-    Scenery s(wide, tall,
-              {.from = {-0.7f, 0.35f, 0.5f},
-               .sun = Vec3{1.35f, 0.85f, 0.62f} * 0.85f,
-               .sky = colour(0x7a78c0) * 0.6f,
-               .ground = colour(0xc06878) * 0.42f});
-    s.fill([](float x, float y) {
-        Vec3 sky =
-            blend({{0, 0x141a4c}, {180, 0x4a3078}, {360, 0xc04a6c}, {520, 0xff8a5c}, {660, 0xffc880}}, y);
-        return mix(sky, mix(colour(0x6a3a78), colour(0xffb078), smoothstep(80, 520, y)),
-                   0.7f * clouds(x, y, 200, 0.5f, 23));
-    });
-    skyline(s, shore, 0.8f, 0.50f, 2);
-    skyline(s, shore, 1.15f, 0.12f, 6);
-    s.lay(rect(0, 600, wide, 70), 0xff9a70, 0.40f, 20);
-    s.mirror(
-        rect(0, shore, wide, 300), shore,
-        [](float, float y) { return mix(colour(0x8a3a60), colour(0x0a0c2c), smoothstep(660, 900, y)); },
-        [](float, float y) { return mix(0.85f, 0.3f, smoothstep(670, 940, y)); }, 1.4f);
-    Lady(s).build();
-    s.lay(rect(0, 640, wide, 400), 0x0a0820, [](float, float y) { return 0.5f * smoothstep(690, 930, y); });
-    return s.finish();
-}
+const city::Sight city::usa{.name = "usa",
+                            .light = {.from = {-0.78f, 0.30f, 0.42f},
+                                      .sun = Vec3{1.45f, 0.92f, 0.66f} * 1.0f,
+                                      .sky = colour(0x7478c8) * 0.55f,
+                                      .ground = colour(0xc06070) * 0.36f},
+                            .behind = behind,
+                            .landmark = landmark,
+                            .before = before,
+                            .place = {268, 30, 232, 500}};

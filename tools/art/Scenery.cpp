@@ -11,8 +11,8 @@ Scenery::Cover Scenery::cover(const QPainterPath& path, float spare) const {
         top = std::clamp(int(std::floor(r.top() * s)), 0, h);
     int right = std::clamp(int(std::ceil(r.right() * s)), left, w),
         bottom = std::clamp(int(std::ceil(r.bottom() * s)), top, h);
+    if (right == left || bottom == top) return {};
     Cover result{left, top, Map(right - left, bottom - top)};
-    if (right == left || bottom == top) return result;
     QImage image(right - left, bottom - top, QImage::Format_Grayscale8);
     image.fill(0);
     QPainter painter(&image);
