@@ -28,7 +28,7 @@ void ResultSharing::CheckFbLogIn() {
     show(!message.empty());
     FacebookBtn.show(canSignIn);
     FbShareBtn.show(isSignedIn);
-    ShareBtn.show(!canSignIn);
+    ShareBtn.show(replacesReplay || !canSignIn);
 }
 
 // --- Signing in

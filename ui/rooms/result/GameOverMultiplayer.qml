@@ -1,22 +1,22 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
-import "qrc:/ui/matchui/hud/parts"
 import "qrc:/ui/matchui/result/parts"
 import "parts"
 
-// The result of an online match. The prize hangs from the winner's card; won, it flies to the player's own coins, which
-// stand on the table's far edge with the gems.
+// The result of an online match. The prize hangs from the winner's card; won, its coins fly to the player's own and its
+// experience to his level, which stand on the table's far edge.
 ResultPage {
     id: view
 
     withFooter: true
     hem: 84
 
-    LevelCard {
+    EmojiRow {
         parent: view.footer
         anchors.fill: parent
-        node: screen.control("level")
+        node: screen.control("emojiContainer")
+        open: screen.canTalk
     }
     Prize {
         id: prize
@@ -24,25 +24,27 @@ ResultPage {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 36
         amount: screen.control("WinAmount")
-    }
-    SpeechBubble {
-        parent: screen.isCheerful ? view.loser : view.winner
-        node: screen.control("replayCallout")
-        anchors.horizontalCenter: parent.horizontalCenter
-        tip: width / 2
-        y: parent.cardY + 150
+        experience: screen.control("Win_XP")
     }
     Row {
+        id: own
         anchors.horizontalCenter: parent.horizontalCenter
         y: (view.ledge - height) / 2 - 6
-        spacing: 60
+        spacing: 44
 
+        LevelBar {
+            id: level
+            width: 400
+            node: screen.control("level")
+        }
         Counter {
             id: purse
+            width: 270
             height: 80
             control: screen.control("coins")
         }
         Counter {
+            width: 220
             height: 80
             control: screen.control("gems")
             icon: "icons/gem.png"
@@ -52,5 +54,29 @@ ResultPage {
         from: prize.coin
         to: purse
         running: screen.coinsFly
+    }
+    ExperienceFlight {
+        control: screen.control("Win_XP")
+        from: prize.xp
+        to: level.badge
+        running: screen.experienceFlies
+    }
+    NewLevel { // between the table's edges: the ways on stay open
+        y: view.ledge
+        width: parent.width
+        height: parent.height - view.ledge - view.table.nearEdge
+        node: screen.control("newLevel")
+        control: screen.control("skipBtn")
+    }
+    Glint {
+        parent: view.replay
+        visible: screen.isRematchWanted
+        pause: 700
+    }
+    Touch { // a tap beside the buttons ends the show
+        parent: view.table
+        control: screen.control("skipBtn")
+        visible: control.shown
+        moves: null
     }
 }

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 // of `entrance`.
 //   footer: below the sides, where a card may lie, with its `parent` set; withFooter: one does
 //   hem: how much it leaves for what hangs from the sides
-//   winner, loser: the sides    ledge: how deep the table's far edge is
+//   winner, loser: the sides    replay: the large button    table: behind all buttons    ledge: how deep its far edge is
 DesignSpace {
     id: view
 
@@ -16,6 +16,8 @@ DesignSpace {
     readonly property alias winner: first
     readonly property alias loser: second
     readonly property alias ledge: table.farEdge
+    readonly property alias table: table
+    readonly property alias replay: replay
     readonly property int beat: screen.entrance
     readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
@@ -146,24 +148,27 @@ DesignSpace {
                     id: home
                     anchors.left: parent.left
                     anchors.verticalCenter: parent.verticalCenter
-                    width: replay.visible ? 310 : parent.width - (shares.visible ? shares.width + 10 : 0)
+                    width: 310
                     size: Theme.body + 4
                     sign: "home"
                     style: Theme.secondary
                     caption: screen.control("HomeText")
                     control: screen.control("HomeBtn")
                 }
-                UiButton {
+                UiButton { // after a match that can't be played again it shares the result
                     id: replay
+
+                    readonly property bool isShare: view.sharing.replacesReplay
+
                     anchors.left: home.right
                     anchors.right: shares.visible ? shares.left : parent.right
                     anchors.margins: 10
                     anchors.verticalCenter: parent.verticalCenter
                     height: 176
                     size: Theme.title - 6
-                    caption: screen.control("ReplayText")
-                    sign: "replay"
-                    control: screen.control("ReplayBtn")
+                    caption: isShare ? view.sharing.control("ShareText") : screen.control("ReplayText")
+                    sign: isShare ? "share" : "replay"
+                    control: isShare ? view.sharing.control("ShareBtn") : screen.control("ReplayBtn")
                 }
                 Row {
                     id: shares
@@ -176,6 +181,7 @@ DesignSpace {
                         IconButton {
                             required property var modelData
                             control: view.sharing.control(modelData[0])
+                            visible: control.shown && control !== replay.control
                             sign: modelData[1]
                             face: "green"
                         }

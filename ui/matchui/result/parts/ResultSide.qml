@@ -57,26 +57,14 @@ Item {
                 }
             }
         }
-        UiText {
+        StreakMark {
             id: streak
             x: names.x
             y: names.y + names.height - 8
             width: names.width
             height: 52
-            horizontalAlignment: Text.AlignHCenter
-            control: side.node.control("streak")
-            size: Theme.small + 2
-            color: side.winner ? Theme.text : Theme.quiet
+            node: side.node
             opacity: names.opacity
-
-            Rectangle { // it has ended
-                anchors.centerIn: parent
-                visible: !side.winner
-                width: parent.contentWidth + 24
-                height: 4
-                radius: 2
-                color: Theme.red
-            }
         }
         ResultTray {
             anchors.fill: parent
@@ -113,9 +101,17 @@ Item {
                 portrait: modelData.control("avatar").source
                 frame: modelData.control("frame").source
                 level: modelData.level
-                z: modelData.control("Left_txt").shown ? 1 : 0
+                z: bubble.visible ? 2 : modelData.control("Left_txt").shown ? 1 : 0
 
                 LeftMark { reason: parent.modelData.control("Left_txt") }
+                SpeechBubble {
+                    id: bubble
+                    node: parent.modelData.control("bubble")
+                    x: (parent.width - width) / 2
+                    y: node.isLarge ? (parent.height - height) / 2 : parent.height * 0.92
+                    tip: width / 2
+                    large: parent.width * 1.25
+                }
                 UiText {
                     x: parent.width * 0.76
                     y: parent.height * 0.74
