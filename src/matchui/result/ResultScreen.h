@@ -21,8 +21,9 @@ public:
         Prop<int> level{*this, "level", -1};
         /// Says that the player has left.
         Text Left_txt{*this, "Left_txt", "Left_the_match"};
-        /// Players elsewhere still talk.
+        // Players elsewhere still talk, until they go home.
         SpeechBubble bubble{*this, "bubble"};
+        Prop<bool> hasGone{*this, "hasGone", false};
     };
     /// How many tokens of a colour a side has, and the points of each where points count.
     struct Potted : Node {

@@ -31,8 +31,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
 
     newLevel.hide();
     skipBtn.onClick = [this] { endShow(); };
-    ReplayBtn.onClick = [this] { ReplayBtn_OnClick(); };
-    ReplayBtn.show(!outcome.isPrivate);
+    ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
     showSide(golProfileI, outcome.winners, match);
     showSide(golProfileJ, outcome.losers, match);
     announce();
@@ -68,6 +67,7 @@ void GameOverMultiplayer::announce() {
     Win_XP.show(outcome.winXP > 0);
 
     sharing.replacesReplay = outcome.isPrivate;
+    if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
     if (outcome.hasWon)
         sharing.offer("Share_Link_By_Winner", {{"X_Name", golProfileJ.name.text()}});
     else if (outcome.isPrivate) {
@@ -114,7 +114,7 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         return playClip(Clip::Swoosh);
     case ResultShow::End:
         skipBtn.show(newLevel.shown());
-        return ShowRatingPopup();
+        return later("ShowRatingPopup", 1, [this] { ShowRatingPopup(); });
     }
 }
 
@@ -196,11 +196,12 @@ void GameOverMultiplayer::endCelebration() {
     skipBtn.show(isRunning("Show"));
 }
 
-/// After a good match; a new level is enough for one result.
+/// After a good match, unless there is something better to do: to enjoy a new level, or to play once more.
 void GameOverMultiplayer::ShowRatingPopup() {
     bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
-                        outcome.after.level == outcome.before.level;
-    if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment && !isLeaving) prompt->ShowReviewPopup();
+                        outcome.after.level == outcome.before.level && !isRematchWanted &&
+                        ReplayBtn.interactable && !isLeaving;
+    if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
 }
 
 // --- What the players say to it
@@ -248,14 +249,12 @@ void GameOverMultiplayer::followOpponents() {
         auto* player = players[size_t(seat)];
         auto key = Seats::getPlayerId_ToString(seat, userPrefs().HasFourSeats());
         auto uid = localStorage().get_Oppenent_UserId(key);
-        if (!player || player->Left_txt.shown() || seat == localStorage().online_me_playerIndex ||
-            uid.empty())
-            continue;
+        if (!player || player->Left_txt.shown() || uid.empty()) continue;
         auto place = hub().setDbUrl(addresses().PresenceUrl) / "P" / uid;
         presences.push_back(place.listen(this, [this, player](const Snapshot& presence) {
             if (!presence.ok()) return;
-            player->Left_txt.show(presence.as<int>() != InAMatch);
-            if (player->Left_txt.shown()) endReplayCall();
+            player->hasGone = presence.as<int>() != InAMatch;
+            if (player->hasGone) endReplayCall();
         }));
     }
 }

@@ -2,6 +2,7 @@
 
 #include "Game.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "matchui/result/SharingPhone.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
 #include "shell/SceneManager.h"
@@ -143,12 +144,15 @@ TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
 }
 
 TEST(GameOverMultiplayerTest, APrivateMatchIsSharedInPlaceOfPlayedAgain) {
-    for (bool isPrivate : {false, true}) {
-        Result ended({.won = false, .isPrivate = isPrivate});
-        EXPECT_EQ(ended.result->ReplayBtn.shown(), !isPrivate);
-        EXPECT_EQ(ended.result->sharing.replacesReplay, isPrivate);
-        EXPECT_EQ(ended.result->sharing.ShareBtn.press(), isPrivate);
-        EXPECT_EQ(ended.result->golProfileI.streak.shown(), !isPrivate);
+    for (bool won : {false, true}) {
+        Result ended({.won = won, .isPrivate = true});
+        auto& phone = ended.game.make<SharingPhone>();
+        EXPECT_EQ(ended.result->ReplayText.text(), "Share");
+        EXPECT_TRUE(ended.result->ReplayBtn.press());
+        ended.step(2);
+        EXPECT_THAT(phone.shared, ElementsAre(testing::HasSubstr(won ? "I just beat Ana" : "against Ana")));
+        EXPECT_EQ(ended.game.scenes().active(), "OnlineTable");
+        EXPECT_FALSE(ended.result->golProfileI.streak.shown());
     }
 }
 

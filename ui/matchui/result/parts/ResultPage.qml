@@ -155,20 +155,17 @@ DesignSpace {
                     caption: screen.control("HomeText")
                     control: screen.control("HomeBtn")
                 }
-                UiButton { // after a match that can't be played again it shares the result
+                UiButton {
                     id: replay
-
-                    readonly property bool isShare: view.sharing.replacesReplay
-
                     anchors.left: home.right
                     anchors.right: shares.visible ? shares.left : parent.right
                     anchors.margins: 10
                     anchors.verticalCenter: parent.verticalCenter
                     height: 176
                     size: Theme.title - 6
-                    caption: isShare ? view.sharing.control("ShareText") : screen.control("ReplayText")
-                    sign: isShare ? "share" : "replay"
-                    control: isShare ? view.sharing.control("ShareBtn") : screen.control("ReplayBtn")
+                    caption: screen.control("ReplayText")
+                    sign: view.sharing.replacesReplay ? "share" : "replay"
+                    control: screen.control("ReplayBtn")
                 }
                 Row {
                     id: shares
@@ -181,7 +178,6 @@ DesignSpace {
                         IconButton {
                             required property var modelData
                             control: view.sharing.control(modelData[0])
-                            visible: control.shown && control !== replay.control
                             sign: modelData[1]
                             face: "green"
                         }

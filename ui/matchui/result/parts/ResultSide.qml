@@ -36,7 +36,7 @@ Item {
         Row {
             id: names
             x: 28
-            y: 132
+            y: 138
             width: parent.width - 2 * x
             height: 84
             spacing: 20
@@ -104,6 +104,23 @@ Item {
                 z: bubble.visible ? 2 : modelData.control("Left_txt").shown ? 1 : 0
 
                 LeftMark { reason: parent.modelData.control("Left_txt") }
+                Picture { // has gone home
+                    x: parent.width * 0.02
+                    y: parent.height * 0.7
+                    width: Math.round(side.portrait * 0.27)
+                    height: width
+                    name: "ui/round-blue.png"
+                    scale: parent.modelData.hasGone ? 1 : 0
+                    Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+
+                    Picture {
+                        anchors.centerIn: parent
+                        width: Math.round(parent.width * 0.56)
+                        height: width
+                        name: "signs/exit.png"
+                        mirror: side.LayoutMirroring.enabled
+                    }
+                }
                 SpeechBubble {
                     id: bubble
                     node: parent.modelData.control("bubble")

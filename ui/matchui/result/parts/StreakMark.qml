@@ -16,9 +16,10 @@ UiText {
 
     Rectangle {
         id: stroke
+        property real drawn: 0
         anchors.verticalCenter: parent.verticalCenter
         x: (parent.width - streak.contentWidth) / 2 - 12
-        width: 0
+        width: (streak.contentWidth + 24) * drawn
         height: 6
         radius: 3
         color: Theme.red
@@ -30,6 +31,6 @@ UiText {
             NumberAnimation { target: streak; property: "opacity"; from: 0; to: 1; duration: 300 }
         }
         NumberAnimation { target: streak; property: "scale"; to: 1; duration: 100 }
-        NumberAnimation { target: stroke; property: "width"; to: streak.contentWidth + 24; duration: 400; easing.type: Easing.OutCubic }
+        NumberAnimation { target: stroke; property: "drawn"; to: 1; duration: 400; easing.type: Easing.OutCubic }
     }
 }

@@ -12,6 +12,8 @@ Card {
     property bool open
 
     visible: node.shown
+    opacity: open ? 1 : 0
+    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
 
     Row {
         anchors.centerIn: parent

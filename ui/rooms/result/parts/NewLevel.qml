@@ -45,10 +45,10 @@ Item {
             anchors.centerIn: parent
             anchors.verticalCenterOffset: -6
             width: parent.width * 0.7
-            height: parent.height * 0.6
+            height: parent.height
             horizontalAlignment: Text.AlignHCenter
             text: feast.node.level
-            size: 190
+            size: 230
             strong: true
             color: Theme.dark
             style: Text.Raised
