@@ -97,6 +97,20 @@ TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
     EXPECT_EQ(lost.result->coins.text(), "26K");
 }
 
+TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {
+    for (bool won : {true, false}) {
+        Result ended({.won = won, .fourSeats = true});
+        auto &own = won ? ended.result->golProfileI : ended.result->golProfileJ,
+             &others = won ? ended.result->golProfileJ : ended.result->golProfileI;
+        SpeechBubble* bubbles[] = {&own.bubble, &others.bubble, &own.partner.bubble, &others.partner.bubble};
+        for (int seat = 0; seat < 4; ++seat) {
+            ended.game.find<SideChannels>()->onChat(5, seat);
+            for (int other = 0; other < 4; ++other) EXPECT_EQ(bubbles[other]->shown(), other == seat);
+            ended.step(2.1);
+        }
+    }
+}
+
 TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
     Random chance(7);
     for (int round = 0; round < 40; ++round) {
