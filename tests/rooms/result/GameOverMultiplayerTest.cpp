@@ -32,8 +32,8 @@ struct Result {
         hub().set_Coin_Event();
     }
     std::string told() const {
-        return std::to_string(result->level.level) + " " + result->level.xp.text() + " " +
-               result->coins.text();
+        auto& now = result->gains;
+        return std::to_string(now.level) + " " + now.xp.text() + " " + now.coins.text();
     }
 };
 
@@ -61,31 +61,32 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                 how.isBooked = bookedAfter == 0;
                 Result ended(how);
                 auto& result = *ended.result;
+                auto& gains = result.gains;
                 EXPECT_EQ(ended.told(), c.before);
-                double filled = result.level.xpProgress;
-                int level = result.level.level, starts = 0;
+                double filled = gains.xpProgress;
+                int level = gains.level, starts = 0;
                 bool celebrated = false;
                 for (double now = 0; now < 11; now += 0.1) {
                     if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
                     if (std::abs(now - tapAfter) < 0.05) {
                         result.skipBtn.press(); // a loser's show may be over by then
                         EXPECT_EQ(result.entrance, 3);
-                        EXPECT_TRUE(result.canTalk);
+                        EXPECT_TRUE(result.talk.isOpen);
                         if (how.won) {
                             EXPECT_EQ(ended.told(), c.after);
                         }
                     }
                     ended.step(0.1);
-                    starts += result.level.xpProgress < filled;
-                    EXPECT_GE(result.level.level, level);
-                    filled = result.level.xpProgress;
-                    level = result.level.level;
-                    celebrated = celebrated || result.newLevel.shown();
+                    starts += gains.xpProgress < filled;
+                    EXPECT_GE(gains.level, level);
+                    filled = gains.xpProgress;
+                    level = gains.level;
+                    celebrated = celebrated || gains.newLevel.shown();
                 }
                 EXPECT_EQ(ended.told(), c.after);
                 EXPECT_EQ(starts, c.hasRisen) << "the bar begins anew with each level";
                 EXPECT_EQ(celebrated, c.hasRisen);
-                EXPECT_FALSE(result.newLevel.shown() || result.skipBtn.shown() || result.coinsFly);
+                EXPECT_FALSE(gains.newLevel.shown() || result.skipBtn.shown() || gains.coinsFly);
             }
 }
 
@@ -94,7 +95,7 @@ TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
     lost.step(5);
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 26000;
     hub().set_Coin_Event();
-    EXPECT_EQ(lost.result->coins.text(), "26K");
+    EXPECT_EQ(lost.result->gains.coins.text(), "26K");
 }
 
 TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {

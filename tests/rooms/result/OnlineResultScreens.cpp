@@ -12,8 +12,7 @@ void open(const EndedMatch& match) {
         for (auto* player : {&opponent.bubble, &opponent.partner.bubble}) Emoji::say(*player, 31);
     } else {
         opponent.bubble.showChat("Wants_to_play_again");
-        result.ReplayText.term("Rematch");
-        result.isRematchWanted = true;
+        result.talk.isRematchWanted = true;
     }
 }
 

@@ -47,7 +47,7 @@ TEST_F(ResultTalkTest, APaidEmojiCostsMoreHereAndAppearsAtItsSenderOnBothDevices
     end();
     const auto coins = "default/Y/" + player(1).uid() + "/m/c";
     auto before = held(coins).get<int>();
-    EXPECT_TRUE(press(1, "emojiContainer[0].button"));
+    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
     EXPECT_EQ(held(coins), before - 3000);
     for (int place : {0, 1}) {
         EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
@@ -56,7 +56,7 @@ TEST_F(ResultTalkTest, APaidEmojiCostsMoreHereAndAppearsAtItsSenderOnBothDevices
     }
     hold(coins, 299);
     wait(3);
-    EXPECT_TRUE(press(1, "emojiContainer[1].button"));
+    EXPECT_TRUE(press(1, "talk.emojiContainer[1].button"));
     EXPECT_EQ(held(coins), 299);
     for (int place : {0, 1}) EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], false);
 }
@@ -67,9 +67,9 @@ TEST_F(ResultTalkTest, OnlyFreeEmojiAreOfferedWhereTheOtherGameKnowsNoOthers) {
         localStorage().node_U->opp_vcode = 600;
     }
     end();
-    EXPECT_EQ(get(0, "emojiContainer[0].price")["shown"], false);
-    EXPECT_EQ(get(1, "emojiContainer[0].price")["shown"], true);
-    EXPECT_TRUE(press(0, "emojiContainer[5].button"));
+    EXPECT_EQ(get(0, "talk.emojiContainer[0].price")["shown"], false);
+    EXPECT_EQ(get(1, "talk.emojiContainer[0].price")["shown"], true);
+    EXPECT_TRUE(press(0, "talk.emojiContainer[5].button"));
     EXPECT_EQ(get(1, "golProfileI.bubble.smileyEmoji")["source"], "emoji/phew.png");
 }
 

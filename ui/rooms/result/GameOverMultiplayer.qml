@@ -9,14 +9,17 @@ import "parts"
 ResultPage {
     id: view
 
+    readonly property var gains: screen.control("gains")
+    readonly property var talk: screen.control("talk")
+
     withFooter: true
     hem: 84
 
     EmojiRow {
         parent: view.footer
         anchors.fill: parent
-        node: screen.control("emojiContainer")
-        open: screen.canTalk
+        node: view.talk.control("emojiContainer")
+        open: view.talk.isOpen
     }
     Prize {
         id: prize
@@ -35,42 +38,41 @@ ResultPage {
         LevelBar {
             id: level
             width: 400
-            node: screen.control("level")
+            node: view.gains
         }
         Counter {
             id: purse
             width: 270
             height: 80
-            control: screen.control("coins")
+            control: view.gains.control("coins")
         }
         Counter {
             width: 220
             height: 80
-            control: screen.control("gems")
+            control: view.gains.control("gems")
             icon: "icons/gem.png"
         }
     }
     CoinFlight {
         from: prize.coin
         to: purse
-        running: screen.coinsFly
+        running: view.gains.coinsFly
     }
     ExperienceFlight {
         control: screen.control("Win_XP")
         from: prize.xp
         to: level.badge
-        running: screen.experienceFlies
+        running: view.gains.experienceFlies
     }
     NewLevel { // between the table's edges: the ways on stay open
         y: view.ledge
         width: parent.width
         height: parent.height - view.ledge - view.table.nearEdge
-        node: screen.control("newLevel")
-        control: screen.control("skipBtn")
+        node: view.gains
     }
     Glint {
         parent: view.replay
-        visible: screen.isRematchWanted
+        visible: view.talk.isRematchWanted
         pause: 700
     }
     Touch { // a tap beside the buttons ends the show

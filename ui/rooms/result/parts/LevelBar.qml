@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The player's level, and how far it is to the next one.
-//   node: its state    badge: the level's number
+//   node: the player's gains    badge: the level's number
 Item {
     id: bar
 

@@ -3,13 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A level that was reached: its badge bursts in over the result, and goes again.
-//   node: its state    control: the button that ends it
+//   node: the player's gains
 Item {
     id: feast
 
     property var node
-    property var control
-    readonly property bool shown: node.shown
+    readonly property var news: node.control("newLevel")
+    readonly property bool shown: news.shown
 
     visible: opacity > 0
     opacity: shown ? 1 : 0
@@ -20,7 +20,7 @@ Item {
         anchors.fill: parent
         color: Theme.veil
         Touch {
-            control: feast.control
+            control: feast.news.control("closeBtn")
             moves: null
         }
     }
@@ -59,7 +59,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.top: badge.bottom
         anchors.topMargin: 30
-        text: feast.node.control("title").text
+        text: feast.news.control("title").text
         size: Theme.huge * 1.3
         widest: 960
     }
