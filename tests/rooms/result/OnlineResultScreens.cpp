@@ -10,7 +10,7 @@ void open(const EndedMatch& match) {
     auto& opponent = match.won ? result.golProfileJ : result.golProfileI;
     if (match.fourSeats) {
         for (auto* player : {&opponent.bubble, &opponent.partner.bubble}) Emoji::say(*player, 31);
-    } else {
+    } else if (!match.isPrivate) {
         opponent.bubble.showChat("Wants_to_play_again");
         result.talk.isRematchWanted = true;
     }
