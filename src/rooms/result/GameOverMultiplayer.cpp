@@ -6,6 +6,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Clips.h"
+#include "shared/services/League.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/LocalStorage.h"
@@ -18,6 +19,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     userPrefs().IsGameRunning = false;
     Prefs::LastChatData = "";
     match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
+    if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();
 
     skipBtn.onClick = [this] { endShow(); };
     ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
@@ -105,7 +107,7 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         return playClip(Clip::Swoosh);
     case ResultShow::End:
         skipBtn.hide();
-        return later("ShowRatingPopup", 1, [this] { ShowRatingPopup(); });
+        return ShowRatingPopup();
     }
 }
 

@@ -5,7 +5,6 @@
 #include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
 #include "shared/Seats.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/LocalStorage.h"
@@ -56,12 +55,12 @@ void ResultTalk::ShowEmoji(int index, int seat) {
 // --- Another match
 
 void ResultTalk::ShowReplayCall() {
+    constexpr double Waits = 6; // then he plays with whoever comes
     int opponent = 2 - localStorage().online_me_playerIndex;
-    if (auto* player = players.at(size_t(opponent))) player->bubble.showChat("Wants_to_play_again", 6);
+    if (auto* player = players.at(size_t(opponent))) player->bubble.showChat("Wants_to_play_again", Waits);
     isRematchWanted = true;
-    // So long he looks for a match.
     cancel("endReplayCall");
-    later("endReplayCall", Prefs::SearchTime, [this] { isRematchWanted = false; });
+    later("endReplayCall", Waits, [this] { isRematchWanted = false; });
 }
 
 /// Whoever isn't in a match any more, nor looks for one, has gone home.

@@ -73,20 +73,25 @@ TEST_F(ResultTalkTest, OnlyFreeEmojiAreOfferedWhereTheOtherGameKnowsNoOthers) {
     EXPECT_EQ(get(1, "golProfileI.bubble.smileyEmoji")["source"], "emoji/phew.png");
 }
 
-TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenUntilHeGoesHome) {
+TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenAsLongAsHeWaits) {
     end();
     EXPECT_TRUE(press(1, "ReplayBtn"));
+    wait(5);
     EXPECT_EQ(get(0, "golProfileJ.bubble.chat")["text"], "Wants to play again!");
     EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
-    wait(8);
-    EXPECT_EQ(get(0, "golProfileJ.bubble")["shown"], false);
-    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
+    wait(1);
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
+}
 
+TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
+    end();
+    EXPECT_TRUE(press(1, "ReplayBtn"));
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
     Game::In(player(1)), player(1).hub().Current_Presence(1);
     wait(0.5);
-    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
+    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
 }
 
 } // namespace
