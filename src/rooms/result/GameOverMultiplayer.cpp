@@ -143,8 +143,8 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (!canPay(ShopRedirection::Currency::Coins, fee)) return;
     ReplayBtn.interactable = false;
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
-    // The opponent should have a moment to see it.
-    later("ReplayContinue", 1, [this] { ReplayContinue(); });
+    // The opponent should have a moment to see it, unless he is the one who waits.
+    later("ReplayContinue", talk.isRematchWanted ? 0 : 1, [this] { ReplayContinue(); });
 }
 
 void GameOverMultiplayer::ReplayContinue() {
