@@ -6,6 +6,7 @@
 #include "matchui/result/ResultScreen.h"
 #include "online/link/SideChannels.h"
 #include "platform/PreferenceStore.h"
+#include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -105,6 +106,7 @@ AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, 
     installGame(app);
     connect(app);
     App::Enter in(app);
+    Prefs::HasSelectedNegativeRating = true; // nobody asks it for stars
     app.preferences().setSecret(cloud().session.keyFor("secret"), character.secret);
     app.make<Life>(*this);
 }

@@ -7,12 +7,10 @@
 #include "shared/services/Cosmetics.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/language/LanguageTerms.h"
 
 PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
     : Group(hud, name), playerIndex(seat), match(match) {
     Left_txt.hide();
-    bubble.hide();
 }
 
 void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
@@ -75,28 +73,4 @@ void PlayerUI::updateHearts(int lost) {
     if (lost >= 0 && lost <= All) hearts = All - lost;
     Left_txt.show(seats && seats->hasLeft(Seats::getPlayerId_ToString(playerIndex)));
     Left_txt.term(lost >= All ? "out" : "Left_the_match");
-}
-
-void PlayerUI::showSmiley(const std::string& picture, bool large) {
-    bubble.chat = "";
-    openBubble(picture, large);
-}
-
-void PlayerUI::showChat(const std::string& message) {
-    bubble.chat.term(LanguageTerms::getChatTerm(message));
-    openBubble();
-}
-
-void PlayerUI::showLine(const std::string& line) {
-    bubble.chat = line;
-    openBubble();
-}
-
-void PlayerUI::openBubble(const std::string& picture, bool large) {
-    bubble.smileyEmoji.source = picture;
-    bubble.isLarge = large;
-    bubble.hide(); // so that it pops up anew
-    bubble.show();
-    cancel("hideSmileyRecived");
-    later("hideSmileyRecived", 2, [this] { bubble.hide(); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/GameManager.h"
-#include "platform/Controls.h"
+#include "matchui/hud/SpeechBubble.h"
 
 /// One player beside the board: who it is, whether it is their turn and how long, and what they potted. It
 /// keeps no score; it shows what others tell it.
@@ -58,25 +58,8 @@ public:
     /// Says that the player has left or is out; their portrait darkens.
     Text Left_txt{*this, "Left_txt"};
 
-    /// Shows an emoji for two seconds, from now on.
-    void showSmiley(const std::string& picture, bool large);
-    /// The same with a quick-chat message, in the player's language.
-    void showChat(const std::string& message);
-
-    /// The same with a line that a player has typed, as it stands.
-    void showLine(const std::string& line);
-
-    struct Bubble : Node {
-        using Node::Node;
-        Picture smileyEmoji{*this, "smileyEmoji"};
-        Text chat{*this, "chat"};
-        Prop<bool> isLarge{*this, "isLarge", false};
-    };
-    Bubble bubble{*this, "bubble"};
+    SpeechBubble bubble{*this, "bubble"};
 
 private:
-    /// With a picture, or with the words that are in it.
-    void openBubble(const std::string& picture = "", bool large = false);
-
     GameManager& match;
 };

@@ -37,15 +37,19 @@ void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& pl
 Routine ResultScreen::StartAnim() {
     playClip(Clip::Swoosh);
     co_await seconds(0.2);
-    entrance = 1;
-    if (isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
+    enter(1);
     co_await seconds(0.15);
-    entrance = 2;
-    auto* sounds = find<GameAudioHolder>();
-    if (sounds && isCheerful) sounds->GameWin();
+    enter(2);
     co_await seconds(0.25);
-    entrance = 3;
-    if ((sounds = find<GameAudioHolder>())) sounds->ProfileShine();
+    enter(3);
+}
+
+void ResultScreen::enter(int beat) {
+    entrance = beat;
+    if (beat == 1 && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
+    auto* sounds = find<GameAudioHolder>();
+    if (sounds && beat == 2 && isCheerful) sounds->GameWin();
+    if (sounds && beat == 3) sounds->ProfileShine();
 }
 
 /// The celebrations take turns, from match to match.

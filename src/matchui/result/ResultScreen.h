@@ -2,6 +2,7 @@
 
 #include "match/Seating.h"
 #include "match/rules/Outcome.h"
+#include "matchui/hud/SpeechBubble.h"
 #include "matchui/result/ResultSharing.h"
 #include "platform/Screen.h"
 #include "shared/Constants.h"
@@ -18,8 +19,11 @@ public:
         // Only an account has these: a flag, and a level above 0.
         Text flag{*this, "flag"};
         Prop<int> level{*this, "level", -1};
-        /// Says that the player has left the match.
+        /// Says that the player has left.
         Text Left_txt{*this, "Left_txt", "Left_the_match"};
+        // Players elsewhere still talk, until they go home.
+        SpeechBubble bubble{*this, "bubble"};
+        Prop<bool> hasGone{*this, "hasGone", false};
     };
     /// How many tokens of a colour a side has, and the points of each where points count.
     struct Potted : Node {
@@ -30,8 +34,9 @@ public:
     struct Side : Player {
         Side(Node& result, const char* name) : Player(result, name) { streak.hide(); }
 
-        /// Matches won in a row, where they are counted.
+        /// Matches won in a row, where they are counted; and whether they have ended.
         Text streak{*this, "streak"};
+        Prop<bool> isStreakBroken{*this, "isStreakBroken", false};
         /// The second one of a team.
         Player partner{*this, "partner"};
         /// What it potted: tokens of its colour with the queen, or points.
@@ -65,6 +70,8 @@ protected:
     /// Fills a side with its players, the first of its seats first, and what they potted.
     static void fill(Side& side, const Outcome::Side& with, const Seating& players);
     Routine StartAnim();
+    /// Brings in what comes with that beat of `entrance`.
+    void enter(int beat);
 
     virtual void goHome();
     /// Only the first way out counts, whatever it opens on its way.

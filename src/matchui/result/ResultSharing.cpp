@@ -28,7 +28,7 @@ void ResultSharing::CheckFbLogIn() {
     show(!message.empty());
     FacebookBtn.show(canSignIn);
     FbShareBtn.show(isSignedIn);
-    ShareBtn.show(!canSignIn);
+    ShareBtn.show(!canSignIn && !replacesReplay);
 }
 
 // --- Signing in
@@ -57,8 +57,9 @@ void ResultSharing::FbShare() {
         network->Invite_Friend(CommonUtill::HashTagText, Constants::dynamicLinkUrl);
 }
 
-/// One at a time: the picture is taken a moment after the press.
+/// The picture is taken a moment after the press.
 void ResultSharing::GenericShare() {
+    if (!ShareBtn.interactable) return;
     ShareBtn.interactable = false;
     auto text = app().the<Texts>().translate(message, parameters);
     nativeShare.ShareScreenshotInAnroid("Checkout Carrom Zelvar!", text.value_or(""),

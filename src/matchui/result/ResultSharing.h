@@ -11,6 +11,10 @@ public:
 
     /// There is something to tell, with these words. Before, nothing is offered.
     void offer(std::string term, Text::Parameters parameters = {});
+    /// Shares a picture of the result, one at a time.
+    void GenericShare();
+    /// No other match like it can follow: the button for that shares, and `ShareBtn` isn't needed.
+    Prop<bool> replacesReplay{*this, "replacesReplay", false};
 
     /// Sign in, share the game there, share a picture of the result anywhere.
     Button FacebookBtn{*this, "FacebookBtn"}, FbShareBtn{*this, "FbShareBtn"}, ShareBtn{*this, "ShareBtn"};
@@ -20,7 +24,6 @@ private:
     void FbLogin();
     void showWelcomePopup();
     void FbShare();
-    void GenericShare();
 
     std::string message;
     Text::Parameters parameters;

@@ -1,12 +1,15 @@
 #include "online/talk/Emoji.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "match/GameAudioHolder.h"
+#include "matchui/hud/SpeechBubble.h"
 #include "online/link/SideChannels.h"
 #include "shared/Constants.h"
 #include "shared/Numbers.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/ShopRedirection.h"
+#include "shell/language/LanguageTerms.h"
 
 namespace {
 
@@ -24,6 +27,15 @@ std::string Emoji::picture(int index) {
         index < SideChannels::FirstPaid ? index - 1 : SideChannels::FreeEmoji + numberOfPaid(index) - 1;
     return place >= 0 && place < int(std::size(pictures)) ? std::string("emoji/") + pictures[place] + ".png"
                                                           : "";
+}
+
+void Emoji::say(SpeechBubble& bubble, int index) {
+    bool isPaid = index >= SideChannels::FirstPaid;
+    if (auto* sounds = find<GameAudioHolder>())
+        isPaid ? sounds->PlayEmojiSound(index - SideChannels::FirstPaid) : sounds->PlayEmojiRecievedSound();
+    if (!SideChannels::isMessage(index)) return bubble.showSmiley(picture(index), isPaid);
+    auto message = LanguageTerms::getChatMessage(index - SideChannels::FirstMessage + 1);
+    bubble.showChat(LanguageTerms::getChatTerm(message));
 }
 
 Emoji::Price Emoji::getCost(int index, bool onResult) {

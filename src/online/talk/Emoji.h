@@ -4,10 +4,15 @@
 
 #include <string>
 
+struct SpeechBubble;
+
 /// The emoji of online matches, by the index that they are sent as: 1 to 12 are free, 31 to 36 are paid.
 struct Emoji {
     /// Its file in `assets/art`.
     static std::string picture(int index);
+
+    /// Shows what was sent by an index, an emoji or a quick message, with its sound.
+    static void say(SpeechBubble& bubble, int index);
 
     struct Price {
         int64_t amount = 300;

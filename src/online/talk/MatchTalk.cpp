@@ -13,7 +13,6 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/LocalStorage.h"
-#include "shell/language/LanguageTerms.h"
 #include "shell/popups/PopupUi.h"
 
 namespace {
@@ -138,16 +137,9 @@ void MatchTalk::sendSmileyOnline(int index) {
 void MatchTalk::showSmileyRecived(int index, int seat) {
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
-    bool isPaid = index >= SideChannels::FirstPaid;
-    if (auto* sounds = find<GameAudioHolder>())
-        isPaid ? sounds->PlayEmojiSound(index - SideChannels::FirstPaid) : sounds->PlayEmojiRecievedSound();
-    if (!SideChannels::isMessage(index)) return panel->showSmiley(Emoji::picture(index), isPaid);
-
-    auto message = LanguageTerms::getChatMessage(index - SideChannels::FirstMessage + 1);
-    panel->showChat(message);
-    chat()
-        .add(panel->avatarImg.source, seat == ownSeat())
-        .childText.term(LanguageTerms::getChatTerm(message));
+    Emoji::say(panel->bubble, index);
+    if (SideChannels::isMessage(index))
+        chat().add(panel->avatarImg.source, seat == ownSeat()).childText.term(panel->bubble.chat.term());
 }
 
 // --- Typed lines
@@ -163,7 +155,7 @@ void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
     if (auto* sounds = find<GameAudioHolder>())
         isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
     if (isOpen) return;
-    panel->showLine(line.m);
+    panel->bubble.showLine(line.m);
     if (!isOwn) MsgNotify = true;
 }
 

@@ -9,11 +9,11 @@ SmileyCallout::SmileyCallout(bool withPaid) : TalkPanel("SmileyCallout") {
     for (int i = 0; withPaid && i < SideChannels::PaidEmoji; ++i) add(paid, SideChannels::FirstPaid + i);
 }
 
-SmileyCallout::Smiley::Smiley(int index) : index(index) {
+SmileyCallout::Smiley::Smiley(int index, bool onResult) : index(index) {
     picture.source = Emoji::picture(index);
     price.show(index >= SideChannels::FirstPaid);
     if (!price.shown()) return;
-    auto cost = Emoji::getCost(index, false);
+    auto cost = Emoji::getCost(index, onResult);
     price = Formatter::AbbreviateNumber(cost.amount);
     inGems = cost.inGems;
 }

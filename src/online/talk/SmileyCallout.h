@@ -10,7 +10,8 @@ public:
     explicit SmileyCallout(bool withPaid);
 
     struct Smiley : Row {
-        explicit Smiley(int index);
+        /// `onResult`: what it costs over a match's result.
+        explicit Smiley(int index, bool onResult = false);
 
         const int index;
         Button button{*this, "button"};

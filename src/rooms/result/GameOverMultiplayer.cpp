@@ -1,40 +1,38 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
-#include "backend/hub/FirebaseHelper.h"
-#include "match/GameAudioHolder.h"
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
-#include "shared/XpBar.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Clips.h"
+#include "shared/services/League.h"
+#include "shared/services/RatingPrompt.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
-#include <algorithm>
-
-GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome outcome)
-    : ResultScreen("GameOverMultiplayer"), outcome(std::move(outcome)) {
+GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
+    : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
+      cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate)) {
     userPrefs().IsGameRunning = false;
     Prefs::LastChatData = "";
-    match.reports.completedOnline(this->outcome.hasWon, this->outcome.winAmount);
+    match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
+    if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();
 
-    ReplayBtn.onClick = [this] { ReplayBtn_OnClick(); };
-    ReplayBtn.show(!this->outcome.isPrivate);
-    replayCallout.chat.term("Wants_to_play_again");
-    replayCallout.hide();
-    showSide(golProfileI, this->outcome.winners, match);
-    showSide(golProfileJ, this->outcome.losers, match);
+    skipBtn.onClick = [this] { endShow(); };
+    ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
+    showSide(golProfileI, outcome.winners, match);
+    showSide(golProfileJ, outcome.losers, match);
     announce();
-    setStatsInfo();
 
-    hub().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
-    if (auto* talk = find<SideChannels>()) {
-        talk->onReplayCall.connect(this, [this] { ShowReplayCall(); });
-        if (talk->isReplayWanted) ShowReplayCall();
-    }
+    auto& own = outcome.hasWon ? golProfileI : golProfileJ;
+    own.level = gains.level.get();
+    gains.level.onChange.connect(this, [&own](int level) { own.level = level; });
+    talk.isRematchWanted.onChange.connect(
+        this, [this](bool isWanted) { ReplayText.term(isWanted ? "Rematch" : "REPLAY"); });
+    talk.begin(players, outcome.isPrivate);
 }
 
 void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
@@ -44,8 +42,10 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, 
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(with.streak)}});
     side.streak.show(with.streak > 1);
 
+    for (int seat : with.seats)
+        players[size_t(seat)] = seat == with.seats.front() ? &static_cast<Player&>(side) : &side.partner;
     for (int seat : with.left) {
-        Player& player = seat == with.seats.front() ? side : side.partner;
+        auto& player = *players[size_t(seat)];
         player.Left_txt.show();
         auto& seats = localStorage().node_P;
         auto* record = seats ? seats->player(userPrefs().HasFourSeats() ? seat : seat / 2) : nullptr;
@@ -57,50 +57,73 @@ void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
-    level.Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
-    level.Win_XP.show(outcome.winXP > 0);
+    Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
+    Win_XP.show(outcome.winXP > 0);
+
+    sharing.replacesReplay = outcome.isPrivate;
+    if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
     if (outcome.hasWon)
         sharing.offer("Share_Link_By_Winner", {{"X_Name", golProfileJ.name.text()}});
-    else if (outcome.isPrivate)
+    else if (outcome.isPrivate) {
         sharing.offer("I_just_played_a_match_against_X_Name_Lets_play_together_link",
                       {{"X_Name", golProfileI.name.text()}});
-}
-
-Routine GameOverMultiplayer::Show() {
-    constexpr double Looking = 1, FirstArrives = 0.6, AllArrive = 0.7;
-    co_await StartAnim();
-    co_await seconds(Looking);
-    if (!outcome.hasWon) co_return;
-    coinsFly = true;
-    co_await seconds(FirstArrives);
-    if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect();
-    const double begun = app().time();
-    while (received < 1) {
-        received = std::min(1.0, (app().time() - begun) / AllArrive);
-        setStatsInfo();
-        co_await nextFrame();
+        sharing.FacebookBtn.hide();
+        sharing.FbShareBtn.hide();
     }
 }
 
-void GameOverMultiplayer::setStatsInfo() {
-    auto& account = userPrefs().PlayerStats().multiplayerStats;
-    auto missing = outcome.hasWon ? int64_t(outcome.winAmount * (1 - received)) : 0;
-    coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, account.totalCoins - missing));
-    gems = Formatter::AbbreviateNumber(std::max(0ll, account.totalGems));
+// --- The show
 
-    bool isBefore = received < 1 && outcome.winnerLevel > 0;
-    int reached = isBefore ? outcome.winnerLevel : std::max(1, account.level);
-    XpBar bar(reached, isBefore ? outcome.levelXp : account.xp);
-    level.level = reached;
-    (outcome.hasWon ? golProfileI : golProfileJ).level = reached;
-    level.xp = bar.text;
-    level.xpProgress = bar.filled;
+Routine GameOverMultiplayer::Show() {
+    playClip(Clip::Swoosh);
+    const double begun = app().time();
+    while (nextCue < cues.size()) {
+        co_await seconds(begun + cues[nextCue].at - app().time());
+        play(cues[nextCue++].what);
+    }
 }
 
-void GameOverMultiplayer::ShowReplayCall() {
-    replayCallout.show();
-    cancel("HideReplayCallout");
-    later("HideReplayCallout", 6, [this] { replayCallout.hide(); });
+void GameOverMultiplayer::play(ResultShow::Moment moment) {
+    switch (moment) {
+    case ResultShow::Sides:
+        return enter(1);
+    case ResultShow::Blow:
+        return enter(2);
+    case ResultShow::Crown:
+        return enter(3);
+    case ResultShow::Emoji:
+        talk.isOpen = true;
+        return;
+    case ResultShow::Coins:
+        return gains.collect();
+    case ResultShow::Experience:
+        gains.experienceFlies = true;
+        return;
+    case ResultShow::Growth:
+        return gains.grow();
+    case ResultShow::Streak:
+        if (!golProfileJ.streak.shown()) return;
+        golProfileJ.isStreakBroken = true;
+        return playClip(Clip::Swoosh);
+    case ResultShow::End:
+        skipBtn.hide();
+        return ShowRatingPopup();
+    }
+}
+
+/// All is at once as the show would leave it.
+void GameOverMultiplayer::endShow() {
+    stop("Show");
+    while (nextCue < cues.size()) play(cues[nextCue++].what);
+    gains.finish();
+}
+
+/// After a good match, unless there is something better to do: to enjoy a new level, or to play once more.
+void GameOverMultiplayer::ShowRatingPopup() {
+    bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
+                        outcome.after.level == outcome.before.level && !talk.isRematchWanted &&
+                        ReplayBtn.interactable && !isLeaving;
+    if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
 }
 
 // --- Ways out
@@ -119,9 +142,9 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
     if (!canPay(ShopRedirection::Currency::Coins, fee)) return;
     ReplayBtn.interactable = false;
-    if (auto* talk = find<SideChannels>()) talk->MarkReplay();
-    // The opponent should have a moment to see it.
-    later("ReplayContinue", 1, [this] { ReplayContinue(); });
+    if (auto* channels = find<SideChannels>()) channels->MarkReplay();
+    // The opponent should have a moment to see it, unless he is the one who waits.
+    later("ReplayContinue", talk.isRematchWanted ? 0 : 1, [this] { ReplayContinue(); });
 }
 
 void GameOverMultiplayer::ReplayContinue() {

@@ -1,49 +1,44 @@
 #pragma once
 
-#include "matchui/hud/PlayerUI.h"
+#include "match/GameManager.h"
 #include "matchui/result/ResultScreen.h"
 #include "rooms/result/OnlineOutcome.h"
+#include "rooms/result/PlayerGains.h"
+#include "rooms/result/ResultShow.h"
+#include "rooms/result/ResultTalk.h"
 
-/// The result of an online match: who gets the coins, how the player stands now, and the way to the next
-/// match.
+/// The result of an online match: who gets the coins, how the player has grown, what the others say to it,
+/// and the way to the next match.
 ///
-/// All of it is decided and paid before it opens. The player's balance and level are those of the account;
-/// they only hold back what he has won until it has flown there. Every way out is open from the first moment.
+/// All of it is decided and paid before it opens. Every way out is open from the first moment, and a tap
+/// anywhere else ends the show.
 class GameOverMultiplayer : public ResultScreen {
 public:
     GameOverMultiplayer(const GameManager& match, OnlineOutcome outcome);
 
-    /// What each winner gets.
-    Text WinAmount{*this, "WinAmount"};
-    /// It flies to the player's own coins.
-    Prop<bool> coinsFly{*this, "coinsFly", false};
-    /// What the player has.
-    Text coins{*this, "coins"}, gems{*this, "gems"};
-    struct Level : Node {
-        using Node::Node;
-        Prop<int> level{*this, "level"};
-        /// On the way to the next one: in numbers, and the part that is done, 0 to 1.
-        Text xp{*this, "xp"};
-        Prop<double> xpProgress{*this, "xpProgress"};
-        /// The experience that this match has brought.
-        Text Win_XP{*this, "Win_XP"};
-    } level{*this, "level"};
-    /// The opponent would like to play once more.
-    PlayerUI::Bubble replayCallout{*this, "replayCallout"};
+    const OnlineOutcome outcome;
+    /// What each winner gets, and the experience for the one at this device.
+    Text WinAmount{*this, "WinAmount"}, Win_XP{*this, "Win_XP"};
+    PlayerGains gains{*this, outcome};
+    ResultTalk talk{*this};
+    /// The whole screen below the other buttons, while the show lasts.
+    Button skipBtn{*this, "skipBtn"};
 
 private:
     void started() override { run("Show", Show()); }
     void showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match);
     void announce();
+
     Routine Show();
-    void setStatsInfo();
-    void ShowReplayCall();
+    void play(ResultShow::Moment moment);
+    void endShow();
+    void ShowRatingPopup();
 
     void goHome() override;
     void ReplayBtn_OnClick();
     void ReplayContinue();
 
-    const OnlineOutcome outcome;
-    /// The part of the win that has flown to the player's own, 0 to 1.
-    double received = 0;
+    std::array<Player*, 4> players{}; ///< by seat
+    const std::vector<ResultShow::Cue> cues;
+    size_t nextCue = 0;
 };

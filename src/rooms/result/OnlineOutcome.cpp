@@ -1,5 +1,10 @@
 #include "rooms/result/OnlineOutcome.h"
 
+bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
+    // A private match may count for nothing but its coins.
+    return !atStart || account.totalPlayed > atStart->totalPlayed || account.totalCoins > atStart->totalCoins;
+}
+
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,
                             bool fourSeats, int privateType) {
     OnlineOutcome outcome{.winAmount = winner.winAmount[0]};
@@ -20,10 +25,18 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
     for (int place = 0, all = fourSeats ? 4 : 2; place < all; ++place)
         add((ownSeat + place * 4 / all) % 4, outcome.hasWon == (place % 2 == 0));
 
-    if (!outcome.hasWon) return outcome;
     auto own = keyOf(ownSeat);
-    if (!outcome.isPrivate) outcome.winXP = winner.winXP[fourSeats ? own : 0];
-    outcome.levelXp = fourSeats ? winner.levelXps[own] : winner.levelXp;
-    outcome.winnerLevel = fourSeats ? winner.winnerLevels[own] : winner.winnerLevel;
+    if (auto& stats = users.player(int(own)).stats) outcome.atStart = stats->multiplayerStats;
+    if (outcome.isPrivate) return outcome;
+    if (outcome.hasWon) outcome.winXP = winner.winXP[fourSeats ? own : 0];
+    if (fourSeats) {
+        outcome.before = {winner.winnerLevels[own], winner.levelXps[own]};
+        outcome.after = {winner.level[own], winner.currentXP[own]};
+    } else if (outcome.hasWon) { // of two, the record tells the winner's experience alone
+        outcome.before = {winner.winnerLevel, winner.levelXp};
+        outcome.after = {winner.level[own], winner.currentXP[0]};
+    } else if (outcome.atStart) {
+        outcome.before = {outcome.atStart->level, outcome.atStart->xp};
+    }
     return outcome;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rooms/result/Standing.h"
 #include "shared/records/Users_Node.h"
 #include "shared/records/WinnerNode.h"
 
@@ -11,6 +12,9 @@ struct OnlineOutcome {
         /// Matches that the player of the first one has won in a row: with this one, or until this one. 0
         /// after a private match, which doesn't count.
         int streak = 0;
+
+        /// The match ended because nobody of them was left.
+        bool hasLeft() const { return left.size() == seats.size(); }
     };
     Side winners, losers;
     bool hasWon = false; ///< who sits at this device is among the winners
@@ -19,8 +23,15 @@ struct OnlineOutcome {
     bool isPrivate = false;
 
     int winAmount = 0; ///< coins for each winner
-    // What the win brings to who sits at this device, and what he had before.
-    int winXP = 0, levelXp = 0, winnerLevel = 0;
+    int winXP = 0;     ///< experience that the win brings to who sits at this device
+
+    // The player at this device, as far as the records tell: not where the level is 0.
+    Standing before, after;
+    /// His statistics from the start of the match, when the entry fee was paid.
+    std::optional<MultiplayerStats_Node> atStart;
+
+    /// The account's statistics have this match in them. They may come later than the result.
+    bool isBookedIn(const MultiplayerStats_Node& account) const;
 };
 
 /// `winnerSeat` is -1 where the record names none: then nobody at this device has won. `privateType` is 1 for

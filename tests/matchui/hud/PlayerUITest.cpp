@@ -31,9 +31,9 @@ TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
 }
 
 TEST_F(PlayerUITest, TheLastWordStaysForTwoSeconds) {
-    panel.showSmiley("icons/crown.png", false);
+    panel.bubble.showSmiley("icons/crown.png", false);
     match.step(1.5);
-    panel.showChat("HELLO!");
+    panel.bubble.showChat("HOME");
     EXPECT_EQ(panel.bubble.smileyEmoji.source.get(), "");
     match.step(1.5);
     EXPECT_TRUE(panel.bubble.shown());

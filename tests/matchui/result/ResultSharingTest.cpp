@@ -4,6 +4,7 @@
 #include "StandIn.h"
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
+#include "matchui/result/SharingPhone.h"
 #include "shared/services/Backend.h"
 #include "shared/services/SocialNetwork.h"
 
@@ -12,16 +13,6 @@
 using testing::HasSubstr;
 
 namespace {
-
-struct Phone : Object, DeviceActions {
-    Phone() { provide<DeviceActions>(*this); }
-    void openLink(const std::string&) override {}
-    void share(const Sharing& what) override { shared.push_back(what.text); }
-    bool hasApp(const std::string&) const override { return false; }
-    void capture(const std::string&, Reply<bool> done) override { done(true); }
-    void quit() override {}
-    std::vector<std::string> shared;
-};
 
 struct Network : Object, SocialNetwork {
     explicit Network(bool signedIn) : signedIn(signedIn) { standIn<SocialNetwork>(*this); }
@@ -80,7 +71,7 @@ TEST(ResultSharing, OffersWhatThePlayerCanDo) {
 
 TEST(ResultSharing, SendsWordsWithALinkOnce) {
     Result result(true);
-    auto& phone = result.game.make<Phone>();
+    auto& phone = result.game.make<SharingPhone>();
     result.open();
     ASSERT_TRUE(result.press("ShareBtn"));
     EXPECT_FALSE(result.press("ShareBtn"));

@@ -6,6 +6,7 @@
 #include "online/talk/GiftFlight.h"
 #include "online/talk/GiftPanel.h"
 #include "online/talk/SmileyCallout.h"
+#include "shell/language/LanguageTerms.h"
 
 namespace {
 
@@ -22,12 +23,12 @@ const ScreenRows rows{
          auto& hud = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>());
          hud.talk.MsgNotify = true;
          hud.talk.gifts[2].gift.source = Gift::find("c9")->picture();
-         hud.player1UI.showLine("Well, that was a lucky one! Wasn't it, dear?");
-         hud.player2UI.showChat("THANKS!");
-         hud.partnerUI->showSmiley(Emoji::picture(32), true);
-         hud.secondOpponentUI->showSmiley(Emoji::picture(5), false);
+         hud.player1UI.bubble.showLine("Well, that was a lucky one! Wasn't it, dear?");
+         hud.player2UI.bubble.showChat(LanguageTerms::getChatTerm("THANKS!"));
+         hud.partnerUI->bubble.showSmiley(Emoji::picture(32), true);
+         hud.secondOpponentUI->bubble.showSmiley(Emoji::picture(5), false);
          for (int seat = 0; seat < 4; ++seat)
-             hud.Get_CorrectPlayerUi_Ref(seat)->cancel("hideSmileyRecived"); // they stay
+             hud.Get_CorrectPlayerUi_Ref(seat)->bubble.cancel("hideSmileyRecived"); // they stay
      }},
     {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},

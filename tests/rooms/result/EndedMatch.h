@@ -5,37 +5,61 @@
 #include "online/roles.h"
 #include "rooms/result/GameOverMultiplayer.h"
 
-/// The result of an online match that seat 0 has won or lost, of two or four. The server has paid: the winner
-/// had 12,345,678 coins before it.
-inline GameOverMultiplayer& openResult(bool won, bool fourSeats = false, bool isPrivate = false) {
-    constexpr int Coins = 12345678, Prize = 1234567;
-    openOnlineTable(0, fourSeats);
-    app().tick(0.1, 0);
-    localStorage().setPsNodeData(); // or the link would go there
-    auto& scene = *app().scenes().root();
-    scene.make<RealTimeMultiplayer>();
-    app().tick(0.1, 0);
+/// An online match that seat 0 has won or lost. It is level 128 and had 12,345,678 coins after its entry fee.
+struct EndedMatch {
+    bool won = true, fourSeats = false, isPrivate = false;
+    int xpBefore = 950; ///< 1500 make level 129
+    /// The account's record has come before the result.
+    bool isBooked = true;
 
-    Node_S stats{.multiplayerStats = {.streak = 12}};
-    localStorage().node_U = Users_Node{.isPrivateMatch = isPrivate,
-                                       .Player1_Stats = stats,
-                                       .Player2_Stats = stats,
-                                       .Player3_Stats = stats,
-                                       .Player4_Stats = stats};
-    userPrefs().PlayerStats().multiplayerStats = {
-        .level = 128, .xp = won ? 1030 : 950, .totalCoins = won ? Coins + Prize : Coins, .totalGems = 99999};
-    WinnerNode record{.winner_id = won ? "i" : "j",
-                      .winAmount = {Prize},
-                      .winXP = {80},
-                      .levelXp = 950,
-                      .levelXps = {950},
-                      .winnerLevel = 128,
-                      .winnerLevels = {128},
-                      .Left = {0, 1}};
-    auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
-    for (int token = 0; token < 9; ++token) match.scores.setPlayerScore(0, Tokens::Black);
-    int other = fourSeats ? 1 : 2;
-    for (int kind : {Tokens::Red, Tokens::White, Tokens::White}) match.scores.setPlayerScore(other, kind);
-    return dynamic_cast<GameOverMultiplayer&>(
-        find<OnlineResults>()->gameOver(scene, match, won ? 0 : other, record, 0));
-}
+    static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
+    int xpGained() const { return isPrivate ? 0 : won ? 80 : 10; }
+
+    /// What the account has before and after it.
+    MultiplayerStats_Node stats(bool isOver) const {
+        MultiplayerStats_Node stats{
+            .level = Level, .xp = xpBefore, .totalCoins = Coins, .streak = 12, .totalGems = 99999};
+        if (!isOver) return stats;
+        if (!isPrivate) ++stats.totalPlayed;
+        if (won) stats.totalCoins += Prize;
+        stats.xp += xpGained();
+        if (stats.xp < Needed) return stats;
+        stats.xp -= Needed;
+        ++stats.level;
+        return stats;
+    }
+
+    GameOverMultiplayer& open() const {
+        openOnlineTable(0, fourSeats);
+        app().tick(0.1, 0);
+        localStorage().setPsNodeData(); // or the link would go there
+        auto& scene = *app().scenes().root();
+        scene.make<RealTimeMultiplayer>();
+        app().tick(0.1, 0);
+
+        Node_S atStart{.multiplayerStats = stats(false)};
+        localStorage().node_U = Users_Node{.isPrivateMatch = isPrivate,
+                                           .Player1_Stats = atStart,
+                                           .Player2_Stats = atStart,
+                                           .Player3_Stats = atStart,
+                                           .Player4_Stats = atStart};
+        auto after = stats(true);
+        userPrefs().PlayerStats().multiplayerStats = stats(isBooked);
+        WinnerNode record{.winner_id = won ? "i" : "j",
+                          .winAmount = {Prize},
+                          .level = {after.level},
+                          .winXP = {xpGained()},
+                          .levelXp = xpBefore,
+                          .levelXps = {xpBefore},
+                          .winnerLevel = Level,
+                          .winnerLevels = {Level},
+                          .Left = {0, 1},
+                          .currentXP = {after.xp}};
+        auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
+        for (int token = 0; token < 9; ++token) match.scores.setPlayerScore(0, Tokens::Black);
+        int other = fourSeats ? 1 : 2;
+        for (int kind : {Tokens::Red, Tokens::White, Tokens::White}) match.scores.setPlayerScore(other, kind);
+        return dynamic_cast<GameOverMultiplayer&>(
+            find<OnlineResults>()->gameOver(scene, match, won ? 0 : other, record, 0));
+    }
+};

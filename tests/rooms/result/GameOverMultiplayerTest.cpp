@@ -2,101 +2,172 @@
 
 #include "Game.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "matchui/result/SharingPhone.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
 
+using testing::ElementsAre;
+
 namespace {
 
-struct EndedMatch {
+struct Result {
     App game{{.assets = "assets"}};
     App::Enter in{game};
+    EndedMatch match;
     GameOverMultiplayer* result;
 
-    explicit EndedMatch(bool won, bool isPrivate = false) {
+    explicit Result(EndedMatch how) : match(how) {
         installGame(game);
-        result = &openResult(won, false, isPrivate);
+        result = &match.open();
     }
     void step(double seconds) {
         for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) game.tick(1 / 60., 0);
     }
+    /// The account's record comes.
+    void book() const {
+        userPrefs().PlayerStats().multiplayerStats = match.stats(true);
+        hub().set_Coin_Event();
+    }
+    std::string told() const {
+        auto& now = result->gains;
+        return std::to_string(now.level) + " " + now.xp.text() + " " + now.coins.text();
+    }
 };
 
-TEST(GameOverMultiplayerTest, CountsFromTheBalanceBeforeTheMatchToTheOneAfterIt) {
-    EndedMatch won(true);
-    auto& result = *won.result;
-    std::vector<std::string> coins{result.coins.text()}, xp{result.level.xp.text()};
-    for (int frame = 0; frame < 60 * 5; ++frame) {
-        won.step(1 / 60.);
-        if (result.coins.text() != coins.back()) coins.push_back(result.coins.text());
-        if (result.level.xp.text() != xp.back()) xp.push_back(result.level.xp.text());
-    }
-    EXPECT_EQ(coins.front(), "12.35M");
-    EXPECT_EQ(coins.back(), "13.58M");
-    EXPECT_GT(coins.size(), 20u);
-    EXPECT_THAT(xp, testing::ElementsAre("950/1500", "1030/1500"));
+TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
+    struct {
+        EndedMatch how;
+        const char *before, *after;
+        bool hasRisen = false;
+    } cases[] = {
+        {{}, "128 950/1500 12.35M", "128 1030/1500 13.58M"},
+        {{.won = false}, "128 950/1500 12.35M", "128 960/1500 12.35M"},
+        {{.fourSeats = true}, "128 950/1500 12.35M", "128 1030/1500 13.58M"},
+        {{.isPrivate = true}, "128 950/1500 12.35M", "128 950/1500 13.58M"},
+        {{.xpBefore = 1450}, "128 1450/1500 12.35M", "129 30/1500 13.58M", true},
+        {{.won = false, .xpBefore = 1495}, "128 1495/1500 12.35M", "129 5/1500 12.35M", true},
+    };
+    for (auto& c : cases)
+        // The account's record comes before the result, in the midst of it, or after the show.
+        for (double bookedAfter : {0.0, 2.6, 4.8, 7.0})
+            // Left alone, and with a tap at some moment.
+            for (double tapAfter : {0.0, 0.1, 2.7, 4.6, 99.0}) {
+                SCOPED_TRACE(std::string(c.after) + ", booked after " + std::to_string(bookedAfter) +
+                             ", tap after " + std::to_string(tapAfter));
+                auto how = c.how;
+                how.isBooked = bookedAfter == 0;
+                Result ended(how);
+                auto& result = *ended.result;
+                auto& gains = result.gains;
+                EXPECT_EQ(ended.told(), c.before);
+                double filled = gains.xpProgress;
+                int level = gains.level, starts = 0;
+                bool celebrated = false;
+                for (double now = 0; now < 11; now += 0.1) {
+                    if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
+                    if (std::abs(now - tapAfter) < 0.05) {
+                        result.skipBtn.press(); // a loser's show may be over by then
+                        EXPECT_EQ(result.entrance, 3);
+                        EXPECT_TRUE(result.talk.isOpen);
+                        if (how.won) {
+                            EXPECT_EQ(ended.told(), c.after);
+                        }
+                    }
+                    ended.step(0.1);
+                    starts += gains.xpProgress < filled;
+                    EXPECT_GE(gains.level, level);
+                    filled = gains.xpProgress;
+                    level = gains.level;
+                    celebrated = celebrated || gains.newLevel.shown();
+                }
+                EXPECT_EQ(ended.told(), c.after);
+                EXPECT_EQ(starts, c.hasRisen) << "the bar begins anew with each level";
+                EXPECT_EQ(celebrated, c.hasRisen);
+                EXPECT_FALSE(gains.newLevel.shown() || result.skipBtn.shown() || gains.coinsFly);
+            }
 }
 
-TEST(GameOverMultiplayerTest, ALoserSeesWhatHeHasAndWhatTheOtherGets) {
-    EndedMatch lost(false);
-    EXPECT_EQ(lost.result->coins.text(), "12.35M");
-    EXPECT_EQ(lost.result->WinAmount.text(), "1.23M");
+TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
+    Result lost({.won = false});
     lost.step(5);
-    EXPECT_EQ(lost.result->coins.text(), "12.35M");
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 26000;
     hub().set_Coin_Event();
-    EXPECT_EQ(lost.result->coins.text(), "26K");
+    EXPECT_EQ(lost.result->gains.coins.text(), "26K");
 }
 
-TEST(GameOverMultiplayerTest, HomeIsOpenAtAnyMoment) {
-    for (double after : {0.0, 0.3, 1.9, 8.0})
-        for (bool afterReplay : {false, true}) {
-            SCOPED_TRACE(after);
-            EndedMatch match(true);
-            match.step(after);
-            if (afterReplay) {
-                ASSERT_TRUE(match.result->ReplayBtn.press());
-                match.step(0.5);
-            }
-            ASSERT_TRUE(match.result->HomeBtn.press());
-            match.step(2);
-            EXPECT_EQ(match.game.scenes().active(), SceneManager::maineMenuSceneName2);
-            EXPECT_EQ(match.game.failures(), 0);
+TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {
+    for (bool won : {true, false}) {
+        Result ended({.won = won, .fourSeats = true});
+        auto &own = won ? ended.result->golProfileI : ended.result->golProfileJ,
+             &others = won ? ended.result->golProfileJ : ended.result->golProfileI;
+        SpeechBubble* bubbles[] = {&own.bubble, &others.bubble, &own.partner.bubble, &others.partner.bubble};
+        for (int seat = 0; seat < 4; ++seat) {
+            ended.game.find<SideChannels>()->onChat(5, seat);
+            for (int other = 0; other < 4; ++other) EXPECT_EQ(bubbles[other]->shown(), other == seat);
+            ended.step(2.1);
         }
+    }
+}
+
+TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
+    Random chance(7);
+    for (int round = 0; round < 40; ++round) {
+        Result ended({.won = chance.uniform() < 0.5, .fourSeats = chance.uniform() < 0.5});
+        auto& result = *ended.result;
+        ended.step(chance.between(0, 7));
+        bool home = chance.uniform() < 0.5;
+        SCOPED_TRACE(std::to_string(round) + (home ? " home" : " replay"));
+        // A hurried finger, everywhere.
+        if (chance.uniform() < 0.5) result.skipBtn.press();
+        ASSERT_TRUE(result.ReplayBtn.press());
+        EXPECT_FALSE(result.ReplayBtn.press());
+        if (home) {
+            ended.step(chance.between(0, 0.9));
+            ASSERT_TRUE(result.HomeBtn.press());
+            result.HomeBtn.press();
+        }
+        int scenes = 0;
+        for (int frame = 0; frame < 150; ++frame) {
+            auto before = ended.game.scenes().active();
+            ended.step(1 / 60.);
+            scenes += before != ended.game.scenes().active();
+        }
+        EXPECT_EQ(scenes, 1);
+        EXPECT_EQ(ended.game.scenes().active(),
+                  home ? SceneManager::maineMenuSceneName2 : SceneManager::onlineMatchSceneName());
+        EXPECT_EQ(ended.game.failures(), 0);
+    }
 }
 
 TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
     for (int missing : {0, 1}) {
-        EndedMatch match(false);
+        Result ended({.won = false});
         auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value();
         userPrefs().PlayerStats().multiplayerStats.totalCoins = fee - missing;
-        ASSERT_TRUE(match.result->ReplayBtn.press());
-        EXPECT_EQ(match.result->ReplayBtn.interactable, missing == 1);
-        match.step(0.9);
-        auto& scene = match.game.scenes().active();
+        ASSERT_TRUE(ended.result->ReplayBtn.press());
+        EXPECT_EQ(ended.result->ReplayBtn.interactable, missing == 1);
+        ended.step(0.9);
+        auto& scene = ended.game.scenes().active();
         EXPECT_EQ(scene, "OnlineTable") << "the opponent has a moment to see it";
-        match.step(0.3);
+        ended.step(0.3);
         EXPECT_EQ(scene, missing ? "OnlineTable" : SceneManager::onlineMatchSceneName1);
-        EXPECT_EQ(match.game.failures(), 0);
+        EXPECT_EQ(ended.game.failures(), 0);
     }
 }
 
-TEST(GameOverMultiplayerTest, ShowsForAWhileThatTheOpponentWantsToPlayAgain) {
-    EndedMatch match(true);
-    match.game.find<SideChannels>()->onReplayCall();
-    match.step(5.5);
-    EXPECT_TRUE(match.result->replayCallout.shown());
-    match.step(1);
-    EXPECT_FALSE(match.result->replayCallout.shown());
-}
-
 TEST(GameOverMultiplayerTest, APrivateMatchIsSharedInPlaceOfPlayedAgain) {
-    for (bool isPrivate : {false, true}) {
-        EndedMatch match(false, isPrivate);
-        EXPECT_EQ(match.result->ReplayBtn.shown(), !isPrivate);
-        EXPECT_EQ(match.result->sharing.shown(), isPrivate);
+    for (bool won : {false, true}) {
+        Result ended({.won = won, .isPrivate = true});
+        auto& phone = ended.game.make<SharingPhone>();
+        EXPECT_EQ(ended.result->ReplayText.text(), "Share");
+        EXPECT_TRUE(ended.result->ReplayBtn.press());
+        ended.step(2);
+        EXPECT_THAT(phone.shared, ElementsAre(testing::HasSubstr(won ? "I just beat Ana" : "against Ana")));
+        EXPECT_EQ(ended.game.scenes().active(), "OnlineTable");
+        EXPECT_FALSE(ended.result->golProfileI.streak.shown());
     }
 }
 

@@ -6,9 +6,12 @@
 
 namespace {
 
-/// The player of each seat key has won one match more in a row than the one before: 1 to 4.
+/// The player of each seat key has won one match more in a row than the one before, 1 to 4, and has as much
+/// experience.
 Users_Node users(bool isPrivate = false) {
-    auto won = [](int streak) { return Node_S{.multiplayerStats = {.streak = streak}}; };
+    auto won = [](int streak) {
+        return Node_S{.multiplayerStats = {.level = 3, .xp = streak, .streak = streak}};
+    };
     return {.isPrivateMatch = isPrivate,
             .Player1_Stats = won(1),
             .Player2_Stats = won(2),
@@ -27,24 +30,26 @@ std::string told(const OnlineOutcome::Side& side) {
 TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
     auto record =
         readRecordText<WinnerNode>(R"({"c1": 900, "t": 1, "t2": 1, "x1": 11, "x2": 12, "x3": 13, "x4": 14,
-        "lx": 50, "lx1": 51, "lx2": 52, "lx3": 53, "lx4": 54, "ll": 5, "ll1": 6, "ll2": 7, "ll3": 8, "ll4": 9})");
+        "lx": 50, "lx1": 51, "lx2": 52, "lx3": 53, "lx4": 54, "ll": 5, "ll1": 6, "ll2": 7, "ll3": 8, "ll4": 9,
+        "cx1": 61, "cx2": 62, "cx3": 63, "cx4": 64, "l1": 16, "l2": 17, "l3": 18, "l4": 19})");
     ASSERT_TRUE(record);
     struct {
         int own, winner;
         bool four;
         const char *winners, *losers;
         bool won;
-        int xp, before, level;
+        int xp;
+        Standing before, after;
     } cases[] = {
-        {0, 0, false, "0 x2", "2* x2", true, 11, 50, 5},
-        {0, 2, false, "2 x3", "0* x1", false, 0, 0, 0},
-        {2, 2, false, "2 x3", "0* x1", true, 11, 50, 5},
-        {2, -1, false, "0 x2", "2* x2", false, 0, 0, 0},
-        {0, 2, true, "0 2 x2", "1* 3 x2", true, 11, 51, 6},
-        {1, 2, true, "2 0 x4", "1* 3 x2", false, 0, 0, 0},
-        {2, 0, true, "2 0 x4", "3 1* x4", true, 13, 53, 8},
-        {3, 1, true, "3 1* x5", "0 2 x1", true, 14, 54, 9},
-        {3, -1, true, "0 2 x2", "3 1* x4", false, 0, 0, 0},
+        {0, 0, false, "0 x2", "2* x2", true, 11, {5, 50}, {16, 61}},
+        {0, 2, false, "2 x3", "0* x1", false, 0, {3, 1}, {}},
+        {2, 2, false, "2 x3", "0* x1", true, 11, {5, 50}, {17, 61}},
+        {2, -1, false, "0 x2", "2* x2", false, 0, {3, 2}, {}},
+        {0, 2, true, "0 2 x2", "1* 3 x2", true, 11, {6, 51}, {16, 61}},
+        {1, 2, true, "2 0 x4", "1* 3 x2", false, 0, {7, 52}, {17, 62}},
+        {2, 0, true, "2 0 x4", "3 1* x4", true, 13, {8, 53}, {18, 63}},
+        {3, 1, true, "3 1* x5", "0 2 x1", true, 14, {9, 54}, {19, 64}},
+        {3, -1, true, "0 2 x2", "3 1* x4", false, 0, {9, 54}, {19, 64}},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.own) + " sees " + std::to_string(c.winner) + " win");
@@ -54,8 +59,8 @@ TEST(OnlineOutcome, SaysWhoSitsWhereAndWhatEachHas) {
         EXPECT_EQ(outcome.hasWon, c.won);
         EXPECT_EQ(outcome.winAmount, 900);
         EXPECT_EQ(outcome.winXP, c.xp);
-        EXPECT_EQ(outcome.levelXp, c.before);
-        EXPECT_EQ(outcome.winnerLevel, c.level);
+        EXPECT_EQ(outcome.before, c.before);
+        EXPECT_EQ(outcome.after, c.after);
     }
 }
 
@@ -65,8 +70,20 @@ TEST(OnlineOutcome, APrivateMatchCountsForNothingButCoins) {
         auto outcome = onlineOutcome(record, users(room), 0, 0, !room, pair);
         EXPECT_TRUE(outcome.isPrivate);
         EXPECT_EQ(outcome.winners.streak + outcome.losers.streak + outcome.winXP, 0);
+        EXPECT_EQ(outcome.before, Standing());
         EXPECT_EQ(outcome.winAmount, 900);
     }
+}
+
+TEST(OnlineOutcome, IsInTheAccountsRecordWhenThatHasAMatchMoreOrItsCoins) {
+    OnlineOutcome outcome;
+    MultiplayerStats_Node before{.totalCoins = 500, .totalPlayed = 7};
+    EXPECT_TRUE(outcome.isBookedIn(before)) << "nothing tells otherwise";
+    outcome.atStart = before;
+    EXPECT_FALSE(outcome.isBookedIn(before));
+    EXPECT_FALSE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
+    EXPECT_TRUE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 8}));
+    EXPECT_TRUE(outcome.isBookedIn({.totalCoins = 900, .totalPlayed = 7}));
 }
 
 } // namespace

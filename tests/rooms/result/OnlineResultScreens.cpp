@@ -1,20 +1,33 @@
 #include "app/ScreenRows.h"
+#include "online/talk/Emoji.h"
 #include "rooms/result/EndedMatch.h"
 
 namespace {
 
-void open(bool won, bool fourSeats, bool isPrivate = false) {
-    auto& result = openResult(won, fourSeats, isPrivate);
-    for (int i = 0; i < 15; ++i) app().tick(0.3, 0);
-    result.replayCallout.show(!fourSeats);
+void open(const EndedMatch& match) {
+    auto& result = match.open();
+    for (int i = 0; i < 25; ++i) app().tick(0.3, 0);
+    auto& opponent = match.won ? result.golProfileJ : result.golProfileI;
+    if (match.fourSeats) {
+        for (auto* player : {&opponent.bubble, &opponent.partner.bubble}) Emoji::say(*player, 31);
+    } else if (!match.isPrivate) {
+        opponent.bubble.showChat("Wants_to_play_again");
+        result.talk.isRematchWanted = true;
+    }
 }
 
 const ScreenRows rows{
-    {"GameOverMultiplayer", [] { open(true, false); }},
-    {"GameOverMultiplayer/Lost", [] { open(false, false); }},
-    {"GameOverMultiplayer/LostToAFriend", [] { open(false, false, true); }},
-    {"GameOverMultiplayer/OfTeams", [] { open(true, true); }},
-    {"GameOverMultiplayer/OfTeamsLost", [] { open(false, true); }},
+    {"GameOverMultiplayer", [] { open({}); }},
+    {"GameOverMultiplayer/Lost", [] { open({.won = false}); }},
+    {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},
+    {"GameOverMultiplayer/OfTeams", [] { open({.fourSeats = true}); }},
+    {"GameOverMultiplayer/OfTeamsLost", [] { open({.won = false, .fourSeats = true}); }},
+    {"GameOverMultiplayer/NewLevel",
+     [] {
+         auto& result = EndedMatch{.xpBefore = 1450}.open();
+         for (int i = 0; i < 2; ++i) app().tick(0.1, 0);
+         result.skipBtn.press();
+     }},
 };
 
 } // namespace

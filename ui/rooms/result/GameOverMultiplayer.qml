@@ -1,22 +1,25 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
-import "qrc:/ui/matchui/hud/parts"
 import "qrc:/ui/matchui/result/parts"
 import "parts"
 
-// The result of an online match. The prize hangs from the winner's card; won, it flies to the player's own coins, which
-// stand on the table's far edge with the gems.
+// The result of an online match. The prize hangs from the winner's card; won, its coins fly to the player's own and its
+// experience to his level, which stand on the table's far edge.
 ResultPage {
     id: view
+
+    readonly property var gains: screen.control("gains")
+    readonly property var talk: screen.control("talk")
 
     withFooter: true
     hem: 84
 
-    LevelCard {
+    EmojiRow {
         parent: view.footer
         anchors.fill: parent
-        node: screen.control("level")
+        node: view.talk.control("emojiContainer")
+        open: view.talk.isOpen
     }
     Prize {
         id: prize
@@ -24,33 +27,58 @@ ResultPage {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 36
         amount: screen.control("WinAmount")
-    }
-    SpeechBubble {
-        parent: screen.isCheerful ? view.loser : view.winner
-        node: screen.control("replayCallout")
-        anchors.horizontalCenter: parent.horizontalCenter
-        tip: width / 2
-        y: parent.cardY + 150
+        experience: screen.control("Win_XP")
     }
     Row {
+        id: own
         anchors.horizontalCenter: parent.horizontalCenter
         y: (view.ledge - height) / 2 - 6
-        spacing: 60
+        spacing: 44
 
-        Counter {
-            id: purse
-            height: 80
-            control: screen.control("coins")
+        LevelBar {
+            id: level
+            width: 400
+            node: view.gains
         }
         Counter {
+            id: purse
+            width: 270
             height: 80
-            control: screen.control("gems")
+            control: view.gains.control("coins")
+        }
+        Counter {
+            width: 220
+            height: 80
+            control: view.gains.control("gems")
             icon: "icons/gem.png"
         }
     }
     CoinFlight {
         from: prize.coin
         to: purse
-        running: screen.coinsFly
+        running: view.gains.coinsFly
+    }
+    ExperienceFlight {
+        control: screen.control("Win_XP")
+        from: prize.xp
+        to: level.badge
+        running: view.gains.experienceFlies
+    }
+    NewLevel { // between the table's edges: the ways on stay open
+        y: view.ledge
+        width: parent.width
+        height: parent.height - view.ledge - view.table.nearEdge
+        node: view.gains
+    }
+    Glint {
+        parent: view.replay
+        visible: view.talk.isRematchWanted
+        pause: 700
+    }
+    Touch { // a tap beside the buttons ends the show
+        parent: view.table
+        control: screen.control("skipBtn")
+        visible: control.shown
+        moves: null
     }
 }

@@ -6,7 +6,7 @@ import "qrc:/ui/controls"
 // of `entrance`.
 //   footer: below the sides, where a card may lie, with its `parent` set; withFooter: one does
 //   hem: how much it leaves for what hangs from the sides
-//   winner, loser: the sides    ledge: how deep the table's far edge is
+//   winner, loser: the sides    replay: the large button    table: behind all buttons    ledge: how deep its far edge is
 DesignSpace {
     id: view
 
@@ -16,6 +16,8 @@ DesignSpace {
     readonly property alias winner: first
     readonly property alias loser: second
     readonly property alias ledge: table.farEdge
+    readonly property alias table: table
+    readonly property alias replay: replay
     readonly property int beat: screen.entrance
     readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
@@ -146,7 +148,7 @@ DesignSpace {
                     id: home
                     anchors.left: parent.left
                     anchors.verticalCenter: parent.verticalCenter
-                    width: replay.visible ? 310 : parent.width - (shares.visible ? shares.width + 10 : 0)
+                    width: 310
                     size: Theme.body + 4
                     sign: "home"
                     style: Theme.secondary
@@ -162,7 +164,7 @@ DesignSpace {
                     height: 176
                     size: Theme.title - 6
                     caption: screen.control("ReplayText")
-                    sign: "replay"
+                    sign: view.sharing.replacesReplay ? "share" : "replay"
                     control: screen.control("ReplayBtn")
                 }
                 Row {

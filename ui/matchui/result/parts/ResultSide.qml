@@ -36,7 +36,7 @@ Item {
         Row {
             id: names
             x: 28
-            y: 132
+            y: 138
             width: parent.width - 2 * x
             height: 84
             spacing: 20
@@ -57,26 +57,14 @@ Item {
                 }
             }
         }
-        UiText {
+        StreakMark {
             id: streak
             x: names.x
             y: names.y + names.height - 8
             width: names.width
             height: 52
-            horizontalAlignment: Text.AlignHCenter
-            control: side.node.control("streak")
-            size: Theme.small + 2
-            color: side.winner ? Theme.text : Theme.quiet
+            node: side.node
             opacity: names.opacity
-
-            Rectangle { // it has ended
-                anchors.centerIn: parent
-                visible: !side.winner
-                width: parent.contentWidth + 24
-                height: 4
-                radius: 2
-                color: Theme.red
-            }
         }
         ResultTray {
             anchors.fill: parent
@@ -113,9 +101,34 @@ Item {
                 portrait: modelData.control("avatar").source
                 frame: modelData.control("frame").source
                 level: modelData.level
-                z: modelData.control("Left_txt").shown ? 1 : 0
+                z: bubble.visible ? 2 : modelData.control("Left_txt").shown ? 1 : 0
 
                 LeftMark { reason: parent.modelData.control("Left_txt") }
+                Picture { // has gone home
+                    x: parent.width * 0.02
+                    y: parent.height * 0.7
+                    width: Math.round(side.portrait * 0.27)
+                    height: width
+                    name: "ui/round-blue.png"
+                    scale: parent.modelData.hasGone ? 1 : 0
+                    Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+
+                    Picture {
+                        anchors.centerIn: parent
+                        width: Math.round(parent.width * 0.56)
+                        height: width
+                        name: "signs/exit.png"
+                        mirror: side.LayoutMirroring.enabled
+                    }
+                }
+                SpeechBubble {
+                    id: bubble
+                    node: parent.modelData.control("bubble")
+                    x: (parent.width - width) / 2
+                    y: node.isLarge ? (parent.height - height) / 2 : parent.height * 0.92
+                    tip: width / 2
+                    large: parent.width * 1.25
+                }
                 UiText {
                     x: parent.width * 0.76
                     y: parent.height * 0.74

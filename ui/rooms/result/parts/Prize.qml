@@ -3,38 +3,48 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // What a winner gets, on a golden ribbon.
-//   control: a Text's state    coin: where its coins are
+//   amount, experience: Texts' states    coin: where its coins are    xp: where the experience is
 Picture {
     id: prize
 
     property var amount
+    property var experience
     readonly property alias coin: coin
+    readonly property alias xp: xp
 
     width: 546
     height: 126
     name: "ui/ribbon-gold.png"
 
+    component Words: UiText {
+        height: 88
+        strong: true
+        color: "#5c0716"
+        style: Text.Raised
+        styleColor: "#90fff4d0"
+    }
+
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 7
         height: 88
-        spacing: 14
+        spacing: 12
 
         Picture {
             id: coin
             anchors.verticalCenter: parent.verticalCenter
-            width: 108
+            width: xp.visible ? 92 : 108
             height: width
             name: "icons/coin.png"
         }
-        UiText {
-            height: parent.height
+        Words {
             control: prize.amount
-            size: Theme.title + 8
-            strong: true
-            color: "#5c0716"
-            style: Text.Raised
-            styleColor: "#90fff4d0"
+            size: xp.visible ? Theme.heading + 4 : Theme.title + 8
+        }
+        Words {
+            id: xp
+            control: prize.experience
+            size: Theme.body
         }
     }
 }

@@ -1,6 +1,5 @@
 import QtQuick
 import "qrc:/ui"
-import "qrc:/ui/controls"
 
 // A flash, a ring and sparks that fly from a point, once for each time that `start` is called.
 //   reach: how far they get

@@ -1,0 +1,25 @@
+#include "matchui/hud/SpeechBubble.h"
+
+void SpeechBubble::showSmiley(const std::string& picture, bool large) {
+    chat = "";
+    open(2, picture, large);
+}
+
+void SpeechBubble::showChat(const std::string& term, double seconds) {
+    chat.term(term);
+    open(seconds);
+}
+
+void SpeechBubble::showLine(const std::string& line) {
+    chat = line;
+    open(2);
+}
+
+void SpeechBubble::open(double seconds, const std::string& picture, bool large) {
+    smileyEmoji.source = picture;
+    isLarge = large;
+    hide(); // so that it pops up anew
+    show();
+    cancel("hideSmileyRecived");
+    later("hideSmileyRecived", seconds, [this] { hide(); });
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "rooms/result/OnlineOutcome.h"
+
+/// What the player at this device has, and what the match adds to it.
+///
+/// Coins and level are those of the account, less what hasn't arrived yet. So they count from the true old
+/// values to the true new ones, however late the account's record comes, and whatever is spent meanwhile.
+class PlayerGains : public Node {
+public:
+    PlayerGains(Node& result, const OnlineOutcome& outcome);
+
+    Text coins{*this, "coins"}, gems{*this, "gems"};
+    Prop<int> level{*this, "level"};
+    /// On the way to the next level: in numbers, and the part that is done, 0 to 1.
+    Text xp{*this, "xp"};
+    Prop<double> xpProgress{*this, "xpProgress"};
+
+    /// What the win brings is on its way.
+    Prop<bool> coinsFly{*this, "coinsFly", false}, experienceFlies{*this, "experienceFlies", false};
+    /// Shown for a while when a level has been reached.
+    struct NewLevel : Node {
+        using Node::Node;
+        Text title{*this, "title", "Level_up"};
+        Button closeBtn{*this, "closeBtn"};
+    } newLevel{*this, "newLevel"};
+
+    /// The coins fly here, and are counted.
+    void collect() { run("collect", Collect()); }
+    /// The experience is counted, as soon as it is known.
+    void grow();
+    /// All of it is here at once, as far as it is known.
+    void finish();
+
+private:
+    Routine Collect();
+    Routine Grow();
+    Routine count(double PlayerGains::*part, double length);
+    std::optional<Standing> reached() const;
+    void setStatsInfo();
+    void celebrate();
+
+    const OnlineOutcome& outcome;
+    /// The parts of the coins and of the experience that have arrived, 0 to 1.
+    double received = 0, grown = 0;
+};

@@ -1,0 +1,32 @@
+#include "rooms/result/ResultShow.h"
+
+#include <algorithm>
+
+std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool isPrivate) {
+    constexpr double Never = -1;
+    struct Row {
+        Moment what;
+        double ofTwo[2], ofFour[2]; ///< lost, won
+        bool afterPrivate;
+    };
+    // clang-format off
+    static constexpr Row rows[] = {
+        {Sides,      { 0.2,   0.2 }, { 0.5,   0.5 }, true},
+        {Blow,       { 0.35,  0.35}, { 0.75,  0.75}, true},
+        {Crown,      { 0.6,   0.6 }, { 1.05,  1.05}, true},
+        {Emoji,      { 0.7,   0.7 }, { 3.75,  3.75}, true},
+        {Coins,      {Never,  1.8 }, {Never,  2.2 }, true},
+        {Experience, {Never,  3.1 }, {Never,  3.6 }, false},
+        {Growth,     { 1.8,   4.3 }, { 2.2,   4.8 }, false},
+        {Streak,     { 3.2,   4.5 }, { 3.2,   3.2 }, false},
+        {End,        { 4,     5.6 }, { 5,     6.1 }, true},
+    };
+    // clang-format on
+    std::vector<Cue> cues;
+    for (auto& row : rows) {
+        double at = (fourSeats ? row.ofFour : row.ofTwo)[hasWon];
+        if (at != Never && (row.afterPrivate || !isPrivate)) cues.push_back({row.what, at});
+    }
+    std::ranges::stable_sort(cues, {}, &Cue::at);
+    return cues;
+}

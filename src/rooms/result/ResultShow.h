@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+/// What comes in when over the result of an online match.
+struct ResultShow {
+    enum Moment {
+        Sides,      ///< and the ways on
+        Blow,       ///< between the two
+        Crown,      ///< with the names, and what was won
+        Emoji,      ///< to say something about it
+        Coins,      ///< fly to the player's own
+        Experience, ///< flies to the level
+        Growth,     ///< it counts there
+        Streak,     ///< of the losers: it has ended
+        End,
+    };
+    struct Cue {
+        Moment what;
+        double at; ///< seconds from the start
+    };
+    /// In their order. After a private match nothing counts but coins.
+    static std::vector<Cue> cues(bool hasWon, bool fourSeats, bool isPrivate);
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "backend/cloud/DatabaseReference.h"
+#include "matchui/result/ResultScreen.h"
+#include "online/talk/SmileyCallout.h"
+
+/// What the players of a match still say to each other over its result: emoji, that they would like to play
+/// once more, and that they go home.
+class ResultTalk : public Group {
+public:
+    explicit ResultTalk(Node& result) : Group(result, "talk") {}
+
+    /// To be called once: `players` are those on the result, by their seats.
+    void begin(const std::array<ResultScreen::Player*, 4>& players, bool isPrivate);
+
+    List<SmileyCallout::Smiley> emojiContainer{*this, "emojiContainer"};
+    /// They have come in.
+    Prop<bool> isOpen{*this, "isOpen", false};
+    /// The opponent would like to play once more, and waits for it.
+    Prop<bool> isRematchWanted{*this, "isRematchWanted", false};
+
+private:
+    void offerEmoji();
+    void OnEmojiClicked(int index);
+    void sendEmoji(int index);
+    void ShowEmoji(int index, int seat);
+    void ShowReplayCall();
+    void followPresence();
+
+    std::array<ResultScreen::Player*, 4> players{};
+    std::vector<Listening> presences;
+    int totatEmojiSend = 0;
+};

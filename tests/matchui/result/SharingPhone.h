@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/App.h"
+#include "platform/Device.h"
+
+/// A device that keeps the texts that the game shares.
+struct SharingPhone : Object, DeviceActions {
+    SharingPhone() { provide<DeviceActions>(*this); }
+    void openLink(const std::string&) override {}
+    void share(const Sharing& what) override { shared.push_back(what.text); }
+    bool hasApp(const std::string&) const override { return false; }
+    void capture(const std::string&, Reply<bool> done) override { done(true); }
+    void quit() override {}
+    std::vector<std::string> shared;
+};

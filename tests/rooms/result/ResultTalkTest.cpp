@@ -1,0 +1,97 @@
+#include "match/MatchScene.h"
+#include "online/TalkWorld.h"
+#include "online/hud/GameMultiplayerUI.h"
+#include "online/roles.h"
+#include "platform/Scenes.h"
+#include "rooms/result/GameOverMultiplayer.h"
+#include "tools/drive/Driver.h"
+
+namespace {
+
+/// Two players with the result of their match before them: the first one has won.
+struct ResultTalkTest : TalkWorld {
+    ResultTalkTest() {
+        play(2);
+        for (auto& game : games) {
+            Game::In in(game);
+            hub().Current_Presence(2);
+            game.app->scenes().add("Table", [](Object& scene) {
+                scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match);
+            });
+            game.app->scenes().load("Table");
+        }
+        wait(0.3);
+    }
+    void end() {
+        for (auto& game : games) {
+            Game::In in(game);
+            channels(game).matchOver();
+            auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
+            find<OnlineResults>()->gameOver(*app().scenes().root(), match, 0, {.winner_id = "i"}, 0);
+        }
+        wait(6);
+    }
+    bool press(int place, const std::string& control) {
+        Game::In in(player(place));
+        bool done = Driver(*player(place).app).run("press GameOverMultiplayer." + control)["ok"] == true;
+        wait(0.4);
+        return done;
+    }
+    Json get(int place, const std::string& control) {
+        Game::In in(player(place));
+        return Driver(*player(place).app).run("get GameOverMultiplayer." + control);
+    }
+};
+
+TEST_F(ResultTalkTest, APaidEmojiCostsMoreHereAndAppearsAtItsSenderOnBothDevices) {
+    end();
+    const auto coins = "default/Y/" + player(1).uid() + "/m/c";
+    auto before = held(coins).get<int>();
+    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
+    EXPECT_EQ(held(coins), before - 3000);
+    for (int place : {0, 1}) {
+        EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
+        EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], true);
+        EXPECT_EQ(get(place, "golProfileI.bubble")["shown"], false);
+    }
+    hold(coins, 299);
+    wait(3);
+    EXPECT_TRUE(press(1, "talk.emojiContainer[1].button"));
+    EXPECT_EQ(held(coins), 299);
+    for (int place : {0, 1}) EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], false);
+}
+
+TEST_F(ResultTalkTest, OnlyFreeEmojiAreOfferedWhereTheOtherGameKnowsNoOthers) {
+    {
+        Game::In in(player(0));
+        localStorage().node_U->opp_vcode = 600;
+    }
+    end();
+    EXPECT_EQ(get(0, "talk.emojiContainer[0].price")["shown"], false);
+    EXPECT_EQ(get(1, "talk.emojiContainer[0].price")["shown"], true);
+    EXPECT_TRUE(press(0, "talk.emojiContainer[5].button"));
+    EXPECT_EQ(get(1, "golProfileI.bubble.smileyEmoji")["source"], "emoji/phew.png");
+}
+
+TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenAsLongAsHeWaits) {
+    end();
+    EXPECT_TRUE(press(1, "ReplayBtn"));
+    wait(5);
+    EXPECT_EQ(get(0, "golProfileJ.bubble.chat")["text"], "Wants to play again!");
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
+    wait(1);
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
+    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
+}
+
+TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
+    end();
+    EXPECT_TRUE(press(1, "ReplayBtn"));
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
+    Game::In(player(1)), player(1).hub().Current_Presence(1);
+    wait(0.5);
+    EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
+    EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
+}
+
+} // namespace

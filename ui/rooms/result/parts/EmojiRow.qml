@@ -1,0 +1,70 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/online/talk/parts"
+
+// Emoji to say something about the result. They come in one by one.
+//   node: the list's state    open: they do
+Card {
+    id: row
+
+    property var node
+    property bool open
+
+    visible: node.shown
+    opacity: open ? 1 : 0
+    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+
+    Row {
+        anchors.centerIn: parent
+
+        Repeater {
+            model: row.node.rows
+
+            Item {
+                id: cell
+                required property var node
+                required property int index
+                readonly property var price: node.control("price")
+
+                width: (row.width - 40) / 6
+                height: row.height
+
+                Item {
+                    id: face
+                    anchors.fill: parent
+                    scale: 0
+
+                    Picture {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        y: (parent.height - height - (tag.visible ? 34 : 0)) / 2
+                        width: 104
+                        height: width
+                        control: cell.node.control("picture")
+                    }
+                    Price {
+                        id: tag
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        anchors.bottom: parent.bottom
+                        anchors.bottomMargin: 8
+                        visible: cell.price.shown
+                        control: cell.price
+                        inGems: cell.node.inGems
+                    }
+                }
+                SequentialAnimation {
+                    running: row.open
+                    PauseAnimation { duration: cell.index * 100 }
+                    NumberAnimation { target: face; property: "scale"; to: 1.2; duration: 250; easing.type: Easing.OutQuad }
+                    NumberAnimation { target: face; property: "scale"; to: 0.92; duration: 150 }
+                    NumberAnimation { target: face; property: "scale"; to: 1; duration: 150 }
+                }
+                Touch {
+                    control: cell.node.control("button")
+                    enabled: row.open && control.interactable
+                    moves: null
+                }
+            }
+        }
+    }
+}

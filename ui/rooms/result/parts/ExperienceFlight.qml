@@ -1,0 +1,44 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The experience of the match rises from the prize, can be read, and flies into the level's badge.
+//   control: its Text's state    from, to    running
+Item {
+    id: flight
+
+    property var control
+    property Item from
+    property Item to
+    property bool running: false
+
+    anchors.fill: parent
+
+    Repeater {
+        model: flight.running ? 1 : 0
+
+        Lettering {
+            id: words
+
+            // 0 at the prize, 1 above it, 2 in the badge.
+            property real way: 0
+            readonly property real rise: Math.min(1, way)
+            readonly property real rest: Math.max(0, way - 1)
+            readonly property point start: flight.mapFromItem(flight.from, flight.from.width / 2, flight.from.height / 2)
+            readonly property point goal: flight.mapFromItem(flight.to, flight.to.width / 2, flight.to.height / 2)
+
+            x: start.x + (goal.x - start.x) * rest - width / 2
+            y: start.y - 300 * rise + (goal.y - start.y + 300) * rest - height / 2
+            text: flight.control.text
+            size: 130
+            scale: (0.4 + 0.6 * rise) * (1 - 0.85 * rest)
+
+            SequentialAnimation {
+                running: true
+                NumberAnimation { target: words; property: "way"; from: 0; to: 1; duration: 300; easing.type: Easing.OutCubic }
+                PauseAnimation { duration: 450 }
+                NumberAnimation { target: words; property: "way"; to: 2; duration: 430; easing.type: Easing.InCubic }
+            }
+        }
+    }
+}

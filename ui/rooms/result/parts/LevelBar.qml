@@ -1,0 +1,76 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The player's level, and how far it is to the next one.
+//   node: the player's gains    badge: the level's number
+Item {
+    id: bar
+
+    property var node
+    property int level: node.level
+    readonly property alias badge: badge
+
+    height: 80
+    onLevelChanged: bounce.restart()
+
+    NinePatch {
+        id: track
+        anchors.left: badge.right
+        anchors.leftMargin: -26
+        anchors.right: parent.right
+        anchors.verticalCenter: parent.verticalCenter
+        height: 58
+        name: "track"
+        slice: 21
+        tall: 44
+
+        NinePatch {
+            anchors.left: parent.left
+            visible: bar.node.xpProgress > 0
+            width: badgeEnd + (parent.width - badgeEnd) * bar.node.xpProgress
+            height: parent.height
+            name: "fill-green"
+            slice: 22
+            tall: 44
+
+            readonly property real badgeEnd: 44
+        }
+        UiText {
+            anchors.fill: parent
+            anchors.leftMargin: 34
+            anchors.rightMargin: 12
+            horizontalAlignment: Text.AlignHCenter
+            control: bar.node.control("xp")
+            size: Theme.small + 2
+            strong: true
+            style: Text.Raised
+            styleColor: "#a0000000"
+        }
+    }
+    Picture {
+        id: badge
+        anchors.left: parent.left
+        anchors.verticalCenter: parent.verticalCenter
+        width: 100
+        height: width
+        name: "ui/round-gold.png"
+
+        UiText {
+            anchors.centerIn: parent
+            anchors.verticalCenterOffset: -2
+            width: parent.width * 0.66
+            height: parent.height * 0.6
+            horizontalAlignment: Text.AlignHCenter
+            text: bar.level
+            size: Theme.heading
+            strong: true
+            color: Theme.dark
+        }
+    }
+    SequentialAnimation {
+        id: bounce
+        NumberAnimation { target: badge; property: "scale"; to: 1.5; duration: 100 }
+        NumberAnimation { target: badge; property: "scale"; to: 1; duration: 400; easing.type: Theme.spring }
+    }
+}
