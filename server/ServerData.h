@@ -27,12 +27,24 @@ struct ServerData {
     /// configuration.json: the game's remote configuration. Each value as text, also where the file has a
     /// tree.
     TextMap<std::string> configuration;
+    /// When a variant is played with strangers: all day, or at certain hours.
+    struct Hours {
+        bool Active = false, Live = false;
+        std::string StartNew, EndNew; ///< as a `DaySlot` reads them
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"Active", &Me::Active},
+                                                  {"Live", &Me::Live},
+                                                  {"StartNew", &Me::StartNew},
+                                                  {"EndNew", &Me::EndNew}};
+    };
     /// Of its values, those that the server goes by itself.
     struct Configured {
         int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
         int serach_time = 0;
         bool active_asset = false; ///< players show what they wear
         GoldRoomData goldCnf;
+        Hours freestyleCnf, discpoolCnf, carromCnf2vs2, freestyleCnf2vs2, discpoolCnf2vs2;
         Strikers strikers;
         TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins
@@ -45,6 +57,11 @@ struct ServerData {
                                                   {"serach_time", &Me::serach_time},
                                                   {"active_asset", &Me::active_asset},
                                                   {"goldCnf", &Me::goldCnf},
+                                                  {"freestyleCnf", &Me::freestyleCnf},
+                                                  {"discpoolCnf", &Me::discpoolCnf},
+                                                  {"carromCnf2vs2", &Me::carromCnf2vs2},
+                                                  {"freestyleCnf2vs2", &Me::freestyleCnf2vs2},
+                                                  {"discpoolCnf2vs2", &Me::discpoolCnf2vs2},
                                                   {"strikers", &Me::strikers},
                                                   {"XpMap", &Me::XpMap},
                                                   {"giftConfig", &Me::giftConfig}};

@@ -3,6 +3,8 @@
 #include "Game.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "match/computer/ComputerPlayer.h"
+#include "matchui/result/ResultScreen.h"
+#include "online/link/SideChannels.h"
 #include "platform/PreferenceStore.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
@@ -18,11 +20,19 @@ private:
     void started() override { run("live", live()); }
 
     Routine live() {
-        co_await playOnce();
+        co_await come();
+        while (std::exchange(hasCome, false)) {
+            co_await within(60, isAtBoard);
+            if (!isAtBoard()) break;
+            player.atBoard = true;
+            find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, player.character.tier);
+            co_await within(3600, isOver);
+            co_await lookAtResult();
+        }
         player.done = true;
     }
 
-    Routine playOnce() {
+    Routine come() {
         hub().resumeSignIn();
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;
@@ -33,18 +43,27 @@ private:
         hub().getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
         co_await until([this] { return status.has_value(); });
         auto running = status->as<PlayerStatus>();
+        hasCome = true;
         if (running && running->hasMatch() && running->gst == 0)
             hub().ReConnectToOldGame(*running);
         else if (player.wish.seats)
             look();
         else
-            co_return;
-        co_await within(60, isAtBoard);
-        if (!isAtBoard()) co_return;
-        player.atBoard = true;
-        find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, who.tier);
-        co_await within(3600, isOver);
-        co_await seconds(3); // to see how it ended
+            hasCome = false;
+    }
+
+    /// Of two players, each hears that the other would like to play once more. It mostly would too.
+    Routine lookAtResult() {
+        constexpr double Declines = 0.2;
+        auto& chance = ::app().random();
+        co_await within(userPrefs().HasFourSeats() ? 3 : chance.between(10, 20), isAsked);
+        if (!isAsked() || chance.uniform() < Declines) co_return;
+        co_await seconds(chance.between(0.7, 2));
+        auto* screen = result();
+        if (!screen || !screen->ReplayBtn.press()) co_return;
+        co_await within(5, [] { return !isAtBoard(); });
+        hasCome = !isAtBoard();
+        player.atBoard = !hasCome;
     }
 
     void look() const {
@@ -60,6 +79,15 @@ private:
 
     static bool isSignedIn() { return hub().isLogged() && hub().areStatsLoaded(); }
     static bool isAtBoard() { return find<ComputerPlayer>() != nullptr; }
+    static ResultScreen* result() {
+        for (auto* screen : ::app().screens())
+            if (auto* result = dynamic_cast<ResultScreen*>(screen)) return result;
+        return nullptr;
+    }
+    static bool isAsked() {
+        auto* talk = find<SideChannels>();
+        return talk && talk->isReplayWanted && result();
+    }
     static bool isOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
 
     Wait within(double patience, bool (*isSo)()) const {
@@ -68,6 +96,7 @@ private:
 
     AutomaticPlayer& player;
     std::optional<Snapshot> status;
+    bool hasCome = false; ///< to a match, or to look for one
 };
 
 AutomaticPlayer::AutomaticPlayer(const App::Options& options, Character chosen, Wish wanted,

@@ -5,8 +5,9 @@
 
 #include <functional>
 
-/// A complete game without a window, which the computer plays: it signs in, looks for a match and plays that
-/// as anybody does. So each match proves that a second player can do what the first can.
+/// A complete game without a window, which the computer plays: it signs in, looks for a match, plays that and
+/// mostly another one when it is asked, as anybody does. So each match proves that a second player can do
+/// what the first can.
 class AutomaticPlayer {
 public:
     struct Character {
@@ -27,7 +28,7 @@ public:
                     const std::function<void(App&)>& connect);
 
     void tick(double seconds, int64_t utc) { app.tick(seconds, utc); }
-    /// Its match is over, or it has found none.
+    /// It has seen the end of its last match, or has found none.
     bool isDone() const { return done; }
     bool isAtBoard() const { return atBoard; }
     /// Empty until it is signed in.

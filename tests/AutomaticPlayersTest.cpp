@@ -2,6 +2,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
+#include "matchui/result/ResultScreen.h"
 #include "platform/Scenes.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -51,6 +52,9 @@ struct Alone : testing::Test {
     void letTheComputerPlay() {
         find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
     }
+    static std::string opponentsName() {
+        return localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1).name;
+    }
     static int heartsLost() {
         int lost = 0;
         for (int seat = 0; seat < 4; ++seat)
@@ -71,6 +75,30 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
         EXPECT_EQ(game->failures(), 0);
         end();
     }
+}
+
+TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
+    auto result = []() -> ResultScreen* {
+        for (auto* screen : app().screens())
+            if (auto* one = dynamic_cast<ResultScreen*>(screen)) return one;
+        return nullptr;
+    };
+    begin();
+    look(GameVSTypeEnum::VS1);
+    int accepted = 0;
+    for (int played = 0; played < 6; ++played) {
+        auto opponent = opponentsName();
+        letTheComputerPlay();
+        ASSERT_TRUE(stepUntil(3600, [&] { return result(); }));
+        step(6); // he looks at it
+        EXPECT_TRUE(result()->ReplayBtn.press());
+        ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
+        ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with him or another";
+        ASSERT_TRUE(stepUntil(5, [] { return localStorage().node_U.has_value(); }));
+        accepted += opponentsName() == opponent;
+    }
+    EXPECT_GE(accepted, 2) << "four of five do";
+    EXPECT_EQ(game->failures(), 0);
 }
 
 TEST_F(Alone, APocketCostsNobodyHisTurn) {

@@ -1,5 +1,6 @@
 #include "duel/Drift.h"
 #include "duel/Duel.h"
+#include "duel/RoomsTrial.h"
 #include "server/ServerData.h"
 
 #include <atomic>
@@ -14,6 +15,20 @@ namespace {
 
 constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
 
+int tryRooms(int rooms, int seed) {
+    auto begin = std::chrono::steady_clock::now();
+    auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    auto outcome = RoomsTrial({.rooms = rooms, .seed = uint64_t(seed)}, data).run();
+    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    std::printf(
+        "%d rooms made, joined %d times, left %d times, %d started; %d lies, %d cuts, %d games vanished, "
+        "%d servers killed\n%d matches begun and %d ended, in %.0f s of %.0f s played: %s\n",
+        outcome.made, outcome.joined, outcome.left, outcome.started, outcome.lies, outcome.cuts,
+        outcome.vanished, outcome.kills, outcome.begun, outcome.ended, seconds, outcome.seconds,
+        outcome.fault.empty() ? "every coin is where the rules say" : outcome.fault.c_str());
+    return !outcome.fault.empty();
+}
+
 } // namespace
 
 // carrom-duel [MATCHES] [first seed] [bad]: plays online matches between computer players, on all cores, each
@@ -22,7 +37,12 @@ constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, 
 //
 // carrom-duel shots FILE: writes down 2,000 shots, or, where there is the file, plays them again and
 // compares: run it once in each of two builds.
+//
+// carrom-duel rooms [ROOMS] [SEED]: has players make, join, leave and start private rooms at random, while
+// lines break and games vanish and lie, and counts the coins of all.
 int main(int argc, char** argv) {
+    if (argc > 1 && std::string_view(argv[1]) == "rooms")
+        return tryRooms(argc > 2 ? std::atoi(argv[2]) : 1000, argc > 3 ? std::atoi(argv[3]) : 1);
     if (argc == 3 && std::string_view(argv[1]) == "shots") {
         std::ifstream(argv[2]) ? Drift::compare(argv[2]) : Drift::record(argv[2], 2000);
         return 0;

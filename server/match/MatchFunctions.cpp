@@ -23,7 +23,7 @@ struct MatchRequest {
 };
 
 /// Why nobody is looked for.
-constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
+constexpr int GoldWithoutBet = 105, NotNow = 106, TooFewCoins = 107;
 Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
 
 } // namespace
@@ -32,16 +32,17 @@ Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
 Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<MatchRequest>(arguments);
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
-    auto& gold = change.data.configured.goldCnf;
-    if (asked.goldMode && (!gold.goldModeActive || asked.betKey != gold.goldBetId || asked.child != 2))
-        return notSearched(GoldWithoutBet);
+    MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
+    bool isGoldBet = asked.betKey == change.data.configured.goldCnf.goldBetId && asked.child == 2;
+    if (asked.goldMode && !isGoldBet) return notSearched(GoldWithoutBet);
+    if (!Search::isOpen(change, kind)) return notSearched(asked.goldMode ? GoldWithoutBet : NotNow);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet) throw Refusal("no such bet");
     Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
         return notSearched(TooFewCoins);
-    Search::begin(change, {asked.child, asked.gm, asked.betKey, asked.goldMode},
+    Search::begin(change, kind,
                   {{.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice}});
     return {{"s", true}};
 }

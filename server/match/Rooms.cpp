@@ -9,6 +9,7 @@
 #include "shared/records/Room.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
@@ -107,12 +108,24 @@ void takeOut(Change& change, const Path& place, Room room, const std::string& ui
 void start(Change& change, const Path& place, Room room) {
     int kind = kindOf(place);
     if (!room.isComplete(kind)) throw Refusal("somebody is missing");
+    std::span members(room.p.begin(), size_t(Room::slotsOf(kind)));
     MatchKind wanted{.seats = kind == Room::Duel ? 2 : 4,
                      .variant = GameModeEnum(room.gm),
                      .bet = room.b,
                      .isPrivate = kind != Room::Pair};
+    bool canBegin = change.attempt([&] {
+        for (auto& uid : members) requireCoins(change, uid, room);
+        if (kind == Room::Pair && !Search::isOpen(change, wanted)) throw Refusal("that isn't played now");
+    });
+    if (!canBegin) { // they go home, and so leave
+        for (auto& uid : members) Matches::tellOfNone(change, uid);
+        return;
+    }
+
+    room.s = Room::Started;
+    keep(change, place, room);
     std::vector<Match::Player> players;
-    for (size_t slot = 0; slot < size_t(Room::slotsOf(kind)); ++slot) {
+    for (size_t slot = 0; slot < members.size(); ++slot) {
         players.push_back({.uid = room.p[slot],
                            .version = room.v[slot],
                            .chat = room.ch[slot],
@@ -120,27 +133,16 @@ void start(Change& change, const Path& place, Room room) {
                            .hasPartner = kind == Room::Pair});
         change.set(markOf(room.p[slot]), nullptr);
     }
-    bool canAllPay = change.attempt([&] {
-        for (auto& player : players) requireCoins(change, player.uid, room);
-    });
-    if (!canAllPay) {
-        for (auto& player : players) Matches::tellOfNone(change, player.uid);
-        return remove(change, place, room);
-    }
-    room.s = Room::Started;
-    keep(change, place, room);
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
-    for (auto& player : players) {
-        auto& partner = &player == &players.front() ? players.back() : players.front();
-        change.set(Matches::statusOf(player.uid),
+    for (size_t slot : {0, 1})
+        change.set(Matches::statusOf(room.p[slot]),
                    recordJson(PlayerStatus{.tt = 1,
                                            .c = wanted.seats,
                                            .m = true,
                                            .gm = room.gm,
-                                           .o = Cards::cardOf(change, partner.uid),
+                                           .o = Cards::cardOf(change, room.p[1 - slot]),
                                            .b = room.b,
                                            .st = 2}));
-    }
     Search::begin(change, wanted, std::move(players));
 }
 

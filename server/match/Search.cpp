@@ -2,6 +2,7 @@
 
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
+#include "shared/time/DaySlots.h"
 
 #include <algorithm>
 #include <span>
@@ -13,6 +14,9 @@ namespace {
 constexpr int64_t Grace = 2'000;
 /// For the others of a match to ask for another one too.
 constexpr int64_t RematchTime = 5'000;
+
+/// A game may see the hour a little earlier or later.
+constexpr int64_t ClocksDiffer = 60'000;
 
 /// A player, or two friends.
 struct Seeker {
@@ -65,6 +69,27 @@ bool forget(Change& change, Seekers& all, const std::string& uid) {
     return true;
 }
 
+// --- When
+
+bool isWithin(int64_t now, std::string_view starts, std::string_view ends) {
+    for (auto moment : {now, now - ClocksDiffer, now + ClocksDiffer})
+        for (auto& slot : DaySlot::ofDay(moment, starts, ends))
+            if (slot.isOpen(moment)) return true;
+    return false;
+}
+
+const ServerData::Hours* hoursOf(const ServerData::Configured& configured, const MatchKind& kind) {
+    bool four = kind.seats == 4;
+    switch (kind.variant) {
+    case GameModeEnum::FREESTYLE:
+        return four ? &configured.freestyleCnf2vs2 : &configured.freestyleCnf;
+    case GameModeEnum::DISCPOOL:
+        return four ? &configured.discpoolCnf2vs2 : &configured.discpoolCnf;
+    default:
+        return four ? &configured.carromCnf2vs2 : nullptr;
+    }
+}
+
 // --- Who plays with whom
 
 /// Adds those who fill so many seats to the last one, the first who can.
@@ -89,7 +114,8 @@ Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
             for (auto& one : all)
                 if (one.kind == wanting.kind && one.isAutomatic == automatic && isSuitable(one))
                     waiting.push_back(one);
-        return !waiting.empty() && !waiting.front().isAutomatic && complete(table, waiting, wanting.kind.seats);
+        return !waiting.empty() && !waiting.front().isAutomatic &&
+               complete(table, waiting, wanting.kind.seats);
     };
     auto playsOn = [&](auto& one) { return one.rematch == wanting.rematch; };
     auto isFree = [&](auto& one) { return one.keptUntil <= now; };
@@ -145,6 +171,14 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 }
 
 } // namespace
+
+bool Search::isOpen(const Change& change, const MatchKind& kind) {
+    auto& configured = change.data.configured;
+    if (auto& gold = configured.goldCnf; kind.gold)
+        return gold.goldModeActive && isWithin(change.now, gold.goldStartNew, gold.goldEndNew);
+    auto* hours = hoursOf(configured, kind);
+    return !hours || (hours->Active && (hours->Live || isWithin(change.now, hours->StartNew, hours->EndNew)));
+}
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     auto all = seekers(change);

@@ -8,6 +8,8 @@
 /// one record holds them all.
 namespace Search {
 
+/// Whether such matches are played at this hour.
+bool isOpen(const Change& change, const MatchKind& kind);
 /// Looks for others for a player, or for two friends who will sit at one side; only for this from now on.
 /// Begins the match as soon as there are enough.
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);

@@ -375,6 +375,8 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     hold("default/Y/" + late.uid + "/m/c", 999);
     EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
     EXPECT_EQ(search(second, 2, Small, 0, true).dump(), R"({"s":false,"e":105})");
+    EXPECT_EQ(search(second, 2, 12, 0, true).dump(), R"({"s":false,"e":105})") << "it is midnight";
+    data->configured.goldCnf.goldStartNew = "00:01:30";
     hold("default/Y/" + late.uid + "/m/c", 100000);
     hold("default/Y/" + second.uid + "/m/c", 100000);
     search(late, 2, 12, 0, true);

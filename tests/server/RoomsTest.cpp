@@ -1,4 +1,6 @@
+#include "duel/RoomsTrial.h"
 #include "server/Players.h"
+#include "server/records/Change.h"
 #include "shared/GameTypes.h"
 #include "shared/records/Room.h"
 
@@ -61,27 +63,311 @@ struct RoomsTest : Players {
         return write(
             who, kind, [&](Room& room) { room.p[size_t(room.slotOf(who.uid))].clear(); }, id);
     }
+    void setPresence(Player& who, int presence) {
+        {
+            Game::In in(*who.game);
+            hub().Current_Presence(presence);
+        }
+        wait(0.2);
+    }
+    void playOut(std::vector<Player> all);
     bool start(Player& who, int kind) {
         return write(who, kind, [](Room& room) { room.s = Room::Started; });
     }
 };
 
-TEST_F(RoomsTest, FriendsMeetAndPlay) {
-    auto creator = player(), guest = player();
+/// Their match begins with everybody there; the last one then leaves it.
+void RoomsTest::playOut(std::vector<Player> all) {
+    for (auto& one : all) {
+        takeSeat(one);
+        EXPECT_TRUE(Players::join(one));
+    }
+    EXPECT_EQ(held(at(all[0], "s")), 2);
+    for (size_t i = 1; i < all.size(); i += 2) EXPECT_TRUE(Players::write(all[i], "P/T/" + all[i].key, 1));
+    EXPECT_EQ(held(at(all[0], "s")), 4);
+}
+
+TEST_F(RoomsTest, FriendsMeetAndPlayForCoinsAlone) {
+    auto creator = player(), guest = player(), late = player();
     EXPECT_TRUE(make(creator, Room::Duel));
     EXPECT_TRUE(join(guest, Room::Duel));
+    EXPECT_TRUE(join(guest, Room::Duel)) << "he is there already";
     auto seen = room(Room::Duel);
+    EXPECT_EQ(seen.members(), 2);
     EXPECT_EQ(seen.slotOf(guest.uid), 1);
     EXPECT_EQ(seen.n[1], read<AuthUser>("default/E/" + guest.uid).name) << "not what his game says";
     EXPECT_EQ(seen.w[1], 0);
     EXPECT_EQ(seen.v[1], 749);
-    EXPECT_FALSE(start(guest, Room::Duel));
+
     EXPECT_TRUE(start(creator, Room::Duel));
     EXPECT_EQ(status(creator).w, "i");
     EXPECT_EQ(status(guest).w, "j");
     EXPECT_EQ(status(guest).id, status(creator).id);
+    EXPECT_EQ(status(guest).o.value().n, seen.n[0]);
     EXPECT_EQ(status(guest).tt, 1);
     EXPECT_EQ(status(guest).t, int(GameTypeEnum::PRIVATE));
+    EXPECT_EQ(coins(guest), 25000) << "he pays when all are at the board";
+    EXPECT_FALSE(join(late, Room::Duel)) << "but he can read why";
+
+    auto before = read<MultiplayerStats_Node>("default/Y/" + creator.uid + "/m");
+    playOut({creator, guest});
+    takeSeat(creator);
+    before.totalCoins += 800;
+    EXPECT_EQ(read<MultiplayerStats_Node>("default/Y/" + creator.uid + "/m"), before);
+    EXPECT_EQ(coins(guest), 24000);
+
+    EXPECT_TRUE(make(creator, Room::Duel, Classic)) << "the same room once more";
+    EXPECT_TRUE(join(late, Room::Duel));
+    EXPECT_EQ(room(Room::Duel).b, Classic);
+}
+
+TEST_F(RoomsTest, ALyingGameChangesNothing) {
+    auto creator = player(), guest = player(), other = player(), poor = player();
+    hold("default/Y/" + poor.uid + "/m/c", 999);
+    EXPECT_TRUE(make(creator, Room::Teams));
+    EXPECT_TRUE(join(guest, Room::Teams));
+    struct Case {
+        const char* what;
+        Player& who;
+        int kind;
+        std::function<void(Room&)> edit;
+        const char* id = Id;
+    };
+    auto asNew = [&](const Player& who, int bet = Small) {
+        return [&, bet](Room& room) {
+            room = {.c = who.uid, .b = bet};
+            room.p[0] = who.uid;
+        };
+    };
+    const Case cases[] = {
+        {"takes the creator's slot", other, Room::Teams, [&](Room& room) { enter(room, other, 0); }},
+        {"takes a guest's slot", other, Room::Teams, [&](Room& room) { enter(room, other, 1); }},
+        {"brings somebody", other, Room::Teams, [&](Room& room) { enter(room, poor, 2); }},
+        {"puts somebody out", other, Room::Teams, [](Room& room) { room.p[1].clear(); }},
+        {"can't pay", poor, Room::Teams, [&](Room& room) { enter(room, poor, 2); }},
+        {"can't pay his own", poor, Room::Duel, asNew(poor)},
+        {"starts another's", guest, Room::Teams, [](Room& room) { room.s = Room::Started; }},
+        {"starts too early", creator, Room::Teams, [](Room& room) { room.s = Room::Started; }},
+        {"makes one for another", other, Room::Duel, asNew(creator)},
+        {"makes one without a bet", other, Room::Duel, asNew(other, 12345)},
+        {"makes one for a letter", other, Room::Teams, asNew(other), "12345678A"},
+        {"makes one for a name", other, Room::Duel, asNew(other), "room1234"},
+    };
+    auto before = held(placeOf(Room::Teams));
+    for (auto& [what, who, kind, edit, id] : cases) {
+        EXPECT_FALSE(write(who, kind, edit, id)) << what;
+        EXPECT_EQ(held(placeOf(Room::Teams)), before) << what;
+        EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << what;
+    }
+    EXPECT_FALSE(write(other, Room::Teams, [](Json& room) { room = nullptr; }));
+
+    // What he says of others beside his own wish counts for nothing.
+    EXPECT_TRUE(write(other, Room::Teams, [&](Room& room) {
+        room.p[1] = poor.uid;
+        room.c = other.uid;
+        room.b = Classic;
+        enter(room, other, 2);
+    }));
+    auto now = room(Room::Teams);
+    EXPECT_THAT(now.p, testing::ElementsAre(creator.uid, guest.uid, other.uid, ""));
+    EXPECT_EQ(now.c, creator.uid);
+    EXPECT_EQ(now.b, Small);
+}
+
+TEST_F(RoomsTest, OneOfTwoGetsTheLastSlot) {
+    auto creator = player(), first = player(), second = player();
+    make(creator, Room::Duel);
+    int in = 0, full = 0;
+    for (auto* who : {&first, &second}) {
+        Game::In entered(*who->game);
+        (cloud().database("lobby") / "R" / Id)
+            .transaction(
+                &cloud(),
+                [uid = who->uid](Json& value) {
+                    auto room = readRecord<Room>(value).value();
+                    int slot = room.freeSlot(Room::Duel);
+                    if (slot > 0) room.p[size_t(slot)] = uid;
+                    value = recordJson(room);
+                    return slot > 0;
+                },
+                [&](bool done, auto&) { ++(done ? in : full); });
+    }
+    wait(1);
+    EXPECT_EQ(in, 1);
+    EXPECT_EQ(full, 1);
+}
+
+TEST_F(RoomsTest, NobodyIsKeptInARoomByWhoHasGone) {
+    auto creator = player(), guest = player(), other = player();
+    auto gather = [&] {
+        for (auto* one : {&creator, &guest}) setPresence(*one, 2);
+        EXPECT_TRUE(make(creator, Room::Duel));
+        EXPECT_TRUE(join(guest, Room::Duel));
+    };
+    auto members = [&] { return room(Room::Duel).members(); };
+
+    gather();
+    EXPECT_TRUE(leave(guest, Room::Duel));
+    EXPECT_EQ(members(), 1);
+    EXPECT_TRUE(join(guest, Room::Duel));
+    EXPECT_TRUE(make(guest, Room::Duel, Small, "87654321")) << "he has one of his own now";
+    EXPECT_EQ(members(), 1);
+    EXPECT_TRUE(join(guest, Room::Duel));
+    EXPECT_TRUE(held(placeOf(Room::Duel, "87654321")).is_null());
+    EXPECT_EQ(search(guest)["s"], true);
+    EXPECT_EQ(members(), 1);
+
+    gather();
+    setPresence(guest, 1);
+    EXPECT_EQ(members(), 1) << "he is at home";
+    setPresence(creator, 1);
+    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
+
+    // Whoever sends the room's number by another app is away for a while.
+    gather();
+    setPresence(creator, 0);
+    wait(60);
+    EXPECT_EQ(members(), 2);
+    setPresence(creator, 2);
+    wait(60);
+    EXPECT_EQ(members(), 2);
+    restart(*creator.game);
+    wait(125);
+    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null());
+
+    EXPECT_TRUE(make(guest, Room::Duel));
+    server->change([&](Change& change) { change.setDue(Path::parse(placeOf(Room::Duel)), change.now + 1); });
+    wait(1);
+    EXPECT_TRUE(held(placeOf(Room::Duel)).is_null()) << "a day old";
+    EXPECT_TRUE(held("system/rooms/" + guest.uid).is_null());
+}
+
+TEST_F(RoomsTest, WithoutTheCoinsOfAllThereIsNoMatch) {
+    auto creator = player(), guest = player();
+    for (int kind : {int(Room::Duel), int(Room::Pair)}) {
+        make(creator, kind);
+        join(guest, kind);
+        hold("default/Y/" + guest.uid + "/m/c", 999);
+        EXPECT_TRUE(start(creator, kind));
+        EXPECT_EQ(status(creator).id, "-1");
+        EXPECT_EQ(status(guest).id, "-1");
+        EXPECT_EQ(coins(creator), 25000);
+        EXPECT_EQ(room(kind).s, Room::Open);
+        for (auto* one : {&guest, &creator}) setPresence(*one, 1);
+        EXPECT_TRUE(held(placeOf(kind)).is_null()) << "they have gone home";
+        hold("default/Y/" + guest.uid + "/m/c", 25000);
+        EXPECT_TRUE(make(creator, kind));
+        EXPECT_TRUE(status(creator).id.empty()) << "or it would lead him out of the new room";
+    }
+}
+
+TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
+    std::vector<Player> all;
+    for (int i = 0; i < 4; ++i) all.push_back(player());
+    make(all[0], Room::Teams);
+    for (int slot : {2, 3, 1}) EXPECT_TRUE(join(all[size_t(slot)], Room::Teams, slot));
+    EXPECT_TRUE(start(all[0], Room::Teams));
+    for (size_t i = 0; i < 4; ++i) {
+        auto told = status(all[i]);
+        EXPECT_EQ(told.w, std::string(1, "ijkl"[i]));
+        EXPECT_EQ(told.privateRoomType(), 2);
+        EXPECT_EQ(told.ao.size(), 3u);
+    }
+    playOut(all);
+    EXPECT_EQ(coins(all[2]), 25000 - 1000 + 1800);
+    EXPECT_EQ(coins(all[3]), 25000 - 1000);
+}
+
+TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
+    auto pair = [&](const char* id) {
+        std::vector<Player> two{player(), player()};
+        make(two[0], Room::Pair, Small, id);
+        join(two[1], Room::Pair, 1, id);
+        EXPECT_TRUE(write(
+            two[0], Room::Pair, [](Room& room) { room.s = Room::Started; }, id));
+        return two;
+    };
+    auto side = [&](const Player& who) { return std::string("ijkl").find(status(who).w) % 2; };
+    auto friends = pair("10000000");
+    for (auto& one : friends) {
+        auto told = status(one);
+        EXPECT_TRUE(told.m && told.st == 2 && told.id.empty());
+        EXPECT_EQ(told.privateRoomType(), 1);
+        EXPECT_FALSE(told.o.value().n.empty());
+    }
+    auto single = player();
+    search(single, 4);
+    EXPECT_TRUE(status(single).id.empty());
+    auto others = pair("20000000");
+    EXPECT_EQ(status(others[0]).id, status(friends[0]).id) << "three and one more wouldn't fit";
+    EXPECT_EQ(side(friends[0]), side(friends[1]));
+    EXPECT_NE(side(friends[0]), side(others[0]));
+    EXPECT_FALSE(status(friends[0]).m || status(friends[0]).o);
+    EXPECT_EQ(status(friends[0]).privateRoomType(), 1);
+
+    auto third = pair("30000000");
+    auto last = player();
+    search(last, 4);
+    EXPECT_EQ(status(last).id, status(third[0]).id);
+    EXPECT_EQ(side(last), side(single));
+    EXPECT_EQ(status(last).privateRoomType(), 0);
+    std::vector<Player> all{third[0], third[1], single, last};
+    std::ranges::sort(all, {}, [&](auto& one) { return status(one).w; });
+    auto isFriend = [&](const Player& who) { return who.uid == third[0].uid || who.uid == third[1].uid; };
+    playOut(all);
+    for (auto& one : all) {
+        auto stats = read<MultiplayerStats_Node>("default/Y/" + one.uid + "/m");
+        EXPECT_EQ(stats.totalPlayed, 1);
+        EXPECT_EQ(stats.xp == 0, isFriend(one)) << "with a friend there is no experience";
+    }
+
+    auto parted = pair("40000000");
+    setPresence(parted[0], 1);
+    EXPECT_EQ(status(parted[1]).id, "-1") << "there is no match for him alone";
+}
+
+TEST_F(RoomsTest, WhoWantsARematchGetsItAlthoughOthersWait) {
+    std::vector<Player> two{player(), player()};
+    auto playAgain = [&] {
+        for (auto& one : two) {
+            search(one);
+            takeSeat(one);
+        }
+        for (auto& one : two) takeSeat(one);
+        std::ranges::sort(two, {}, &Player::key);
+        ASSERT_EQ(two[0].match, two[1].match);
+        playOut(two);
+    };
+    playAgain();
+    for (size_t i = 0; i < 2; ++i) EXPECT_TRUE(Players::write(two[i], i ? "Re/p2" : "Re/p1", 1));
+    auto waiting = player(), next = player();
+    search(waiting);
+    search(two[0]);
+    EXPECT_TRUE(status(two[0]).id.empty()) << "the other one will come in a moment";
+    search(two[1]);
+    EXPECT_EQ(status(two[0]).id, status(two[1]).id);
+    EXPECT_TRUE(status(waiting).id.empty());
+    for (auto& one : two) takeSeat(one);
+    std::ranges::sort(two, {}, &Player::key);
+    playOut(two);
+
+    EXPECT_TRUE(Players::write(two[0], "Re/p1", 1));
+    search(two[0]);
+    wait(4);
+    EXPECT_TRUE(status(waiting).id.empty());
+    wait(2);
+    EXPECT_EQ(status(waiting).id, status(two[0]).id) << "nobody waits long for who doesn't come";
+    search(two[1]);
+    search(next);
+    EXPECT_EQ(status(next).id, status(two[1]).id);
+}
+
+/// `carrom-duel rooms` does the same for longer.
+TEST_F(RoomsTest, WhateverHappensInRoomsTheCoinsAreWhatTheRulesSay) {
+    auto outcome = RoomsTrial({.rooms = 40, .seed = 5}, data).run();
+    EXPECT_EQ(outcome.fault, "");
+    EXPECT_GT(outcome.ended, 10);
+    EXPECT_GT(outcome.lies, 10);
 }
 
 } // namespace

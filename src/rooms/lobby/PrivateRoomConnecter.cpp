@@ -72,18 +72,15 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
 
     cancel("isOut");
     LeaveBtn.hide();
+    BackBtn.show();
     myId = slot;
     creatorName = room->n[0];
     isOpponetWrong = type == Room::Duel && room->v[1] > 0 && room->v[1] < OldestVersion;
     showMembers(*room);
-    bool isComplete = room->isComplete(type);
-    if (isComplete && !isOpponetJoined && userPrefs().Creator && room->s == Room::Open)
-        showToast("X_has_joined_Start_the_Game", {{"X_JoinerName", lastToCome}});
-    isOpponetJoined = isComplete;
-    showMessage(*room);
-    if (room->s == Room::Started && !isPending("matchIsMissing"))
-        later("matchIsMissing", PatienceSeconds,
-              [this] { leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S"); });
+    isOpponetJoined = room->isComplete(type);
+    ShareBtn.show(userPrefs().Creator && !isOpponetJoined);
+    showMessage();
+    if (room->s == Room::Started) awaitMatch();
 }
 
 void PrivateRoomConnecter::showMembers(const Room& room) {
@@ -99,7 +96,7 @@ void PrivateRoomConnecter::showMembers(const Room& room) {
             continue;
         }
         if (slot != myId) {
-            lastToCome = room.n[at];
+            joinerName = room.n[at];
             playClip(Clip::OpponentFound);
         }
         UserInPs player{.a = room.na[at].empty() ? room.a[at] : room.na[at],
@@ -125,17 +122,19 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
                                         }});
 }
 
-void PrivateRoomConnecter::showMessage(const Room& room) {
+void PrivateRoomConnecter::showMessage() {
     bool isPair = type == Room::Pair;
-    const char* term = room.s == Room::Started ? "Connecting_to_Game_Multiplayer"
-                       : userPrefs().Creator   ? isOpponetJoined
-                                                     ? isPair ? "your_team_is_ready" : "All_are_here"
-                                                 : isPair ? "we_would_start_looking_for_opponent"
-                                                          : "Send_the_room_number"
-                       : !isOpponetJoined      ? "Waiting_for_the_others"
-                       : isPair                ? "Ask_team_creator_to_start_searching_for_opponent_team"
-                                               : "Ask_the_creator_to_start_the_match";
-    joinMessage.term(term, {{"X_Name", creatorName}});
+    Text::Parameters names{{"X_Name", creatorName}, {"X_JoinerName", joinerName}};
+    if (userPrefs().Creator && isOpponetJoined)
+        joinMessage.term(isPair ? "your_team_is_ready" : "X_has_joined_Start_the_Game", names);
+    else if (userPrefs().Creator)
+        joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "Send_the_room_number");
+    else if (isOpponetJoined)
+        joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
+                                : "Ask_the_creator_to_start_the_match",
+                         names);
+    else
+        joinMessage.term("Waiting_for_the_others");
 }
 
 // --- Without a place
@@ -152,6 +151,7 @@ void PrivateRoomConnecter::roomIsGone() {
         return leaveBecause("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
     joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
                      {{"X_Name", creatorName}});
+    BackBtn.hide();
     LeaveBtn.show();
 }
 
@@ -167,10 +167,11 @@ void PrivateRoomConnecter::comeBack() {
 void PrivateRoomConnecter::LeaveRoom() {
     if (std::exchange(isLeaving, true)) return;
     place.LeaveBeforeStart({this, [this](RoomPlace::Leaving how) {
-                                isLeaving = how == RoomPlace::Leaving::Starts ? false : true;
-                                if (!isLeaving) return;
-                                if (how == RoomPlace::Leaving::Left && userPrefs().Creator)
-                                    Prefs::OldRoom = "";
+                                isLeaving = how != RoomPlace::Leaving::Starts;
+                                if (!isLeaving) return awaitMatch();
+                                // Home lets him make another one.
+                                if (userPrefs().Creator && type == Room::Duel)
+                                    Prefs::backFromShareCode = true;
                                 Prefs::IsPrivateModeJoined = false;
                                 WayOut::openHome();
                             }});
@@ -178,6 +179,7 @@ void PrivateRoomConnecter::LeaveRoom() {
 
 void PrivateRoomConnecter::leaveBecause(const char* why) {
     constexpr double ReadingSeconds = 2;
+    if (isPending("loadMainmenu")) return;
     isLeaving = true;
     showToast(why);
     later("loadMainmenu", ReadingSeconds, [] {
@@ -187,7 +189,7 @@ void PrivateRoomConnecter::leaveBecause(const char* why) {
 }
 
 bool PrivateRoomConnecter::back() {
-    BackBtn.press();
+    LeaveRoom();
     return true;
 }
 
@@ -199,6 +201,13 @@ void PrivateRoomConnecter::StartBtn_OnClick() {
     place.readyMatch({this, [](bool starts) {
                           if (!starts) showToast("Unable_To_Start_Game_PrivateRoomconnector_S");
                       }});
+}
+
+void PrivateRoomConnecter::awaitMatch() {
+    joinMessage.term("Connecting_to_Game_Multiplayer");
+    if (isPending("matchIsMissing")) return;
+    later("matchIsMissing", PatienceSeconds,
+          [this] { leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S"); });
 }
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {

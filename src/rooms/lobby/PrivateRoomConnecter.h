@@ -57,13 +57,15 @@ private:
     void pSnodeListener(const PlayerStatus& status);
     void showMembers(const Room& room);
     void sitDown(Seat& seat, const UserInPs& player);
-    void showMessage(const Room& room);
+    void showMessage();
     void roomIsGone();
     /// The server has given him up, for he was away for long.
     void comeBack();
     Seat& seatOf(int slot);
 
     void StartBtn_OnClick();
+    /// The room has started. Nobody waits for ever.
+    void awaitMatch();
     void InviteFriendBtn_OnClick(int slot);
     void ShareText(bool generic);
     void CopyToClipboard();
@@ -73,8 +75,8 @@ private:
     RoomPlace place;
     MatchmakingHandler& match;
     const std::string id;
-    int myId; ///< the own slot
-    std::string creatorName, lastToCome;
+    int myId;                            ///< the own slot
+    std::string creatorName, joinerName; ///< who has come last
     /// Of two, the friend's game is too old for this one.
     bool isOpponetWrong = false;
     bool isLeaving = false;

@@ -1,14 +1,11 @@
 #include "rooms/lobby/RoomPlace.h"
 
-#include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "shell/waiting/Ask.h"
 
 RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
-    : Object(lobby), kind(kind),
-      node(cloud().database(addresses().LOBBY_GAME_INAPP_DBURL) / Room::nodeOf(kind) / roomId),
-      me(hub().getCurrentUserId()) {}
+    : Object(lobby), kind(kind), node(hub().roomNode(kind, roomId)), me(hub().getCurrentUserId()) {}
 
 void RoomPlace::started() {
     roomStatusRef = node.listen(this, [this](const Snapshot& value) {

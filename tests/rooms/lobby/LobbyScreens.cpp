@@ -12,6 +12,11 @@ const UserInPs Somebody{.a = "3",
                         .l = 999,
                         .m = {.totalPlayed = 7000, .totalWon = 4997}};
 
+/// Leads nowhere.
+struct NoMatch : MatchmakingHandler {
+    void started() override {}
+};
+
 /// As its creator sees a room of that kind, with every button that there can be.
 PrivateRoomConnecter& open(int type, const char* message) {
     auto& chosen = userPrefs();
@@ -20,11 +25,10 @@ PrivateRoomConnecter& open(int type, const char* message) {
     chosen.RoomId = "88888888";
     Prefs::Selected_BetID = 17;
     auto& scene = *app().scenes().root();
-    auto& screen = scene.make<PrivateRoomConnecter>(scene.make<MatchmakingHandler>());
+    auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
     screen.thisPlayerUI.SetPlayer(Somebody);
     screen.WhatsUpBtn.show();
-    for (auto* seat : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
-        seat->BTN_invite.show();
+    (type == Room::Pair ? screen.partnerUI : screen.opponentUI).BTN_invite.show();
     screen.joinMessage.term(message, {{"X_Name", Somebody.n}});
     return screen;
 }

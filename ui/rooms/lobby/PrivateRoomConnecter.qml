@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 import "qrc:/ui/online/search/parts"
 import "parts"
 
@@ -19,13 +20,11 @@ DesignSpace {
     VersusSides {
         id: sides
 
-        function shown(names) { return names.filter(name => screen.control(name).shown) }
-
         width: parent.width
         height: parent.height
         four: view.four
-        far: shown(["opponentUI", "secondOpponentUI"])
-        near: shown(["thisPlayerUI", "partnerUI"])
+        far: ["opponentUI", "secondOpponentUI"]
+        near: ["thisPlayerUI", "partnerUI"]
         vacant: FreeSeat {
             tall: view.four
             caption: screen.control("freeTxt")

@@ -1,0 +1,271 @@
+#include "StandIn.h"
+#include "match/GameManager.h"
+#include "online/search/PreGameUI.h"
+#include "online/search/TimeoutPopup.h"
+#include "platform/Scenes.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
+#include "server/World.h"
+#include "shared/records/Room.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
+constexpr int Bet = 6;
+
+/// Friends in the lobby of a private room, each with a whole game.
+struct LobbyTest : World {
+    struct Notes : Object, Toasts {
+        Notes() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+        std::vector<std::string> all;
+    };
+    struct Phone : Object, DeviceActions {
+        Phone() { provide<DeviceActions>(*this); }
+        void openLink(const std::string&) override {}
+        void share(const Sharing& what) override { given = what.text; }
+        bool copy(const std::string& text) override { return given = text, true; }
+        bool hasApp(const std::string&) const override { return false; }
+        void capture(const std::string&, Reply<bool> done) override { done(false); }
+        void quit() override {}
+        std::string given;
+    };
+
+    Game& friendAtHome() {
+        auto& game = guest();
+        Game::In in(game);
+        game.app->make<Notes>();
+        game.app->make<Phone>();
+        userPrefs().SetTutorial(false);
+        userPrefs().SetTutorial2(false);
+        sceneManager().GoToMainMenu();
+        wait(0.5);
+        return game;
+    }
+    void make(Game& game, int kind, const char* id = Id) {
+        Game::In in(game);
+        userPrefs().GameMode = GameModeEnum::BW;
+        privateModeManager().CreateBtn_OnClick(id, Bet, "", {}, kind);
+        wait(1);
+    }
+    void join(Game& game, int kind, const std::string& id = Id) {
+        Game::In in(game);
+        privateModeManager().Join(id, nullptr, {}, kind);
+    }
+    /// A room with so many in it, the creator first.
+    std::vector<Game*> gather(int kind, int count, const char* id = Id) {
+        std::vector<Game*> all;
+        for (int i = 0; i < count; ++i) all.push_back(&friendAtHome());
+        make(*all[0], kind, id);
+        for (int i = 1; i < count; ++i) {
+            join(*all[size_t(i)], kind, id);
+            wait(1);
+        }
+        return all;
+    }
+
+    template <class S> static S* open(Game& game) {
+        for (auto* screen : game.app->screens())
+            if (auto* found = dynamic_cast<S*>(screen); found && !found->isDestroyed()) return found;
+        return nullptr;
+    }
+    static PrivateRoomConnecter* lobby(Game& game) { return open<PrivateRoomConnecter>(game); }
+    bool press(Game& game, Button PrivateRoomConnecter::*button) {
+        Game::In in(game);
+        return (lobby(game)->*button).press();
+    }
+    void goBack(Game& game) {
+        Game::In in(game);
+        app().back();
+    }
+    static std::string scene(Game& game) { return game.app->scenes().active(); }
+    static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !open<PreGameUI>(game); }
+    static std::vector<std::string>& notes(Game& game) {
+        return dynamic_cast<Notes&>(*game.app->find<Toasts>()).all;
+    }
+    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    Room room(int kind = Room::Duel) {
+        return readRecord<Room>(held(std::string("lobby/") + Room::nodeOf(kind) + "/" + Id)).value_or(Room());
+    }
+    /// The seconds until it is so; 300 at most.
+    double until(const std::function<bool()>& isSo) {
+        auto begun = utc;
+        while (!isSo() && utc - begun < 300'000) frame();
+        return double(utc - begun) / 1000;
+    }
+};
+
+TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
+    for (auto [kind, count] : {std::pair{Room::Duel, 2}, {Room::Teams, 4}}) {
+        SCOPED_TRACE(Room::nodeOf(kind));
+        auto all = gather(kind, count - 1);
+        auto& creator = *all[0];
+        EXPECT_TRUE(press(creator, &PrivateRoomConnecter::startBtn));
+        EXPECT_THAT(notes(creator), Contains("Opponent_did'nt_join_yet_PrivateRoomconnector_S"));
+        all.push_back(&friendAtHome());
+        join(*all.back(), kind);
+        wait(1);
+        for (size_t own = 0; own < all.size(); ++own) {
+            // Who sits across is the partner, and the next one to shoot is the first opponent.
+            auto& seen = *lobby(*all[own]);
+            EXPECT_EQ(seen.thisPlayerUI.uid, all[own]->uid());
+            EXPECT_EQ(seen.opponentUI.uid, all[(own + 1) % all.size()]->uid());
+            if (kind == Room::Teams) {
+                EXPECT_EQ(seen.partnerUI.uid, all[(own + 2) % 4]->uid());
+                EXPECT_EQ(seen.secondOpponentUI.uid, all[(own + 3) % 4]->uid());
+            }
+        }
+        EXPECT_TRUE(press(creator, &PrivateRoomConnecter::startBtn));
+        EXPECT_LT(
+            until([&] { return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); }); }), 5);
+        for (size_t slot = 0; slot < all.size(); ++slot) {
+            Game::In in(*all[slot]);
+            EXPECT_EQ(localStorage().online_me_playerIndex, kind == Room::Duel ? 2 * slot : slot);
+            EXPECT_EQ(coins(*all[slot]), 25000 - 5000);
+            all[slot]->app.reset();
+        }
+        wait(120);
+    }
+}
+
+// Friends stay together, whatever other pair they meet.
+TEST_F(LobbyTest, APairLooksForTwoOpponents) {
+    auto pair = gather(Room::Pair, 2), others = gather(Room::Pair, 2, "87654321");
+    press(*pair[0], &PrivateRoomConnecter::startBtn);
+    wait(1);
+    for (auto* game : pair) {
+        auto& screen = *open<PreGameUI>(*game);
+        EXPECT_EQ(screen.partnerUI.reel, MatchMakerPlayerUI::Known);
+        EXPECT_EQ(screen.opponentUI.reel, MatchMakerPlayerUI::Rolling);
+    }
+    press(*others[0], &PrivateRoomConnecter::startBtn);
+    for (auto* game : {pair[0], pair[1], others[0], others[1]})
+        EXPECT_LT(until([&] { return isAtBoard(*game); }), 8);
+    auto seat = [](Game& game) {
+        Game::In in(game);
+        return localStorage().online_me_playerIndex;
+    };
+    EXPECT_EQ((seat(*pair[0]) + 2) % 4, seat(*pair[1]));
+}
+
+TEST_F(LobbyTest, APairThatFindsNobodyIsOfferedNoSearchForOne) {
+    auto pair = gather(Room::Pair, 2);
+    press(*pair[0], &PrivateRoomConnecter::startBtn);
+    EXPECT_NEAR(until([&] { return open<TimeoutPopup>(*pair[1]); }), 38, 2);
+    EXPECT_FALSE(open<TimeoutPopup>(*pair[1])->ContinueSearch.shown());
+}
+
+TEST_F(LobbyTest, WhoLeavesIsHomeAtOnceAndHisSeatIsFree) {
+    auto all = gather(Room::Teams, 4);
+    goBack(*all[2]);
+    wait(1);
+    EXPECT_EQ(scene(*all[2]), Home);
+    EXPECT_EQ(room(Room::Teams).members(), 3);
+    EXPECT_EQ(lobby(*all[0])->partnerUI.reel, MatchMakerPlayerUI::Nobody);
+    EXPECT_FALSE(lobby(*all[0])->isOpponetJoined);
+    join(*all[2], Room::Teams);
+    wait(1);
+    EXPECT_EQ(lobby(*all[0])->partnerUI.uid, all[2]->uid());
+}
+
+TEST_F(LobbyTest, ARoomEndsWithItsCreatorAndKeepsNobody) {
+    for (bool vanishes : {false, true}) {
+        SCOPED_TRACE(vanishes);
+        auto all = gather(Room::Duel, 2);
+        vanishes ? all[0]->app.reset() : goBack(*all[0]);
+        EXPECT_LT(until([&] { return lobby(*all[1])->LeaveBtn.shown(); }), 180);
+        EXPECT_THAT(lobby(*all[1])->joinMessage.text(), HasSubstr("has left the room"));
+        EXPECT_TRUE(press(*all[1], &PrivateRoomConnecter::LeaveBtn));
+        EXPECT_LT(until([&] { return scene(*all[1]) == Home; }), 1);
+    }
+}
+
+TEST_F(LobbyTest, ASilentServerKeepsNobodyAndHasHimOutLater) {
+    auto all = gather(Room::Duel, 2);
+    auto silent = std::move(server);
+    goBack(*all[1]);
+    EXPECT_LT(until([&] { return scene(*all[1]) == Home; }), 3.5);
+    server = std::move(silent);
+    EXPECT_LT(until([&] { return room().members() == 1; }), 20);
+}
+
+TEST_F(LobbyTest, WhoLeavesTooLatePlays) {
+    auto all = gather(Room::Duel, 2);
+    press(*all[0], &PrivateRoomConnecter::startBtn);
+    until([&] { return room().s == Room::Started; });
+    ASSERT_TRUE(lobby(*all[1])) << "he hasn't heard yet";
+    goBack(*all[1]);
+    EXPECT_LT(until([&] { return isAtBoard(*all[1]); }), 5);
+}
+
+// He has looked for friends in another app, for longer than the server waits.
+TEST_F(LobbyTest, ACreatorWhoComesBackHasHisRoomAgain) {
+    auto all = gather(Room::Duel, 2);
+    all[0]->lines().isCut = true;
+    until([&] { return lobby(*all[1])->LeaveBtn.shown(); });
+    all[0]->lines().isCut = false;
+    EXPECT_LT(until([&] { return room().members() == 2; }), 15);
+    wait(1);
+    for (auto* game : all) EXPECT_TRUE(lobby(*game)->isOpponetJoined);
+}
+
+TEST_F(LobbyTest, ALastSeatIsOnesAndNobodySitsTwice) {
+    auto all = gather(Room::Duel, 1);
+    auto &one = friendAtHome(), &other = friendAtHome();
+    join(one, Room::Duel);
+    join(other, Room::Duel);
+    wait(2);
+    EXPECT_NE(lobby(one) != nullptr, lobby(other) != nullptr);
+    auto& inside = lobby(one) ? one : other;
+    join(inside, Room::Duel);
+    join(*all[0], Room::Duel);
+    wait(2);
+    EXPECT_EQ(room().p[0], all[0]->uid());
+    EXPECT_EQ(room().p[1], inside.uid());
+}
+
+TEST_F(LobbyTest, AMatchThatCantBePaidLeadsHome) {
+    auto all = gather(Room::Duel, 2);
+    hold("default/Y/" + all[1]->uid() + "/m/c", 10);
+    press(*all[0], &PrivateRoomConnecter::startBtn);
+    wait(4);
+    for (auto* game : all) {
+        EXPECT_EQ(scene(*game), Home);
+        EXPECT_THAT(notes(*game), Contains("Unable_To_Start_Game_PrivateRoomconnector_S"));
+    }
+}
+
+TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
+    auto all = gather(Room::Duel, 2);
+    for (int version : {681, 682}) {
+        hold(std::string("lobby/R/") + Id + "/v2", version);
+        wait(1);
+        press(*all[0], &PrivateRoomConnecter::startBtn);
+        wait(1);
+        EXPECT_EQ(lobby(*all[0]) != nullptr, version == 681);
+    }
+    EXPECT_THAT(notes(*all[0]), Contains("NotUpdateVersion"));
+}
+
+TEST_F(LobbyTest, TheRoomsNumberGoesOut) {
+    auto& creator = *gather(Room::Duel, 1)[0];
+    auto& phone = dynamic_cast<Phone&>(*creator.app->find<DeviceActions>());
+    press(creator, &PrivateRoomConnecter::CopyBtn);
+    EXPECT_EQ(phone.given, Id);
+    press(creator, &PrivateRoomConnecter::ShareBtn);
+    wait(1);
+    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(std::string(Id) + ".\n"), HasSubstr("://")));
+    phone.given.clear();
+    press(creator, &PrivateRoomConnecter::ShareBtn);
+    waitWithoutServer(6);
+    EXPECT_THAT(phone.given, HasSubstr(Id)) << "friends can type it";
+}
+
+} // namespace

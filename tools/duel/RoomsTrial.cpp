@@ -1,0 +1,314 @@
+#include "duel/RoomsTrial.h"
+
+#include "Game.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "platform/PreferenceStore.h"
+#include "server/ServerData.h"
+#include "server/records/Change.h"
+#include "shared/records/Room.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int Bet = 3;
+constexpr double Frame = 0.1;
+/// So few that players come upon each other's rooms.
+constexpr int Ids = 3;
+
+struct ToTrial : Object, Lines {
+    explicit ToTrial(std::function<std::unique_ptr<Line>()> dialled) : dialled(std::move(dialled)) {
+        provide<Lines>(*this);
+    }
+    std::string address() const override { return "trial"; }
+    std::unique_ptr<Line> dial() override { return dialled(); }
+    const std::function<std::unique_ptr<Line>()> dialled;
+};
+
+DatabaseReference referenceTo(const Path& place) {
+    return cloud().database(std::string(place[0])) / place[1] / place[2];
+}
+
+} // namespace
+
+RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
+    : options(options), data(std::move(data)), chance(options.seed) {
+    weather.chance = Random(options.seed + 1);
+    weather.delays = 0.2;
+    weather.doubles = 0.1;
+    startServer();
+    for (int i = 0; i < options.players; ++i) {
+        auto& player = players.emplace_back(Player{.secret = std::string(40, char('a' + i))});
+        startGame(player);
+    }
+    while (std::ranges::any_of(players, [](auto& player) { return player.uid.empty(); })) step(1);
+}
+
+RoomsTrial::~RoomsTrial() = default;
+
+// --- The world
+
+std::unique_ptr<Line> RoomsTrial::dial() {
+    auto [ours, theirs] = linePair();
+    server->accept(std::move(theirs));
+    return std::make_unique<BadLine>(std::move(ours), weather);
+}
+
+void RoomsTrial::startServer() {
+    server.reset();
+    server = std::make_unique<Server>(
+        data, std::make_unique<MemoryStorage>(shelf),
+        Server::Options{.log = [](auto) {}, .seed = chance.next(), .requestsPerSecond = 0});
+}
+
+void RoomsTrial::startGame(Player& player) {
+    player.app = std::make_unique<App>(
+        App::Options{.assets = "assets", .seed = chance.next(), .utc = utc, .log = [](auto) {}});
+    installGame(*player.app);
+    player.app->make<ToTrial>([this] { return dial(); });
+    App::Enter in(*player.app);
+    player.app->preferences().setSecret(cloud().session.keyFor("secret"), player.secret);
+    hub().resumeSignIn();
+}
+
+void RoomsTrial::step(double seconds) {
+    for (; seconds > 0; seconds -= Frame) {
+        utc += int64_t(Frame * 1000);
+        outcome.seconds += Frame;
+        for (auto& player : players) {
+            if (!player.app && outcome.seconds > player.awayUntil) startGame(player);
+            if (!player.app) continue;
+            player.app->tick(Frame, utc);
+            if (!player.uid.empty()) continue;
+            App::Enter in(*player.app);
+            player.uid = hub().getCurrentUserId();
+        }
+        server->step(utc);
+    }
+}
+
+/// A record as it is kept.
+Json RoomsTrial::read(const std::string& place) {
+    auto row = shelf->rows.find(place);
+    return row == shelf->rows.end() || row->second.text.empty() ? Json() : Json::parse(row->second.text);
+}
+
+// --- What players do
+
+RoomsTrial::Outcome RoomsTrial::run() {
+    while (outcome.made < options.rooms && outcome.fault.empty()) {
+        for (int acts = 0; acts < 100; ++acts) {
+            auto player = std::next(players.begin(), chance.range(0, int(players.size())));
+            if (player->app) act(*player);
+            disturb(*player);
+            step(chance.between(0, 0.8));
+        }
+        outcome.fault = audit();
+    }
+    if (outcome.fault.empty()) outcome.fault = auditTheEnd();
+    return outcome;
+}
+
+void RoomsTrial::act(Player& player) {
+    App::Enter in(*player.app);
+    if (chance.range(0, 12) == 0) return lie(player);
+    auto status = read("lobby/S/" + player.uid);
+    auto id = status.is_null() ? "" : status.value("id", "");
+    if (auto match = read("default/A/" + id); !match.is_null() && match["s"] <= 2)
+        return actInMatch(player, id, match);
+    auto room = read("system/rooms/" + player.uid);
+    room.is_null() ? actAlone(player) : actInRoom(player, Path::parse(room.get<std::string>()));
+}
+
+void RoomsTrial::actInMatch(Player& player, const std::string& id, const Json& match) {
+    auto node = cloud().database("default") / "A" / id;
+    int seat = 0;
+    while (match.value("u" + std::to_string(seat + 1), player.uid) != player.uid) ++seat;
+    std::string key{"ijkl"[seat]};
+    if (match["s"] == 2) {
+        if (chance.range(0, 3) == 0) (node / "P" / "T" / key).set(1);
+        return;
+    }
+    auto joined = match["J"];
+    joined[chance.range(0, 12) == 0 ? "l" : key == "l" ? "m" : key] = player.uid;
+    (node / "J").set(joined);
+}
+
+void RoomsTrial::actInRoom(Player& player, const Path& place) {
+    auto& uid = player.uid;
+    if (chance.range(0, 20) == 0)
+        return write(
+            place,
+            [&uid](Room& room) {
+                int slot = room.slotOf(uid);
+                if (slot >= 0) room.p[size_t(slot)].clear();
+                return slot >= 0;
+            },
+            &outcome.left);
+    int kind = place[1] == "R" ? Room::Duel : place[1] == "T" ? Room::Pair : Room::Teams;
+    write(
+        place,
+        [&uid, kind](Room& room) {
+            bool may = room.c == uid && room.s == Room::Open && room.isComplete(kind);
+            if (may) room.s = Room::Started;
+            return may;
+        },
+        &outcome.started);
+}
+
+void RoomsTrial::actAlone(Player& player) {
+    hub().Current_Presence(2);
+    if (chance.range(0, 8) == 0)
+        return cloud().call("MatchRequestFunctions-commandFunc4p",
+                            {{"child", chance.range(0, 2) ? 2 : 4}, {"betKey", Bet}, {"gm", 0}}, {});
+    auto& uid = player.uid;
+    auto place = anyRoom();
+    bool isThere = !read(place.text()).is_null();
+    int kind = place[1] == "R" ? Room::Duel : place[1] == "T" ? Room::Pair : Room::Teams;
+    write(
+        place,
+        [&uid, kind](Room& room) {
+            if (room.c.empty() || (room.c == uid && room.s != Room::Open)) {
+                room = {.c = uid, .b = Bet};
+                room.p[0] = uid;
+                return true;
+            }
+            int slot = room.s == Room::Open && room.slotOf(uid) < 0 ? room.freeSlot(kind) : -1;
+            if (slot > 0) room.p[size_t(slot)] = uid;
+            return slot > 0;
+        },
+        isThere ? &outcome.joined : &outcome.made);
+}
+
+/// Of others or of himself.
+void RoomsTrial::lie(Player& player) {
+    ++outcome.lies;
+    auto other = std::next(players.begin(), chance.range(0, int(players.size())))->uid;
+    write(
+        anyRoom(),
+        [this, &player, other](Room& room) {
+            auto slot = size_t(chance.range(0, 4));
+            switch (chance.range(0, 6)) {
+            case 0:
+                room.p[slot] = other;
+                break;
+            case 1:
+                room.p[slot].clear();
+                break;
+            case 2:
+                room.c = player.uid;
+                room.p[slot] = player.uid;
+                break;
+            case 3:
+                room.s = Room::Started;
+                room.p = {player.uid, other, player.uid, other};
+                break;
+            case 4:
+                room.b = chance.range(0, 20);
+                room.p[slot] = player.uid;
+                break;
+            default:
+                room = {};
+            }
+            return true;
+        },
+        nullptr);
+}
+
+void RoomsTrial::write(const Path& place, std::function<bool(Room&)> edit, int* count) {
+    referenceTo(place).transaction(
+        &cloud(),
+        [edit](Json& value) {
+            auto room = value.is_null() ? Room() : readRecord<Room>(value).value_or(Room());
+            bool isWanted = edit(room);
+            value = recordJson(room);
+            return isWanted;
+        },
+        [count](bool written, auto&) {
+            if (written && count) ++*count;
+        });
+}
+
+Path RoomsTrial::anyRoom() {
+    return {"lobby", Room::nodeOf(chance.range(0, 3)), std::to_string(10000000 + chance.range(0, Ids))};
+}
+
+// --- What happens to them
+
+void RoomsTrial::disturb(Player& player) {
+    if (chance.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
+    if (chance.range(0, 500) == 0) startServer(), ++outcome.kills;
+    if (!player.app) return;
+    if (chance.range(0, 60) == 0) {
+        App::Enter in(*player.app);
+        hub().Current_Presence(1);
+    }
+    if (chance.range(0, 100)) return;
+    ++outcome.vanished;
+    player.app.reset();
+    player.awayUntil = outcome.seconds + chance.between(0, 200);
+}
+
+// --- What must be so
+
+std::string RoomsTrial::audit() {
+    server->finish();
+    int64_t owned = 0, expected = int64_t(players.size()) * data->account.coins + given;
+    std::map<std::string, int> rooms;
+    for (auto& [place, row] : shelf->rows) {
+        if (row.text.empty()) continue;
+        if (place.starts_with("lobby/") && !place.starts_with("lobby/S/")) {
+            auto room = readRecordText<Room>(row.text).value();
+            for (auto& uid : room.p)
+                if (room.s == Room::Open && !uid.empty() && ++rooms[uid] > 1)
+                    return "somebody is in two rooms";
+        }
+        if (!place.starts_with("default/A/")) continue;
+        auto match = Json::parse(row.text);
+        auto users = match.value("/O/U"_json_pointer, Json());
+        if (users.is_null()) continue; // it hasn't begun
+        auto* bet = findBet(data->bets, users["b"]);
+        auto& account = matches[place] = {};
+        auto winner = match.value("/O/W/w1"_json_pointer, "");
+        for (int seat = 0; seat < 4 && match.contains("u" + std::to_string(seat + 1)); ++seat) {
+            std::string key{"ijkl"[seat]};
+            account.fees += bet->a;
+            bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
+            if (!winner.empty() && (winner[0] - key[0]) % 2 == 0 && !isOut) account.prizes += bet->prize();
+        }
+    }
+    outcome.begun = int(matches.size());
+    outcome.ended = int(std::ranges::count_if(matches, [](auto& one) { return one.second.prizes > 0; }));
+    for (auto& [place, account] : matches) expected += account.prizes - account.fees;
+    for (auto& player : players) {
+        auto coins = read("default/Y/" + player.uid)["m"]["c"].get<int64_t>();
+        owned += coins;
+        if (coins < 0) return "somebody owes coins";
+        // Some go on without, and can't play.
+        if (coins > 2000 || chance.range(0, 4) == 0) continue;
+        server->change([&](Change& change) { change.add({"default", "Y", player.uid, "m", "c"}, 10'000); });
+        given += 10'000;
+    }
+    if (owned != expected)
+        return "they own " + std::to_string(owned) + " coins instead of " + std::to_string(expected);
+    return {};
+}
+
+/// When all have gone for good, nothing is left that anybody could wait for.
+std::string RoomsTrial::auditTheEnd() {
+    for (auto& player : players) {
+        player.app.reset();
+        player.awayUntil = INFINITY;
+    }
+    for (int minutes = 0; minutes < 15; ++minutes) {
+        step(60);
+        if (auto fault = audit(); !fault.empty()) return fault;
+    }
+    if (outcome.ended != outcome.begun) return "a match never ends";
+    for (auto& [place, row] : shelf->rows)
+        if (place.starts_with("lobby/") && !place.starts_with("lobby/S/") && !row.text.empty() &&
+            readRecordText<Room>(row.text)->s == Room::Open)
+            return "a room waits for nobody";
+    return {};
+}
