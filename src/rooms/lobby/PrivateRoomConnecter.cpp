@@ -33,7 +33,6 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
       myId(userPrefs().Creator ? 0 : 1) {
     auto& chosen = userPrefs();
     roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
-    headerTxt.term(type == Room::Pair ? "team_up" : "Room_number");
     GameModeText.term(chosen.IsDiscPool() ? "Disc_pool" : chosen.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
