@@ -30,6 +30,7 @@ void installGame(App& app) {
     FEATURE(installFloating);
     FEATURE(installFriendsRooms);
     FEATURE(installHome);
+    FEATURE(installHours);
     FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installInternet);

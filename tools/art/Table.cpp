@@ -58,7 +58,7 @@ Vec3 sampled(const QImage& picture, float x, float y) {
 }
 
 struct Disc {
-    enum Kind { White, Black, Queen, Striker };
+    enum Kind { White, Black, Queen, Striker, Gold };
     Kind kind;
     float x, y;
     const char* mark = ""; ///< inlaid in the face
@@ -308,6 +308,10 @@ private:
             float c = face.width() / 2.0f;
             return {sampled(face, c + x * c * 0.985f, c - y * c * 0.985f), 0.9f, r > 0.81f ? 0.6f : 0.15f};
         }
+        auto grooves = [r] {
+            return 1 - 0.45f * (bump(r, 0.76f, 0.025f) + bump(r, 0.64f, 0.025f) + bump(r, 0.36f, 0.025f));
+        };
+        if (body.disc.kind == Disc::Gold) return {colour(0xffb432) * (q.z > 0 ? grooves() : 1), 0.8f, 0.5f};
         struct Look {
             Wood wood;
             uint32_t band;
@@ -320,7 +324,7 @@ private:
         const Look& look = looks[body.disc.kind];
         Vec3 c = grain(look.wood, x * 0.22f + 4 + body.disc.x, y * 0.22f + 2, 9);
         if (q.z <= 0) return {c, look.wood.gloss};
-        c = c * (1 - 0.45f * (bump(r, 0.76f, 0.025f) + bump(r, 0.64f, 0.025f) + bump(r, 0.36f, 0.025f)));
+        c = c * grooves();
         float band = smoothstep(0.66f, 0.68f, r) * smoothstep(0.74f, 0.72f, r);
         float heart = body.inlay.isNull() ? smoothstep(0.17f, 0.15f, r) : 0;
         if (!body.inlay.isNull()) {
@@ -608,6 +612,20 @@ Pictures tablePictures() {
           {Disc::Black, 1.92f, 1.44f},
           {Disc::Black, 1.90f, 1.46f, "", 70, 0, TokenHeight},
           {Disc::Queen, 2.02f, 2.12f}}},
+        {"home/gold.jpg",
+         800,
+         600,
+         {0.15f, -2.0f, 1.05f},
+         {0, -0.20f, 0},
+         0.72f,
+         0.03f,
+         {{Disc::Gold, -0.36f, 0.02f},
+          {Disc::Gold, -0.34f, 0.00f, "", 0, 0, TokenHeight},
+          {Disc::Gold, -0.37f, 0.01f, "", 0, 0, 2 * TokenHeight},
+          {Disc::Gold, 0.02f, -0.28f},
+          {Disc::Gold, 0.40f, 0.04f},
+          {Disc::Gold, 0.38f, 0.06f, "", 0, 0, TokenHeight},
+          {Disc::Queen, 0.03f, 0.42f}}},
         {"home/friends.jpg",
          800,
          600,
@@ -618,17 +636,6 @@ Pictures tablePictures() {
          {{Disc::Striker, -0.52f, -0.16f, "", 20},
           {Disc::Striker, 0.50f, 0.06f, "", 55},
           {Disc::Queen, 0.02f, 0.52f}}},
-        {"home/pair.jpg",
-         800,
-         600,
-         {-0.95f, -3.05f, 1.15f},
-         {-0.30f, -1.30f, 0},
-         0.76f,
-         0.03f,
-         {{Disc::Striker, -0.72f, -1.42f, "", 20},
-          {Disc::Striker, -0.10f, -1.36f, "", 55},
-          {Disc::Black, -0.46f, -0.50f},
-          {Disc::Black, 0.18f, -0.44f}}},
         {"login/break.jpg",
          1440,
          1920,

@@ -3,6 +3,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "home/screen/MainMenuUI.h"
 #include "matchui/livecall/LiveCallPrefs.h"
+#include "rooms/hours/GoldRoom.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
@@ -98,8 +99,10 @@ constexpr struct {
              catalogue->GetAssetStoreData();
      }},
     {HomeStart::GoldReminders,
-     [](MainMenuUI& home) {
-         if (home.way(HomeWay::Gold) && !std::exchange(hub().isStartSetNotification, true))
+     [](MainMenuUI&) {
+         // Who can't pay for a seat would be called in vain.
+         auto room = GoldRoom::find();
+         if (room && room->HaveSufficientCoins() && !std::exchange(hub().isStartSetNotification, true))
              hub().SendGoldMode_Notification(true);
      }},
     {HomeStart::VersionGate, [](MainMenuUI& home) { home.popups.askForUpdate(); }},

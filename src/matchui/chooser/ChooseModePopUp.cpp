@@ -1,7 +1,6 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 
 #include "matchui/chooser/ChooserInfo.h"
-#include "matchui/chooser/ChooserRoles.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
@@ -71,11 +70,13 @@ void ChooseModePopUp::SetupHeader() {
 void ChooseModePopUp::resetTimers() {
     auto& chosen = userPrefs();
     auto* timers = find<LiveMatchTimers>();
-    std::pair<GameModeEnum, Text*> rows[] = {
+    bool isOnline =
+        chosen.GameType == MULTIPLAYER || (chosen.GameType == PRIVATE && chosen.PrivateRoomType == 1);
+    std::pair<GameModeEnum, VariantHours*> rows[] = {
         {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
     for (auto [variant, text] : rows) {
         // Classic carrom of two players is always open.
-        bool timed = timers && chosen.GameType == MULTIPLAYER && (variant != BW || chosen.IsGame2VS2());
+        bool timed = timers && isOnline && (variant != BW || chosen.IsGame2VS2());
         text->show(timed);
         if (timed) timers->ResetUI(variant, *text);
     }
@@ -106,12 +107,7 @@ void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
         });
         return;
     }
-    auto* timers = find<LiveMatchTimers>();
-    if (chosen.IsGame2VS2()) {
-        if (!timers || !timers->Active(variant)) return showToast("Coming_Soon!");
-        if (variant == BW && !timers->GameModeStarted(variant))
-            return timers->ShowGameModeWarningPopup(variant);
-    }
+    if (!isOpen(variant)) return;
     HideAnim([] {
         if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen();
     });
@@ -119,12 +115,19 @@ void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
 
 void ChooseModePopUp::chooseLive(GameModeEnum variant) {
     if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
-    if (variant != BW || userPrefs().IsGame2VS2()) {
-        auto* timers = find<LiveMatchTimers>();
-        if (!timers || !timers->Active(variant)) return showToast("Coming_Soon!");
-        if (!timers->GameModeStarted(variant)) return timers->ShowGameModeWarningPopup(variant);
-    }
-    sceneManager().GoToBetScene();
+    if (isOpen(variant)) sceneManager().GoToBetScene();
+}
+
+bool ChooseModePopUp::isOpen(GameModeEnum variant) {
+    if (variant == BW && !userPrefs().IsGame2VS2()) return true;
+    auto* timers = find<LiveMatchTimers>();
+    if (!timers || !timers->Active(variant))
+        showToast("Coming_Soon!");
+    else if (!timers->GameModeStarted(variant))
+        timers->ShowGameModeWarningPopup(variant);
+    else
+        return true;
+    return false;
 }
 
 void ChooseModePopUp::StartMatch() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "matchui/chooser/ChooserDificultyPanel.h"
+#include "matchui/chooser/ChooserRoles.h"
 #include "matchui/chooser/ChooserTabs.h"
 #include "shell/popups/PopupAnimation.h"
 
@@ -20,6 +21,9 @@ public:
     void ShowPopup(int type, bool ignortype = false, Reply<> callback = {});
     /// Back to the variants, or away.
     void ClosePopup() override;
+    /// Whether it can be played against others now, by the team size that is chosen. If not, the player is
+    /// told.
+    static bool isOpen(GameModeEnum variant);
 
     // --- The head
 
@@ -42,7 +46,7 @@ public:
         /// Their names, and the hours of those that are played online at some hours only.
         Text BWText{*this, "BWText", "CARROM_BW"}, FreestyleText{*this, "FreestyleText", "FREESTYLE"},
             DiscpoolText{*this, "DiscpoolText", "Disc_pool"};
-        Text BWMode{*this, "BWMode"}, FreestyleMode{*this, "FreestyleMode"},
+        VariantHours BWMode{*this, "BWMode"}, FreestyleMode{*this, "FreestyleMode"},
             DiscpoolMode{*this, "DiscpoolMode"};
     } panel1{*this};
 

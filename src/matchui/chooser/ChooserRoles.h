@@ -17,15 +17,26 @@ public:
     virtual void ShowTeamupModeScreen() = 0;
 };
 
+/// What stands on a variant that is played online at some hours only: how long until it opens or closes.
+class VariantHours : public Text {
+public:
+    VariantHours(Node& parent, const char* name) : Text(parent, name) { LiveTag.hide(); }
+    using Text::operator=;
+
+    /// It is open now, and not for long.
+    Text LiveTag{*this, "LiveTag", "LIVE"};
+};
+
 /// The hours at which online variants are open, for the team size that is chosen.
 class LiveMatchTimers {
 public:
     virtual ~LiveMatchTimers() = default;
-    /// The variant has hours at all.
+    /// The variant is offered at all.
     virtual bool Active(GameModeEnum variant) const = 0;
     virtual bool GameModeStarted(GameModeEnum variant) const = 0;
     /// Tells the player today's hours.
     virtual void ShowGameModeWarningPopup(GameModeEnum variant) = 0;
-    /// Reads the hours for the team size anew, and counts down in `timer`.
-    virtual void ResetUI(GameModeEnum variant, Text& timer) = 0;
+    /// Reads the hours for the team size anew, and counts down in `timer`; hides it where the variant is
+    /// always open.
+    virtual void ResetUI(GameModeEnum variant, VariantHours& timer) = 0;
 };

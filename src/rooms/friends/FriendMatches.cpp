@@ -1,6 +1,7 @@
 #include "rooms/friends/FriendMatches.h"
 
 #include "rooms/friends/JoinRoom.h"
+#include "rooms/friends/PrivateModeManager.h"
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -24,10 +25,6 @@ FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     auto& friends = home.addWay(HomeWay::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
     friends.sign = "add-friend";
     friends.onClick = [this] { PrivateMatchBtn_OnClick(); };
-    if (!Prefs::IsTeamUPActive || !find<LiveMatchTimers>()) return;
-    auto& pair = home.addWay(HomeWay::TeamUp, "TeamUpModeBtn", "home/pair.jpg", "2vs2");
-    pair.sign = "globe";
-    pair.onClick = [this] { TeamUpModeBtn_OnClick(); };
 }
 
 void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }
@@ -42,14 +39,14 @@ void FriendMatches::choose(int privateRoomType, Reply<> then) {
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsPrivateActive) return showToast("Coming_Soon!");
     if (!home.passesLogin()) return;
-    auto& chosen = userPrefs();
-    chosen.GameType = GameTypeEnum::PRIVATE;
-    chosen.PrivateRoomType = privateRoomType;
-    chosen.GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
+    PrivateModeManager::choose(privateRoomType);
     home.ShowGameTypePopup(0, true, std::move(then));
 }
 
-void FriendMatches::Show_RoomCreatorPanel() { open<PrivateRoom>(*this); }
+void FriendMatches::Show_RoomCreatorPanel() {
+    PrivateModeManager::choose(userPrefs().PrivateRoomType);
+    open<PrivateRoom>();
+}
 
 void FriendMatches::JoinBtn_OnClick() { open<JoinRoom>(); }
 

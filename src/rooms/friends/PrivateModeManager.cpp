@@ -188,12 +188,17 @@ void PrivateModeManager::leave(const Way& way) {
     change(way, edit, [](const Snapshot&) {});
 }
 
-bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
+void PrivateModeManager::choose(int privateRoomType) {
     auto& chosen = userPrefs();
     chosen.GameType = GameTypeEnum::PRIVATE;
+    chosen.GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
+    chosen.PrivateRoomType = privateRoomType;
+}
+
+bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
+    choose(way.kind);
+    auto& chosen = userPrefs();
     chosen.GameMode = GameModeEnum(room.gm);
-    chosen.GameVsType = way.kind == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
-    chosen.PrivateRoomType = way.kind;
     chosen.RoomId = way.digits;
     chosen.Creator = room.c == hub().getCurrentUserId();
     chosen.PrivateRoom = true;

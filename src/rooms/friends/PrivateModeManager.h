@@ -21,6 +21,9 @@ public:
                            Reply<bool> done, int privateRoomType);
     void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType) override;
 
+    /// Makes the match to come one of friends, by the kind of its room.
+    static void choose(int privateRoomType);
+
 private:
     /// A room's kind and its eight digits; in a room of two teams perhaps the side that he was asked to.
     struct Way {

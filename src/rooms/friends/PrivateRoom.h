@@ -9,7 +9,7 @@ class FriendMatches;
 /// or leads to a friend's. A pair that looks for two opponents meets by it too.
 class PrivateRoom : public PopupAnimation {
 public:
-    explicit PrivateRoom(FriendMatches& ways);
+    PrivateRoom();
 
     Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
     Button closeBtn{*this, "closeBtn"};
@@ -17,11 +17,15 @@ public:
 
     Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};
     Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};
+    /// With one friend against two others, who are looked for.
+    Button pairBtn{*this, "pairBtn"};
+    Text pairText{*this, "pairText", "Find_two_opponents"};
     /// Four seats, against anybody; and a match at this device.
     Button quickBtn{*this, "quickBtn"}, goBtn{*this, "goBtn"};
     Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};
 
 private:
+    void goOn(void (FriendMatches::*way)());
     void CreateBtn_OnClick();
     void StartQuickMatch();
 };

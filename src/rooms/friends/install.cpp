@@ -4,7 +4,6 @@
 #include "shared/Ranks.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 namespace {
 
@@ -12,7 +11,6 @@ namespace {
 void offerNextRoom(HomeScreen&) {
     if (!Prefs::backFromShareCode) return;
     Prefs::backFromShareCode = false;
-    userPrefs().GameType = GameTypeEnum::PRIVATE;
     find<FriendMatches>()->Show_RoomCreatorPanel();
 }
 

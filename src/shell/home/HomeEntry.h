@@ -10,8 +10,7 @@ public:
     HomeEntry(Node& parent, const char* name, std::string picture, std::string term)
         : Button(parent, name), caption(*this, "caption", std::move(term)) {
         this->picture = std::move(picture);
-        note.hide();
-        players.hide();
+        for (auto* hidden : {&note, &players, &live, &bet, &prize}) hidden->hide();
     }
 
     Text caption;
@@ -24,6 +23,10 @@ public:
     Text note{*this, "note"};
     /// How many play it now.
     Text players{*this, "players"};
+    /// It is open now, and not for long.
+    Text live{*this, "live", "LIVE"};
+    /// Of a way to play with a fixed bet: what a seat costs, and what the winner gets.
+    Text bet{*this, "bet"}, prize{*this, "prize"};
     /// So many things wait behind it.
     Prop<int> count{*this, "count"};
     Prop<bool> glint{*this, "glint"};

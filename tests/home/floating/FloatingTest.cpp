@@ -111,7 +111,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
         EXPECT_EQ(shown<MainMenuUI>().tabViewScroll.CurrentPageNumber(), page);
         EXPECT_TRUE(icon());
     }
-    for (auto* code : {"gc", "gl", "gt"}) {
+    for (auto* code : {"gc", "gl", "gt", "gpr"}) {
         visit(code);
         tap();
         EXPECT_TRUE(open<ChooseModePopUp>()) << code;
@@ -127,7 +127,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
-    for (auto* code : {"if", "ft", "gg", "gpr", "am", "sl", "os", "fc", "ots", "iau", "wn", "unknown"})
+    for (auto* code : {"if", "ft", "am", "sl", "os", "fc", "ots", "iau", "wn", "unknown"})
         EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     EXPECT_FALSE(visit("gc", 2));

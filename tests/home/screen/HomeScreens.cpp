@@ -18,9 +18,7 @@ void openFullHome() {
     for (auto* scene : {"Game_Multiplayer", "EditProfile"}) app().scenes().add(scene, [](Object&) {});
     openHome();
     auto& home = dynamic_cast<MainMenuUI&>(*find<HomeScreen>());
-    home.addWay(HomeWay::Private, "Private", "chooser/discpool.jpg", "FRIENDS_Main_Menu");
-    auto& gold = home.addWay(HomeWay::Gold, "Gold", "chooser/freestyle.jpg", "Gold");
-    for (auto* badge : {&gold.note, &home.way(HomeWay::Live)->players}) (*badge = "12.35K").show();
+    for (auto way : {HomeWay::Gold, HomeWay::Live}) (home.way(way)->players = "12.35K").show();
     for (auto* picture : {"cup", "chest", "gem", "coin", "crown", "star-gold", "heart-red"})
         home.addIcon(picture, "icons/" + std::string(picture) + ".png", "Tournament").count =
             picture[0] == 'c';

@@ -35,7 +35,7 @@ struct Home : HomeWorld {
     std::string& toast = app().make<Said>().last;
 
     Home() {
-        homeGreeting().add(HomeGreeting::GoldMode, [this](HomeScreen&) {
+        homeGreeting().add(HomeGreeting::Timeline, [this](HomeScreen&) {
             homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
         });
     }
@@ -110,6 +110,7 @@ TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
         return all;
     };
     withoutGreetings();
+    Prefs::GoldModePrefs = "";
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
     Prefs::HomeScreenAB = "B";
     EXPECT_THAT(places(), ElementsAre(0, 1, -1, 2));

@@ -33,7 +33,7 @@ struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
     Surroundings() {
         standIn<Toasts>(*this);
         provide<PrivateMatchRoads>(*this);
-        provide<LiveMatchTimers>(*this);
+        standIn<LiveMatchTimers>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
     void PrivateMatchBtn_OnClick() override { heard.push_back("private match"); }
@@ -42,7 +42,7 @@ struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
     bool Active(GameModeEnum variant) const override { return variant != DISCPOOL; }
     bool GameModeStarted(GameModeEnum variant) const override { return variant == BW; }
     void ShowGameModeWarningPopup(GameModeEnum) override { heard.push_back("hours"); }
-    void ResetUI(GameModeEnum, Text& timer) override { timer = "19:00"; }
+    void ResetUI(GameModeEnum, VariantHours& timer) override { timer = "19:00"; }
 
     std::vector<std::string> heard;
 };
@@ -270,9 +270,10 @@ TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
     userPrefs().PrivateRoomType = 1;
     open(PRIVATE);
     EXPECT_FALSE(press("Tab_1"));
-    press("DiscPoolBtn");
-    press("FreeStyleBtn");
-    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen"));
+    for (auto* button : {"DiscPoolBtn", "FreeStyleBtn"}) press(button);
+    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "hours"));
+    press("CarromBWBtn");
+    EXPECT_EQ(around->heard.back(), "team-up screen");
 }
 
 TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {

@@ -28,7 +28,7 @@ Photo {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: caption.top
         anchors.bottomMargin: -6
-        visible: card.small && card.height > 320 && name !== ""
+        visible: card.small && card.height > 320 && name !== "" && !stakes.visible
         width: 56
         height: width
         name: sign.name
@@ -49,21 +49,62 @@ Photo {
         style: Text.Raised
         styleColor: "#c0000000"
     }
-    Column {
+    Rectangle { // what a seat costs, and what it can bring
+        id: stakes
+        anchors.horizontalCenter: card.small ? parent.horizontalCenter : undefined
+        anchors.left: card.small ? undefined : parent.left
+        anchors.leftMargin: 28
+        anchors.bottom: caption.top
+        anchors.bottomMargin: -6
+        visible: card.control.control("prize").shown
+        width: amounts.width + 28
+        height: 48
+        radius: height / 2
+        color: "#b0060b1a"
+
+        Row {
+            id: amounts
+            anchors.centerIn: parent
+            spacing: 14
+
+            Repeater {
+                model: [["coin", "bet"], ["cup", "prize"]]
+                Row {
+                    id: stake
+                    required property var modelData
+                    spacing: 6
+                    Picture {
+                        width: 42
+                        height: width
+                        name: "icons/" + stake.modelData[0] + ".png"
+                    }
+                    UiText {
+                        height: 42
+                        control: card.control.control(stake.modelData[1])
+                        size: Theme.small
+                        strong: true
+                        color: Theme.gold
+                    }
+                }
+            }
+        }
+    }
+    LiveNote { // hangs on the frame, and leaves the picture free
+        parent: card
+        anchors.right: parent.right
+        anchors.rightMargin: 20
+        y: -16
+        sign: "lock"
+        control: card.control.control("note")
+        live: card.control.control("live")
+    }
+    HomeNote {
         anchors.right: parent.right
         anchors.top: parent.top
         anchors.margins: 22
-        spacing: 6
-
-        Repeater {
-            model: ["players", "note"]
-            HomeNote {
-                required property string modelData
-                anchors.right: parent.right
-                dot: modelData === "players"
-                control: card.control.control(modelData)
-            }
-        }
+        anchors.topMargin: card.control.control("note").shown ? 48 : 22
+        dot: true
+        control: card.control.control("players")
     }
     Glint {
         visible: card.control.glint

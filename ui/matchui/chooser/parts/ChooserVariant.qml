@@ -34,14 +34,12 @@ Item {
             style: Text.Raised
             styleColor: "#c0000000"
         }
-        UiText {
+        LiveNote {
             anchors.right: parent.right
             anchors.top: parent.top
-            anchors.margins: 34
+            anchors.margins: 30
             control: card.hours
-            size: Theme.small + 4
-            style: Text.Raised
-            styleColor: "#c0000000"
+            live: card.hours.control("LiveTag")
         }
         Picture {
             id: way

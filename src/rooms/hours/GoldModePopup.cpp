@@ -1,0 +1,33 @@
+#include "rooms/hours/GoldModePopup.h"
+
+#include "rooms/hours/HandleGameModeCard.h"
+#include "shared/Formatter.h"
+#include "shared/session/UserPrefs.h"
+
+GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"), room(std::move(goldRoom)) {
+    auto amount = [](int64_t coins) { return Formatter::AbbreviateNumber(coins); };
+    auto owned = userPrefs().PlayerStats().multiplayerStats.totalCoins;
+    bool pays = room.HaveSufficientCoins();
+    goldBetText.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", amount(room.bet.a)}});
+    goldWinText = amount(room.bet.prize());
+    saved = double(owned) / double(room.bet.a);
+    lockText = amount(owned) + " / " + amount(room.bet.a);
+    lockText.show(!pays);
+    message.term(pays ? "gold_invitation" : "gold_saving");
+    PlayText.term(pays ? "PLAY" : "ok");
+    PlayBtn.onClick = [this, pays] {
+        HideAnim([pays] {
+            auto* card = find<HandleGameModeCard>();
+            if (pays && card) card->GoldModeBtn_OnClick();
+        });
+    };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void GoldModePopup::frame() {
+    PopupAnimation::frame();
+    if (!secondHand.hasMoved()) return;
+    auto hours = room.hours();
+    timerText.term(hours.isOpen ? "gold_ending_in" : "gold_starting_in", {{"X", hours.left}});
+    LiveImage.show(hours.isOpen);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "rooms/hours/GoldRoom.h"
+#include "shell/home/HomeScreen.h"
+
+/// The way into the gold room, on the home screen.
+class HandleGameModeCard : public Object {
+public:
+    HandleGameModeCard(HomeScreen& home, GoldRoom room);
+
+    void GoldModeBtn_OnClick();
+    /// Its part in the popups of the day: once a day, while it is open to who can pay for a seat.
+    void greet();
+    /// The invitation; null where it doesn't hold any more.
+    PopupAnimation* ShowGoldPopup(Object& scene);
+
+private:
+    void frame() override;
+    void ShowGoldModePopup();
+    bool isInviting() const { return room.hours().isOpen && room.HaveSufficientCoins(); }
+
+    HomeScreen& home;
+    const GoldRoom room;
+    HomeEntry& GoldCard;
+    SecondHand secondHand;
+    Ref<PopupUi> OneBtnPopup;
+};

@@ -1,0 +1,16 @@
+#include "rooms/hours/HandleGameModeCard.h"
+#include "rooms/hours/LiveMatchTimer.h"
+#include "shared/Ranks.h"
+#include "shell/SceneManager.h"
+
+void installHours(App& app) {
+    app.make<LiveMatchTimer>();
+    homeBuild().add(HomeBuild::GoldMode, [](HomeScreen& home) {
+        auto room = GoldRoom::find();
+        if (room && ::app().scenes().has(SceneManager::onlineMatchSceneName1))
+            home.visit().make<HandleGameModeCard>(home, *room);
+    });
+    homeGreeting().add(HomeGreeting::GoldMode, [](HomeScreen&) {
+        if (auto* card = find<HandleGameModeCard>()) card->greet();
+    });
+}

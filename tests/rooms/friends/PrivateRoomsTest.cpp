@@ -1,0 +1,382 @@
+#include "StandIn.h"
+#include "backend/links/DeepLinks.h"
+#include "backend/login/SignInWorld.h"
+#include "backend/push/ChallengePopup.h"
+#include "backend/push/PushMessages.h"
+#include "drive/Driver.h"
+#include "home/whatsnew/WhatsNewPopup.h"
+#include "rooms/friends/FriendMatches.h"
+#include "rooms/friends/JoinRoom.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/friends/PrivateRoom.h"
+#include "rooms/friends/SelectBid.h"
+#include "rooms/friends/UseOldRoom.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/records/Room.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/ProgressBar.h"
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr const char* Id = "12345678";
+constexpr int Cheap = 4, Dear = 12; ///< bets: 2,000 and 100,000 coins. A new player has 25,000
+
+/// Notes what a player is told and offered.
+struct Told : Object, Toasts, ShopRedirection {
+    Told() {
+        standIn<Toasts>(*this);
+        standIn<ShopRedirection>(*this);
+    }
+    void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+    void Show_ShopRedirection(Currency, int64_t missing) override {
+        all.push_back("shop " + std::to_string(missing));
+    }
+    std::vector<std::string> all;
+};
+
+/// Friends whose games are at home, with a server between them.
+struct PrivateRoomsTest : SignInWorld {
+    struct Player {
+        Game& game;
+        std::vector<std::string>& told;
+        std::string uid = game.uid();
+    };
+    Player player() {
+        auto& game = guest();
+        Game::In in(game);
+        play(3, 2);
+        Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        userPrefs().TabNumber = TabNumber::Home;
+        auto& told = app().make<Told>();
+        sceneManager().GoToMainMenu();
+        wait(1);
+        told.all.clear();
+        return {game, told.all};
+    }
+
+    // --- All here is about the game that is entered
+
+    /// Some controls by name, one after the other.
+    void press(std::initializer_list<const char*> names) {
+        for (auto* name : names) {
+            EXPECT_TRUE(dynamic_cast<Button&>(Driver(app()).control(name)).press()) << name;
+            wait(1);
+        }
+    }
+    Heard<bool> create(int bet = Cheap, int type = Room::Duel, const char* id = Id) {
+        Heard<bool> done;
+        privateModeManager().CreateBtn_OnClick(id, bet, "", done, type);
+        wait(1);
+        return done;
+    }
+    void join(const std::string& id = Id, int type = Room::Duel) {
+        find<PrivateRooms>()->Join(id, nullptr, {}, type);
+        wait(1);
+    }
+    static bool isInLobby() {
+        return SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName() &&
+               userPrefs().PrivateRoom && userPrefs().GameType == GameTypeEnum::PRIVATE;
+    }
+    static bool isCovered() { return dynamic_cast<ProgressBar*>(find<LoadingOverlay>())->IsActive(); }
+
+    std::optional<Room> room(int kind = Room::Duel, const std::string& id = Id) {
+        auto value = held("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id);
+        if (value.is_null()) return {};
+        return readRecord<Room>(value).value();
+    }
+};
+
+// --- Two friends meet
+
+TEST_F(PrivateRoomsTest, AFriendComesByNumberByLinkAndByChallenge) {
+    auto asha = player();
+    const std::pair<const char*, std::function<void(const Player&, const std::string&)>> ways[] = {
+        {"number",
+         [&](auto&, auto& id) {
+             press({"PrivateMatchBtn", "CarromBWBtn", "joinBtn"});
+             for (char digit : id) press({std::string(1, digit).c_str()});
+             press({"joinNowBtn"});
+         }},
+        {"link",
+         [&](auto&, auto& id) {
+             app().find<DeepLinks>()->open(Invitation{id, Cheap}.link("https://carrom.example"));
+             wait(1);
+         }},
+        {"challenge",
+         [&](auto&, auto& id) {
+             PushMessage message{"1", asha.uid, "Asha", "1", id, std::to_string(Cheap)};
+             message.opened = true;
+             pushMessages().showFcmMessages(message);
+             wait(1);
+             ASSERT_TRUE(open<ChallengePopup>());
+             press({"YesBtn"});
+         }},
+    };
+    std::string id;
+    for (auto& [name, come] : ways) {
+        SCOPED_TRACE(name);
+        {
+            Game::In in(asha.game);
+            sceneManager().GoToMainMenu();
+            wait(1);
+            press({"PrivateMatchBtn", "CarromBWBtn", "createBtn"});
+            EXPECT_TRUE(isInLobby());
+            EXPECT_TRUE(userPrefs().Creator);
+            id = userPrefs().RoomId;
+            EXPECT_EQ(Prefs::OldRoom, id + "," + std::to_string(Cheap));
+        }
+        auto friendly = player();
+        Game::In in(friendly.game);
+        come(friendly, id);
+        EXPECT_TRUE(isInLobby());
+        EXPECT_FALSE(userPrefs().Creator);
+        EXPECT_EQ(userPrefs().RoomId, id);
+        EXPECT_EQ(Prefs::Selected_BetID, Cheap);
+        ASSERT_TRUE(room(Room::Duel, id));
+        EXPECT_EQ(room(Room::Duel, id)->slotOf(asha.uid), 0);
+        EXPECT_EQ(room(Room::Duel, id)->slotOf(friendly.uid), 1);
+        EXPECT_THAT(friendly.told, IsEmpty());
+    }
+}
+
+TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTheSide) {
+    auto asha = player(), ben = player(), cleo = player();
+    {
+        Game::In in(asha.game);
+        userPrefs().GameMode = GameModeEnum::FREESTYLE;
+        create(Cheap, Room::Teams);
+        EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
+    }
+    {
+        Game::In in(ben.game);
+        join(Id, Room::Duel);
+        EXPECT_TRUE(isInLobby());
+        EXPECT_EQ(userPrefs().PrivateRoomType, Room::Teams);
+        EXPECT_TRUE(userPrefs().IsFreeStyle());
+        EXPECT_TRUE(userPrefs().IsGame2VS2());
+    }
+    Game::In in(cleo.game);
+    join(std::string(Id) + "A", Room::Teams);
+    EXPECT_EQ(userPrefs().RoomId, Id);
+    EXPECT_THAT(room(Room::Teams)->p, ElementsAre(asha.uid, ben.uid, cleo.uid, ""));
+}
+
+// --- What stands in the way
+
+TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
+    constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
+                   Started = "Oops!_This_game_has_already_started_FirebaseHelper",
+                   Full = "There_are_already_2_players_in_the_room_FirebaseHelper",
+                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom",
+                   Poor = "Not_enough_coins_FirebaseHelper";
+    auto somebody = player();
+    auto hold = [&](int kind, const char* id, Room room) {
+        room.c = room.p[0] = somebody.uid;
+        World::hold("lobby/" + std::string(Room::nodeOf(kind)) + "/" + id, recordJson(room));
+    };
+    hold(Room::Duel, "10000001", {.s = Room::Started, .b = Dear});
+    hold(Room::Duel, "10000002", {.b = Dear, .p = {"", "ravi"}});
+    hold(Room::Teams, "10000003", {.b = Cheap, .p = {"", "", "ravi"}});
+    hold(Room::Duel, "10000004", {.b = Dear});
+
+    auto ben = player();
+    Game::In in(ben.game);
+    const std::tuple<const char*, int, std::vector<std::string>> cases[] = {
+        {"10000000", Room::Duel, {Missing}},
+        {"10000001", Room::Duel, {Started}},
+        {"10000002", Room::Duel, {Full}},
+        {"10000003A", Room::Teams, {Full}},
+        {"10000004", Room::Duel, {Poor, "shop 75000"}},
+        {"1000000", Room::Duel, {Invalid}},
+        {"../../S/", Room::Duel, {Invalid}},
+        {"10000004A", Room::Duel, {Invalid}},
+    };
+    for (auto& [id, type, told] : cases) {
+        ben.told.clear();
+        join(id, type);
+        EXPECT_EQ(ben.told, told) << id;
+        EXPECT_FALSE(isCovered()) << id;
+        EXPECT_FALSE(isInLobby()) << id;
+    }
+    EXPECT_THAT(serverLog, IsEmpty());
+
+    ben.told.clear();
+    EXPECT_FALSE(create(Dear).last());
+    EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last()) << "another player's";
+    EXPECT_THAT(ben.told, ElementsAre(Poor, "shop 75000", "Unable_to_Create_Room_FirebaseHelper"));
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(PrivateRoomsTest, WithoutAnAnswerHeIsToldAndASlotThatComesLaterIsGivenBack) {
+    auto asha = player(), ben = player();
+    {
+        Game::In in(asha.game);
+        create();
+    }
+    Game::In in(ben.game);
+    find<PrivateRooms>()->Join(Id, nullptr, {}, Room::Duel);
+    frame();
+    waitWithoutServer(1); // the change is on its way
+    EXPECT_TRUE(isCovered());
+    waitWithoutServer(10);
+    EXPECT_THAT(ben.told, ElementsAre("check_your_internet_and_try_again"));
+    EXPECT_FALSE(isCovered());
+    wait(3);
+    EXPECT_FALSE(isInLobby());
+    EXPECT_EQ(room()->slotOf(ben.uid), -1);
+
+    ben.told.clear();
+    ben.game.lines().isCut = true;
+    wait(0.5);
+    join();
+    EXPECT_FALSE(create(Cheap, Room::Duel, "87654321").last());
+    EXPECT_THAT(ben.told,
+                ElementsAre("check_your_internet_and_try_again", "Unable_to_Create_Room_FirebaseHelper"));
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
+    auto asha = player(), ben = player();
+    {
+        Game::In in(asha.game);
+        privateModeManager().CreateBtn_OnClick("11111111", Cheap, "", {}, Room::Duel);
+        create();
+        EXPECT_EQ(userPrefs().RoomId, "11111111");
+        EXPECT_FALSE(room());
+        // His own number puts nobody on two chairs.
+        join("11111111");
+        EXPECT_EQ(room(Room::Duel, "11111111")->members(), 1);
+    }
+    Game::In in(ben.game);
+    find<PrivateRooms>()->Join("11111111", nullptr, {}, Room::Duel);
+    join("11111111");
+    EXPECT_TRUE(isInLobby());
+    EXPECT_EQ(room(Room::Duel, "11111111")->members(), 2);
+}
+
+// --- A challenge
+
+TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
+    auto asha = player(), ben = player();
+    constexpr auto Sent = "Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", Failed = "Challenge_Failed",
+                   Late = "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper",
+                   Short = "X_doesn t_have_enough_coins_SelectBid";
+    auto challenge = [&](const ChallengedFriend& buddy) {
+        asha.told.clear();
+        sceneManager().GoToMainMenu();
+        wait(1);
+        find<FriendMatches>()->ChallengeTo(buddy);
+        wait(1);
+        press({"CarromBWBtn", "playBtn"});
+        wait(3);
+        return asha.told;
+    };
+    Game::In in(asha.game);
+    EXPECT_THAT(challenge({"nobody", "Nobody"}), ElementsAre(Failed));
+    EXPECT_TRUE(isInLobby()) << "the room is there, for others";
+
+    // The token that this device knows has run out.
+    hub().FetchFriendsFcmToken(ben.uid);
+    wait(0.5);
+    {
+        Game::In other(ben.game);
+        hub().UpdateFCM_Token();
+        wait(0.5);
+    }
+    auto heard = std::make_shared<std::vector<PushMessage>>();
+    auto& inbox = ben.game.app->find<PushMessages>()->inbox;
+    inbox.onMessage.connect(&inbox, [heard](auto& message) { heard->push_back(message); });
+    EXPECT_THAT(challenge({ben.uid, "Ben", 1999}), ElementsAre(Short, Sent));
+    ASSERT_EQ(heard->size(), 1u);
+    EXPECT_EQ((*heard)[0].roomId, userPrefs().RoomId);
+    EXPECT_EQ((*heard)[0].entryFee, std::to_string(Cheap));
+    wait(45);
+    EXPECT_THAT(asha.told, ElementsAre(Short, Sent, Late));
+
+    EXPECT_THAT(challenge({ben.uid, "Ben"}), ElementsAre(Sent));
+    auto id = userPrefs().RoomId;
+    {
+        Game::In other(ben.game);
+        join(id);
+    }
+    wait(45);
+    EXPECT_THAT(asha.told, Not(Contains(Late))) << "he is there";
+}
+
+TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
+    auto asha = player();
+    Game::In in(asha.game);
+    for (auto* button : {"UseOldRoom.reuseBtn", "UseOldRoom.createBtn"}) {
+        create();
+        app().make<UseOldRoom>(ChallengedFriend{"ravi", "Ravi"}, "87654321", 6);
+        wait(1);
+        EXPECT_EQ(open<UseOldRoom>()->roomId.text(), "Room: 12345678");
+        press({button});
+        bool isReused = button == std::string("UseOldRoom.reuseBtn");
+        EXPECT_EQ(bool(room()), isReused);
+        EXPECT_EQ(Prefs::OldRoom, isReused ? "12345678,4" : "87654321,6");
+    }
+    // At home again nobody waits in it any more.
+    sceneManager().GoToMainMenu();
+    wait(1);
+    EXPECT_EQ(Prefs::OldRoom, "");
+    EXPECT_FALSE(room(Room::Duel, "87654321"));
+}
+
+// --- The popup
+
+TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
+    auto asha = player();
+    Game::In in(asha.game);
+    Prefs::Bets_Private_Active_2VS2 = "10,4,99";
+    press({"PrivateMatchBtn"});
+    dynamic_cast<Toggle&>(Driver(app()).control("Tab_2")).press();
+    wait(1);
+    press({"CarromBWBtn"});
+    auto& popup = *open<PrivateRoom>();
+    ASSERT_EQ(popup.bets.cards.size(), 2u);
+    EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "in the table's order";
+    EXPECT_EQ(popup.size.text(), "2 x 2");
+
+    // Closing the choice of a match at this device leads back.
+    press({"goBtn", "closeBtn"});
+    EXPECT_TRUE(open<PrivateRoom>());
+    press({"RightButton"});
+    userPrefs().PlayerStats().multiplayerStats.totalCoins = 24'999;
+    press({"quickBtn"});
+    EXPECT_THAT(asha.told, ElementsAre("Not_enough_coins_FirebaseHelper", "shop 1"));
+    userPrefs().PlayerStats().multiplayerStats.totalCoins = 25'000;
+    press({"quickBtn"});
+    EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
+    EXPECT_EQ(Prefs::Selected_BetID, 10);
+    EXPECT_FALSE(userPrefs().PrivateRoom);
+}
+
+TEST_F(PrivateRoomsTest, WithoutABetNothingCanBeMade) {
+    auto asha = player();
+    Game::In in(asha.game);
+    Prefs::Bets_Private_Active = "";
+    press({"PrivateMatchBtn", "CarromBWBtn"});
+    EXPECT_FALSE(open<PrivateRoom>()->createBtn.press());
+    EXPECT_TRUE(open<PrivateRoom>()->joinBtn.press());
+    wait(1);
+    auto& number = *open<JoinRoom>();
+    press({"joinNowBtn"});
+    number.roomIdField.type("my room is 1234567!");
+    EXPECT_EQ(number.roomIdField.text.get(), "1234567");
+    press({"joinNowBtn"});
+    EXPECT_THAT(asha.told, ElementsAre("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom",
+                                       "Please_enter_a_valid_8_digit_Room_ID_JoinRoom"));
+}
+
+} // namespace

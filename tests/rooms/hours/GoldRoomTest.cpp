@@ -1,0 +1,109 @@
+#include "home/HomeWorld.h"
+
+#include "match/GameManager.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "rooms/hours/GoldModePopup.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/session/LocalStorage.h"
+
+namespace {
+
+constexpr int64_t Hour = 3600'000;
+constexpr auto Online = SceneManager::onlineMatchSceneName1;
+
+/// The gold room is open from 15:30 to 17:30, and a seat costs 100,000 coins.
+struct Gold : HomeWorld {
+    const int64_t midnight = utc - utc % (24 * Hour);
+
+    void beAt(double hour) { utc = midnight + int64_t(hour * Hour); }
+    void own(const std::string& uid, int64_t coins) {
+        hold("default/Y/" + uid + "/m/c", coins);
+        wait(1);
+    }
+    HomeEntry* card() { return visit().way(HomeWay::Gold); }
+};
+
+TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
+    auto& other = guest();
+    for (auto* one : {&game, &other}) own(one->uid(), 150'000);
+    beAt(16);
+    for (auto* one : {&game, &other}) {
+        Game::In in(*one);
+        hub().isfirstSessionDone = false; // no popups
+        play(3, 2);
+        userPrefs().GameMode = GameModeEnum::FREESTYLE;
+        auto* gold = card();
+        ASSERT_TRUE(gold);
+        EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
+        EXPECT_TRUE(gold->live.shown() && gold->glint);
+        press(*gold, 0.1);
+        EXPECT_EQ(scene(), Online);
+    }
+    wait(20);
+    for (auto* one : {&game, &other}) {
+        Game::In in(*one);
+        ASSERT_TRUE(find<GameManager>());
+        EXPECT_EQ(userPrefs().GameType, GameTypeEnum::GOLD);
+        EXPECT_EQ(userPrefs().GameMode, GameModeEnum::BW);
+        EXPECT_TRUE(Prefs::IsGold);
+        EXPECT_EQ(held("default/Y/" + one->uid() + "/m/c"), 50'000);
+    }
+}
+
+TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
+    hub().isfirstSessionDone = false;
+    beAt(12);
+    auto* gold = card();
+    EXPECT_FALSE(gold->live.shown());
+    press(*gold);
+    EXPECT_EQ(message(), "goldNotReadyWarning");
+    EXPECT_EQ(shown<PopupUi>().slots.size(), 1u);
+    back();
+
+    beAt(16);
+    wait(1);
+    EXPECT_TRUE(gold->live.shown());
+    EXPECT_FALSE(gold->glint) << "it would call him in vain";
+    press(*gold);
+    auto& popup = shown<GoldModePopup>();
+    EXPECT_EQ(popup.lockText.text(), "25K / 100K");
+    press(popup.PlayBtn);
+    EXPECT_FALSE(open<GoldModePopup>());
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+}
+
+TEST_F(Gold, InvitesOnceADayAndOnlyWhoCanComeIn) {
+    auto isInvited = [this](double hour) {
+        beAt(hour);
+        app().scenes().load("Elsewhere");
+        wait(20);
+        visit(3);
+        return open<GoldModePopup>() != nullptr;
+    };
+    hub().isfirstSessionDone = true;
+    EXPECT_FALSE(isInvited(16)) << "he has 25,000 coins";
+    own(game.uid(), 100'000);
+    EXPECT_FALSE(isInvited(18)) << "it is closed";
+    ASSERT_TRUE(isInvited(24 + 16));
+    back();
+    EXPECT_FALSE(isInvited(24 + 17)) << "he has seen it today";
+    ASSERT_TRUE(isInvited(48 + 16));
+    press(shown<GoldModePopup>().PlayBtn);
+    EXPECT_EQ(scene(), Online);
+}
+
+TEST_F(Gold, ThereIsNoWayIntoARoomThatNeverOpens) {
+    hub().isfirstSessionDone = false;
+    for (
+        auto* config :
+        {R"({"goldBetId":12,"goldModeActive":false,"goldStartNew":"15:30:00","goldEndNew":"17:30:00"})",
+         R"({"goldBetId":99,"goldModeActive":true,"goldStartNew":"15:30:00","goldEndNew":"17:30:00"})",
+         R"({"goldBetId":12,"goldModeActive":true,"goldStartNew":"15:30:00,20:00:00","goldEndNew":"17:30:00"})",
+         "damaged"}) {
+        Prefs::GoldModePrefs = config;
+        EXPECT_FALSE(card()) << config;
+    }
+}
+
+} // namespace
