@@ -80,5 +80,5 @@ private:
     std::string creatorName, joinerName; ///< who has come last
     /// Of two, the friend's game is too old for this one.
     bool isOpponetWrong = false;
-    bool isLeaving = false;
+    bool isLeaving = false, isOnline = true;
 };
