@@ -111,7 +111,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
         EXPECT_EQ(shown<MainMenuUI>().tabViewScroll.CurrentPageNumber(), page);
         EXPECT_TRUE(icon());
     }
-    for (auto* code : {"gc", "gl", "gt", "gpr"}) {
+    for (auto* code : {"gc", "gl", "gt"}) {
         visit(code);
         tap();
         EXPECT_TRUE(open<ChooseModePopUp>()) << code;

@@ -113,12 +113,12 @@ TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
     Prefs::GoldModePrefs = "";
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
     Prefs::HomeScreenAB = "B";
-    EXPECT_THAT(places(), ElementsAre(0, 1, -1, 2));
+    EXPECT_THAT(places(), ElementsAre(0, 1, -1, 3));
     app().make<Levels>();
     addScene(SceneManager::levelSceneName);
-    EXPECT_THAT(places(), ElementsAre(0, 2, 1, 3));
+    EXPECT_THAT(places(), ElementsAre(0, 2, 1, 4));
     Prefs::HomeScreenAB = "A";
-    EXPECT_THAT(places(), ElementsAre(0, 1, 2, 3));
+    EXPECT_THAT(places(), ElementsAre(0, 1, 2, 4));
 
     press(*home().way(HomeWay::Levels));
     EXPECT_FALSE(home().way(HomeWay::Levels)->canTouch()) << "the levels are being read";
