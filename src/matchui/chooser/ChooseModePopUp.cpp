@@ -118,7 +118,6 @@ void ChooseModePopUp::chooseLive(GameModeEnum variant) {
     if (isOpen(variant)) sceneManager().GoToBetScene();
 }
 
-/// Whether it can be played against others now, by the team size that is chosen. If not, the player is told.
 bool ChooseModePopUp::isOpen(GameModeEnum variant) {
     if (variant == BW && !userPrefs().IsGame2VS2()) return true;
     auto* timers = find<LiveMatchTimers>();

@@ -21,6 +21,9 @@ public:
     void ShowPopup(int type, bool ignortype = false, Reply<> callback = {});
     /// Back to the variants, or away.
     void ClosePopup() override;
+    /// Whether it can be played against others now, by the team size that is chosen. If not, the player is
+    /// told.
+    static bool isOpen(GameModeEnum variant);
 
     // --- The head
 
@@ -62,7 +65,6 @@ private:
     void choose(GameModeEnum variant);
     void choosePrivate(GameModeEnum variant);
     void chooseLive(GameModeEnum variant);
-    bool isOpen(GameModeEnum variant);
     void StartMatch();
 
     void turnTo(Group& page);

@@ -25,10 +25,6 @@ FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     auto& friends = home.addWay(HomeWay::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
     friends.sign = "add-friend";
     friends.onClick = [this] { PrivateMatchBtn_OnClick(); };
-    if (!Prefs::IsTeamUPActive || !find<LiveMatchTimers>()) return;
-    auto& pair = home.addWay(HomeWay::TeamUp, "TeamUpModeBtn", "home/pair.jpg", "2vs2");
-    pair.sign = "globe";
-    pair.onClick = [this] { TeamUpModeBtn_OnClick(); };
 }
 
 void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }

@@ -1,9 +1,11 @@
 #include "rooms/friends/PrivateRoom.h"
 
+#include "matchui/chooser/ChooseModePopUp.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/records/Room.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/UserPrefs.h"
@@ -17,10 +19,12 @@ PrivateRoom::PrivateRoom() : PopupAnimation("PrivateRoom") {
     size = chosen.PrivateRoomType == Room::Teams ? "2 x 2" : "1 x 1";
     size.show(chosen.PrivateRoomType != Room::Pair);
     for (auto* button : {&createBtn, &quickBtn}) button->interactable = bets.chosen() != nullptr;
+    pairBtn.show(chosen.PrivateRoomType == Room::Teams && Prefs::IsTeamUPActive && find<LiveMatchTimers>());
     quickBtn.show(chosen.PrivateRoomType != Room::Duel);
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
     joinBtn.onClick = [this] { goOn(&FriendMatches::JoinBtn_OnClick); };
+    pairBtn.onClick = [this] { goOn(&FriendMatches::TeamUpModeBtn_OnClick); };
     quickBtn.onClick = [this] { StartQuickMatch(); };
     goBtn.onClick = [this] { goOn(&FriendMatches::OnGoBtnClick); };
     closeBtn.onClick = [this] { ClosePopup(); };
@@ -38,8 +42,10 @@ void PrivateRoom::CreateBtn_OnClick() {
 }
 
 void PrivateRoom::StartQuickMatch() {
-    if (!canPay(ShopRedirection::Currency::Coins, bets.chosen()->a)) return;
     auto& chosen = userPrefs();
+    if (!ChooseModePopUp::isOpen(chosen.GameMode) ||
+        !canPay(ShopRedirection::Currency::Coins, bets.chosen()->a))
+        return;
     Prefs::Selected_BetID = bets.chosen()->i;
     chosen.GameType = GameTypeEnum::MULTIPLAYER;
     chosen.PrivateRoomType = 0;

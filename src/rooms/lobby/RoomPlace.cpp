@@ -12,6 +12,8 @@ void RoomPlace::started() {
         if (!value.ok()) return logFailure("the room can't be seen: " + value.error());
         onRoom(value.as<Room>());
     });
+    connection = cloud().session.listenToInfo(
+        "connected", this, [this](const Snapshot& isUp) { onConnection(isUp.as<bool>().value_or(true)); });
     playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) {
         // What is left of a match that is over leads nowhere.
         if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);

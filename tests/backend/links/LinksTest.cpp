@@ -105,6 +105,7 @@ TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
     auto& game = device();
     Game::In in(game);
     auto link = Base + "?r1=12345678#4#1#1";
+    dynamic_cast<Object&>(*find<PrivateRooms>()).destroy();
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
     EXPECT_TRUE(follow(game, link)) << "nobody has rooms";

@@ -28,8 +28,7 @@ PrivateRoomConnecter& open(int type, const char* message) {
     auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
     screen.thisPlayerUI.SetPlayer(Somebody);
     screen.WhatsUpBtn.show();
-    for (auto* seat : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
-        seat->BTN_invite.show();
+    (type == Room::Pair ? screen.partnerUI : screen.opponentUI).BTN_invite.show();
     screen.joinMessage.term(message, {{"X_Name", Somebody.n}});
     return screen;
 }

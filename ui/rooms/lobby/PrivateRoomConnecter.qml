@@ -20,13 +20,11 @@ DesignSpace {
     VersusSides {
         id: sides
 
-        function shown(names) { return names.filter(name => screen.control(name).shown) }
-
         width: parent.width
         height: parent.height
         four: view.four
-        far: shown(["opponentUI", "secondOpponentUI"])
-        near: shown(["thisPlayerUI", "partnerUI"])
+        far: ["opponentUI", "secondOpponentUI"]
+        near: ["thisPlayerUI", "partnerUI"]
         vacant: FreeSeat {
             tall: view.four
             caption: screen.control("freeTxt")

@@ -39,7 +39,7 @@ Item {
 
     height: portrait + (tall ? 196 : 0)
     opacity: panel ? 1 : 1 - 2 * way
-    visible: opacity > 0
+    visible: node.shown && opacity > 0
 
     NinePatch {
         id: plate
@@ -92,7 +92,7 @@ Item {
             Loader {
                 readonly property var node: card.node
                 anchors.fill: parent
-                active: card.reel === VersusCard.Nobody
+                visible: card.reel === VersusCard.Nobody
                 sourceComponent: card.vacant
             }
             Row {

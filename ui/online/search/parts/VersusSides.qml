@@ -23,7 +23,7 @@ Item {
     readonly property real spare: Math.min(600, height - 1920)
     readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
     // Between the two.
-    readonly property real farEnd: farRow.y + (far.length ? farRow.height : 0)
+    readonly property real farEnd: farRow.y + (farRow.count ? farRow.height : 160)
     readonly property real middle: (farEnd + nearRow.y) / 2
 
     component Side: Row {
@@ -32,7 +32,7 @@ Item {
         property var names: []
         property var panels: []
         property bool against: false
-
+        readonly property int count: names.filter(name => screen.control(name).shown).length
         readonly property bool comes: sides.there < (against ? 2 : 1)
 
         anchors.horizontalCenter: parent.horizontalCenter
@@ -51,7 +51,7 @@ Item {
             VersusCard {
                 required property string modelData
                 required property int index
-                width: (Math.min(sides.width, 1240) - 60 - side.spacing * (side.names.length - 1)) / side.names.length
+                width: (Math.min(sides.width, 1240) - 60 + side.spacing) / Math.max(1, side.count) - side.spacing
                 portrait: sides.portrait
                 tall: sides.four
                 against: side.against

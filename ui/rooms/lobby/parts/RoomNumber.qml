@@ -17,9 +17,9 @@ NinePatch {
 
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 16
+        y: 8
         width: parent.width - 80
-        height: 44
+        height: 58
         horizontalAlignment: Text.AlignHCenter
         control: plate.caption
         strong: true
@@ -28,10 +28,10 @@ NinePatch {
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: plate.copyControl.shown ? -70 : 0
-        y: 56
-        height: 150
+        y: 44
+        height: 174
         control: plate.number
-        size: 132
+        size: 124
         strong: true
         fontSizeMode: Text.FixedSize
         color: Theme.dark
