@@ -39,6 +39,8 @@ void ResultTalk::OnEmojiClicked(int index) {
     auto* channels = find<SideChannels>();
     if (!channels || !channels->isConnected()) return;
     if (index < SideChannels::FirstPaid) return sendEmoji(index);
+    if (isPending("DoubleTap")) return; // nobody means to pay twice
+    later("DoubleTap", 0.5, [] {});
     Emoji::SendPaidEmoji(index, true, {this, [this, index] { sendEmoji(index); }});
 }
 

@@ -31,9 +31,11 @@ struct ResultTalkTest : TalkWorld {
         }
         wait(6);
     }
-    bool press(int place, const std::string& control) {
+    bool press(int place, const std::string& control, int taps = 1) {
         Game::In in(player(place));
-        bool done = Driver(*player(place).app).run("press GameOverMultiplayer." + control)["ok"] == true;
+        bool done = false;
+        for (; taps > 0; --taps)
+            done = Driver(*player(place).app).run("press GameOverMultiplayer." + control)["ok"] == true;
         wait(0.4);
         return done;
     }
@@ -47,8 +49,8 @@ TEST_F(ResultTalkTest, APaidEmojiCostsMoreHereAndAppearsAtItsSenderOnBothDevices
     end();
     const auto coins = "default/Y/" + player(1).uid() + "/m/c";
     auto before = held(coins).get<int>();
-    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button"));
-    EXPECT_EQ(held(coins), before - 3000);
+    EXPECT_TRUE(press(1, "talk.emojiContainer[0].button", 2));
+    EXPECT_EQ(held(coins), before - 3000) << "once for a double tap";
     for (int place : {0, 1}) {
         EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
         EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], true);
