@@ -21,7 +21,8 @@ Item {
         height: parent.height * 0.42
         gradient: Gradient {
             GradientStop { position: 0; color: "#00060b1a" }
-            GradientStop { position: 0.8; color: "#d0060b1a" }
+            GradientStop { position: 0.3; color: "#78060b1a" }
+            GradientStop { position: 0.8; color: "#d8060b1a" }
         }
     }
     PictureFrame { anchors.fill: parent }
