@@ -21,6 +21,7 @@ DesignSpace {
         node: screen.control("cardScrollRect")
         pitch: card + 28
         model: screen.control("rooms").rows
+        snapMode: ListView.SnapOneItem
         Component.onCompleted: enter()
 
         delegate: Item {
