@@ -214,4 +214,6 @@ const city::Sight city::france{.name = "france",
                                .behind = behind,
                                .landmark = landmark,
                                .before = before,
-                               .place = {220, 46, 280, 602}};
+                               .x = 360,
+                               .top = 70,
+                               .foot = 646};

@@ -350,4 +350,6 @@ const city::Sight city::london{.name = "london",
                                .behind = behind,
                                .landmark = landmark,
                                .before = before,
-                               .place = {396, 28, 208, 584}};
+                               .x = 500,
+                               .top = 28,
+                               .foot = 440};

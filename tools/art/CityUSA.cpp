@@ -300,4 +300,6 @@ const city::Sight city::usa{.name = "usa",
                             .behind = behind,
                             .landmark = landmark,
                             .before = before,
-                            .place = {268, 30, 232, 500}};
+                            .x = 386,
+                            .top = 40,
+                            .foot = 390};
