@@ -5,7 +5,7 @@ using namespace city;
 
 namespace {
 
-constexpr float X = 360, Y = 646, metre = 1.86f;
+constexpr float X = 360, Y = 646, metre = 1.79f;
 
 /// How far its outer and inner edges are from the middle, at a height in metres.
 float outer(float h) { return 60 * std::exp(-h / 84) + 2.8f; }
@@ -215,5 +215,5 @@ const city::Sight city::france{.name = "france",
                                .landmark = landmark,
                                .before = before,
                                .x = 360,
-                               .top = 70,
+                               .top = 90,
                                .foot = 646};

@@ -22,7 +22,7 @@ public:
 
 private:
     Scenery& s;
-    static constexpr float X = 392, Y = 214, size = 0.95f;
+    static constexpr float X = 392, Y = 226, size = 0.91f;
 
     static Path at(const Path& path) { return put(path, X, Y, size); }
     static Vec3 copper(float x, float y) {
@@ -301,5 +301,5 @@ const city::Sight city::usa{.name = "usa",
                             .landmark = landmark,
                             .before = before,
                             .x = 386,
-                            .top = 40,
+                            .top = 56,
                             .foot = 390};
