@@ -86,6 +86,7 @@ DesignSpace {
         height: 124
 
         IconButton {
+            anchors.left: parent.left
             width: 124
             sign: "back"
             control: screen.control("BackBtn")
