@@ -14,21 +14,29 @@ QImage makeCard(const Sight& sight) {
 
 /// The landmark alone, as a hot iron draws it into wood.
 QImage makeMark(const Sight& sight) {
-    constexpr int high = 240;
+    constexpr int across = 336, high = 240, samples = 3;
     Scenery dark(wide, tall, sight.light), bright(wide, tall, sight.light);
     bright.fill(0xffffff);
     sight.landmark(dark), sight.landmark(bright);
-    const QRectF& at = sight.place;
-    const float step = float(at.height()) / high / 3;
-    Map burnt(int(at.width() / at.height() * high) * 3, high * 3);
-    burnt.each([&](float, int u, int v) {
-        float x = float(at.left()) + (u + 0.5f) * step, y = float(at.top()) + (v + 0.5f) * step;
+    const float step = (sight.foot - sight.top) / (high * samples);
+    Map there(across * samples, high * samples), tone = there;
+    there.each([&](float, int u, int v) {
+        float x = sight.x + (u + 0.5f - across * samples / 2) * step, y = sight.top + (v + 0.5f) * step;
+        if (x < 0 || x >= wide) return 0.0f;
         Vec3 c = dark.seen(x, y);
-        float there = clamp01(1 - (bright.seen(x, y).y - c.y));
-        float tone = toScreen(0.3f * c.x + 0.6f * c.y + 0.1f * c.z) / std::max(there, 0.05f);
-        return there * mix(0.95f, 0.25f, smoothstep(0.25f, 0.95f, tone));
+        float part = clamp01(1 - (bright.seen(x, y).y - c.y));
+        tone.at(u, v) = toScreen(0.3f * c.x + 0.6f * c.y + 0.1f * c.z) / std::max(part, 0.05f);
+        return part;
     });
-    return stencil(burnt.resized(burnt.width() / 3, high), 0x45200c);
+    // What is darker than the rest is burnt deeper.
+    double sum = 0, all = 0;
+    for (int v = 0; v < there.height(); ++v)
+        for (int u = 0; u < there.width(); ++u) sum += tone.at(u, v) * there.at(u, v), all += there.at(u, v);
+    const float middle = float(sum / all);
+    Map burnt = there.each([&](float part, int u, int v) {
+        return part * mix(0.95f, 0.38f, smoothstep(middle * 0.45f, middle * 1.35f, tone.at(u, v)));
+    });
+    return stencil(burnt.resized(across, high), 0x45200c);
 }
 
 } // namespace

@@ -54,7 +54,7 @@ struct Sight {
     void (*behind)(Scenery&);
     void (*landmark)(Scenery&);
     void (*before)(Scenery&);
-    QRectF place; ///< of the landmark
+    float x, top, foot; ///< the part of it that a board shows
 };
 extern const Sight india, singapore, france, london, usa;
 

@@ -5,7 +5,7 @@ using namespace city;
 
 namespace {
 
-constexpr float X = 360, Y = 646, metre = 1.86f;
+constexpr float X = 360, Y = 646, metre = 1.79f;
 
 /// How far its outer and inner edges are from the middle, at a height in metres.
 float outer(float h) { return 60 * std::exp(-h / 84) + 2.8f; }
@@ -214,4 +214,6 @@ const city::Sight city::france{.name = "france",
                                .behind = behind,
                                .landmark = landmark,
                                .before = before,
-                               .place = {220, 46, 280, 602}};
+                               .x = 360,
+                               .top = 90,
+                               .foot = 646};

@@ -268,4 +268,6 @@ const city::Sight city::india{.name = "india",
                               .behind = behind,
                               .landmark = landmark,
                               .before = before,
-                              .place = {24, 120, 672, 480}};
+                              .x = 360,
+                              .top = 120,
+                              .foot = 600};

@@ -121,9 +121,9 @@ private:
         s.wall(rect(X - 29, 146, 58, 24), limestone);
         s.wall(rect(X + 29, 146, 58 * Deep, 24), limestone, {1, 0, 0});
         for (int i = 0; i < 6; ++i) s.lay(rect(X - 25 + i * 8.8f, 150, 5.4f, 18), colour(0xffdc90) * 1.3f);
-        slates(68, 146, 1.5f, 30);
-        s.lay(line({X + 1, 30}, {X + 1, 70}, 2.2f), 0xf0b850);
-        s.lay(joined({circle(X + 1, 52, 4.5f), circle(X + 1, 40, 3), line({X - 6, 34}, {X + 8, 34}, 2)}),
+        slates(80, 146, 1.5f, 30);
+        s.lay(line({X + 1, 48}, {X + 1, 84}, 2.2f), 0xf0b850);
+        s.lay(joined({circle(X + 1, 67, 4.5f), circle(X + 1, 57, 3), line({X - 6, 52}, {X + 8, 52}, 2)}),
               0xf0b850);
         for (float x : {-57.f, 57.f, 57 + 114 * Deep}) {
             s.wall(rect(X + x - 4, 206, 8, 54), limestone);
@@ -350,4 +350,6 @@ const city::Sight city::london{.name = "london",
                                .behind = behind,
                                .landmark = landmark,
                                .before = before,
-                               .place = {396, 28, 208, 584}};
+                               .x = 500,
+                               .top = 46,
+                               .foot = 440};

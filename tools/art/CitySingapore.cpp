@@ -339,4 +339,6 @@ const city::Sight city::singapore{.name = "singapore",
                                   .behind = behind,
                                   .landmark = landmark,
                                   .before = before,
-                                  .place = {378, 218, 340, 494}};
+                                  .x = 545,
+                                  .top = 218,
+                                  .foot = 662};

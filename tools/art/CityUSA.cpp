@@ -22,7 +22,7 @@ public:
 
 private:
     Scenery& s;
-    static constexpr float X = 392, Y = 214, size = 0.95f;
+    static constexpr float X = 392, Y = 226, size = 0.91f;
 
     static Path at(const Path& path) { return put(path, X, Y, size); }
     static Vec3 copper(float x, float y) {
@@ -300,4 +300,6 @@ const city::Sight city::usa{.name = "usa",
                             .behind = behind,
                             .landmark = landmark,
                             .before = before,
-                            .place = {268, 30, 232, 500}};
+                            .x = 386,
+                            .top = 56,
+                            .foot = 390};

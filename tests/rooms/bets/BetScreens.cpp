@@ -27,9 +27,10 @@ void open(bool turned) {
     app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
     app().scenes().load("Cities");
     app().tick(0.1, 0);
-    if (!turned) return;
-    for (auto& room : dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front()).rooms)
-        room.chestInfoBtn.onClick();
+    auto& screen = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front());
+    screen._kestroIcon.show();
+    for (auto& room : screen.rooms)
+        if (turned) room.chestInfoBtn.onClick();
 }
 
 const ScreenRows rows{

@@ -21,6 +21,7 @@ DesignSpace {
         node: screen.control("cardScrollRect")
         pitch: card + 28
         model: screen.control("rooms").rows
+        snapMode: ListView.SnapOneItem
         Component.onCompleted: enter()
 
         delegate: Item {
@@ -85,6 +86,7 @@ DesignSpace {
         height: 124
 
         IconButton {
+            anchors.left: parent.left
             width: 124
             sign: "back"
             control: screen.control("BackBtn")

@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui/controls"
 
-// A city's landmark, burnt into the wood between the middle's rosette and one of the four base lines. It stands upright
-// for whoever sits there.
+// A city's landmark, burnt into the wood between the middle's rosette and one of the four base lines. It stands on that
+// line, upright for whoever sits there.
 //   index: of the side    unit: pixels to a board unit
 Item {
     id: mark
@@ -16,9 +16,9 @@ Item {
 
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 0.97 * mark.unit
-        width: 0.56 * mark.unit * 2
-        height: 0.56 * mark.unit
+        y: 1.58 * mark.unit - height // on the line
+        width: 0.85 * mark.unit
+        height: width / 1.4
         name: mark.name
         opacity: 0.5
     }

@@ -53,7 +53,6 @@ ListView {
     Component.onCompleted: go()
 
     transform: Translate {
-        id: shift
         NumberAnimation on x {
             id: entrance
             running: false

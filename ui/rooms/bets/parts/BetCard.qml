@@ -50,7 +50,7 @@ Item {
             height: 100
             horizontalAlignment: Text.AlignHCenter
             control: card.node.control("itemName")
-            size: Theme.title + 12
+            size: Theme.title + 4 // larger ones are drawn anew in each picture
             strong: true
             color: Theme.gold
         }

@@ -9,7 +9,7 @@ Item {
 
     property var node
 
-    Image { // decoded as large as it is seen: moving it is then copying it
+    Image { // decoded as large as it is seen
         anchors.fill: parent
         anchors.margins: 11
         source: Theme.art(Theme.cities[front.node.design].picture)
@@ -17,11 +17,12 @@ Item {
         fillMode: Image.PreserveAspectCrop
     }
     Rectangle {
-        anchors.fill: parent
-        anchors.margins: 11
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 11 }
+        height: parent.height * 0.42
         gradient: Gradient {
-            GradientStop { position: 0.5; color: "#00060b1a" }
-            GradientStop { position: 0.85; color: "#d8060b1a" }
+            GradientStop { position: 0; color: "#00060b1a" }
+            GradientStop { position: 0.3; color: "#78060b1a" }
+            GradientStop { position: 0.8; color: "#d8060b1a" }
         }
     }
     PictureFrame { anchors.fill: parent }

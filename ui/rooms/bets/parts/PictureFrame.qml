@@ -1,35 +1,17 @@
 import QtQuick
-import "qrc:/ui/controls"
 
-// The frame of a Photo without its empty middle, which would cost as much as the picture while both move.
+// The frame of a Photo, of lines: the picture that a Photo has costs more to draw than all in the card while it moves.
 Item {
     id: frame
 
-    readonly property int wide: 70
-    readonly property int out: 20 // its shadow
-
-    Repeater {
-        model: [Qt.rect(-out, -out, frame.width + 2 * out, wide + out),
-                Qt.rect(-out, frame.height - wide, frame.width + 2 * out, wide + out),
-                Qt.rect(-out, wide, wide + out, frame.height - 2 * wide),
-                Qt.rect(frame.width - wide, wide, wide + out, frame.height - 2 * wide)]
-        Item {
-            required property rect modelData
-            x: modelData.x
-            y: modelData.y
-            width: modelData.width
-            height: modelData.height
-            clip: true
-
-            NinePatch {
-                x: -parent.x
-                y: -parent.y
-                width: frame.width
-                height: frame.height
-                name: "picture"
-                slice: 70
-                margin: 20
-            }
-        }
+    component Line: Rectangle {
+        property int inset
+        anchors.fill: parent
+        anchors.margins: inset
+        color: "transparent"
+        radius: 30 - inset
     }
+    Line { inset: 0; border { width: 12; color: "#7c3622" } }
+    Line { inset: 1; border { width: 2; color: "#914431" } }
+    Line { inset: 10; border { width: 3; color: "#dba650" } }
 }
