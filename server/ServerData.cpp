@@ -3,6 +3,7 @@
 #include "server/records/Change.h"
 #include "shared/GameTypes.h"
 #include "shared/Numbers.h"
+#include "shared/time/DaySlots.h"
 
 #include <fstream>
 #include <set>
@@ -41,6 +42,13 @@ void readConfiguration(ServerData& data, const Json& file) {
     require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
     require(own.serach_time > 0, "serach_time must be above 0");
+    auto& gold = own.goldCnf;
+    require(!gold.goldModeActive || !DaySlot::ofDay(0, gold.goldStartNew, gold.goldEndNew).empty(),
+            "goldCnf has no hours that can be read");
+    for (auto* hours : {&own.freestyleCnf, &own.discpoolCnf, &own.carromCnf2vs2, &own.freestyleCnf2vs2,
+                        &own.discpoolCnf2vs2})
+        require(hours->Live || !hours->Active || !DaySlot::ofDay(0, hours->StartNew, hours->EndNew).empty(),
+                "a variant has no hours that can be read");
     for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
     readPrices(data, file);
     for (auto& [key, value] : file.items())
@@ -111,12 +119,9 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
 }
 
 const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
-    {"account.json", readAccount},
-    {"automatic.json", readAutomatic},
-    {"bets.json", readBets},
-    {"configuration.json", readConfiguration},
-    {"match.json", readMatches},
-    {"social.json", readSocial},
+    {"account.json", readAccount}, {"automatic.json", readAutomatic},
+    {"bets.json", readBets},       {"configuration.json", readConfiguration},
+    {"match.json", readMatches},   {"social.json", readSocial},
 };
 
 } // namespace

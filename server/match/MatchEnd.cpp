@@ -16,7 +16,7 @@ void book(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     if (won) stats.totalWinAmount += prize;
 }
 
-/// What he doesn't get for a match that he has come to with a friend.
+/// Experience, and matches won in a row: for who has come without a friend.
 void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<int>& xpOfLevels) {
     stats.streak = won ? stats.streak + 1 : 0;
     stats.bestStreak = std::max(stats.bestStreak, stats.streak);

@@ -130,7 +130,7 @@ std::vector<Match::Player> seated(Random& chance, Seekers table) {
     std::ranges::stable_partition(table, [](auto& one) { return one.players.size() > 1; });
     std::vector<Match::Player> players;
     for (auto& one : table) players.insert(players.end(), one.players.begin(), one.players.end());
-    if (players.size() == 4) {
+    if (players.size() > table.size()) { // friends came first, and sit across from each other
         if (chance.range(0, 2)) std::ranges::rotate(players, players.begin() + 2);
         std::swap(players[1], players[2]);
     }

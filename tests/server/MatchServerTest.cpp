@@ -384,6 +384,9 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     EXPECT_TRUE(status(second).id.empty()) << "gold is a kind of its own";
     search(second, 2, 12, 0, true);
     EXPECT_EQ(status(second).t, int(GameTypeEnum::GOLD));
+
+    data->configured.freestyleCnf.Live = false;
+    EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})") << "not before half past eleven";
 }
 
 TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {

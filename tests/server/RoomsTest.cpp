@@ -1,5 +1,6 @@
 #include "duel/RoomsTrial.h"
 #include "server/Players.h"
+#include "server/match/Search.h"
 #include "server/records/Change.h"
 #include "shared/GameTypes.h"
 #include "shared/records/Room.h"
@@ -295,6 +296,11 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
         EXPECT_EQ(told.privateRoomType(), 1);
         EXPECT_FALSE(told.o.value().n.empty());
     }
+    server->change([&](Change& change) {
+        auto lonely = Search::lonely(change);
+        ASSERT_EQ(lonely.size(), 1u);
+        EXPECT_EQ(lonely[0].missing, 2) << "automatic players may come too";
+    });
     auto single = player();
     search(single, 4);
     EXPECT_TRUE(status(single).id.empty());
@@ -326,40 +332,40 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
     EXPECT_EQ(status(parted[1]).id, "-1") << "there is no match for him alone";
 }
 
-TEST_F(RoomsTest, WhoWantsARematchGetsItAlthoughOthersWait) {
-    std::vector<Player> two{player(), player()};
-    auto playAgain = [&] {
-        for (auto& one : two) {
-            search(one);
-            takeSeat(one);
+TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
+    for (int seats : {2, 4}) {
+        std::vector<Player> all;
+        for (int i = 0; i < seats; ++i) search(all.emplace_back(player()), seats);
+        auto wish = [&](size_t i) { return Players::write(all[i], "Re/p" + std::to_string(i + 1), 1); };
+        auto play = [&] {
+            for (auto& one : all) takeSeat(one);
+            std::ranges::sort(all, {}, &Player::key);
+            playOut(all);
+        };
+        play();
+        for (size_t i = 0; i < all.size(); ++i) EXPECT_TRUE(wish(i));
+        auto waiting = player(), next = player();
+        search(waiting, seats);
+        for (auto& one : all) {
+            EXPECT_TRUE(status(one).id.empty()) << "the others will come in a moment";
+            search(one, seats);
         }
-        for (auto& one : two) takeSeat(one);
-        std::ranges::sort(two, {}, &Player::key);
-        ASSERT_EQ(two[0].match, two[1].match);
-        playOut(two);
-    };
-    playAgain();
-    for (size_t i = 0; i < 2; ++i) EXPECT_TRUE(Players::write(two[i], i ? "Re/p2" : "Re/p1", 1));
-    auto waiting = player(), next = player();
-    search(waiting);
-    search(two[0]);
-    EXPECT_TRUE(status(two[0]).id.empty()) << "the other one will come in a moment";
-    search(two[1]);
-    EXPECT_EQ(status(two[0]).id, status(two[1]).id);
-    EXPECT_TRUE(status(waiting).id.empty());
-    for (auto& one : two) takeSeat(one);
-    std::ranges::sort(two, {}, &Player::key);
-    playOut(two);
+        EXPECT_EQ(status(all[0]).id, status(all[1]).id);
+        EXPECT_FALSE(status(all[0]).id.empty());
+        EXPECT_TRUE(status(waiting).id.empty());
+        if (seats == 4) continue;
 
-    EXPECT_TRUE(Players::write(two[0], "Re/p1", 1));
-    search(two[0]);
-    wait(4);
-    EXPECT_TRUE(status(waiting).id.empty());
-    wait(2);
-    EXPECT_EQ(status(waiting).id, status(two[0]).id) << "nobody waits long for who doesn't come";
-    search(two[1]);
-    search(next);
-    EXPECT_EQ(status(next).id, status(two[1]).id);
+        play();
+        EXPECT_TRUE(wish(0) && wish(1));
+        search(all[0]);
+        wait(4);
+        EXPECT_TRUE(status(waiting).id.empty());
+        wait(2);
+        EXPECT_EQ(status(waiting).id, status(all[0]).id) << "nobody waits long for who doesn't come";
+        search(all[1]);
+        search(next);
+        EXPECT_EQ(status(next).id, status(all[1]).id) << "nor at all for who has gone";
+    }
 }
 
 /// `carrom-duel rooms` does the same for longer.

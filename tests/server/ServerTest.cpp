@@ -235,6 +235,10 @@ TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
         {"account.json", R"({"coins":5,)", "parse error"},
         {"bets.json", R"({"betData":[{"i":1,"a":5},{"i":1,"a":6}]})", "room 1"},
         {"configuration.json", "{}", "fbGem"},
+        {"configuration.json",
+         R"({"fbGem":0,"total_buddy":0,"max_buddy_count":0,"max_recent_count":0,"serach_time":1,
+             "goldCnf":{"goldModeActive":true,"goldStartNew":"soon","goldEndNew":"17:30:00"}})",
+         "goldCnf"},
         {"match.json", R"({"protocol":1,"xp":{"win":5}})", "loss"},
     };
     for (auto [file, text, problem] : cases) {

@@ -9,7 +9,10 @@
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
     // Before listening: the match of a room that he has left must not call him back.
-    if (Prefs::IsPrivateModeJoined) hub().deletePsNode();
+    if (Prefs::IsPrivateModeJoined) {
+        Prefs::IsPrivateModeJoined = false; // a later match may
+        hub().deletePsNode();
+    }
     hub().onStatsLoaded.connect(this, [this] { PSNODE(); });
     PSNODE();
 }

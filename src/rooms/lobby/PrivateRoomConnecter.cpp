@@ -33,7 +33,6 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
       myId(userPrefs().Creator ? 0 : 1) {
     auto& chosen = userPrefs();
     roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
-    headerTxt.term(type == Room::Pair ? "team_up" : "Room_number");
     GameModeText.term(chosen.IsDiscPool() ? "Disc_pool" : chosen.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
@@ -53,6 +52,10 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     for (auto* out : {&BackBtn, &LeaveBtn}) out->onClick = [this] { LeaveRoom(); };
     place.onRoom = [this](auto& room) { RoomNodeListener(room); };
     place.onStatus = [this](auto& status) { pSnodeListener(status); };
+    place.onConnection = [this](bool isUp) {
+        isOnline = isUp;
+        showMessage();
+    };
 }
 
 // --- Who is there
@@ -125,7 +128,13 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
 void PrivateRoomConnecter::showMessage() {
     bool isPair = type == Room::Pair;
     Text::Parameters names{{"X_Name", creatorName}, {"X_JoinerName", joinerName}};
-    if (userPrefs().Creator && isOpponetJoined)
+    if (!isOnline)
+        joinMessage.term("noNetWork");
+    else if (isPending("matchIsMissing"))
+        joinMessage.term("Connecting_to_Game_Multiplayer");
+    else if (LeaveBtn.shown())
+        joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button", names);
+    else if (userPrefs().Creator && isOpponetJoined)
         joinMessage.term(isPair ? "your_team_is_ready" : "X_has_joined_Start_the_Game", names);
     else if (userPrefs().Creator)
         joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "Send_the_room_number");
@@ -149,17 +158,23 @@ void PrivateRoomConnecter::roomIsGone() {
     // He may not have seen anybody yet.
     if (creatorName.empty())
         return leaveBecause("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
-    joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button",
-                     {{"X_Name", creatorName}});
     BackBtn.hide();
     LeaveBtn.show();
+    showMessage();
 }
 
 void PrivateRoomConnecter::comeBack() {
     if (isPending("isOut")) return;
-    later("isOut", PatienceSeconds, [this] { leaveBecause("Try_After_sometime"); });
+    auto giveUp = [this] { leaveBecause("Try_After_sometime"); };
+    later("isOut", PatienceSeconds, giveUp);
+    // Either opens the lobby anew.
     if (userPrefs().Creator)
-        privateModeManager().CreateBtn_OnClick(id, Prefs::Selected_BetID, "", {}, type);
+        privateModeManager().CreateBtn_OnClick(id, Prefs::Selected_BetID, "",
+                                               {this,
+                                                [giveUp](bool isThere) {
+                                                    if (!isThere) giveUp();
+                                                }},
+                                               type);
     else
         privateModeManager().Join(id, nullptr, {}, type);
 }
@@ -204,10 +219,10 @@ void PrivateRoomConnecter::StartBtn_OnClick() {
 }
 
 void PrivateRoomConnecter::awaitMatch() {
-    joinMessage.term("Connecting_to_Game_Multiplayer");
     if (isPending("matchIsMissing")) return;
     later("matchIsMissing", PatienceSeconds,
           [this] { leaveBecause("Unable_To_Start_Game_PrivateRoomconnector_S"); });
+    showMessage();
 }
 
 void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {

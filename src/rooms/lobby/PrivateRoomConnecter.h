@@ -20,7 +20,8 @@ public:
     const int type;
     /// Its eight digits, in two groups.
     Text roomId{*this, "roomId"};
-    Text headerTxt{*this, "headerTxt"}, GameModeText{*this, "GameModeText"}, TXT_bet{*this, "TXT_bet"};
+    Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},
+        TXT_bet{*this, "TXT_bet"};
     /// What the player waits for.
     Text joinMessage{*this, "joinMessage"};
 
@@ -79,5 +80,5 @@ private:
     std::string creatorName, joinerName; ///< who has come last
     /// Of two, the friend's game is too old for this one.
     bool isOpponetWrong = false;
-    bool isLeaving = false;
+    bool isLeaving = false, isOnline = true;
 };

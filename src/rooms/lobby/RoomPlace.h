@@ -14,6 +14,8 @@ public:
     Signal<const std::optional<Room>&> onRoom;
     /// What the server says to the player: a match, that there is none, or the partner of a pair.
     Signal<const PlayerStatus&> onStatus;
+    /// The line to the server went down, or is back.
+    Signal<bool> onConnection;
 
     /// Starts the match, or a pair's search for opponents. Answers whether that is on its way.
     void readyMatch(Reply<bool> done);
@@ -34,5 +36,5 @@ private:
     const int kind;
     const DatabaseReference node;
     const std::string me;
-    Listening roomStatusRef, playerStatusRef;
+    Listening roomStatusRef, playerStatusRef, connection;
 };

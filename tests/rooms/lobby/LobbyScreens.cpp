@@ -43,6 +43,7 @@ const ScreenRows rows{
          auto& screen =
              open(Room::Duel, "X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button");
          screen.startBtn.hide();
+         screen.BackBtn.hide();
          screen.LeaveBtn.show();
      }},
 };

@@ -5,7 +5,9 @@
 #include "platform/Scenes.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
+#include "rooms/lobby/roles.h"
 #include "server/World.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/records/Room.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
@@ -252,6 +254,52 @@ TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
         EXPECT_EQ(lobby(*all[0]) != nullptr, version == 681);
     }
     EXPECT_THAT(notes(*all[0]), Contains("NotUpdateVersion"));
+}
+
+TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
+    struct Friends : Object, FriendInvites {
+        Friends() { provide<FriendInvites>(*this); }
+        void Show_InvitePopup(Object&) override { called.push_back(userPrefs().RoomId); }
+        std::vector<std::string> called;
+    };
+    auto& creator = friendAtHome();
+    auto& friends = creator.app->make<Friends>();
+    make(creator, Room::Teams);
+    auto& screen = *lobby(creator);
+    {
+        Game::In in(creator);
+        for (auto* seat : {&screen.partnerUI, &screen.opponentUI}) EXPECT_TRUE(seat->BTN_invite.press());
+        EXPECT_FALSE(screen.thisPlayerUI.BTN_invite.press());
+    }
+    EXPECT_THAT(friends.called, testing::ElementsAre("12345678A", "12345678B"));
+    join(friendAtHome(), Room::Teams, friends.called[0]);
+    wait(1);
+    EXPECT_EQ(screen.partnerUI.reel, MatchMakerPlayerUI::Known);
+    EXPECT_FALSE(screen.partnerUI.BTN_invite.shown());
+}
+
+TEST_F(LobbyTest, ALostLineIsToldUntilItIsBack) {
+    auto all = gather(Room::Duel, 2);
+    auto& message = lobby(*all[1])->joinMessage;
+    auto before = message.text();
+    waitWithoutServer(20);
+    EXPECT_EQ(message.term(), "noNetWork");
+    wait(5);
+    EXPECT_EQ(message.text(), before);
+}
+
+// A game that ends in a lobby leaves a word for home, which is about that room alone.
+TEST_F(LobbyTest, WhoWasInARoomIsLedBackIntoALaterMatch) {
+    auto& game = friendAtHome();
+    Game::In in(game);
+    Prefs::IsPrivateModeJoined = true;
+    for (bool isInAMatch : {false, true}) {
+        if (isInAMatch) hold("lobby/S/" + game.uid(), recordJson(PlayerStatus{.id = "m1", .w = "i", .s = 1}));
+        sceneManager().GoToMainMenu();
+        until([&] { return sceneManager().isLeaving(); });
+        wait(0.5);
+    }
+    EXPECT_EQ(scene(game), SceneManager::onlineMatchSceneName1);
 }
 
 TEST_F(LobbyTest, TheRoomsNumberGoesOut) {

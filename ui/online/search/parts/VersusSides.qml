@@ -23,7 +23,7 @@ Item {
     readonly property real spare: Math.min(600, height - 1920)
     readonly property real portrait: four ? 300 + spare * 0.12 : 410 + spare * 0.2
     // Between the two.
-    readonly property real farEnd: farRow.y + (farRow.count ? farRow.height : 0)
+    readonly property real farEnd: farRow.y + (farRow.count ? farRow.height : 160)
     readonly property real middle: (farEnd + nearRow.y) / 2
 
     component Side: Row {
