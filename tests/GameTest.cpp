@@ -35,6 +35,8 @@ struct SceneNeeds {
     GameVSTypeEnum seats = GameVSTypeEnum::VS1;
 };
 const std::vector<SceneNeeds> scenes = {
+    {"Bet_Scene", GameTypeEnum::MULTIPLAYER},
+    {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
     {"DebugScene"},
     {"ExitScene"},
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},

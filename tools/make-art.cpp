@@ -35,7 +35,7 @@ int main(int argc, char** argv) {
     Pictures asked;
     for (auto pictures : {boardPictures, discPictures, boosterPictures, aimPictures, platePictures,
                           iconPictures, emojiPictures, giftPictures, avatarPictures, framePictures,
-                          backgroundPictures, tablePictures, journeyPictures, versusPictures})
+                          backgroundPictures, tablePictures, journeyPictures, versusPictures, cityPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

@@ -5,6 +5,8 @@
 #include "match/computer/ComputerPlayer.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/teamup/TeamUpHandler.h"
+#include "shared/BetRooms.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Cosmetics.h"
 #include "shared/session/UserPrefs.h"
@@ -30,6 +32,7 @@ void MatchScene::started() {
     bool isAlone = chosen.GameType == GameTypeEnum::CHALLENGE || chosen.GameType == GameTypeEnum::TUTORIAL ||
                    chosen.IsSuperShotMode();
     board.numbered = chosen.IsFreeStyle() && !isAlone;
+    if (chosen.IsOnlineMode()) board.city = BetRooms::cityOf(Prefs::Selected_BetID);
     lookForCosmetics();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();

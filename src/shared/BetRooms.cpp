@@ -10,6 +10,14 @@ namespace {
 
 Bets table() { return readRecordText<Bets>(Prefs::GetBetData()).value_or(Bets{}); }
 
+/// Those of the table whose ids stand in a list, with commas between them.
+Bets tableOf(const std::string& ids) {
+    auto open = "," + ids + ",";
+    auto bets = table();
+    std::erase_if(bets, [&](auto& bet) { return open.find("," + std::to_string(bet.i) + ",") == open.npos; });
+    return bets;
+}
+
 /// One text for each variant, for two seats and for four.
 std::string ofSession(const Pref<std::string>& classic, const Pref<std::string>& classic4,
                       const Pref<std::string>& freestyle, const Pref<std::string>& freestyle4,
@@ -53,13 +61,15 @@ std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
     return best;
 }
 
+std::vector<BetRooms::City> BetRooms::listed() {
+    std::vector<City> cities;
+    for (auto& bet : tableOf(Prefs::Bets_2_Active))
+        cities.push_back({bet, int(cities.size() % std::size(BetRoomItemList::names))});
+    return cities;
+}
+
 Bets BetRooms::forFriends() {
-    auto open = "," +
-                ofSession(Prefs::Bets_Private_Active, Prefs::Bets_Private_Active_2VS2,
-                          Prefs::Bets_Private_Freestyle_Active, Prefs::Bets_Private_Freestyle_Active_2VS2,
-                          Prefs::Bets_Private_Discpool_Active, Prefs::Bets_Private_Discpool_Active_2VS2) +
-                ",";
-    auto bets = table();
-    std::erase_if(bets, [&](auto& bet) { return open.find("," + std::to_string(bet.i) + ",") == open.npos; });
-    return bets;
+    return tableOf(ofSession(Prefs::Bets_Private_Active, Prefs::Bets_Private_Active_2VS2,
+                             Prefs::Bets_Private_Freestyle_Active, Prefs::Bets_Private_Freestyle_Active_2VS2,
+                             Prefs::Bets_Private_Discpool_Active, Prefs::Bets_Private_Discpool_Active_2VS2));
 }

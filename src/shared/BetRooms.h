@@ -19,6 +19,9 @@ int cityOf(int betId);
 /// The place of the dearest one whose fee is a third of the player's coins at most.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
+/// Those of the plain list, which is the same for all matches. They have the cities' pictures in turn.
+std::vector<City> listed();
+
 /// Those for matches with friends.
 Bets forFriends();
 

@@ -5,6 +5,7 @@
 #include "match/board/BoardSheet.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "rooms/bets/BetRoomUI.h"
 #include "shared/session/UserPrefs.h"
 
 #include <QCoreApplication>
@@ -89,6 +90,41 @@ TEST(MatchPage, HasRoomForAPullAndNothingLiesOverAnother) {
                 }
             EXPECT_GE(places.size(), 6u) << "the board, two panels, a slider, two buttons";
         }
+    }
+}
+
+TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
+    for (auto* language : {"en", "ar"}) {
+        SCOPED_TRACE(language);
+        Page page({540, 960}, "ExitScene");
+        app().the<Texts>().use(language);
+        userPrefs().PlayerStats().multiplayerStats.totalCoins = 900000;
+        // Its own scene would show that there is no connection.
+        app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
+        page.driver.run("open Cities");
+        page.step(1);
+        auto& cards = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front()).cardScrollRect;
+        int last = cards.selectedCardIndex, way = language == std::string("ar") ? -1 : 1;
+        ASSERT_GT(last, 1);
+
+        QPoint finger = page.placeOf(page.all("BetButton").at(0)).center().toPoint();
+        finger.setX(270);
+        QTest::mousePress(&page.window, Qt::LeftButton, {}, finger);
+        for (int i = 0; i < 10; ++i) {
+            QTest::mouseMove(&page.window, finger += QPoint(25 * way, 0));
+            page.step(0.02, 0.02);
+        }
+        QTest::mouseRelease(&page.window, Qt::LeftButton, {}, finger);
+        page.step(2);
+        EXPECT_EQ(cards.selectedCardIndex, last - 1);
+        QTest::mouseClick(&page.window, Qt::LeftButton, {},
+                          {270 - 260 * way, 500}); // what is seen of a neighbour
+        page.step(1);
+        EXPECT_EQ(cards.selectedCardIndex, last - 2);
+        EXPECT_EQ(app().scenes().active(), "Cities");
+        QTest::mouseClick(&page.window, Qt::LeftButton, {}, {270, 500});
+        page.step(0.2);
+        EXPECT_EQ(app().scenes().active(), "Game_Multiplayer");
     }
 }
 

@@ -356,25 +356,23 @@ Sound france(Chance& random) {
     return band.mixed({1, 0.45});
 }
 
+/// The clock tower strikes its quarter, and a march takes over.
 Sound london(Chance& random) {
     Band band(random, 116, 14, false);
     const char* const F = "F2 C3 F3 A3 C4";
-    const char* const Bb = "Bb2 F3 Bb3 D4 F4";
     const char* const C7 = "C3 G3 Bb3 E4 G4";
     double at = 0;
-    for (const char* notes : {F, Bb, C7, F}) {
+    for (const char* notes : {F, F, C7, F}) {
         for (double note : chord(notes))
             band.play(hold(random, Strings, note, band.seconds(at < 12 ? 3.7 : 1.8)), at,
-                      {0.16, note > 200 ? 0.4 : -0.2, 0.4});
+                      {at == 0 ? 0.08 : 0.16, note > 200 ? 0.4 : -0.2, 0.4});
         at += 4;
-        if (at > 12) break;
     }
-    band.play(Brass,
-              phrase("C5 F5:1.5 G5:.5 A5 | Bb5 A5:.5 G5:.5 F5 D5 | E5 G5:.5 Bb5:.5 A5:.5 G5:.5 E5 | F5:2"), 0,
-              {0.45, 0.1, 0.4});
-    for (double beat : {0.0, 4.0, 8.0, 12.0})
-        band.play(bell(random, hz(beat == 12 ? "F4" : "C4"), 3.5), beat, {0.3, -0.3, 0.6});
-    for (int beat = 0; beat < 12; beat++)
+    for (const Note& note : phrase("A4 G4 F4 C4"))
+        band.play(bell(random, note.hz, 3.5), note.at, {0.62, -0.15, 0.5});
+    band.play(Brass, phrase("C5 F5:1.5 G5:.5 A5 | Bb5 A5:.5 G5:.5 E5 G5 | F5:2"), 4, {0.45, 0.1, 0.4});
+    band.play(bell(random, hz("F4"), 3.5), 12, {0.4, -0.3, 0.6});
+    for (int beat = 4; beat < 12; beat++)
         band.play(snare(random), beat + (beat % 4 == 3 ? 0.5 : 0), {0.18, 0.2, 0.3});
     return band.mixed({2, 0.35});
 }

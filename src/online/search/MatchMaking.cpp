@@ -269,8 +269,10 @@ void MatchMaking::giveUp() {
     hub().deletePsNode();
 }
 
+/// Who came from the bet rooms may want another one.
 void MatchMaking::leave() {
     giveUp();
+    if (app().scenes().previous() == SceneManager::cityBetSceneName && sceneManager().GoToBetScene()) return;
     loadMainmenu();
 }
 

@@ -1,29 +1,33 @@
 #include "rooms/bets/BetRoomItemUI.h"
 
-#include "rooms/bets/BetEntry.h"
 #include "shared/BetRoomItemList.h"
 #include "shared/Formatter.h"
 #include "shared/services/AssetCatalogue.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
 
-BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : bet(city.bet) {
-    design = city.design;
-    std::string name(BetRoomItemList::names[city.design]);
-    itemName.term("City_" + name);
-    about.term("About_" + name);
-    winAmount = Formatter::AbbreviateNumberInit(bet.prize());
-    betAmount.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
+namespace {
+
+/// By design.
+constexpr struct {
+    const char *name, *about;
+} Cities[] = {{"City_India", "About_India"},
+              {"City_Singapore", "About_Singapore"},
+              {"City_France", "About_France"},
+              {"City_London", "About_London"},
+              {"City_USA", "About_USA"}};
+static_assert(std::size(Cities) == std::size(BetRoomItemList::names));
+
+} // namespace
+
+BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : BetOffer(city) {
+    itemName.term(Cities[city.design].name);
+    about.term(Cities[city.design].about);
+    betAmount = Formatter::AbbreviateNumberInit(bet.a);
     tokens = std::to_string(bet.t);
-    rules.term("Tokens_of_each_colour", {{"param1", tokens.text()}});
-    prize.term("Prize_pool_X", {{"X", winAmount.text()}});
     showChests();
-
-    betBtn.onClick = [this] { BetEntry::enter(bet); };
     chestInfoBtn.onClick = [this] { turn(true); };
     infoPanel.onClick = [this] { turn(false); };
     turn(false);
-    checkBetLock();
 }
 
 void BetRoomItemUI::showChests() {
@@ -50,10 +54,4 @@ void BetRoomItemUI::turn(bool toBack) {
     isTurned = toBack;
     for (auto* button : {&betBtn, &chestInfoBtn}) button->interactable = isSelected && !toBack;
     infoPanel.interactable = isSelected && toBack;
-}
-
-void BetRoomItemUI::checkBetLock() {
-    auto more = bet.a - userPrefs().PlayerStats().multiplayerStats.totalCoins;
-    missing.show(more > 0);
-    if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
 }

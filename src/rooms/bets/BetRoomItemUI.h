@@ -1,39 +1,26 @@
 #pragma once
 
-#include "platform/Controls.h"
-#include "platform/List.h"
-#include "shared/BetRooms.h"
+#include "rooms/bets/BetOffer.h"
 
 /// The card of one city. Its front leads to the table; its back tells of the city and what is played for.
-class BetRoomItemUI : public Row {
+class BetRoomItemUI : public BetOffer {
 public:
     explicit BetRoomItemUI(const BetRooms::City& city);
 
-    const BetRoom bet;
-    /// In `BetRoomItemList`.
-    Prop<int> design{*this, "design"};
-    Text itemName{*this, "itemName"};
-
-    // --- The front
-
-    Text winAmount{*this, "winAmount"}, betAmount{*this, "betAmount"};
-    /// Tokens of each colour.
-    Text tokens{*this, "tokens"};
-    /// How much the player is short of the fee; hidden while he has it.
-    Text missing{*this, "missing"};
-    Button betBtn{*this, "betBtn"}, chestInfoBtn{*this, "chestInfoBtn"};
-
-    // --- The back
-
-    Prop<bool> isTurned{*this, "isTurned", false};
-    Text about{*this, "about"}, rules{*this, "rules"}, prize{*this, "prize"};
+    Text itemName{*this, "itemName"}, about{*this, "about"};
+    /// The figures, and what they are called.
+    Text betAmount{*this, "betAmount"}, tokens{*this, "tokens"};
+    Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},
+        tokensText{*this, "tokensText", "Tokens_of_each_colour"};
     /// What else a winner can get; hidden until it is known.
     Text chests{*this, "chests"};
-    Button infoPanel{*this, "infoPanel"};
+
+    /// Its back is up. Each side has the button that turns it over.
+    Prop<bool> isTurned{*this, "isTurned", false};
+    Button chestInfoBtn{*this, "chestInfoBtn"}, infoPanel{*this, "infoPanel"};
 
     /// Only the card in the middle can be touched. One that leaves it shows its front again.
     void setSelected(bool on);
-    void checkBetLock();
 
 private:
     void turn(bool toBack);

@@ -1,11 +1,19 @@
 #include "backend/internet/NoInternetUI.h"
 #include "platform/Scenes.h"
 #include "rooms/bets/BetRoomUI.h"
+#include "rooms/bets/BetUI.h"
 #include "shell/SceneManager.h"
 
+namespace {
+
+template <class Rooms> void makeScene(Object& scene) {
+    scene.make<Rooms>();
+    scene.make<NoInternetUI>();
+}
+
+} // namespace
+
 void installBets(App& app) {
-    app.scenes().add(SceneManager::cityBetSceneName, [](Object& scene) {
-        scene.make<BetRoomUI>();
-        scene.make<NoInternetUI>();
-    });
+    app.scenes().add(SceneManager::cityBetSceneName, makeScene<BetRoomUI>);
+    app.scenes().add("Bet_Scene", makeScene<BetUI>);
 }

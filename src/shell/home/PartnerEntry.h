@@ -3,8 +3,8 @@
 #include "shell/home/HomeEntry.h"
 #include "shell/home/Partner.h"
 
-/// The way to the partner's tournaments, on home and beside the bet rooms: their icon, joining them, and their
-/// results.
+/// The way to the partner's tournaments, on home and beside the bet rooms: their icon, joining them, and
+/// their results.
 class PartnerEntry : public Object, public PartnerJoin {
 public:
     /// The partner outlives the icon's screen.

@@ -1,5 +1,6 @@
 #include "home/HomeWorld.h"
 
+#include "rooms/bets/BetRoomUI.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/time/Dates.h"
@@ -85,6 +86,16 @@ TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
     press(icon());
     EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
     EXPECT_THAT(partner.heard, ElementsAre("icon", "icon"));
+}
+
+TEST_F(PartnerEntry, TheIconIsBesideTheBetRoomsToo) {
+    addScene(SceneManager::KestroJoinScene);
+    Prefs::KestroWalletAddress = "w";
+    Prefs::KestroAccessToken = "t";
+    app().scenes().load(SceneManager::cityBetSceneName);
+    wait(1);
+    press(shown<BetRoomUI>()._kestroIcon);
+    EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
 }
 
 TEST_F(PartnerEntry, TheResultIsDueFromTheTournamentsEndInUtc) {

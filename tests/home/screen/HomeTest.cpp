@@ -156,6 +156,7 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
     };
     withoutGreetings();
     addScene(Online);
+    Prefs::IsBetRoomActive = false;
     Prefs::Default_Bet = 3;
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 1000;
     for (auto& c : cases) {

@@ -148,6 +148,20 @@ TEST_F(SearchTest, ALongSearchCanBeLeft) {
     wait(0.5);
     EXPECT_EQ(scene(game), Home);
     EXPECT_EQ(waiting(), 0u);
+
+    // From the bet rooms it leads back there.
+    auto load = [&](const char* scene) {
+        Game::In in(game);
+        app().scenes().load(scene);
+        wait(0.5);
+    };
+    load(SceneManager::cityBetSceneName);
+    load(Live);
+    wait(5);
+    back();
+    wait(0.5);
+    EXPECT_EQ(scene(game), SceneManager::cityBetSceneName);
+    EXPECT_EQ(waiting(), 0u);
 }
 
 TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {

@@ -1,17 +1,42 @@
 #include "app/ScreenRows.h"
-#include "shared/session/UserPrefs.h"
+#include "rooms/bets/BetRoomUI.h"
+#include "rooms/bets/BetUI.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/AssetCatalogue.h"
 
 namespace {
 
-void open(int coins) {
+struct Chests : Object, AssetCatalogue {
+    Chests() { provide<AssetCatalogue>(*this); }
+    bool isLoaded() const override { return true; }
+    void GetAssetStoreData(Reply<>) override {}
+    BetDataClass BetCityData() const override {
+        BetDataClass all;
+        for (char city = '0'; city < '5'; ++city) all[std::string(1, city)] = {"0,1,2", 3};
+        return all;
+    }
+};
+
+/// With every city, half of them too dear, or with their backs.
+void open(bool turned) {
+    Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
     userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = coins;
-    app().scenes().load("Bet_Scene2");
+    userPrefs().PlayerStats().multiplayerStats.totalCoins = 15000;
+    if (turned) app().make<Chests>();
+    // Its own scene would show that there is no connection.
+    app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
+    app().scenes().load("Cities");
     app().tick(0.1, 0);
+    auto& screen = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front());
+    screen._kestroIcon.show();
+    for (auto& room : screen.rooms)
+        if (turned) room.chestInfoBtn.onClick();
 }
 
 const ScreenRows rows{
-    {"BetRoomUI", [] { open(60000); }},
+    {"BetRoomUI", [] { open(false); }},
+    {"BetRoomUI/Turned", [] { open(true); }},
+    {"BetUI", [] { app().make<BetUI>(); }},
 };
 
 } // namespace

@@ -24,6 +24,7 @@ DesignSpace {
         node: screen.control("topBar")
 
         HomeNote {
+            anchors.left: parent.left
             y: -height / 2
             dot: true
             control: bar.node.control("totalOnlineUser")

@@ -1,4 +1,5 @@
 import QtQuick
+import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
@@ -57,6 +58,7 @@ DesignSpace {
         farEdge: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
         lamp: place.y + (place.height - height) / 2
         royal: screen.isBoss
+        city: screen.city
     }
     Component.onCompleted: Places.board = view
     Component.onDestruction: if (Places.board === view) Places.board = null
@@ -79,6 +81,13 @@ DesignSpace {
             turn: view.turn
             look: screen.look
 
+            Repeater {
+                model: screen.city < 0 || board.look ? 0 : 4 // other boards are as they were bought
+                CityMark {
+                    name: Theme.cities[screen.city].mark
+                    unit: view.unit
+                }
+            }
             Repeater {
                 model: screen.control("pockets").rows
                 Pocket {

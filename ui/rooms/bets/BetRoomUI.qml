@@ -11,15 +11,18 @@ DesignSpace {
     CardRow {
         id: cities
         readonly property int card: Math.min(860, height / 1.3)
+        readonly property int tall: Math.min(height - 36, card * 1.5)
 
         anchors.top: head.bottom
         anchors.bottom: parent.bottom
-        anchors.topMargin: 16
-        anchors.bottomMargin: dots.visible ? 104 : 60
+        anchors.topMargin: 70
+        anchors.bottomMargin: dots.visible ? 110 : 60
         width: parent.width
         node: screen.control("cardScrollRect")
         pitch: card + 28
         model: screen.control("rooms").rows
+        snapMode: ListView.SnapOneItem
+        Component.onCompleted: enter()
 
         delegate: Item {
             id: place
@@ -29,9 +32,9 @@ DesignSpace {
 
             BetCard {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: Math.round((parent.height - height) / 2 + 36 * Math.min(1, Math.abs(cities.place(place))))
+                y: Math.round((cities.height - height) / 2 + 36 * Math.min(1, Math.abs(cities.place(place))))
                 width: cities.card
-                height: Math.min(parent.height - 36, width * 1.5)
+                height: cities.tall
                 node: place.node
             }
         }
@@ -39,22 +42,34 @@ DesignSpace {
     Row { // how many there are, and which one this is
         id: dots
         anchors.horizontalCenter: parent.horizontalCenter
-        anchors.bottom: parent.bottom
-        anchors.bottomMargin: 48
+        y: Math.min(cities.y + (cities.height + cities.tall) / 2 + 30, parent.height - height - 16)
         visible: cities.count > 1
         spacing: 22
 
+        component Arrow: IconButton {
+            width: 92
+            opacity: enabled ? 1 : 0
+        }
+        Arrow {
+            sign: "back"
+            control: cities.node.control("LeftButton")
+        }
         Repeater {
             model: cities.count
             Rectangle {
                 required property int index
                 readonly property bool chosen: index === cities.currentIndex
+                anchors.verticalCenter: parent.verticalCenter
                 width: 22
                 height: width
                 radius: width / 2
                 color: chosen ? Theme.gold : Theme.edge
                 scale: chosen ? 1.3 : 1
             }
+        }
+        Arrow {
+            sign: "forward"
+            control: cities.node.control("RightButton")
         }
     }
     ProfileBar {
@@ -71,6 +86,7 @@ DesignSpace {
         height: 124
 
         IconButton {
+            anchors.left: parent.left
             width: 124
             sign: "back"
             control: screen.control("BackBtn")

@@ -141,6 +141,7 @@ Item {
         Item {
             id: edge
             anchors.left: xp.left
+            anchors.right: xp.right
             y: bar.height
         }
     }

@@ -5,6 +5,8 @@ import "qrc:/ui/controls"
 // A row of equal cards, one of them always in the middle. A finger moves them, a tap on a neighbour brings it there,
 // and the carousel's state says what else does.
 //   node: a CardScrollRect's state    pitch: from one card to the next    beside: how large a neighbour is to a finger
+//   enter(): they come in from the side
+//   scrolled, scrollTo(length), reveal(item): as a Scroller has them
 ListView {
     id: list
 
@@ -13,6 +15,8 @@ ListView {
     property size beside: Qt.size(pitch, height)
     readonly property var control: node.control("drag")
     readonly property int ways: node.ways
+    readonly property real scrolled: contentX
+    readonly property var measures: [width, preferredHighlightBegin, preferredHighlightEnd]
 
     // How far a card is from the middle: 0 there, 1 for a neighbour, below 0 to the left.
     function place(card) { return (card.x + card.width / 2 - contentX - width / 2) / pitch }
@@ -20,17 +24,22 @@ ListView {
         const way = node.way // 0 jump, 1 glide, 2 sweep, 3 entrance
         highlightMoveDuration = way === 0 ? 0 : way === 2 ? 1000 * node.seconds : Theme.calm
         currentIndex = node.selectedCardIndex
-        if (way === 3) entrance.restart()
+        if (way === 3) enter()
     }
+    function enter() { entrance.restart() }
     function stay() { // a resized list forgets where it was going
         highlightMoveDuration = 0
         currentIndex = node.selectedCardIndex
         forceLayout()
         positionViewAtIndex(currentIndex, ListView.SnapPosition)
     }
+    function scrollTo(length) { contentX = length }
+    function reveal(item) { scrollTo(item.mapToItem(contentItem, item.width / 2, 0).x - width / 2) }
 
     orientation: ListView.Horizontal
-    cacheBuffer: 10000
+    // All cards are there from the start: those of the cache would come when there is time.
+    displayMarginBeginning: 10000
+    displayMarginEnd: 10000
     preferredHighlightBegin: (width - pitch) / 2
     preferredHighlightEnd: (width + pitch) / 2
     highlightRangeMode: ListView.StrictlyEnforceRange
@@ -40,12 +49,10 @@ ListView {
     onMovementStarted: control.grab()
     onCurrentIndexChanged: if (moving) control.slide(currentIndex)
     onMovementEnded: control.letGo()
-    onWidthChanged: stay()
-    onPitchChanged: stay()
+    onMeasuresChanged: stay()
     Component.onCompleted: go()
 
     transform: Translate {
-        id: shift
         NumberAnimation on x {
             id: entrance
             running: false

@@ -20,9 +20,39 @@ Item {
         visible: card.turned < 0.5
         node: card.node
     }
-    BetCardBack {
+    Item {
         anchors.fill: parent
         visible: card.turned >= 0.5
-        node: card.node
+
+        Loader {
+            anchors.fill: parent
+            active: card.turned > 0
+            sourceComponent: Component { BetCardBack { node: card.node } }
+        }
+        Touch {
+            control: card.node.control("infoPanel")
+            moves: null
+        }
+    }
+    NinePatch { // a sign on the upper edge
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -50
+        width: Math.max(380, Math.min(card.width - 120, name.implicitWidth + 110))
+        height: 124
+        name: "card-gold"
+        slice: 66
+        margin: 20
+
+        UiText {
+            id: name
+            anchors.centerIn: parent
+            width: parent.width - 60
+            height: 100
+            horizontalAlignment: Text.AlignHCenter
+            control: card.node.control("itemName")
+            size: Theme.title + 4 // larger ones are drawn anew in each picture
+            strong: true
+            color: Theme.gold
+        }
     }
 }

@@ -8,45 +8,135 @@ Item {
     id: back
 
     property var node
+    readonly property var city: Theme.cities[node.design]
 
-    Panel { anchors.fill: parent }
-    Column {
-        anchors.centerIn: parent
-        width: parent.width - 140
-        spacing: 40
-
-        UiText {
-            width: parent.width
-            height: 120
-            horizontalAlignment: Text.AlignHCenter
-            control: back.node.control("itemName")
-            size: Theme.huge
-            strong: true
-            color: Theme.gold
-        }
-        UiText {
-            width: parent.width
-            height: 200
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.WordWrap
-            control: back.node.control("about")
-            size: Theme.heading
-        }
-        Repeater {
-            model: ["rules", "betAmount", "prize", "chests"]
-            UiText {
-                required property string modelData
-                width: parent.width
-                height: 90
-                horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.WordWrap
-                control: back.node.control(modelData)
-                size: Theme.body + 4
-            }
+    Rectangle {
+        anchors.fill: parent
+        anchors.margins: 11
+        gradient: Gradient {
+            GradientStop { position: 0; color: back.city.face }
+            GradientStop { position: 1; color: back.city.back }
         }
     }
-    Touch {
-        control: back.node.control("infoPanel")
-        moves: null
+    PictureFrame { anchors.fill: parent }
+    Photo {
+        id: head
+        x: 44
+        y: 88
+        width: parent.width - 88
+        height: parent.height * 0.36
+        name: back.city.picture
+        shade: 0
+    }
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.top: head.bottom
+        anchors.bottom: figures.top
+        anchors.margins: 20
+        width: parent.width - 130
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        control: back.node.control("about")
+        size: Theme.heading - 2
+    }
+    NinePatch {
+        id: figures
+        x: 44
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 48
+        width: parent.width - 88
+        height: rows.height + 40
+        name: "tray"
+        slice: 44
+
+        Column {
+            id: rows
+            x: 44
+            y: 20
+            width: parent.width - 88
+
+            Repeater {
+                model: [["tokensText", "tokens", ""], ["entryText", "betAmount", "coin"], ["prizeText", "winAmount", "cup"]]
+                Item {
+                    id: row
+                    required property var modelData
+                    required property int index
+                    width: rows.width
+                    height: 118
+
+                    Rectangle {
+                        visible: row.index > 0
+                        width: parent.width
+                        height: 2
+                        color: Theme.faded
+                        opacity: 0.35
+                    }
+                    Picture {
+                        id: icon
+                        anchors.verticalCenter: parent.verticalCenter
+                        anchors.left: parent.left
+                        width: 84
+                        height: width
+                        name: row.modelData[2] && "icons/" + row.modelData[2] + ".png"
+                        visible: name !== ""
+                    }
+                    Item {
+                        anchors.fill: icon
+                        visible: !icon.visible
+                        TokenFace { x: 28; y: 42; diameter: 54; kind: "white" }
+                        TokenFace { x: 56; y: 42; diameter: 54; kind: "black" }
+                    }
+                    UiText {
+                        anchors { left: icon.right; leftMargin: 22; right: figure.left; rightMargin: 16 }
+                        height: parent.height
+                        horizontalAlignment: Text.AlignLeft
+                        wrapMode: Text.WordWrap
+                        control: back.node.control(row.modelData[0])
+                        size: Theme.body + 2
+                        color: Theme.dark
+                    }
+                    UiText {
+                        id: figure
+                        anchors.right: parent.right
+                        height: parent.height
+                        control: back.node.control(row.modelData[1])
+                        size: Theme.title
+                        strong: true
+                        color: Theme.dark
+                        style: Text.Raised
+                        styleColor: "#90fff4d0"
+                    }
+                }
+            }
+            Item {
+                readonly property var control: back.node.control("chests")
+                width: rows.width
+                height: 118
+                visible: control.shown
+
+                Rectangle {
+                    width: parent.width
+                    height: 2
+                    color: Theme.faded
+                    opacity: 0.35
+                }
+                Picture {
+                    id: chest
+                    anchors.verticalCenter: parent.verticalCenter
+                    anchors.left: parent.left
+                    width: 84
+                    height: width
+                    name: "icons/chest.png"
+                }
+                UiText {
+                    anchors { left: chest.right; leftMargin: 22; right: parent.right }
+                    height: parent.height
+                    horizontalAlignment: Text.AlignLeft
+                    wrapMode: Text.WordWrap
+                    control: parent.control
+                    color: Theme.dark
+                }
+            }
+        }
     }
 }

@@ -8,44 +8,75 @@ Item {
     id: front
 
     property var node
-    readonly property var missing: node.control("missing")
 
-    Image { // decoded as large as it is seen: moving it is then copying it
+    Image { // decoded as large as it is seen
         anchors.fill: parent
         anchors.margins: 11
-        source: Theme.art("chooser/carrom.jpg")
+        source: Theme.art(Theme.cities[front.node.design].picture)
         sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
         fillMode: Image.PreserveAspectCrop
     }
     Rectangle {
-        anchors.fill: parent
-        anchors.margins: 11
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 11 }
+        height: parent.height * 0.42
         gradient: Gradient {
-            GradientStop { position: 0.5; color: "#00060b1a" }
-            GradientStop { position: 0.85; color: "#d8060b1a" }
+            GradientStop { position: 0; color: "#00060b1a" }
+            GradientStop { position: 0.3; color: "#78060b1a" }
+            GradientStop { position: 0.8; color: "#d8060b1a" }
         }
     }
-    NinePatch {
-        anchors.fill: parent
-        name: "picture"
-        slice: 70
-        margin: 20
-    }
+    PictureFrame { anchors.fill: parent }
     Touch {
         control: front.node.control("betBtn")
         moves: way
     }
-    Lettering {
+    Rectangle { // the tokens to play with
+        anchors.left: parent.left
+        anchors.leftMargin: 40
+        y: 96
+        width: 164
+        height: 80
+        radius: 40
+        color: "#d80a1226"
+        border { color: Theme.edge; width: 2 }
+
+        TokenFace { x: 40; y: 40; diameter: 56; kind: "white" }
+        TokenFace { x: 70; y: 40; diameter: 56; kind: "black" }
+        UiText {
+            x: 104
+            width: 52
+            height: parent.height
+            control: front.node.control("tokens")
+            size: Theme.heading
+            strong: true
+        }
+    }
+    IconButton {
+        anchors.right: parent.right
+        anchors.rightMargin: 34
+        y: 82
+        width: 108
+        sign: "info"
+        lit: true
+        control: front.node.control("chestInfoBtn")
+    }
+    UiText {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 54
-        text: front.node.control("itemName").text
-        size: Theme.huge
-        widest: parent.width - 320
+        anchors.bottom: prize.top
+        anchors.bottomMargin: -6
+        width: parent.width - 200
+        height: 60
+        horizontalAlignment: Text.AlignHCenter
+        control: front.node.control("prizeText")
+        size: Theme.heading - 4
+        style: Text.Raised
+        styleColor: "#c0000000"
     }
     Row {
+        id: prize
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: way.top
-        anchors.bottomMargin: 20
+        anchors.bottomMargin: 16
         spacing: 16
 
         Picture {
@@ -61,25 +92,12 @@ Item {
             widest: 500
         }
     }
-    UiButton {
+    BetButton {
         id: way
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
-        anchors.bottomMargin: 60
-        width: parent.width - 160
-        height: 160
-        style: front.missing.shown ? Theme.secondary : Theme.primary
-        sign: front.missing.shown ? "lock" : "play"
-        text: front.missing.shown ? front.missing.text : front.node.control("betAmount").text
-        onClicked: front.node.control("betBtn").press()
-    }
-    IconButton {
-        anchors.right: parent.right
-        anchors.rightMargin: 36
-        y: 40
-        width: 110
-        sign: "info"
-        control: front.node.control("chestInfoBtn")
-        lit: true
+        anchors.bottomMargin: 56
+        width: parent.width - 150
+        node: front.node
     }
 }

@@ -1,0 +1,19 @@
+#include "rooms/bets/BetOffer.h"
+
+#include "rooms/bets/BetEntry.h"
+#include "shared/Formatter.h"
+#include "shared/session/UserPrefs.h"
+
+BetOffer::BetOffer(const BetRooms::City& city) : bet(city.bet) {
+    design = city.design;
+    winAmount = Formatter::AbbreviateNumberInit(bet.prize());
+    fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
+    betBtn.onClick = [this] { BetEntry::enter(bet); };
+    checkBetLock();
+}
+
+void BetOffer::checkBetLock() {
+    auto more = bet.a - userPrefs().PlayerStats().multiplayerStats.totalCoins;
+    missing.show(more > 0);
+    if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
+}

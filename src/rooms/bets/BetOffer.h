@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "platform/List.h"
+#include "shared/BetRooms.h"
+
+/// A bet that can be taken: what it costs, what it brings, and the way to the table.
+class BetOffer : public Row {
+public:
+    explicit BetOffer(const BetRooms::City& city);
+
+    const BetRoom bet;
+    /// Whose picture it has, in `BetRoomItemList`.
+    Prop<int> design{*this, "design"};
+    Text winAmount{*this, "winAmount"}, fee{*this, "fee"};
+    /// How much the player is short of the fee; hidden while he has it.
+    Text missing{*this, "missing"};
+    Button betBtn{*this, "betBtn"};
+
+    /// Follows the player's coins.
+    void checkBetLock();
+};

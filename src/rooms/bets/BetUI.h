@@ -1,0 +1,20 @@
+#pragma once
+
+#include "backend/profile/ProfileBar.h"
+#include "platform/Screen.h"
+#include "rooms/bets/BetOffer.h"
+
+/// The bet rooms as a plain list, the older sister of the cities. No way leads here.
+class BetUI : public Screen {
+public:
+    BetUI();
+
+    ProfileBar topBar{*this};
+    Button BackBtn{*this, "BackBtn"};
+    List<BetOffer> rooms{*this, "rooms"};
+    /// The one that suits the player's purse, which is in sight when he comes.
+    Prop<int> suited{*this, "suited"};
+
+private:
+    bool back() override;
+};

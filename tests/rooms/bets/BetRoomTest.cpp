@@ -1,0 +1,214 @@
+#include "FakeAudio.h"
+#include "Game.h"
+#include "StandIn.h"
+#include "drive/Driver.h"
+#include "platform/Scenes.h"
+#include "rooms/bets/BetRoomUI.h"
+#include "rooms/bets/BetUI.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/AssetCatalogue.h"
+#include "shared/services/Backend.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto Rooms = SceneManager::cityBetSceneName;
+constexpr auto Search = SceneManager::onlineMatchSceneName1;
+
+struct BetRoomTest : testing::Test {
+    struct Shop : Object, InternetCheck, Toasts, ShopRedirection {
+        Shop() {
+            standIn<InternetCheck>(*this);
+            standIn<Toasts>(*this);
+            provide<ShopRedirection>(*this);
+        }
+        bool IsConnected() const override { return true; }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
+        void Show_ShopRedirection(Currency, int64_t missing) override {
+            heard.push_back(std::to_string(missing));
+        }
+        std::vector<std::string> heard;
+    };
+
+    App game{{.assets = "assets"}};
+    App::Enter in{game};
+    Driver driver{game};
+    Shop* shop = nullptr;
+    FakeAudio* audio = nullptr;
+
+    BetRoomTest() {
+        installGame(game);
+        shop = &game.make<Shop>();
+        audio = &game.make<FakeAudio>();
+        userPrefs().GameVsType = GameVSTypeEnum::VS1;
+    }
+    static void have(long long coins) { userPrefs().PlayerStats().multiplayerStats.totalCoins = coins; }
+    BetRoomUI& visit() {
+        game.scenes().load(Rooms);
+        driver.step(1);
+        return screen();
+    }
+    BetRoomUI& screen() { return dynamic_cast<BetRoomUI&>(*game.scenes().root()->children().front()); }
+    bool press(const std::string& name) { return driver.run("press " + name)["ok"] == true; }
+    const std::string& scene() {
+        driver.step(0.1);
+        return game.scenes().active();
+    }
+    void swipe(std::initializer_list<double> way) {
+        auto& finger = screen().cardScrollRect.drag;
+        ASSERT_TRUE(finger.grab());
+        for (double card : way) finger.slide(card);
+        finger.letGo();
+    }
+    long clicks() const { return std::ranges::count(audio->heard, "start button"); }
+};
+
+TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
+    const struct {
+        long long coins;
+        int card, bet;
+    } cases[] = {{0, 0, 6}, {12000, 0, 6}, {30000, 1, 7}, {200000, 3, 11}};
+    for (auto& c : cases) {
+        have(c.coins);
+        auto& screen = visit();
+        EXPECT_EQ(screen.rooms.size(), 4u) << "the table has no bet 18";
+        EXPECT_EQ(screen.cardScrollRect.selectedCardIndex, c.card);
+        EXPECT_EQ(screen.rooms[size_t(c.card)].bet.i, c.bet);
+        for (auto& room : screen.rooms)
+            EXPECT_EQ(room.betBtn.canTouch(), screen.rooms.indexOf(room) == c.card) << "only in the middle";
+    }
+}
+
+TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
+    have(30000);
+    visit();
+    userPrefs().GameType = GameTypeEnum::GOLD; // left over
+    Prefs::IsGold = true;
+    EXPECT_TRUE(press("rooms[1].betBtn"));
+    have(0);
+    press("rooms[1].betBtn");
+    EXPECT_THAT(shop->heard, ElementsAre()) << "the second tap of a hurried finger does nothing";
+    EXPECT_EQ(scene(), Search);
+    EXPECT_EQ(Prefs::Selected_BetID, 7);
+    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_FALSE(Prefs::IsGold);
+}
+
+TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
+    have(4000);
+    auto& screen = visit();
+    Prefs::Selected_BetID = 1;
+    auto& room = screen.rooms[0];
+    EXPECT_EQ(room.missing.text(), "1K more coins needed");
+    press("rooms[0].betBtn");
+    EXPECT_THAT(shop->heard, ElementsAre("Not_enough_coins_FirebaseHelper", "1000"));
+    EXPECT_EQ(scene(), Rooms);
+    EXPECT_EQ(Prefs::Selected_BetID, 1);
+    have(5000);
+    screen.topBar.UpdateProfileInfo();
+    EXPECT_FALSE(room.missing.shown());
+    press("rooms[0].betBtn");
+    EXPECT_EQ(scene(), Search);
+}
+
+TEST_F(BetRoomTest, AnUnfinishedMatchComesFirstWhateverTheCard) {
+    have(0);
+    visit();
+    localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","gm":1,"t":0,"b":9,"gst":0})");
+    press("rooms[0].betBtn");
+    EXPECT_EQ(scene(), SceneManager::onlineMatchSceneName2);
+    EXPECT_EQ(userPrefs().GameMode, GameModeEnum::FREESTYLE);
+    EXPECT_EQ(Prefs::Selected_BetID, 9);
+    EXPECT_TRUE(shop->heard.empty());
+}
+
+TEST_F(BetRoomTest, EachCityHasItsTuneAndEachSwipeItsClicks) {
+    Prefs::BetsCityActive = R"({"7":"singapore","11":"USA","9":"France"})";
+    have(0);
+    visit();
+    EXPECT_THAT(audio->heard, testing::Contains("start bet-city-singapore"));
+    EXPECT_THAT(audio->heard, testing::Contains("start bet-room"));
+    audio->heard.clear();
+    swipe({0.3, 0.7, 1.2, 1.6, 2});
+    EXPECT_EQ(clicks(), 2) << "one for each card that came to the middle";
+    EXPECT_EQ(audio->heard.back(), "start bet-city-usa");
+    audio->heard.clear();
+    press("LeftCard");
+    EXPECT_EQ(clicks(), 1);
+    EXPECT_EQ(audio->heard.back(), "start bet-city-france");
+}
+
+TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
+    struct Catalogue : Object, AssetCatalogue {
+        Catalogue() { provide<AssetCatalogue>(*this); }
+        bool isLoaded() const override { return true; }
+        void GetAssetStoreData(Reply<>) override {}
+        BetDataClass BetCityData() const override { return {{"0", {"0,2", 3}}, {"1", {"", 2}}}; }
+    };
+    EXPECT_FALSE(visit().rooms[0].chests.shown()) << "nobody knows of any";
+    game.make<Catalogue>();
+    auto& rooms = visit().rooms;
+    EXPECT_EQ(rooms[0].chests.text(), "Chests for a win, up to 3: Standard, Epic");
+    EXPECT_FALSE(rooms[1].chests.shown());
+
+    EXPECT_TRUE(press("rooms[0].chestInfoBtn"));
+    EXPECT_TRUE(rooms[0].isTurned);
+    EXPECT_FALSE(press("rooms[0].betBtn")) << "it lies on the other side";
+    EXPECT_TRUE(press("rooms[0].infoPanel"));
+    EXPECT_TRUE(rooms[0].betBtn.canTouch());
+    press("rooms[0].chestInfoBtn");
+    swipe({1, 0});
+    EXPECT_FALSE(rooms[0].isTurned);
+}
+
+TEST_F(BetRoomTest, BothWaysBackLeadHomeAndKeepTheNumberOfPlayers) {
+    for (auto [seats, kept] : {std::pair{GameVSTypeEnum::VS2, 2}, {GameVSTypeEnum::VS1, 1}}) {
+        userPrefs().GameVsType = seats;
+        visit();
+        if (kept == 1)
+            game.back();
+        else
+            press("BackBtn");
+        driver.step(0.5);
+        EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+        EXPECT_EQ(Prefs::IsComingFromBetRoom, kept);
+    }
+}
+
+TEST_F(BetRoomTest, ThePlainListLeadsToTheSameTables) {
+    have(90000);
+    game.scenes().load("Bet_Scene");
+    driver.step(0.1);
+    auto& list = dynamic_cast<BetUI&>(*game.scenes().root()->children().front());
+    std::vector<int> bets;
+    for (auto& room : list.rooms) bets.push_back(room.bet.i);
+    EXPECT_THAT(bets, ElementsAre(4, 6, 7, 10, 11));
+    EXPECT_EQ(list.suited, 3);
+    have(16000);
+    list.topBar.UpdateProfileInfo();
+    EXPECT_FALSE(list.rooms[2].missing.shown());
+    EXPECT_TRUE(list.rooms[3].missing.shown());
+    press("rooms[2].betBtn");
+    EXPECT_EQ(scene(), Search);
+    EXPECT_EQ(Prefs::Selected_BetID, 7);
+}
+
+TEST_F(BetRoomTest, ADamagedTableLeavesTheWayBack) {
+    Prefs::Bets = "[{";
+    EXPECT_TRUE(visit().rooms.empty());
+    swipe({0});
+    press("BackBtn");
+    driver.step(0.5);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+}
+
+} // namespace

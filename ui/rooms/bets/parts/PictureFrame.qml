@@ -1,0 +1,17 @@
+import QtQuick
+
+// The frame of a Photo, of lines: the picture that a Photo has costs more to draw than all in the card while it moves.
+Item {
+    id: frame
+
+    component Line: Rectangle {
+        property int inset
+        anchors.fill: parent
+        anchors.margins: inset
+        color: "transparent"
+        radius: 30 - inset
+    }
+    Line { inset: 0; border { width: 12; color: "#7c3622" } }
+    Line { inset: 1; border { width: 2; color: "#914431" } }
+    Line { inset: 10; border { width: 3; color: "#dba650" } }
+}
