@@ -20,8 +20,8 @@ Item {
         anchors.rightMargin: -24
         clip: true
         node: bets.carousel
-        pitch: 560
-        beside: Qt.size(150, 380)
+        pitch: 315
+        beside: Qt.size(110, 380)
         model: bets.node.control("cards").rows
 
         delegate: Item {
@@ -32,18 +32,18 @@ Item {
 
             width: row.pitch
             height: row.height
+            z: 1 - away // the neighbours lie half under it
 
             Card {
                 anchors.centerIn: parent
-                width: 520
+                width: 440
                 height: 430
                 chosen: slot.away < 0.5
                 scale: 1 - 0.16 * slot.away
-                opacity: 1 - 0.5 * slot.away
             }
             Item { // what stands on it shows when it is in the middle: the arrows lie over its neighbours
                 anchors.centerIn: parent
-                width: 520
+                width: 440
                 height: 430
                 scale: 1 - 0.16 * slot.away
                 opacity: 1 - slot.away
@@ -59,9 +59,9 @@ Item {
                             required property int index
                             readonly property int pile: Math.floor(index / 3)
                             readonly property int piles: Math.ceil(Math.min(9, slot.index + 1) / 3)
-                            x: (pile - (piles - 1) / 2) * 136 - width / 2
+                            x: (pile - (piles - 1) / 2) * 128 - width / 2
                             y: parent.height - height - (index % 3) * 24
-                            width: 158
+                            width: 146
                             height: width
                             name: "icons/coin.png"
                         }
@@ -69,10 +69,12 @@ Item {
                 }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 246
-                    width: parent.width - 72
-                    height: 84
+                    y: 242
+                    width: parent.width - 56
+                    height: 94
                     horizontalAlignment: Text.AlignHCenter
+                    wrapMode: Text.WordWrap
+                    lineHeight: 0.85
                     control: slot.node.control("text")
                     size: Theme.heading + 2
                     strong: true
@@ -80,8 +82,8 @@ Item {
                 }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 328
-                    width: parent.width - 72
+                    y: 338
+                    width: parent.width - 56
                     height: 56
                     horizontalAlignment: Text.AlignHCenter
                     control: slot.node.control("prize")
