@@ -28,7 +28,8 @@ Item {
             id: slot
             required property var node
             required property int index
-            readonly property real away: Math.min(1, Math.abs(row.place(slot)))
+            readonly property real distance: Math.abs(row.place(slot))
+            readonly property real away: Math.min(1, distance)
 
             width: row.pitch
             height: row.height
@@ -40,6 +41,7 @@ Item {
                 height: 430
                 chosen: slot.away < 0.5
                 scale: 1 - 0.16 * slot.away
+                opacity: Math.max(0, 1 - 0.55 * slot.distance)
             }
             Item { // what stands on it shows when it is in the middle: the arrows lie over its neighbours
                 anchors.centerIn: parent
