@@ -37,7 +37,7 @@ private:
     }
     Path side(float top, float foot, float r) const {
         float w = 2 * r * Deep;
-        return polygon({{X + r, top}, {X + r + w, top + 3}, {X + r + w, foot}, {X + r, foot}});
+        return polygon({{X + r, top}, {X + r + w, top}, {X + r + w, foot}, {X + r, foot}});
     }
 
     void shaft() {

@@ -41,7 +41,8 @@ void towers(Scenery& s) {
     hull.cubicTo(512, 216, 496, 226, 470, 229);
     hull.cubicTo(340, 236, 170, 236, 78, 228);
     hull.cubicTo(46, 224, 20, 212, 8, 196);
-    s.shadow(hull.translated(0, 16), 0.45f, 8, rect(50, 226, 460, 60));
+    for (float x : {96.f, 242.f, 388.f})
+        s.shadow(hull.translated(0, 16), 0.45f, 8, rect(x - 40, 226, 94, 60));
     s.wall(hull, [](float x, float y) {
         float rib = std::fmod(x, 11.0f) < 1.2f ? 0.88f : 1;
         return mix(colour(0xf6f4ea), colour(0x7d98a4), smoothstep(200, 232, y)) * rib;
@@ -258,7 +259,7 @@ void flower(Scenery& s) {
                               {27.f, 1.05f},
                               {0.f, 1.1f}}) {
         Path leaf =
-            QTransform().translate(452, shore + 2).rotate(turn - 90).map(petal(0, 54 * size, 13, 0.66f));
+            QTransform().translate(264, shore + 2).rotate(turn - 90).map(petal(0, 54 * size, 13, 0.66f));
         s.shadow(leaf.translated(2, 2), 0.3f, 2);
         s.swollen(leaf, 0xf4f6f0, 8);
     }
@@ -271,7 +272,7 @@ void behind(Scenery& s) {
             return layeredNoise(u / 190, v / 120, 4, 31) + 0.08f * smoothstep(200, 560, v);
         };
         float here = heap(x, y), body = smoothstep(0.52f, 0.74f, here), lit = heap(x + 16, y + 24) - here;
-        return mix(sky, mix(colour(0x9cccdc), colour(0xffffff), smoothstep(-0.07f, 0.05f, lit)),
+        return mix(sky, mix(colour(0x8cc4d8), colour(0xffffff), smoothstep(-0.14f, 0.10f, lit)),
                    body * 0.92f);
     });
     // The town behind.

@@ -67,20 +67,21 @@ private:
 
     void robe() {
         Path body({-40, 44});
-        body.cubicTo(-58, 70, -52, 120, -54, 170), body.cubicTo(-58, 240, -74, 300, -72, 346),
-            body.lineTo(70, 346);
-        body.cubicTo(74, 280, 66, 220, 66, 170), body.cubicTo(66, 120, 62, 70, 40, 44);
-        body.cubicTo(20, 32, -20, 32, -40, 44);
+        body.cubicTo(-58, 70, -50, 120, -54, 170), body.cubicTo(-60, 240, -80, 300, -80, 346);
+        body.lineTo(78, 346), body.cubicTo(80, 280, 68, 220, 66, 170);
+        body.cubicTo(66, 120, 62, 70, 40, 44), body.cubicTo(20, 32, -20, 32, -40, 44);
         carve(body, 40);
-        // Below, the cloth falls straight.
-        for (auto [a, b, bend, width] : {std::tuple{-50.f, -66.f, 3.f, 9.f},
-                                         {-36.f, -46.f, 2.f, 10.f},
-                                         {-22.f, -26.f, -2.f, 9.f},
-                                         {-6.f, -4.f, 2.f, 10.f},
-                                         {10.f, 16.f, -2.f, 9.f},
-                                         {26.f, 36.f, -3.f, 10.f},
-                                         {42.f, 54.f, -3.f, 9.f}})
-            fold({a, 200 - std::abs(a) * 0.4f}, {b, 347}, bend, width);
+        // Below, the cloth falls in pleats, wider towards the hem; the outer ones lie behind.
+        for (int i : {-5, 5, -4, 4, -3, 3, -2, 2, -1, 1, 0}) {
+            float hem = i * 14.2f - 1, hip = i * 9.5f + 2, high = 178 + 34 * hash(i, 3) + std::abs(i) * 4,
+                  w = 9.5f;
+            Path pleat({hip, high});
+            pleat.cubicTo(hip + w * 0.8f, high + 50, hem + w, 290, hem + w, 345);
+            pleat.quadTo(hem, 352, hem - w, 345),
+                pleat.cubicTo(hem - w, 290, hip - w * 0.8f, high + 50, hip, high);
+            pleat.closeSubpath();
+            carve(pleat, 10, 0.5f);
+        }
         // Above, it is drawn from the hip to the other shoulder.
         for (int i = 0; i < 7; ++i)
             fold({-54, 206 - i * 21.0f}, {46 - i * 4.0f, 118 - i * 10.0f}, -16 + i * 2.0f, 9);
@@ -257,11 +258,12 @@ void behind(Scenery& s) {
             sky = sky + Vec3{1, 1, 1} * (0.6f * smoothstep(0.13f, 0, far) * (1 - y / 230));
         return mix(sky, cloud, 0.75f * heap);
     });
-    Town(s, shore, 0.75f, 0.52f, 2).row();
-    Town middle(s, shore, 1.05f, 0.30f, 4);
+    const float quay = shore + 9;
+    Town(s, quay, 0.75f, 0.52f, 2).row();
+    Town middle(s, quay, 1.05f, 0.30f, 4);
     middle.crowned(652, 196), middle.stepped(562, 250), middle.tapered(96, 268);
     middle.row();
-    Town(s, shore, 1.0f, 0.08f, 8).row();
+    Town(s, quay, 1.0f, 0.08f, 8).row();
     s.lay(rect(0, 590, wide, 76), 0xffa078, 0.42f, 18);
 }
 
@@ -287,7 +289,7 @@ void before(Scenery& s) {
         rect(0, shore + 9, wide, 320), shore + 9,
         [](float, float y) { return mix(colour(0x94405e), colour(0x0a0c2e), smoothstep(660, 900, y)); },
         [](float, float y) { return mix(0.92f, 0.36f, smoothstep(670, 940, y)); }, 1.3f);
-    s.lay(rect(0, 640, wide, 400), 0x0a0820, [](float, float y) { return 0.52f * smoothstep(690, 930, y); });
+    s.lay(rect(0, 640, wide, 400), 0x0a0820, [](float, float y) { return 0.62f * smoothstep(680, 900, y); });
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "match/PlayedMatch.h"
 #include "match/board/BoardPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Cosmetics.h"
 
 #include <gtest/gtest.h>
@@ -48,6 +49,25 @@ TEST(LooksTest, AStrikerChosenForTheMatchStays) {
     table.step(0.1);
     auto& board = dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board;
     EXPECT_EQ(board.strikers[1]->look.get(), "peacock");
+}
+
+TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
+    PlayedMatch table;
+    struct Case {
+        GameTypeEnum type;
+        int bet, city;
+    };
+    for (auto [type, bet, city] : {Case{GameTypeEnum::MULTIPLAYER, 7, 1},
+                                   {GameTypeEnum::PRIVATE, 11, 4},
+                                   {GameTypeEnum::MULTIPLAYER, 1, -1}, // a bet without one
+                                   {GameTypeEnum::LOCAL, 7, -1}}) {
+        userPrefs().GameType = type;
+        Prefs::Selected_BetID = bet;
+        table.game.scenes().load("AnyMatch");
+        table.step(0.5);
+        auto& board = dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board;
+        EXPECT_EQ(board.city.get(), city) << int(type) << " " << bet;
+    }
 }
 
 } // namespace
