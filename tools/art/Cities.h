@@ -9,13 +9,6 @@ namespace city {
 using Path = QPainterPath;
 inline constexpr int wide = 720, tall = 960;
 
-inline Path together(std::initializer_list<Path> paths) {
-    Path all;
-    all.setFillRule(Qt::WindingFill);
-    for (auto& path : paths) all.addPath(path);
-    return all;
-}
-
 inline Path put(const Path& path, float x, float y, float across = 1, float down = 0) {
     return QTransform().translate(x, y).scale(across, down ? down : across).map(path);
 }

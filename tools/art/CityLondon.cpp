@@ -196,10 +196,9 @@ public:
             s.lay(circle(x, foot - 1, 18.5f), 0x100e12);
             s.swollen(circle(x, foot - 1, 10), 0xc01820, 6), s.lay(circle(x, foot - 1, 4), 0xf0d0a0);
         }
-        for (float y : {foot - 26.f}) {
-            s.shine(circle(right + 27, y, 5), Vec3{2.6f, 2.2f, 1.5f}, 2);
-            s.shine(circle(right + 27, y, 14), Vec3{0.8f, 0.55f, 0.28f}, 14);
-        }
+        // A headlamp.
+        s.shine(circle(right + 27, foot - 26, 5), Vec3{2.6f, 2.2f, 1.5f}, 2);
+        s.shine(circle(right + 27, foot - 26, 14), Vec3{0.8f, 0.55f, 0.28f}, 14);
     }
 
 private:
