@@ -3,6 +3,7 @@
 #include "platform/Record.h"
 #include "shared/records/BetRoom.h"
 #include "shared/records/GoldRoomData.h"
+#include "shared/records/LiveMatchConfig.h"
 #include "shared/records/StrikerAttributes.h"
 #include "shared/records/UserStats_Node.h"
 
@@ -27,24 +28,13 @@ struct ServerData {
     /// configuration.json: the game's remote configuration. Each value as text, also where the file has a
     /// tree.
     TextMap<std::string> configuration;
-    /// When a variant is played with strangers: all day, or at certain hours.
-    struct Hours {
-        bool Active = false, Live = false;
-        std::string StartNew, EndNew; ///< as a `DaySlot` reads them
-
-        template <class Me>
-        static inline const Field<Me> fields[] = {{"Active", &Me::Active},
-                                                  {"Live", &Me::Live},
-                                                  {"StartNew", &Me::StartNew},
-                                                  {"EndNew", &Me::EndNew}};
-    };
     /// Of its values, those that the server goes by itself.
     struct Configured {
         int fbGem = -1, total_buddy = -1, max_buddy_count = -1, max_recent_count = -1;
         int serach_time = 0;
         bool active_asset = false; ///< players show what they wear
         GoldRoomData goldCnf;
-        Hours freestyleCnf, discpoolCnf, carromCnf2vs2, freestyleCnf2vs2, discpoolCnf2vs2;
+        LiveMatchConfig freestyleCnf, discpoolCnf, carromCnf2vs2, freestyleCnf2vs2, discpoolCnf2vs2;
         Strikers strikers;
         TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins

@@ -78,7 +78,7 @@ bool isWithin(int64_t now, std::string_view starts, std::string_view ends) {
     return false;
 }
 
-const ServerData::Hours* hoursOf(const ServerData::Configured& configured, const MatchKind& kind) {
+const LiveMatchConfig* hoursOf(const ServerData::Configured& configured, const MatchKind& kind) {
     bool four = kind.seats == 4;
     switch (kind.variant) {
     case GameModeEnum::FREESTYLE:

@@ -13,11 +13,10 @@ void RoomPlace::started() {
         onRoom(value.as<Room>());
     });
     // A first "no" only says that nobody has looked yet.
-    auto take = [this, wasUp = false](const Snapshot& value) mutable {
-        bool isUp = value.as<bool>().value_or(false);
-        if (wasUp != isUp) onConnection(wasUp = isUp);
-    };
-    connection = cloud().session.listenToInfo("connected", this, take);
+    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& value) {
+        bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
+        if (wasUp != isUp) onConnection(isUp);
+    });
     playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) {
         // What is left of a match that is over leads nowhere.
         if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);

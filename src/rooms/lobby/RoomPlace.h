@@ -36,5 +36,6 @@ private:
     const int kind;
     const DatabaseReference node;
     const std::string me;
+    bool isUp = false;
     Listening roomStatusRef, playerStatusRef, connection;
 };
