@@ -20,12 +20,16 @@ DesignSpace {
             width: parent.width
             spacing: 40
 
-            NinePatch {
+            UiInput { // takes what a keyboard types; the digits stand over it
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: keys.width
                 height: 150
-                name: "well"
-                slice: 58
+                control: view.field
+                input.color: "transparent"
+                input.selectionColor: "transparent"
+                input.selectedTextColor: "transparent"
+                input.cursorDelegate: Item {}
+                input.inputMethodHints: Qt.ImhDigitsOnly
 
                 Row { // digits are read from left to right everywhere
                     id: places

@@ -71,12 +71,10 @@ Item {
                 }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 242
-                    width: parent.width - 56
-                    height: 94
+                    y: 244
+                    width: parent.width - 48
+                    height: 90
                     horizontalAlignment: Text.AlignHCenter
-                    wrapMode: Text.WordWrap
-                    lineHeight: 0.85
                     control: slot.node.control("text")
                     size: Theme.heading + 2
                     strong: true
