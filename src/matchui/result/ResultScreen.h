@@ -49,6 +49,8 @@ public:
     Side golProfileI{*this, "golProfileI"}, golProfileJ{*this, "golProfileJ"};
     /// The variant is played with the queen.
     Prop<bool> hasQueen{*this, "hasQueen", true};
+    /// Where it was played, as the board has it.
+    Prop<int> city{*this, "city", -1};
     /// Says who won.
     Text WinnerTxt{*this, "WinnerTxt"};
     /// The first side is crowned: not after a draw.

@@ -68,11 +68,24 @@ void MatchmakingHandler::OnOpponnetJoined() {
     run("Drop", Drop());
 }
 
+/// A city greets with its tune.
+void MatchmakingHandler::playMusic() {
+    constexpr double TuneSeconds = 8.5;
+    auto* sound = find<Sound>();
+    if (!sound) return;
+    int city = screen->city;
+    if (city < 0) return sound->PlayGameMusic();
+    sound->PlayBetCityMusic(BETCITY(city), 0.4f);
+    later("PlayGameMusic", TuneSeconds, [] {
+        if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+    });
+}
+
 Routine MatchmakingHandler::Drop() {
     // What takes long to be drawn for the first time is there before anything moves.
     co_await seconds(ReadySeconds);
     screen->beat = PreGameUI::Drop;
-    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+    playMusic();
     playClip(Clip::Swoosh);
     co_await seconds(FallSeconds);
     playClip(Clip::Thump);

@@ -29,6 +29,7 @@ private:
     void OnOpponnetJoined();
     /// The board falls on the table, and the versus screen leaves over it.
     Routine Drop();
+    void playMusic();
 
     Ref<PreGameUI> screen;
     Ref<RealTimeMultiplayer> link;

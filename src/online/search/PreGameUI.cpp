@@ -2,7 +2,6 @@
 
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/BetRoom.h"
 #include "shared/services/Clips.h"

@@ -2,6 +2,8 @@
 
 #include "online/search/MatchMakerPlayerUI.h"
 #include "platform/Screen.h"
+#include "shared/BetRooms.h"
+#include "shared/prefs/OnlinePrefs.h"
 
 /// The versus screen: who is looked for, who was found, and what is at stake, until the board lies on the
 /// table. Others say what happens; it has the clock of the search.
@@ -62,6 +64,8 @@ public:
 
     Text GameTypeText{*this, "GameTypeText"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
+    /// Where it is played, as the board has it.
+    Prop<int> city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
     /// What each pays, and what the winner gets.
     Text betAmountTxt{*this, "betAmountTxt"}, prizeTxt{*this, "prizeTxt"};
 

@@ -9,7 +9,6 @@
 #include "rooms/lobby/roles.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"

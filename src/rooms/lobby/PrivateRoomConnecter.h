@@ -3,6 +3,8 @@
 #include "online/search/MatchMakerPlayerUI.h"
 #include "platform/Screen.h"
 #include "rooms/lobby/RoomPlace.h"
+#include "shared/BetRooms.h"
+#include "shared/prefs/OnlinePrefs.h"
 
 class MatchmakingHandler;
 
@@ -18,6 +20,8 @@ public:
 
     /// What it gathers, a `Room::Kind`.
     const int type;
+    /// Where it is played, as the board has it.
+    Prop<int> city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
     /// Its eight digits, in two groups.
     Text roomId{*this, "roomId"};
     Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},

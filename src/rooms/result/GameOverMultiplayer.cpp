@@ -17,6 +17,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
       cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate)) {
     userPrefs().IsGameRunning = false;
+    city = match.board.city.get();
     Prefs::LastChatData = "";
     match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
     if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();

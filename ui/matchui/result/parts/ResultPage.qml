@@ -30,6 +30,7 @@ DesignSpace {
 
         Table {
             id: table
+            city: screen.city
             nearEdge: page.height - buttons.place + 50
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
         }
