@@ -35,3 +35,4 @@ Pictures backgroundPictures();
 Pictures tablePictures();
 Pictures journeyPictures();
 Pictures versusPictures();
+Pictures collectionPictures();

@@ -1,0 +1,8 @@
+#include "Collection.h"
+
+Pictures collectionPictures() {
+    Pictures all;
+    for (auto pictures : {collectionStrikers})
+        for (Picture& picture : pictures()) all.push_back(std::move(picture));
+    return all;
+}
