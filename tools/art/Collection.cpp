@@ -2,7 +2,7 @@
 
 Pictures collectionPictures() {
     Pictures all;
-    for (auto pictures : {collectionStrikers})
+    for (auto pictures : {collectionStrikers, collectionTokens})
         for (Picture& picture : pictures()) all.push_back(std::move(picture));
     return all;
 }
