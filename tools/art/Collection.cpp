@@ -1,8 +1,15 @@
 #include "Collection.h"
 
+#include "Palette.h"
+
 Pictures collectionPictures() {
     Pictures all;
-    for (auto pictures : {collectionStrikers, collectionTokens})
-        for (Picture& picture : pictures()) all.push_back(std::move(picture));
+    for (auto pictures : {collectionStrikers, collectionTokens, collectionBoards})
+        for (Picture& picture : pictures()) {
+            // They are many: they have to be light.
+            if (picture.file.endsWith(".png"))
+                picture.make = [make = picture.make] { return inFewColours(make()); };
+            all.push_back(std::move(picture));
+        }
     return all;
 }

@@ -254,11 +254,11 @@ QImage tealFrame() {
 }
 
 // Mirrors, as they cover whole halls: each piece shows another corner of the room.
-const uint32_t shards[] = {0xf6fbff, 0x9db8d8, 0xc9d9ec, 0x6f8fba, 0xe0eaf6};
+const uint32_t shards[] = {0xd4e2f2, 0x8faacc, 0xb4c8e0, 0x7c98c0, 0xc4d5ea};
 QImage ainaField() {
-    const Wood pale{colour(0xd9dbe6), colour(0xa3a7bd), colour(0xc2c5d6), 0.5f, 0.4f, 0.2f, 0.9f};
+    const Wood pale{colour(0xc0c6dc), colour(0x868dae), colour(0xa6aecb), 0.6f, 0.5f, 0.2f, 0.9f};
     Field f(wood(pale));
-    const uint32_t lead = 0x2c3350;
+    const uint32_t lead = 0x34406a;
     f.ink(circle(0, 0, 0.92f), lead);
     struct Row {
         Path piece;
@@ -282,7 +282,7 @@ QImage ainaField() {
             f.ink(some, shards[(part * 2 + shade) % 5]);
         }
     }
-    f.ink(star(10, 0.125f, 0.075f), 0xffffff);
+    f.ink(star(10, 0.125f, 0.075f), 0xe4eefa);
     for (float off : {2.14f, 2.40f}) f.ink(frameLine(off, 1.98f, 0.016f), lead, 0.8f);
     for (int part = 0; part < 3; ++part) {
         Path lozenges;
@@ -292,7 +292,7 @@ QImage ainaField() {
                                  .translated((i - 12.5f) * step, 2.27f));
         f.inlay(fourfold(lozenges), shards[part + 1], lead, 0.010f);
     }
-    f.lines(lead, plainly(0xb8cdea), lead);
+    f.lines(lead, plainly(0x8fb0dc), lead);
     return f.picture({.bright = colour(0xf2f6ff), .net = colour(0xc8d0e0), .lining = 0.045f});
 }
 QImage ainaFrame() {
@@ -368,24 +368,30 @@ QImage asenaField() {
     f.ink(fourfold(phases), 0xfaf6e0);
     f.ink(fourfold(stroked(phases, 0.010f)), night, 0.6f);
     f.ink(fourfold(firs), night, 0.55f);
-    f.lines(night, plainly(0xe8e6d4), night);
+    f.lines(night, plainly(0x8b9cb4), night);
     return f.picture({.bright = colour(0xc8d4e2), .net = colour(0xa8b4c4), .lining = 0.045f});
 }
 QImage asenaFrame() {
     const Wood charred{colour(0x4a5262), colour(0x12151c), colour(0x262c38), 0.9f, 0.9f, 0.8f, 0.6f};
-    Path strap = box(-0.11f, -0.165f, 0.22f, 0.33f, 0.03f), rivets, claws;
+    Path strap = box(-0.11f, -0.165f, 0.22f, 0.33f, 0.03f), rivets;
+    Path paw =
+        blob({{0, -0.01}, {0.055, 0.035}, {0.050, 0.085}, {0, 0.075}, {-0.050, 0.085}, {-0.055, 0.035}});
     for (float x : {-0.06f, 0.06f})
         for (float y : {-0.11f, 0.11f}) rivets.addPath(circle(x, y, 0.022f));
-    for (int i = -1; i <= 1; ++i)
-        claws.addPath(moved(petal(-0.13f, 0.13f, 0.026f, 0.4f), i * 0.075f, 0, 1, 78));
+    for (auto [x, y, lean] : {std::tuple{-0.082f, -0.010f, -24.0f},
+                              {-0.032f, -0.062f, -8.0f},
+                              {0.032f, -0.062f, 8.0f},
+                              {0.082f, -0.010f, 24.0f}})
+        paw.addPath(oval(x, y, 0.022f, 0.034f, lean));
     Path corner = cornerPlate(0.46f, 0.155f), studs;
     for (float x : {-0.33f, -0.10f})
         studs.addPath(circle(x + middle, middle, 0.026f)), studs.addPath(circle(middle, x + middle, 0.026f));
-    return makeRails(
-        {.stuff = railWood(charred), .gloss = 0.4f, .string = silver},
-        {plate(corner, 0x7c8798), chased(fourfold(studs), 0xdfe8f2),
-         cut(onCorners(circle(0.02f, 0, 0.062f)), 0xf5b32e), plate(onRails(strap, 4, 1.50f), 0x7c8798),
-         chased(onRails(rivets, 4, 1.50f), 0xdfe8f2, 3), chased(onRails(claws, 3, 1.0f), silver, 3)});
+    return makeRails({.stuff = railWood(charred), .gloss = 0.4f, .string = silver},
+                     {plate(corner, 0x7c8798), chased(fourfold(studs), 0xdfe8f2),
+                      cut(onCorners(circle(0.02f, 0, 0.062f)), 0xf5b32e),
+                      plate(onRails(strap, 4, 1.50f), 0x7c8798),
+                      chased(onRails(rivets, 4, 1.50f), 0xdfe8f2, 3),
+                      chased(onRails(turned(paw, 180), 3, 1.0f), 0xb4c2d2, 3)});
 }
 
 // A feast: every colour there is, as on painted chests.
@@ -426,7 +432,7 @@ QImage coloridoField() {
         Path some;
         for (int i = part; i < 14; i += 6)
             some.addPath(turned(flag, 180).translated((i - 6.5f) * 0.285f, 2.30f));
-        f.ink(fourfold(some), feast[part], 0.95f);
+        f.ink(fourfold(some), feast[part], 0.78f);
     }
     f.ink(frameLine(2.435f, 2.02f, 0.016f), ink);
     f.lines(ink, plainly(0x7fd0d0), 0xe8407e);
@@ -569,8 +575,9 @@ QImage anishFrame() {
                       .string = gold,
                       .stringAt = 0.88f,
                       .stringWidth = 0.010f},
-                     {chased(onRails(lotus, 13, 2.34f, middle - 0.01f), gold),
-                      chased(onRails(bud, 12, 2.145f, middle - 0.01f), 0xffdc90, 3),
+                     {chased(onRails(lotus, 9, 2.20f, middle - 0.01f), gold),
+                      chased(onRails(bud, 8, 1.925f, middle - 0.01f), 0xffdc90, 3),
+                      cut(onRails(circle(0, 0, 0.026f), 8, 1.925f, middle - 0.01f), 0xe01838),
                       plate(onCorners(around(petal(0.05f, 0.225f, 0.075f, 0.6f), 8)), gold),
                       chased(onCorners(around(petal(0.05f, 0.15f, 0.04f, 0.6f), 8, 0.5f)), 0xffe6ac, 3),
                       cut(onCorners(circle(0, 0, 0.070f)), 0xe01838)});
@@ -647,6 +654,13 @@ QImage sherwoodField() {
         return mix(colour(0xf6ecc4), colour(0xbcd0a0), smoothstep(0.1f, 0.9f, std::hypot(x, y))) *
                (0.95f + 0.1f * noise(x * 30, y * 30, 3));
     });
+    Path shade;
+    shade.setFillRule(Qt::WindingFill);
+    for (int i = 0; i < 13; ++i) {
+        float a = i * 2.39996f, r = 0.52f * std::sqrt(i / 13.0f);
+        shade.addPath(circle(1.15f * r * std::cos(a), -0.30f + 0.72f * r * std::sin(a), 0.21f));
+    }
+    f.ink(shade, 0x3f6a2c, 1);
     Path trunk(QPointF(-0.10, -0.30));
     trunk.cubicTo(-0.09, 0.10, -0.12, 0.36, -0.42, 0.60);
     trunk.cubicTo(-0.25, 0.56, -0.17, 0.60, -0.14, 0.72);
@@ -680,7 +694,7 @@ QImage sherwoodField() {
             float a = (i * 2.39996f) + tone * 0.9f, r = 0.72f * std::sqrt((i + 0.5f) / 58);
             float x = r * std::cos(a), y = -0.22f + r * 0.78f * std::sin(a);
             if (y > 0.18f - 0.25f * (std::abs(x) < 0.22f) || std::hypot(x, y) > 0.74f ||
-                hash(i, tone, 6) > 0.62f)
+                hash(i, tone, 6) > 0.75f)
                 continue;
             leaves.addPath(moved(oakLeaf(), x, y, 0.165f,
                                  std::atan2(y + 0.15f, x) * 57.3f + 50 * (hash(i, tone) - 0.5f)));
@@ -703,23 +717,27 @@ QImage sherwoodField() {
 }
 QImage sherwoodFrame() {
     const Wood oak{colour(0x7c5428), colour(0x28160a), colour(0x4e3216), 0.9f, 0.8f, 0.8f, 0.6f};
-    Path vine(QPointF(-2.50, middle)), green, golden, acorns, cups;
-    for (int i = 1; i <= 125; ++i)
-        vine.lineTo(-2.50 + i * 0.04, middle + 0.055 * std::sin(i * 0.04f * 2 * float(M_PI) / 0.5f));
-    for (int i = 0; i < 20; ++i) {
-        float x = -2.375f + i * 0.25f, side = i % 2 ? -1 : 1;
-        (i % 4 < 2 ? green : golden)
-            .addPath(moved(oakLeaf(), x - 0.09f, middle + side * 0.045f, 0.235f, side * 24));
-        if (i % 4 == 1)
-            acorns.addPath(oval(x + 0.14f, middle + 0.085f, 0.045f, 0.036f)),
-                cups.addPath(oval(x + 0.105f, middle + 0.085f, 0.024f, 0.044f));
+    Path vine(QPointF(-2.45, middle)), green, golden, acorns, cups;
+    auto wind = [](float x) { return middle + 0.075f * std::sin((x + 2.45f) * 2 * float(M_PI) / 0.98f); };
+    for (int i = 1; i <= 196; ++i) vine.lineTo(-2.45 + i * 0.025, wind(-2.45f + i * 0.025f));
+    for (int i = 0; i < 20; ++i) { // a leaf in each bend, and one that crosses the vine
+        float x = -2.45f + 0.245f * (i + 0.12f), rises = wind(x + 0.05f) - wind(x - 0.05f),
+              side = (i / 2) % 2 ? -1 : 1;
+        if (i % 2)
+            golden.addPath(moved(oakLeaf(), x, wind(x), 0.27f, rises * 300 - side * 42));
+        else
+            green.addPath(moved(oakLeaf(), x, wind(x), 0.29f, rises * 300 + side * 4));
+        if (i % 4 == 1) {
+            acorns.addPath(oval(x + 0.01f, wind(x) - side * 0.085f, 0.036f, 0.046f));
+            cups.addPath(oval(x + 0.01f, wind(x) - side * 0.048f, 0.044f, 0.024f));
+        }
     }
     Path corner, gilt;
     for (float lean : {-128.0f, 128.0f, -90.0f, 90.0f, 180.0f})
         corner.addPath(moved(oakLeaf(), 0, 0, 0.36f, lean));
     gilt.addPath(moved(oakLeaf(), 0, 0, 0.20f, 0));
     for (float lean : {-50.0f, 50.0f}) gilt.addPath(moved(oakLeaf(), 0, 0, 0.22f, lean));
-    Ornament leaf = painted(fourfold(green), 0x4f8a2e), corners = painted(onCorners(corner), 0x4f8a2e);
+    Ornament leaf = painted(fourfold(green), 0x3f7a34), corners = painted(onCorners(corner), 0x3f7a34);
     leaf.rise = corners.rise = {.bevel = 7, .bevelHeight = 5};
     return makeRails({.stuff = railWood(oak), .gloss = 0.5f, .string = gold, .stringAt = 0.93f},
                      {chased(fourfold(stroked(vine, 0.026f)), 0x9a6a34, 3), leaf,
@@ -746,7 +764,7 @@ QImage glitzField() {
                         {from * std::cos(a), from * std::sin(a)}});
     };
     f.inlay(circle(0, 0, 0.92f), 0xf8efd8);
-    f.ink(around(rays(0.30f, 0.875f, 24, 0.55f), 24), ink, 0.9f);
+    f.ink(around(rays(0.30f, 0.875f, 24, 0.55f), 24), 0x7a5c34, 0.8f);
     f.inlay(around(rays(0.32f, 0.865f, 24, 0.30f), 24, 0.5f), leafOf(gold));
     f.inlay(around(polygon({{0.50, 0}, {0.66, -0.055}, {0.865, 0}, {0.66, 0.055}}), 12), leafOf(0xffdf94),
             ink, 0.010f);
@@ -828,7 +846,7 @@ QImage aimanField() {
     f.inlay(alongSides(small, 15, 2.29f, 1.88f), pearl(), ink, 0.010f);
     f.inlay(alongSides(gem, 14, 2.29f, 1.746f), plainly(blue), ink, 0.010f);
     for (float off : {2.155f, 2.425f}) f.ink(frameLine(off, 1.98f, 0.016f), ink);
-    f.lines(ink, pearl(0xe6dccb), blue);
+    f.lines(ink, plainly(0xb98a5c), blue);
     return f.picture({.bright = colour(0xffd898), .lining = 0.045f});
 }
 QImage aimanFrame() {
