@@ -4,7 +4,8 @@
 
 Pictures collectionPictures() {
     Pictures all;
-    for (auto pictures : {collectionStrikers, collectionTokens, collectionBoards})
+    for (auto pictures :
+         {collectionStrikers, collectionTokens, collectionBoards, collectionFrames, collectionAvatars})
         for (Picture& picture : pictures()) {
             // They are many: they have to be light.
             if (picture.file.endsWith(".png"))

@@ -2,6 +2,7 @@
 // stays, they are lit evenly, and `strikers/gloss.png` lies over them.
 #include "Collection.h"
 #include "Disc.h"
+#include "Gem.h"
 #include "Wood.h"
 
 namespace {
@@ -54,13 +55,7 @@ public:
     void gem(float x, float y, float r, uint32_t rgb, uint32_t setting = gold) {
         metal(circle(x, y, r * 1.24f), setting, 1.2f);
         lay(circle(x, y, r), {}, [=](float px, float py, float, float) {
-            float d = std::hypot(px - x, py - y) / r, a = std::atan2(py - y, px - x) / (2 * float(M_PI)) + 1;
-            // Eight sides round a table; each throws another part of the room back.
-            float table = 0.52f / std::cos((a * 8 - std::floor(a * 8) - 0.5f) * float(M_PI) / 4) * 0.924f;
-            int facet = int(a * 16) % 16;
-            float light = d < table ? (py < y - 0.1f * r ? 1.15f : 0.80f) : 0.30f + 0.95f * hash(facet, 3, 5);
-            float glint = d < table ? 0.05f : facet % 4 == 1 ? 0.40f : 0;
-            return Material{mix(colour(rgb) * light, {1, 1, 1}, glint), 0.2f, 0, 0.22f};
+            return Material{brilliant((px - x) / r, (py - y) / r, colour(rgb)), 0.2f, 0, 0.22f};
         });
     }
     void pearl(float x, float y, float r, uint32_t rgb = 0xfdf3ea) {
@@ -481,7 +476,8 @@ QImage makeVega() {
     for (int i = 0; i < 8; ++i) ray(0.40f, 0.085f, 45 * i + 22.5f, 0xbfe0ff, 0x2a62d0);
     for (int i = 0; i < 4; ++i) ray(0.56f, 0.095f, 90 * i + 45, 0xd8efff, 0x3f7fe6);
     for (int i = 0; i < 4; ++i) ray(0.745f, 0.105f, 90 * i, 0xffffff, 0x6aaaf4);
-    m.gem(0, 0, 0.135f, 0xcfeaff, silver);
+    m.metal(circle(0, 0, 0.155f), silver, 1.2f);
+    m.pearl(0, 0, 0.125f, 0xffffff);
     return m.picture();
 }
 

@@ -24,6 +24,10 @@ public:
     void on(const QPainterPath& path, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
         relief.lay(within(path), {.thickness = 0.4f, .dome = dome * scale}, {colour(rgb), gloss});
     }
+    void metal(const QPainterPath& path, uint32_t rgb, float dome = 2) {
+        relief.lay(within(path), {.thickness = 0.8f, .dome = dome * scale},
+                   {colour(rgb), 0.75f, 0.55f, 0.22f});
+    }
     void paint(const QPainterPath& path, uint32_t rgb, float strength = 1) {
         relief.ink(within(path).each([=](float v, int, int) { return v * strength; }), {colour(rgb), 0.4f});
     }
@@ -44,13 +48,13 @@ public:
         eye(50 + apart, y, r, rgb);
     }
     // Both halves of a face.
-    void clayPair(const QPainterPath& left, uint32_t rgb, float dome = 6) {
-        clay(left, rgb, dome);
-        clay(mirrored(left), rgb, dome);
+    void clayPair(const QPainterPath& left, uint32_t rgb, float dome = 6, float gloss = 0.45f) {
+        clay(left, rgb, dome, gloss);
+        clay(mirrored(left), rgb, dome, gloss);
     }
-    void onPair(const QPainterPath& left, uint32_t rgb, float dome = 2) {
-        on(left, rgb, dome);
-        on(mirrored(left), rgb, dome);
+    void onPair(const QPainterPath& left, uint32_t rgb, float dome = 2, float gloss = 0.45f) {
+        on(left, rgb, dome, gloss);
+        on(mirrored(left), rgb, dome, gloss);
     }
     void paintPair(const QPainterPath& left, uint32_t rgb, float strength = 1) {
         paint(left, rgb, strength);
