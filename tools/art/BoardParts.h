@@ -41,3 +41,7 @@ struct Ornament {
 // The four rails with the shadow that they throw on the field. `string`: where a groove for an inlay runs.
 QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
                  const std::vector<Ornament>& ornaments = {}, float string = 0.60f);
+
+// The cloth of the table that a board lies on: its colours in the dark and under the lamp, and what is
+// embroidered on it.
+QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern);

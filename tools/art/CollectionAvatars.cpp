@@ -116,7 +116,7 @@ QImage makeChloe() {
     nose(f, 0xf8d4b4);
     f.eye(40.5f, 47, 3.5f);
     f.paint(curve({{55.5f, 48}, {57.5f, 44.8f}, {62, 44.8f}, {64, 48}}, 1.8f), ink); // a wink
-    brows(f, 0xb4802c, 1, 1.9f);
+    brows(f, 0xb4802c, -1, 1.9f);
     lashes(f);
     lips(f, 64, 0xd8283c);
     f.paint(oval(68, 58, 2.4f, 1.5f, 30), 0x2a8ae8);
@@ -178,11 +178,11 @@ QImage makeIleana() {
         f.paintPair(curve({{x, 50}, {x - 4, 66}, {x + 4, 78}, {x - lean, 96}}, 1.1f), 0xc88a20, 0.8f);
     bust(f, 0xf6d0b0, 0xf8f4ea);
     f.paintPair(curve({{14, 96}, {28, 88}, {34, 86}, {40, 92}}, 2), 0xd8304a);
-    f.clayPair(blob({{30, 45}, {18, 38}, {22, 50}, {28, 58}}), 0xf8d4b4, 4); // pointed ears
+    f.clayPair(blob({{30, 47}, {21, 41}, {24, 51}, {29, 57}}), 0xf8d4b4, 4); // pointed ears
     head(f, 0xfad8ba, false);
     nose(f, 0xfad8ba);
     f.eyes(9.5f, 48, 3.7f, 0x1c5a34);
-    brows(f, 0xb8842a, 1, 1.8f, 41);
+    brows(f, 0xb8842a, -1, 1.8f, 40.5f);
     lashes(f);
     lips(f, 64.5f, 0xe8506a, 5);
     for (auto [x, y] : {std::pair{36.f, 55.f}, {39.f, 57.f}, {41.5f, 55.f}})
@@ -223,7 +223,7 @@ QImage makeEder() {
     head(f, 0xa4683f);
     nose(f, 0xa4683f);
     f.eyes(9.5f, 47, 3.6f);
-    brows(f, 0x17100d, 1, 2.6f, 38);
+    brows(f, 0x17100d, -1, 2.6f, 38);
     laugh(f, 61, 10, 10);
     for (float y : {54.f, 57.5f})
         f.paintPair(line({31.5f, y + 0.5f}, {39, y + 1.5f}, 2.1f), y < 56 ? 0xffd21c : 0x14a048);
@@ -418,7 +418,7 @@ QImage makeLuca() {
     f.blush(64, 58, 5, 0xe8604a);
     nose(f, 0xe8b48a);
     f.eyes(9.5f, 47, 3.8f, 0x1c1c30);
-    brows(f, 0x4a2a16, 1, 2.2f, 38.5f);
+    brows(f, 0x4a2a16, -1, 2.2f, 38.5f);
     laugh(f, 61, 7.5f, 6.5f);
     f.clay(blob({{30, 42},
                  {29, 28},
@@ -472,10 +472,6 @@ QImage makeAqil() {
     f.paint(circle(59.5f, 48, 6.4f), 0xffffff, 0.16f);
     f.paint(curve({{66.5f, 50}, {71, 58}, {71, 70}, {68, 78}}, 0.9f), gold);
     // The turban, its jewel and a peacock's feather.
-    f.clay(moved(petal(-2, 32, 8.5f, 0.68f), 50, 28, 1, -74), 0x1f9a6a, 4);
-    f.on(moved(oval(20, 0, 6, 4.6f), 50, 28, 1, -74), 0xf0b23a, 1.5f);
-    f.on(moved(oval(20.5f, 0, 4, 3.2f), 50, 28, 1, -74), 0x24b4e0, 1.2f);
-    f.on(moved(oval(21, 0, 2.2f, 1.9f), 50, 28, 1, -74), 0x1c1f8a, 1);
     f.clay(blob({{22, 41}, {16, 26}, {28, 13}, {50, 9}, {72, 13}, {84, 26}, {78, 41}, {50, 28}}), 0x2456c8,
            13);
     for (int i = 0; i < 4; ++i) {
@@ -485,6 +481,11 @@ QImage makeAqil() {
                 1.1f),
             0x0f2a7a, 0.8f);
     }
+    for (auto [at, rx, ry, rgb] : {std::tuple{16.5f, 11.0f, 6.4f, 0x1fa874u},
+                                   {19.0f, 6.6f, 4.9f, 0xf0b23au},
+                                   {19.8f, 4.4f, 3.4f, 0x24b4e0u},
+                                   {20.4f, 2.4f, 2.0f, 0x1c1f8au}})
+        f.on(moved(oval(at, 0, rx, ry), 51, 24, 1, -46), rgb, 1.6f);
     f.metal(oval(50, 26, 6.2f, 7.6f), gold, 3);
     f.on(oval(50, 26, 4.0f, 5.2f), 0xe01c3c, 3, 0.95f);
     for (float x : {41.f, 59.f}) f.on(circle(x, 27.5f, 2.2f), 0xfdf6ee, 2.2f, 0.95f);
@@ -628,7 +629,7 @@ QImage makeNick() {
     head(f, 0xe8b088);
     nose(f, 0xe8b088);
     f.eyes(9.5f, 48, 3.7f);
-    brows(f, 0x3a2014, 1.5f, 2.5f, 40);
+    brows(f, 0x3a2014, -1, 2.5f, 39.5f);
     laugh(f, 61.5f, 9, 7.5f);
     for (auto [x, y] : {std::pair{34.f, 55.f}, {37.f, 57.f}, {39.5f, 55.f}})
         f.paint(circle(x, y, 0.65f).united(circle(100 - x, y, 0.65f)), 0xa8643c, 0.8f);
@@ -672,7 +673,7 @@ QImage makeAmelia() {
     head(f, 0xf6ceac, false);
     nose(f, 0xf6ceac);
     f.eyes(9.5f, 49, 3.7f);
-    brows(f, 0x6a3416, 1.2f, 1.9f, 42.5f);
+    brows(f, 0x6a3416, -1, 1.9f, 41.5f);
     lashes(f);
     laugh(f, 62.5f, 7.5f, 6);
     f.clay(blob({{26, 78}, {38, 76}, {50, 82}, {62, 76}, {74, 78}, {76, 88}, {50, 95}, {24, 88}}), 0xfaf6ee,

@@ -197,12 +197,6 @@ float braid(float along, float t, float turns) {
 
 // --- The boards
 
-struct Board {
-    const char* name;
-    QImage (*field)();
-    QImage (*frame)();
-};
-
 // Waves of the sea, scale on scale, in a round of stained ash.
 const Wood tealAsh{colour(0x9ccfc4), colour(0x4c8f88), colour(0x6fb3aa), 0.7f, 0.6f, 0.4f, 0.75f};
 QImage tealField() {
@@ -883,19 +877,142 @@ QImage aimanFrame() {
                       cut(onCorners(circle(0, 0, 0.066f)), 0x1690ac)});
 }
 
-const Board boards[] = {{"teal", tealField, tealFrame},          {"aina", ainaField, ainaFrame},
-                        {"asena", asenaField, asenaFrame},       {"colorido", coloridoField, coloridoFrame},
-                        {"arnar", arnarField, arnarFrame},       {"anish", anishField, anishFrame},
-                        {"mandala", mandalaField, mandalaFrame}, {"sherwood", sherwoodField, sherwoodFrame},
-                        {"glitz", glitzField, glitzFrame},       {"aiman", aimanField, aimanFrame}};
+// Stones from five quarries, on rails of black marble. Free, and so without gold.
+Vec3 marble(uint32_t light, uint32_t dark, uint32_t vein, float x, float y, int seed = 0) {
+    float bend = layeredNoise(x * 0.9f, y * 0.9f, 4, 31 + seed);
+    float line = std::abs(layeredNoise(x * 0.8f + bend * 2.6f, y * 0.8f + 7, 4, 37 + seed) - 0.5f);
+    Vec3 c = mix(colour(light), colour(dark), smoothstep(0.3f, 0.8f, bend));
+    return mix(c, colour(vein), 0.65f * smoothstep(0.022f, 0.0f, line));
+}
+QImage marbleField() {
+    Field f([](float x, float y) { return marble(0xdccdb0, 0xbba98a, 0x9c8868, x, y); }, 0.9f);
+    const uint32_t ink = 0x1c2420;
+    auto green = [](float x, float y) { return marble(0x2f7a5c, 0x1a5240, 0x8cc0a0, x * 3, y * 3, 5); };
+    auto siena = [](float x, float y) { return marble(0xe0b260, 0xc48c3c, 0x8a5424, x * 3, y * 3, 9); };
+    auto grey = [](float x, float y) { return marble(0x9aa4a8, 0x78848a, 0xd8dee0, x * 3, y * 3, 13); };
+    f.inlay(circle(0, 0, 0.92f), grey, ink);
+    f.inlay(around(polygon({{0.20, 0}, {0.55, -0.20}, {0.87, 0}, {0.55, 0.20}}), 8), siena);
+    f.ink(around(stroked(polygon({{0.20, 0}, {0.55, -0.20}, {0.87, 0}, {0.55, 0.20}}), 0.012f), 8), ink);
+    f.inlay(star(8, 0.60f, 0.27f, 22.5f), green, ink);
+    f.inlay(star(8, 0.32f, 0.20f), siena, ink);
+    f.inlay(circle(0, 0, 0.10f), green, ink);
+    f.inlay(fourfold(box(-1.98f, 2.22f, 3.96f, 0.16f, 0)), green, ink);
+    f.inlay(alongSides(polygon({{-0.09, 0}, {0, -0.055}, {0.09, 0}, {0, 0.055}}), 17, 2.30f, 1.84f), siena,
+            ink, 0.008f);
+    f.lines(ink, plainly(0x8fb49c), ink);
+    return f.picture({.bright = colour(0xd8dee0), .net = colour(0xb8c0b8)});
+}
+QImage marbleFrame() {
+    auto black = [](float along, float across) {
+        return marble(0x2c3432, 0x151a1a, 0xa0aca4, along * 2.6f, across * 0.9f, 3);
+    };
+    return makeRails({.stuff = black, .gloss = 0.9f, .string = silver},
+                     {painted(onCorners(star(4, 0.17f, 0.075f)), 0x2f7a5c)});
+}
+
+// Split bamboo, and poles tied with cord.
+QImage bambooField() {
+    Field f(
+        [](float x, float y) {
+            float strip = std::floor(x / 0.155f), t = x / 0.155f - strip,
+                  knot = (y + 9) / 1.7f + hash(int(strip), 3) * 0.9f;
+            float node = std::abs(knot - std::round(knot)) * 1.7f;
+            Vec3 c = mix(colour(0xdcc684), colour(0xbfa660), hash(int(strip), 5)) *
+                     (0.92f + 0.16f * layeredNoise(x * 60, y * 1.5f, 2, 6));
+            c = c * mix(0.72f, 1.0f, smoothstep(0, 0.10f, std::min(t, 1 - t)));
+            return c * (1 - 0.28f * smoothstep(0.022f, 0.008f, node) +
+                        0.08f * smoothstep(0.03f, 0.0f, std::abs(node - 0.035f)));
+        },
+        0.6f);
+    const uint32_t ink = 0x1c2c18;
+    f.inlay(circle(0, 0, 0.92f), 0xe8ddb4);
+    f.ink(ring(0, 0, 0.915f, 0.045f), ink);
+    Path stalks, leaves, light;
+    stalks.setFillRule(Qt::WindingFill);
+    for (auto [x, lean, w] :
+         {std::tuple{-0.34f, 4.0f, 0.085f}, {0.02f, -3.0f, 0.105f}, {0.36f, 5.0f, 0.070f}})
+        for (int i = -3; i <= 3; ++i) {
+            float y = i * 0.245f;
+            if (std::hypot(x, std::abs(y) + 0.12f) < 0.84f)
+                stalks.addPath(
+                    moved(box(-w / 2, -0.112f, w, 0.224f, 0.02f), x + lean * 0.012f * i, y, 1, lean));
+        }
+    for (auto [x, y, lean] : {std::tuple{-0.30f, -0.36f, 205.f},
+                              {-0.30f, -0.36f, 165.f},
+                              {-0.30f, -0.36f, 130.f},
+                              {0.05f, -0.50f, 20.f},
+                              {0.05f, -0.50f, -15.f},
+                              {0.05f, 0.0f, 158.f},
+                              {0.05f, 0.0f, 195.f},
+                              {0.40f, 0.12f, 25.f},
+                              {0.40f, 0.12f, 60.f},
+                              {0.40f, 0.12f, -12.f},
+                              {-0.36f, 0.37f, 150.f},
+                              {-0.36f, 0.37f, 190.f},
+                              {0.02f, 0.50f, 20.f},
+                              {0.02f, 0.50f, 55.f}})
+        ((int(lean) & 1) ? light : leaves).addPath(moved(petal(0, 0.30f, 0.055f, 0.35f), x, y, 1, lean));
+    f.inlay(stalks, 0x6a9a4a, ink, 0.010f);
+    f.inlay(leaves, 0x3f7a3a, ink, 0.008f);
+    f.inlay(light, 0x8ab04a, ink, 0.008f);
+    f.ink(frameLine(2.30f, 1.98f, 0.020f), ink, 0.8f);
+    f.ink(alongSides(moved(petal(0, 0.20f, 0.040f, 0.35f), 0, 0, 1, -28), 13, 2.29f, 1.86f), 0x3f7a3a);
+    f.lines(ink, plainly(0x9ab86a), ink);
+    return f.picture({.bright = colour(0xe8d8a0)});
+}
+QImage bambooFrame() {
+    auto pole = [](float along, float across) {
+        float knot = along / 0.74f + std::floor(across * 2) * 0.4f,
+              node = std::abs(knot - std::round(knot)) * 0.74f;
+        Vec3 c = mix(colour(0xb8a050), colour(0x7f8a3c), layeredNoise(along * 1.2f, across * 4, 3, 5)) *
+                 (0.9f + 0.2f * noise(along * 3, across * 40, 3));
+        return c * (1 - 0.55f * smoothstep(0.016f, 0.006f, node));
+    };
+    Path cords;
+    for (int i = -2; i <= 2; ++i) cords.addPath(box(i * 0.036f - 0.015f, -0.17f, 0.030f, 0.34f, 0.012f));
+    return makeRails(
+        {.stuff = pole, .gloss = 0.6f, .string = 0x3a2c14, .stringAt = 0.5f, .stringWidth = 0.012f},
+        {painted(onRails(cords, 3, 1.4f), 0x5c2a18), painted(onCorners(cords), 0x5c2a18)});
+}
+
+struct Cloth {
+    uint32_t shade, ground, pattern;
+};
+
+struct Board {
+    const char* name;
+    QImage (*field)();
+    QImage (*frame)();
+    Cloth cloth; // of the table that it lies on: in the dark, under the lamp, and what is embroidered
+};
+
+const Board boards[] = {
+    {"teal", tealField, tealFrame, {0x03141f, 0x0e4a63, 0x3f93a0}},
+    {"aina", ainaField, ainaFrame, {0x14062a, 0x4b2a86, 0x9a7cd0}},
+    {"asena", asenaField, asenaFrame, {0x05080f, 0x2a3a55, 0x7a8eac}},
+    {"colorido", coloridoField, coloridoFrame, {0x2a0520, 0xa01c66, 0xf08a4a}},
+    {"arnar", arnarField, arnarFrame, {0x04120f, 0x1f5a4e, 0x84b09a}},
+    {"anish", anishField, anishFrame, {0x240c02, 0x9c4c18, 0xeca44c}},
+    {"mandala", mandalaField, mandalaFrame, {0x02181c, 0x0f6a74, 0x6cc0b8}},
+    {"sherwood", sherwoodField, sherwoodFrame, {0x08120a, 0x3a5a24, 0x9ab05a}},
+    {"glitz", glitzField, glitzFrame, {0x0c0408, 0x52142f, 0xc08a4a}},
+    {"aiman", aimanField, aimanFrame, {0x040a24, 0x1a3a8a, 0x7a9ad8}},
+    {"marble", marbleField, marbleFrame, {0x0a0d0c, 0x34423c, 0x84988c}},
+    {"bamboo", bambooField, bambooFrame, {0x140d04, 0x6a4a20, 0xc8a460}},
+};
 
 } // namespace
 
 Pictures collectionBoards() {
     Pictures all;
     for (const Board& board : boards) {
-        all.push_back({QString("board/%1/field.jpg").arg(board.name), board.field});
-        all.push_back({QString("board/%1/frame.png").arg(board.name), board.frame});
+        QString folder = QString("board/%1/").arg(board.name);
+        all.push_back({folder + "field.jpg", board.field});
+        all.push_back({folder + "frame.png", board.frame});
+        all.push_back({folder + "table.jpg", [cloth = board.cloth] { // it is soft: fewer pixels will do
+                           return makeFelt(cloth.shade, cloth.ground, cloth.pattern)
+                               .scaledToWidth(720, Qt::SmoothTransformation);
+                       }});
     }
     return all;
 }
