@@ -225,8 +225,8 @@ void lightField(QImage& field, const Pockets& pockets) {
     });
 }
 
-QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
-                 const std::vector<Ornament>& ornaments, float string) {
+QImage joinRails(const std::function<Material(const RailSpot&)>& stuff, const std::vector<Carving>& ornaments,
+                 float string) {
     const int size = int(2 * plan.frame * boardPixels);
     Relief relief(size, size, 2);
     auto unit = [&](float px) { return (px - size / 2.0f) / boardPixels; };
@@ -265,7 +265,7 @@ QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
         return top * boardPixels;
     });
     const QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(boardPixels, boardPixels);
-    for (const Ornament& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
+    for (const Carving& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
     QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
 
     // The rails' shadow falls on the field and on the tokens by the rails: it belongs to this picture.

@@ -32,15 +32,9 @@ struct RailSpot {
     float mitre;         // 1, and less where two rails are glued together
 };
 
-struct Ornament {
-    QPainterPath path;
-    Rise rise;
-    Material material;
-};
-
 // The four rails with the shadow that they throw on the field. `string`: where a groove for an inlay runs.
 QImage joinRails(const std::function<Material(const RailSpot&)>& stuff,
-                 const std::vector<Ornament>& ornaments = {}, float string = 0.60f);
+                 const std::vector<Carving>& ornaments = {}, float string = 0.60f);
 
 // The cloth of the table that a board lies on: its colours in the dark and under the lamp, and what is
 // embroidered on it.

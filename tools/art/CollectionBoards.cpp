@@ -1,206 +1,15 @@
 // Boards worth wanting: each has a ground of its own, an inlaid middle, a border and rails with ornaments.
 // The lines lie where they always do, and all grounds are of a middle lightness, so that black tokens and
 // white ones both stand out. Nothing that is printed may pass for a token.
-#include "BoardParts.h"
+#include "BoardMaker.h"
 #include "Collection.h"
-#include "Wood.h"
 
 namespace {
-
-using Path = QPainterPath;
-using Paint = std::function<Vec3(float x, float y)>;
-
-constexpr uint32_t gold = 0xf0bc58, brass = 0xd9a24a, silver = 0xdfe6ee, copper = 0xd98a58;
-constexpr float middle = (plan.rail + plan.frame) / 2; // of a rail
-
-Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
-Path mirrored(const Path& p) { return QTransform::fromScale(-1, 1).map(p).toReversed(); }
-Path both(const Path& right) {
-    Path all = right;
-    all.setFillRule(Qt::WindingFill);
-    all.addPath(mirrored(right));
-    return all;
-}
-
-// --- The field
-
-class Field {
-public:
-    explicit Field(const Paint& ground, float gloss = 0.75f) : relief(size, size, 2) {
-        Path all;
-        all.addRect(0, 0, size, size);
-        relief.lay(relief.cover(all), {}, [&](float px, float py) {
-            float x = unit(px), y = unit(py), worn = smoothstep(1.2f, 3.6f, std::hypot(x, y));
-            return Material{ground(x, y) * mix(1.0f, 0.82f, worn), gloss};
-        });
-    }
-
-    void ink(const Path& path, uint32_t rgb, float strength = 1) {
-        relief.ink(shape(path).each([=](float v, int, int) { return v * strength; }), {colour(rgb), 0.8f});
-    }
-    void stain(const Path& path, Vec3 tint) { relief.stain(shape(path), tint); }
-    // A piece of another stuff, let in with a fine seam.
-    void inlay(const Path& path, const Paint& stuff, uint32_t seam = 0, float width = 0.012f) {
-        relief.lay(shape(path), {}, [&](float px, float py) {
-            return Material{stuff(unit(px), unit(py)), 0.8f};
-        });
-        if (seam) ink(stroked(path, width), seam, 0.9f);
-    }
-    void inlay(const Path& path, uint32_t rgb, uint32_t seam = 0, float width = 0.012f) {
-        inlay(
-            path, [c = colour(rgb)](float x, float y) { return c * (0.9f + 0.2f * noise(x * 3, y * 60, 8)); },
-            seam, width);
-    }
-
-    // Whatever the board's looks, these are where the match has them.
-    void lines(uint32_t dark, const Paint& spots, uint32_t accent) {
-        ink(baseLines(), dark);
-        inlay(baseCircles(plan.baseCircle * 0.72f), spots);
-        ink(baseRings(plan.baseCircle + 0.005f, 0.024f), dark);
-        ink(baseRings(plan.baseCircle * 0.72f, 0.010f), accent);
-        ink(arrows(), dark);
-    }
-
-    QImage picture(const Pockets& pockets) const {
-        QImage picture = relief.lit({.shadow = 0, .crease = 0, .sparkle = 0.5f, .grain = 0});
-        lightField(picture, pockets);
-        return picture;
-    }
-
-private:
-    static constexpr int size = int(2 * plan.field * boardPixels);
-    static float unit(float px) { return (px - size / 2.0f) / boardPixels; }
-    Map shape(const Path& path) const {
-        return relief.cover(
-            QTransform().translate(size / 2.0, size / 2.0).scale(boardPixels, boardPixels).map(path));
-    }
-    Relief relief;
-};
-
-Paint wood(const Wood& kind, float turn = 0, float scale = 0.55f) {
-    return [=](float x, float y) {
-        float c = std::cos(turn), s = std::sin(turn);
-        return grain(kind, (y * c + x * s) * scale + 3, (x * c - y * s) * scale, 5);
-    };
-}
-Paint plainly(uint32_t rgb) {
-    return [=](float, float) { return colour(rgb); };
-}
-Paint pearl(uint32_t rgb = 0xf4efe8) {
-    return [=](float x, float y) {
-        float band = layeredNoise(x * 3, y * 3, 3, 9) * 16;
-        return colour(rgb) * (0.92f + 0.06f * std::sin(band)) +
-               Vec3{0.05f * std::sin(band), 0.04f * std::sin(band + 2), 0.06f * std::sin(band + 4)};
-    };
-}
-Paint leafOf(uint32_t metal) { // gold leaf, rubbed on
-    return
-        [=](float x, float y) { return colour(metal) * (0.82f + 0.36f * layeredNoise(x * 9, y * 9, 3, 4)); };
-}
-
-// Motifs along each side between the pockets, `off` from the middle; each is drawn about the origin, its foot
-// down towards the rail.
-Path alongSides(const Path& motif, int count, float off, float reach = 1.95f) {
-    Path side;
-    for (int i = 0; i < count; ++i)
-        side.addPath(motif.translated(count > 1 ? mix(-reach, reach, float(i) / (count - 1)) : 0, off));
-    return fourfold(side);
-}
-Path frameLine(float off, float reach, float width) {
-    return fourfold(line({-reach, off}, {reach, off}, width));
-}
-
-// --- The rails
-
-struct Rails {
-    Paint stuff; // along a rail, and across it
-    float gloss = 0.5f;
-    uint32_t string = brass; // the inlaid line
-    float stringAt = 0.60f, stringWidth = 0.008f;
-    // A band of other stuff from .. to across the rail: `t` runs from -1 to 1 over it.
-    float bandFrom = 0, bandTo = 0;
-    std::function<Material(float along, float t)> band = {};
-};
-
-Paint railWood(const Wood& kind) {
-    return [=](float along, float across) { return grain(kind, along * 0.30f, across * 0.66f, 63); };
-}
-
-QImage makeRails(const Rails& r, const std::vector<Ornament>& ornaments) {
-    return joinRails(
-        [&](const RailSpot& at) {
-            Material m{r.stuff(at.along + at.rail * 23, at.across + at.rail * 5) * at.mitre, r.gloss};
-            if (r.band && at.across > r.bandFrom && at.across < r.bandTo) {
-                m = r.band(at.along, (at.across - r.bandFrom) / (r.bandTo - r.bandFrom) * 2 - 1);
-                m.colour = m.colour * at.mitre;
-            }
-            const float width = plan.frame - plan.rail;
-            auto string = [&](float where) {
-                return 1 - smoothstep(r.stringWidth * 0.75f, r.stringWidth * 1.1f,
-                                      std::abs(at.across - where) * width);
-            };
-            float metal = r.band ? std::max(string(r.bandFrom), string(r.bandTo)) : string(r.stringAt);
-            return metal > 0 ? Material{mix(m.colour, colour(r.string), metal), mix(m.gloss, 0.75f, metal),
-                                        metal, 0.1f * metal}
-                             : m;
-        },
-        ornaments, r.band ? -1 : r.stringAt);
-}
-
-// The same motif on all rails: drawn about the origin, x along the rail, y outwards.
-Path onRails(const Path& motif, int count, float reach = 2.5f, float at = middle) {
-    return alongSides(motif, count, at, reach);
-}
-// Drawn about the origin as if on the right: x outwards to the corner.
-Path onCorners(const Path& motif) {
-    return fourfold(QTransform().translate(middle, middle).rotate(45).map(motif));
-}
-Ornament chased(const Path& path, uint32_t rgb, float height = 4) {
-    return {path, {.bevel = 5, .bevelHeight = height}, {colour(rgb), 0.7f, 0.6f, 0.16f}};
-}
-// Large metal: it bulges, or it would look like paper.
-Ornament plate(const Path& path, uint32_t rgb) {
-    return {
-        path, {.thickness = 1, .dome = 10, .bevel = 6, .bevelHeight = 4}, {colour(rgb), 0.65f, 0.6f, 0.08f}};
-}
-Ornament cut(const Path& path, uint32_t rgb) { // a stone
-    return {path, {.thickness = 1, .dome = 7}, {colour(rgb), 0.95f, 0, 0.22f}};
-}
-Ornament painted(const Path& path, uint32_t rgb) {
-    return {path, {.bevel = 2, .bevelHeight = 0.8f}, {colour(rgb), 0.55f, 0, 0.10f}};
-}
-// An angle of metal that holds a corner together.
-Path cornerPlate(float length, float width) {
-    Path p = polygon({{-length, -width},
-                      {-length * 0.86, 0},
-                      {-length, width},
-                      {0, width},
-                      {width, width},
-                      {width, -length},
-                      {0, -length * 0.86},
-                      {-width, -length},
-                      {-width, -width}});
-    return fourfold(p.translated(middle, middle));
-}
-
-// A braid of three strands over a band: how light it is there, 0 in the gaps.
-float braid(float along, float t, float turns) {
-    float best = -2, light = 0;
-    for (int i = 0; i < 3; ++i) {
-        float phase = along * turns + i * 2 * float(M_PI) / 3,
-              off = std::abs(t - 0.58f * std::sin(phase)) / 0.30f;
-        float over = std::cos(2 * phase + 0.6f);
-        if (off < 1 && over > best) best = over, light = mix(0.35f, 1.0f, std::sqrt(1 - off * off));
-    }
-    return light;
-}
-
-// --- The boards
 
 // Waves of the sea, scale on scale, in a round of stained ash.
 const Wood tealAsh{colour(0x9ccfc4), colour(0x4c8f88), colour(0x6fb3aa), 0.7f, 0.6f, 0.4f, 0.75f};
 QImage tealField() {
-    Field f(wood(tealAsh));
+    BoardField f(wood(tealAsh));
     const uint32_t deep = 0x073238;
     const float r = 0.185f;
     const Path round = circle(0, 0, 900);
@@ -251,7 +60,7 @@ QImage tealFrame() {
 const uint32_t shards[] = {0xd4e2f2, 0x8faacc, 0xb4c8e0, 0x7c98c0, 0xc4d5ea};
 QImage ainaField() {
     const Wood pale{colour(0xc0c6dc), colour(0x868dae), colour(0xa6aecb), 0.6f, 0.5f, 0.2f, 0.9f};
-    Field f(wood(pale));
+    BoardField f(wood(pale));
     const uint32_t lead = 0x34406a;
     f.ink(circle(0, 0, 0.92f), lead);
     struct Row {
@@ -314,7 +123,7 @@ QImage ainaFrame() {
 // The she-wolf before her moon, on wood that has weathered to silver.
 QImage asenaField() {
     const Wood weathered{colour(0xb9c2cb), colour(0x6d7885), colour(0x93a0ad), 0.8f, 0.8f, 0.6f, 0.5f};
-    Field f(wood(weathered));
+    BoardField f(wood(weathered));
     const uint32_t night = 0x1a2434;
     f.inlay(circle(0, 0, 0.90f), [](float x, float y) {
         float sea = layeredNoise(x * 2.2f + 3, y * 2.2f, 4, 14);
@@ -392,7 +201,7 @@ QImage asenaFrame() {
 const uint32_t feast[] = {0xe8407e, 0x18a8b0, 0xf58a1c, 0x5aa83a, 0xf6c628, 0x7a52c8};
 QImage coloridoField() {
     const Wood cream{colour(0xf6e3b4), colour(0xcfa868), colour(0xecd194), 0.5f, 0.5f, 0.3f, 0.7f};
-    Field f(wood(cream));
+    BoardField f(wood(cream));
     const uint32_t ink = 0x3a1c44;
     f.inlay(circle(0, 0, 0.91f), 0xfff4d8);
     const Path outer = petal(0.30f, 0.87f, 0.17f, 0.6f), inner = petal(0.16f, 0.60f, 0.15f, 0.6f);
@@ -441,7 +250,7 @@ QImage coloridoFrame() {
         int at = int(up ? std::floor(u + 0.5f) : cell);
         return Material{colour(feast[((up ? at * 2 : at * 2 + 3) % 6 + 6) % 6]), 0.5f, 0, 0.08f};
     };
-    std::vector<Ornament> all;
+    std::vector<Carving> all;
     for (int i = 0; i < 6; ++i)
         all.push_back(painted(onCorners(turned(oval(0.115f, 0, 0.070f, 0.052f), 60 * i)), feast[i]));
     all.insert(all.begin(), painted(onCorners(circle(0, 0, 0.205f)), 0xfff4d8));
@@ -458,7 +267,7 @@ QImage coloridoFrame() {
 // An eagle with spread wings, and braids that have no end.
 QImage arnarField() {
     const Wood ice{colour(0xe4dcc6), colour(0xa8977a), colour(0xcbbfa2), 0.6f, 0.6f, 0.4f, 0.7f};
-    Field f(wood(ice));
+    BoardField f(wood(ice));
     const uint32_t ink = 0x22201e;
     f.inlay(circle(0, 0, 0.915f), [](float x, float y) { // the braid round the sky
         float r = std::hypot(x, y), a = std::atan2(y, x), light = braid(a, (r - 0.835f) / 0.072f, 15);
@@ -525,7 +334,7 @@ QImage arnarFrame() {
 // The thousand-leaved lotus under the sun, on sandalwood.
 QImage anishField() {
     const Wood sandal{colour(0xf0c27c), colour(0xb87838), colour(0xe0a65c), 0.6f, 0.5f, 0.3f, 0.8f};
-    Field f(wood(sandal));
+    BoardField f(wood(sandal));
     const uint32_t ink = 0x4a1408;
     f.inlay(circle(0, 0, 0.92f), leafOf(0xf2c468));
     f.ink(around(petal(0.55f, 0.90f, 0.042f, 0.3f), 32), 0x9a4a14, 0.85f);
@@ -580,7 +389,7 @@ QImage anishFrame() {
 // One great mandala, of which the lines of the game are a part.
 QImage mandalaField() {
     const Wood sycamore{colour(0xe6cfc4), colour(0xa98a92), colour(0xd2b4b0), 0.6f, 0.5f, 0.3f, 0.8f};
-    Field f(wood(sycamore));
+    BoardField f(wood(sycamore));
     const uint32_t ink = 0x2e1248;
     // The outer rings are stained only, and stay behind the play.
     const Vec3 shade{0.80f, 0.70f, 0.88f};
@@ -642,7 +451,7 @@ Path oakLeaf() { // 1 long, its stalk at the origin
 }
 QImage sherwoodField() {
     const Wood oak{colour(0xe2c690), colour(0x9c7840), colour(0xccaa6c), 0.8f, 0.7f, 0.7f, 0.7f};
-    Field f(wood(oak));
+    BoardField f(wood(oak));
     const uint32_t ink = 0x1c2410, bark = 0x5a3a1e;
     f.inlay(circle(0, 0, 0.92f), [](float x, float y) {
         return mix(colour(0xf6ecc4), colour(0xbcd0a0), smoothstep(0.1f, 0.9f, std::hypot(x, y))) *
@@ -728,10 +537,10 @@ QImage sherwoodFrame() {
     }
     Path corner, gilt;
     for (float lean : {-128.0f, 128.0f, -90.0f, 90.0f, 180.0f})
-        corner.addPath(moved(oakLeaf(), 0, 0, 0.36f, lean));
+        corner.addPath(moved(oakLeaf(), 0, 0, 0.33f, lean));
     gilt.addPath(moved(oakLeaf(), 0, 0, 0.20f, 0));
     for (float lean : {-50.0f, 50.0f}) gilt.addPath(moved(oakLeaf(), 0, 0, 0.22f, lean));
-    Ornament leaf = painted(fourfold(green), 0x3f7a34), corners = painted(onCorners(corner), 0x3f7a34);
+    Carving leaf = painted(fourfold(green), 0x3f7a34), corners = painted(onCorners(corner), 0x3f7a34);
     leaf.rise = corners.rise = {.bevel = 7, .bevelHeight = 5};
     return makeRails({.stuff = railWood(oak), .gloss = 0.5f, .string = gold, .stringAt = 0.93f},
                      {chased(fourfold(stroked(vine, 0.026f)), 0x9a6a34, 3), leaf,
@@ -742,7 +551,7 @@ QImage sherwoodFrame() {
 
 // A ballroom: black lacquer, stepped gold and fans of light.
 QImage glitzField() {
-    Field f(
+    BoardField f(
         [](float x, float y) {
             Vec3 c = mix(colour(0xecd9ae), colour(0xd2b782), layeredNoise(x * 0.8f, y * 0.8f, 3, 3));
             float spark = hash(int((x + 4) * 120), int((y + 4) * 120), 7);
@@ -816,7 +625,7 @@ QImage glitzFrame() {
 // Mother of pearl, ebony and turquoise, laid into stars by a patient hand.
 QImage aimanField() {
     const Wood honey{colour(0xe0b682), colour(0x9c6a3a), colour(0xc8965c), 0.7f, 0.5f, 0.4f, 0.85f};
-    Field f(wood(honey));
+    BoardField f(wood(honey));
     const uint32_t ink = 0x2a1408, blue = 0x1a7f96;
     f.inlay(circle(0, 0, 0.925f),
             wood({colour(0x9a5c34), colour(0x5a2c14), colour(0x7c4424), 0.7f, 0.5f, 0.4f, 0.8f}, 0.78f));
@@ -885,7 +694,7 @@ Vec3 marble(uint32_t light, uint32_t dark, uint32_t vein, float x, float y, int 
     return mix(c, colour(vein), 0.65f * smoothstep(0.022f, 0.0f, line));
 }
 QImage marbleField() {
-    Field f([](float x, float y) { return marble(0xdccdb0, 0xbba98a, 0x9c8868, x, y); }, 0.9f);
+    BoardField f([](float x, float y) { return marble(0xdccdb0, 0xbba98a, 0x9c8868, x, y); }, 0.9f);
     const uint32_t ink = 0x1c2420;
     auto green = [](float x, float y) { return marble(0x2f7a5c, 0x1a5240, 0x8cc0a0, x * 3, y * 3, 5); };
     auto siena = [](float x, float y) { return marble(0xe0b260, 0xc48c3c, 0x8a5424, x * 3, y * 3, 9); };
@@ -912,7 +721,7 @@ QImage marbleFrame() {
 
 // Split bamboo, and poles tied with cord.
 QImage bambooField() {
-    Field f(
+    BoardField f(
         [](float x, float y) {
             float strip = std::floor(x / 0.155f), t = x / 0.155f - strip,
                   knot = (y + 9) / 1.7f + hash(int(strip), 3) * 0.9f;
@@ -930,28 +739,21 @@ QImage bambooField() {
     Path stalks, leaves, light;
     stalks.setFillRule(Qt::WindingFill);
     for (auto [x, lean, w] :
-         {std::tuple{-0.34f, 4.0f, 0.085f}, {0.02f, -3.0f, 0.105f}, {0.36f, 5.0f, 0.070f}})
+         {std::tuple{-0.40f, 7.0f, 0.085f}, {0.03f, -4.0f, 0.115f}, {0.42f, 5.0f, 0.070f}}) {
+        // `at`: up and down the stalk; leaves grow from every other knot.
+        auto place = [&](float at) { return QTransform().translate(x, 0).rotate(lean).translate(0, at); };
         for (int i = -3; i <= 3; ++i) {
-            float y = i * 0.245f;
-            if (std::hypot(x, std::abs(y) + 0.12f) < 0.84f)
-                stalks.addPath(
-                    moved(box(-w / 2, -0.112f, w, 0.224f, 0.02f), x + lean * 0.012f * i, y, 1, lean));
+            QPointF end = place(i * 0.235f + (i < 0 ? -0.12f : 0.12f)).map(QPointF(0, 0));
+            if (std::hypot(end.x(), end.y()) > 0.84f) continue;
+            stalks.addPath(place(i * 0.235f).map(box(-w / 2, -0.110f, w, 0.220f, 0.018f)));
+            if (i % 2 == 0 || i < -2) continue;
+            float side = x > 0.2f || (x > -0.2f && i > 0) ? 0 : 180;
+            for (float spread : {-38.0f, 30.0f, -4.0f})
+                (spread == -4 ? light : leaves)
+                    .addPath(place(i * 0.235f - 0.117f)
+                                 .map(moved(petal(0.02f, 0.29f, 0.052f, 0.35f), 0, 0, 1, side + spread + 8)));
         }
-    for (auto [x, y, lean] : {std::tuple{-0.30f, -0.36f, 205.f},
-                              {-0.30f, -0.36f, 165.f},
-                              {-0.30f, -0.36f, 130.f},
-                              {0.05f, -0.50f, 20.f},
-                              {0.05f, -0.50f, -15.f},
-                              {0.05f, 0.0f, 158.f},
-                              {0.05f, 0.0f, 195.f},
-                              {0.40f, 0.12f, 25.f},
-                              {0.40f, 0.12f, 60.f},
-                              {0.40f, 0.12f, -12.f},
-                              {-0.36f, 0.37f, 150.f},
-                              {-0.36f, 0.37f, 190.f},
-                              {0.02f, 0.50f, 20.f},
-                              {0.02f, 0.50f, 55.f}})
-        ((int(lean) & 1) ? light : leaves).addPath(moved(petal(0, 0.30f, 0.055f, 0.35f), x, y, 1, lean));
+    }
     f.inlay(stalks, 0x6a9a4a, ink, 0.010f);
     f.inlay(leaves, 0x3f7a3a, ink, 0.008f);
     f.inlay(light, 0x8ab04a, ink, 0.008f);
@@ -1011,7 +813,7 @@ Pictures collectionBoards() {
         all.push_back({folder + "frame.png", board.frame});
         all.push_back({folder + "table.jpg", [cloth = board.cloth] { // it is soft: fewer pixels will do
                            return makeFelt(cloth.shade, cloth.ground, cloth.pattern)
-                               .scaledToWidth(720, Qt::SmoothTransformation);
+                               .scaledToWidth(600, Qt::SmoothTransformation);
                        }});
     }
     return all;

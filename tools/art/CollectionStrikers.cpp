@@ -513,7 +513,8 @@ QImage makeBlaze() {
     fire(0.56f, 0.115f, 0.35f, 0xffb01c, 0xff5c0c);
     fire(0.40f, 0.080f, 0.6f, 0xfff2a0, 0xffb820);
     m.metal(ring(0, 0, 0.785f, 0.030f), 0xffb45a);
-    m.gem(0, 0, 0.13f, 0xffe27a, 0xffc04a);
+    m.metal(circle(0, 0, 0.15f), 0xffc04a, 1.2f);
+    m.pearl(0, 0, 0.12f, 0xffe890);
     return m.picture();
 }
 
@@ -524,7 +525,7 @@ QImage makeChand() {
         m.pearl(0.895f * std::cos(a), 0.895f * std::sin(a), 0.052f);
     }
     // A window of pierced gold behind the moon.
-    m.metal(around(stroked(petal(0.0f, 0.74f, 0.17f, 0.6f), 0.011f), 16), 0xc0924a, 0.3f);
+    m.metal(around(stroked(petal(0.20f, 0.74f, 0.15f, 0.6f), 0.011f), 16), 0xc0924a, 0.3f);
     m.metal(ring(0, 0, 0.750f, 0.026f), gold);
     Path moon =
         QTransform::fromScale(0.001, 0.001).map(circle(-20, 10, 560).subtracted(circle(170, -90, 450)));

@@ -4,7 +4,7 @@
 //   queen: between the two, with a golden rim and a crown
 #include "Collection.h"
 #include "Disc.h"
-#include "Wood.h"
+#include "shared/Constants.h"
 
 namespace {
 
@@ -60,7 +60,7 @@ struct TokenSet {
     int jewels = 0; // in the queen's rim
 };
 
-constexpr uint32_t gold = 0xf2c060, silver = 0xe2e9f2;
+constexpr uint32_t gold = 0xf2c060;
 
 Path turned(const Path& p, float degrees) { return QTransform().rotate(degrees).map(p); }
 
@@ -114,7 +114,7 @@ Parts honey(Kind kind) {
         for (int i = 0; i < 7; ++i) {
             float a = i * float(M_PI) / 3, r = i < 6 ? 0.365f : 0;
             parts.push_back(
-                {hexagon(r * std::cos(a), r * std::sin(a), 0.195f), 0xffb81c, i % 2 || i == 6 ? Metal : Gem});
+                {hexagon(r * std::cos(a), r * std::sin(a), 0.180f), 0xf0a010, i % 2 || i == 6 ? Metal : Gem});
         }
         return parts;
     }
@@ -166,9 +166,9 @@ Parts ball(Kind kind) {
 // Bent glass tubes full of light; on white ground they are thick enough to be seen without it.
 Parts tubes(Kind kind, const Path& path, uint32_t bright, uint32_t deep) {
     if (kind == Black)
-        return {{stroked(path, 0.15f), deep, Glow},
-                {stroked(path, 0.085f), bright, Glow},
-                {stroked(path, 0.032f), 0xffffff, Glow}};
+        return {{stroked(path, 0.14f), deep, Glow},
+                {stroked(path, 0.070f), bright, Glow},
+                {stroked(path, 0.024f), 0xffffff, Glow}};
     return {{stroked(path, 0.150f), deep}, {stroked(path, 0.060f), bright, Glow}};
 }
 Parts neon(Kind kind) {
@@ -181,7 +181,7 @@ Parts neonGreen(Kind kind) {
     for (int i = 0; i < 4; ++i)
         clover.addPath(
             turned(QTransform::fromScale(0.0046, 0.0046).translate(-50, -94).map(heart()), 90 * i));
-    return tubes(kind, clover, 0x5cff5a, 0x0c7a2a);
+    return tubes(kind, clover, kind == Black ? 0x30e040 : 0x5cff5a, 0x0a6a24);
 }
 Parts neonRed(Kind kind) {
     return tubes(kind, QTransform::fromScale(0.0092, 0.0092).translate(-50, -47).map(heart()), 0xff5a4a,
@@ -225,24 +225,19 @@ Parts stag(Kind kind) {
 // A flower whose leaves are stones.
 Parts aster(Kind kind) {
     bool dark = kind == Black;
-    uint32_t setting = dark ? silver : 0x8a5a1c;
+    uint32_t setting = dark ? 0x8490b8 : 0xc0923c;
     Parts parts;
     for (int i = 0; i < 8; ++i)
         parts.push_back({turned(petal(0.13f, 0.625f, 0.175f, 0.6f), 45 * i + 22.5f), setting, Metal});
     for (int i = 0; i < 8; ++i)
         parts.push_back({turned(petal(0.18f, 0.575f, 0.120f, 0.6f), 45 * i + 22.5f),
-                         dark ? (i % 2 ? 0x9fd4ffu : 0xf4faffu) : (i % 2 ? 0x1444c0u : 0x2a86e8u), Gem});
+                         dark ? (i % 2 ? 0x2c52b0u : 0x6c9ce4u) : (i % 2 ? 0x4a7ce4u : 0x86b8f6u), Gem});
     parts.push_back({circle(0, 0, 0.185f), setting, Metal});
     parts.push_back({circle(0, 0, 0.130f), dark ? 0xff5aa0u : 0xe01a5au, Gem});
     return parts;
 }
 
-// Free: turned grooves alone.
-Parts plain(Kind kind) {
-    return {{ring(0, 0, 0.36f, 0.06f), kind == Black ? 0xc08a5cu : 0x9c5a2cu},
-            {circle(0, 0, 0.13f), kind == Black ? 0xc08a5cu : 0x9c5a2cu}};
-}
-
+// Free ones: a plain figure each.
 Parts quarters(Kind kind) {
     uint32_t rgb = kind == Black ? 0xe8e4dc : 0x3a3f48;
     return {{star(4, 0.56f, 0.17f), rgb, kind == Black ? Metal : Enamel},
@@ -272,7 +267,7 @@ Parts knot(Kind kind) {
 }
 
 const Path dot = circle(0.72f, 0, 0.058f), dash = box(0.665f, -0.085f, 0.11f, 0.17f, 0.03f),
-           leaf = oval(0.72f, 0, 0.055f, 0.115f), tooth = polygon({{0.79, -0.13}, {0.79, 0.13}, {0.63, 0}});
+           leaf = oval(0.72f, 0, 0.055f, 0.115f), tooth = polygon({{0.78, -0.095}, {0.78, 0.095}, {0.65, 0}});
 
 const TokenSet sets[] = {
     {"azure",
@@ -353,11 +348,11 @@ const TokenSet sets[] = {
      0,
      12},
     {"aster",
-     {0x1c1e38, 0x080914, 0x4a52a0, 2, 0.7f},
+     {0x1c1e38, 0x080914, 0x3a4280, 2, 0.6f},
      {0xffffff, 0xe6ecf8, 0xb4c4e4, 2, 0.5f},
      {0xe0186a, 0x8a0a3a, 0xff9ac8, 2, 0.5f},
-     0xeaf1fa,
-     0x1c50c4,
+     0xa8b8dc,
+     0x4a7ce0,
      tooth,
      16,
      aster,
@@ -385,15 +380,6 @@ const TokenSet sets[] = {
      neonRed,
      1,
      10},
-    {"terracotta",
-     {0x4a2a1c, 0x2c160e, 0x6a4028, 3, 0, 0.35f},
-     {0xf4dcc0, 0xe4c29c, 0xd0a47c, 3, 0, 0.35f},
-     {0xd03a20, 0x8a1c0c, 0, 3, 0, 0.4f},
-     0xc08a5c,
-     0x9c5a2c,
-     dot,
-     12,
-     plain},
     {"marble",
      {0x2c3038, 0x14161b, 0xb8bcc4, 1.6f, 0.7f, 0.9f},
      {0xffffff, 0xe4e4e6, 0x8c9098, 1.6f, 0.6f, 0.9f},
@@ -423,7 +409,8 @@ const TokenSet sets[] = {
      knot},
 };
 
-QImage makeToken(const TokenSet& set, Kind kind) {
+// `worth`: a number to bear instead of its figure.
+QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
     const Stone& stone = kind == Black ? set.black : kind == White ? set.white : set.queen;
     TokenFace token{.body = [&](float x, float y) { return at(stone, x, y); },
                     .exposure = kind == White ? 1.0f : 0.98f};
@@ -434,24 +421,31 @@ QImage makeToken(const TokenSet& set, Kind kind) {
             return Material{mix(c, colour(gold), rim), stone.gloss, 0.5f * rim, 0.2f * rim};
         }
         float lit =
-            set.halo * (kind == Black ? 0.55f * bump(r, 0.72f, 0.13f) : 0.22f * bump(r, 0.72f, 0.10f));
+            set.halo * (kind == Black ? 0.42f * bump(r, 0.72f, 0.11f) : 0.22f * bump(r, 0.72f, 0.10f));
         return Material{mix(c, colour(kind == Black ? set.ring : set.marks), lit), stone.gloss, 0,
                         0.5f * lit};
     };
     auto lay = [&](const Part& part) { token.carvings.push_back(carved(part)); };
     if (kind == Black) {
-        lay({ring(0, 0, 0.72f, 0.105f), set.ring, set.halo ? Glow : Metal});
-        if (set.halo) lay({ring(0, 0, 0.72f, 0.035f), 0xffffff, Glow});
+        lay({ring(0, 0, 0.72f, set.halo ? 0.070f : 0.088f), set.ring, set.halo ? Glow : Metal});
+        if (set.halo) lay({ring(0, 0, 0.72f, 0.022f), 0xffffff, Glow});
     } else if (kind == White)
         lay({around(set.mark, set.count, set.count % 2 ? 0.25f : 0.5f), set.marks});
     if (kind == Queen) {
         lay({ring(0, 0, 0.715f, 0.035f), gold, Metal});
         if (set.jewels) lay({around(circle(0.90f, 0, 0.062f), set.jewels, 0.5f), set.ring, Gem});
-        lay({crown(), 0xffdc7c, Metal});
-        lay({circle(0, 0.17f, 0.085f), 0xffffff, Gem});
-        for (float x : {-0.23f, 0.23f}) lay({circle(x, 0.17f, 0.065f), set.ring, Gem});
-    } else
+        if (!worth) lay({crown(), 0xffdc7c, Metal});
+        if (!worth) {
+            lay({circle(0, 0.17f, 0.085f), 0xffffff, Gem});
+            for (float x : {-0.23f, 0.23f}) lay({circle(x, 0.17f, 0.065f), set.ring, Gem});
+        }
+    } else if (!worth)
         for (const Part& part : set.emblem(kind)) lay(part);
+    if (worth) {
+        const uint32_t rgb = kind == Black ? set.ring : kind == White ? set.marks : 0xffe28a;
+        lay({QTransform::fromScale(0.95, 0.95).map(digits(worth)), rgb,
+             set.halo && kind == Black ? Glow : Metal});
+    }
     return turnToken(token);
 }
 
@@ -460,8 +454,14 @@ QImage makeToken(const TokenSet& set, Kind kind) {
 Pictures collectionTokens() {
     Pictures all;
     for (const TokenSet& set : sets)
-        for (auto [kind, file] : {std::pair{Black, "black"}, {White, "white"}, {Queen, "queen"}})
-            all.push_back({QString("discs/%1/%2.png").arg(set.name, file),
-                           [&set, kind = kind] { return makeToken(set, kind); }});
+        for (auto [kind, file, worth] : {std::tuple{Black, "black", Constants::BLACK_SCORE},
+                                         {White, "white", Constants::WHITE_SCORE},
+                                         {Queen, "queen", Constants::QUEEN_SCORE}}) {
+            QString folder = QString("discs/%1/").arg(set.name);
+            all.push_back({folder + file + ".png", [&set, kind = kind] { return makeToken(set, kind); }});
+            all.push_back({folder + "worth-" + file + ".png", [&set, kind = kind, worth = worth] {
+                               return middleOf(makeToken(set, kind, worth), 0.68f);
+                           }});
+        }
     return all;
 }

@@ -14,12 +14,7 @@ inline float bump(float r, float at, float width) {
 
 // These fill about a circle of radius 0.6.
 QPainterPath crown();
-
-struct Carving {
-    QPainterPath path;
-    Rise rise;
-    Material material;
-};
+QPainterPath digits(int number);
 
 struct TokenFace {
     std::function<Vec3(float x, float y)> body;              // what it is turned from
@@ -30,3 +25,6 @@ struct TokenFace {
 
 // A token, seen a little from the front, so that it has a side.
 QImage turnToken(const TokenFace& token);
+
+// What lies within `radius` of its face: a token with a number gives what is laid on the one without.
+QImage middleOf(QImage token, float radius);

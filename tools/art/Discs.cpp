@@ -30,19 +30,6 @@ struct TokenLook {
     bool royal = false; // with a golden rim, and a crown
 };
 
-// Fills about a circle of radius 0.6.
-QPainterPath digits(int number) {
-    QFont font(QStringList{"Noto Sans", "DejaVu Sans"});
-    font.setPixelSize(200);
-    font.setWeight(QFont::Bold);
-    QPainterPath path;
-    path.addText(0, 0, font, QString::number(number));
-    QRectF box = path.boundingRect();
-    return QTransform::fromScale(1.06 / box.width(), 0.84 / box.height())
-        .translate(-box.center().x(), -box.center().y())
-        .map(path);
-}
-
 QImage makeToken(const TokenLook& look, bool numbered) {
     const Material inlay{colour(look.inlay), 0.7f, look.metal, 0.35f * look.metal};
     auto wood = [&](float x, float y) { return grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9); };
@@ -60,20 +47,6 @@ QImage makeToken(const TokenLook& look, bool numbered) {
                            {.bevel = 2, .bevelHeight = 1.2f},
                            {colour(look.digits), 0.6f, 0, 0.25f}}};
     return turnToken(token);
-}
-
-// The middle of a numbered token, to lay on one of any look.
-QImage makeWorth(const TokenLook& look) {
-    const float R = tokenSize / 2.0f;
-    QImage picture = makeToken(look, true);
-    Map middle(tokenSize, tokenSize);
-    middle.each([&](float, int x, int y) {
-        return smoothstep(0.85f, 0.82f, std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
-    });
-    QPainter painter(&picture);
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
-    painter.drawImage(0, 0, stencil(middle, 0));
-    return picture;
 }
 
 enum class Motif { Lotus, Star, Mandala, Sun, Compass, Pearl, Moon, Feather, Knot, Rose, Chakra, Diamond };
@@ -344,6 +317,18 @@ QImage makeShadow() {
 
 } // namespace
 
+QPainterPath digits(int number) {
+    QFont font(QStringList{"Noto Sans", "DejaVu Sans"});
+    font.setPixelSize(200);
+    font.setWeight(QFont::Bold);
+    QPainterPath path;
+    path.addText(0, 0, font, QString::number(number));
+    QRectF box = path.boundingRect();
+    return QTransform::fromScale(1.06 / box.width(), 0.84 / box.height())
+        .translate(-box.center().x(), -box.center().y())
+        .map(path);
+}
+
 QPainterPath crown() {
     QPainterPath path;
     path.setFillRule(Qt::WindingFill);
@@ -413,6 +398,20 @@ QImage turnToken(const TokenFace& token) {
     return picture;
 }
 
+QImage middleOf(QImage token, float radius) {
+    const float R = tokenSize / 2.0f;
+    Map middle(tokenSize, tokenSize);
+    middle.each([&](float, int x, int y) {
+        return smoothstep(radius, radius - 0.03f,
+                          std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
+    });
+    QPainter painter(&token);
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.drawImage(0, 0, stencil(middle, 0));
+    painter.end();
+    return token;
+}
+
 Pictures discPictures() {
     const TokenLook tokens[] = {
         {"white", boxwood, 0xb07a36, 0x4a2408, 0.0f, 1.02f, Constants::WHITE_SCORE},
@@ -430,7 +429,8 @@ Pictures discPictures() {
         {"discs/shadow.png", makeShadow}, {"strikers/gloss.png", makeGloss}, {"strikers/side.png", makeSide}};
     for (const TokenLook& look : tokens) {
         all.push_back({QString("discs/%1.png").arg(look.file), [look] { return makeToken(look, false); }});
-        all.push_back({QString("discs/worth-%1.png").arg(look.file), [look] { return makeWorth(look); }});
+        all.push_back({QString("discs/worth-%1.png").arg(look.file),
+                       [look] { return middleOf(makeToken(look, true), 0.85f); }});
     }
     for (const StrikerLook& look : strikers)
         all.push_back({QString("strikers/%1.png").arg(look.file), [look] { return makeStriker(look); }});

@@ -11,9 +11,11 @@ namespace {
 using Colour = std::array<float, 4>;
 
 struct Bin {
-    Colour sum{};
-    float count = 0;
-    Colour mean() const { return {sum[0] / count, sum[1] / count, sum[2] / count, sum[3] / count}; }
+    std::array<double, 4> sum{}; // a whole rail may be of one colour: too much to add up in floats
+    double count = 0;
+    Colour mean() const {
+        return {float(sum[0] / count), float(sum[1] / count), float(sum[2] / count), float(sum[3] / count)};
+    }
 };
 
 Colour seen(QRgb pixel) {
