@@ -212,7 +212,7 @@ QImage coloridoField() {
     }
     for (int i = 0; i < 12; ++i) {
         f.inlay(turned(inner, 30 * i), feast[(i + 3) % 6], ink, 0.012f);
-        f.ink(turned(around(circle(0.43f, 0, 0.024f), 1), 30 * i), 0xfff4d8);
+        f.ink(turned(circle(0.43f, 0, 0.024f), 30 * i), 0xfff4d8);
     }
     f.ink(around(circle(0.855f, 0, 0.024f), 12), ink);
     f.inlay(star(12, 0.26f, 0.19f), 0xf6c628, ink);
@@ -659,12 +659,8 @@ QImage aimanFrame() {
         float u = (along + 50) * 5.4f, cell = std::floor(u), x = (u - cell) * 2 - 1, a = std::atan2(t, x),
               r = std::hypot(x, t);
         float edge =
-            0.86f *
-            (0.66f +
-             0.34f *
-                 std::abs(1 -
-                          2 * std::abs(a * 4 / float(M_PI) - std::floor(a * 4 / float(M_PI)) - 0.5f) * 1.0f -
-                          0.0f));
+            0.86f * (0.66f + 0.34f * std::abs(1 - 2 * std::abs(a * 4 / float(M_PI) -
+                                                               std::floor(a * 4 / float(M_PI)) - 0.5f)));
         if (r < edge * 0.42f) return Material{colour(0x1a7f96), 0.9f, 0, 0.08f};
         if (r < edge) {
             float band = layeredNoise(along * 9, t * 1.5f, 2, 9) * 14;

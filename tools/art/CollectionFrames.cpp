@@ -163,7 +163,7 @@ QImage makeShimmer() {
     for (float corner : corners) {
         f.metal(turned(petal(0.93f, 1.26f, 0.11f, 0.45f), corner), silver);
         f.pearls(turned(circle(1.03f, 0, 0.082f), corner), 0xffe4ea);
-        f.pearls(turned(around(circle(0, 0, 0.040f), 1).translated(1.145, 0), corner), 0xe4f0ff);
+        f.pearls(turned(circle(1.145f, 0, 0.040f), corner), 0xe4f0ff);
         for (float side : {-1.0f, 1.0f})
             f.pearls(turned(circle(0.985f, 0.115f * side, 0.044f), corner), 0xf4f0ff);
     }

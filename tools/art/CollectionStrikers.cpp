@@ -9,8 +9,7 @@ namespace {
 
 using Path = QPainterPath;
 
-constexpr uint32_t gold = 0xf4c25c, paleGold = 0xffe3a0, silver = 0xdfe6ee, rose = 0xf0b08c,
-                   copper = 0xeb9a68;
+constexpr uint32_t gold = 0xf4c25c, paleGold = 0xffe3a0, silver = 0xdfe6ee, copper = 0xeb9a68;
 
 // The face has the radius 1; its rim begins at 0.80.
 class Medal {
@@ -148,7 +147,6 @@ Path suit(int which) {
 
 QImage makeCasino() {
     Medal m([](float x, float y, float r, float a) {
-        (void)x, (void)y;
         // A chip: its edge is of inlaid clay.
         float turn = a / (2 * float(M_PI)) * 8 + 8.25f, part = std::abs(turn - std::round(turn));
         bool light = part < 0.25f;

@@ -157,7 +157,7 @@ Parts ball(Kind kind) {
     uint32_t seam = kind == Black ? 0xe8edf4 : 0x17191f;
     Parts parts;
     parts.push_back(
-        {around(line({0.28, 0}, {0.60, 0}, 0.045f), 5, 0.75f + 0.0f), seam, kind == Black ? Metal : Enamel});
+        {around(line({0.28, 0}, {0.60, 0}, 0.045f), 5, 0.75f), seam, kind == Black ? Metal : Enamel});
     parts.push_back({five(0.33f), seam, kind == Black ? Metal : Enamel});
     if (kind == Black) parts.push_back({five(0.25f), 0x20242c});
     return parts;
@@ -426,26 +426,29 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
                         0.5f * lit};
     };
     auto lay = [&](const Part& part) { token.carvings.push_back(carved(part)); };
-    if (kind == Black) {
+    switch (kind) {
+    case Black:
         lay({ring(0, 0, 0.72f, set.halo ? 0.070f : 0.088f), set.ring, set.halo ? Glow : Metal});
         if (set.halo) lay({ring(0, 0, 0.72f, 0.022f), 0xffffff, Glow});
-    } else if (kind == White)
+        break;
+    case White:
         lay({around(set.mark, set.count, set.count % 2 ? 0.25f : 0.5f), set.marks});
-    if (kind == Queen) {
+        break;
+    case Queen:
         lay({ring(0, 0, 0.715f, 0.035f), gold, Metal});
         if (set.jewels) lay({around(circle(0.90f, 0, 0.062f), set.jewels, 0.5f), set.ring, Gem});
-        if (!worth) lay({crown(), 0xffdc7c, Metal});
-        if (!worth) {
-            lay({circle(0, 0.17f, 0.085f), 0xffffff, Gem});
-            for (float x : {-0.23f, 0.23f}) lay({circle(x, 0.17f, 0.065f), set.ring, Gem});
-        }
-    } else if (!worth)
-        for (const Part& part : set.emblem(kind)) lay(part);
+        break;
+    }
     if (worth) {
         const uint32_t rgb = kind == Black ? set.ring : kind == White ? set.marks : 0xffe28a;
         lay({QTransform::fromScale(0.95, 0.95).map(digits(worth)), rgb,
              set.halo && kind == Black ? Glow : Metal});
-    }
+    } else if (kind == Queen) {
+        lay({crown(), 0xffdc7c, Metal});
+        lay({circle(0, 0.17f, 0.085f), 0xffffff, Gem});
+        for (float x : {-0.23f, 0.23f}) lay({circle(x, 0.17f, 0.065f), set.ring, Gem});
+    } else
+        for (const Part& part : set.emblem(kind)) lay(part);
     return turnToken(token);
 }
 
