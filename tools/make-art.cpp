@@ -33,9 +33,10 @@ int main(int argc, char** argv) {
     }
     const QStringList wanted = app.arguments().mid(2);
     Pictures asked;
-    for (auto pictures : {boardPictures, discPictures, boosterPictures, aimPictures, platePictures,
-                          iconPictures, emojiPictures, giftPictures, avatarPictures, framePictures,
-                          backgroundPictures, tablePictures, journeyPictures, versusPictures, cityPictures})
+    for (auto pictures :
+         {boardPictures, discPictures, boosterPictures, aimPictures, platePictures, iconPictures,
+          emojiPictures, giftPictures, avatarPictures, framePictures, backgroundPictures, tablePictures,
+          journeyPictures, versusPictures, cityPictures, collectionPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

@@ -36,3 +36,4 @@ Pictures tablePictures();
 Pictures journeyPictures();
 Pictures versusPictures();
 Pictures cityPictures();
+Pictures collectionPictures();

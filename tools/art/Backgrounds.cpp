@@ -1,5 +1,6 @@
 // What lies behind the board and the screens: quiet, darker at the edges, lit from the top left.
 #include "Art.h"
+#include "BoardParts.h"
 #include "Shapes.h"
 #include "Wood.h"
 
@@ -84,25 +85,6 @@ const Felt felts[] = {{"back/felt.jpg", 0x03201d, 0x12806a, 0x3f9c76},
                       {"back/felt-london.jpg", 0x1e0606, 0x8c1c16, 0xd2984e},
                       {"back/felt-usa.jpg", 0x0e0624, 0x542e8c, 0xb46c94}};
 
-// The cloth of the games table, under a lamp that hangs over the board.
-QImage makeFelt(const Felt& felt) {
-    Relief relief(wide, tall, 2);
-    QPainterPath all;
-    all.addRect(0, 0, wide, tall);
-    auto cloth = [&felt](uint32_t lit) {
-        return [&felt, lit](float x, float y) {
-            float u = (x - wide * 0.48f) / 640, v = (y - tall * 0.49f) / 700;
-            float light = std::exp(-1.45f * std::pow(u * u + v * v, 1.25f));
-            float nap = layeredNoise(x * 0.7f, y * 0.7f, 2, 3) * 0.34f +
-                        layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.12f;
-            return Material{mix(colour(felt.shade), colour(lit), light) * (0.77f + nap), 0};
-        };
-    };
-    relief.lay(relief.cover(all), {}, cloth(felt.ground));
-    relief.lay(relief.cover(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(felt.pattern));
-    return relief.lit({.shadow = 0, .crease = 0.2f, .sparkle = 0});
-}
-
 // The table's wooden edge, with a brass line along the cloth. The cloth lies above it, or below at the far
 // side.
 QImage makeLedge(bool far) {
@@ -131,11 +113,31 @@ QImage makeLedge(bool far) {
 
 } // namespace
 
+// The cloth of the games table, under a lamp that hangs over the board.
+QImage makeFelt(uint32_t shade, uint32_t ground, uint32_t pattern) {
+    Relief relief(wide, tall, 2);
+    QPainterPath all;
+    all.addRect(0, 0, wide, tall);
+    auto cloth = [shade](uint32_t lit) {
+        return [shade, lit](float x, float y) {
+            float u = (x - wide * 0.48f) / 640, v = (y - tall * 0.49f) / 700;
+            float light = std::exp(-1.45f * std::pow(u * u + v * v, 1.25f));
+            float nap = layeredNoise(x * 0.7f, y * 0.7f, 2, 3) * 0.34f +
+                        layeredNoise(x * 0.012f, y * 0.02f, 3, 8) * 0.12f;
+            return Material{mix(colour(shade), colour(lit), light) * (0.77f + nap), 0};
+        };
+    };
+    relief.lay(relief.cover(all), {}, cloth(ground));
+    relief.lay(relief.cover(garland()), {.bevel = 1.2f, .bevelHeight = 0.5f}, cloth(pattern));
+    return relief.lit({.shadow = 0, .crease = 0.2f, .sparkle = 0});
+}
+
 Pictures backgroundPictures() {
     Pictures all{{"back/night.jpg", [] { return makeNight(false); }},
                  {"back/lamp.jpg", [] { return makeNight(true); }},
                  {"back/ledge-near.jpg", [] { return makeLedge(false); }},
                  {"back/ledge-far.jpg", [] { return makeLedge(true); }}};
-    for (const Felt& felt : felts) all.push_back({felt.file, [&felt] { return makeFelt(felt); }});
+    for (const Felt& felt : felts)
+        all.push_back({felt.file, [&felt] { return makeFelt(felt.shade, felt.ground, felt.pattern); }});
     return all;
 }

@@ -1,66 +1,8 @@
 #include "Art.h"
-#include "BoardPlan.h"
-#include "Shapes.h"
+#include "BoardParts.h"
 #include "Wood.h"
 
 namespace {
-
-constexpr float pixels = 250; // a board unit in the pictures
-
-// Shapes in board units, turned to each of the four sides.
-QPainterPath fourfold(const QPainterPath& side) {
-    QPainterPath all;
-    all.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < 4; ++i) all.addPath(QTransform().rotate(90 * i).map(side));
-    return all;
-}
-
-QPainterPath baseLines() {
-    const float near = plan.baseLine + plan.baseCircle, far = plan.baseLine - plan.baseCircle;
-    QPainterPath side;
-    const float reach = plan.baseReach - 0.07f; // the wide line ends in the rings
-    side.addPath(line({-reach, near}, {reach, near}, 0.034f));
-    side.addPath(line({-plan.baseReach, far}, {plan.baseReach, far}, 0.014f));
-    return fourfold(side);
-}
-
-QPainterPath baseCircles(float r) {
-    QPainterPath side;
-    for (float x : {-plan.baseReach, plan.baseReach}) side.addPath(circle(x, plan.baseLine, r));
-    return fourfold(side);
-}
-
-QPainterPath baseRings(float r, float width) {
-    QPainterPath side;
-    for (float x : {-plan.baseReach, plan.baseReach}) side.addPath(ring(x, plan.baseLine, r, width));
-    return fourfold(side);
-}
-
-// From each pocket a line runs between two base circles to an open arc, whose ends are arrow heads.
-QPainterPath arrows() {
-    const float tip = 2.18f, heart = 1.06f, r = 0.27f;
-    QPainterPath side;
-    side.addPath(line({tip, tip}, {heart, heart}, 0.016f));
-    auto head = [&](QPointF at, float degrees, float size) {
-        QPainterPath arrow;
-        arrow.moveTo(size, 0);
-        arrow.quadTo(size * 0.1f, size * 0.10f, -size * 0.55f, size * 0.46f);
-        arrow.quadTo(-size * 0.2f, 0, -size * 0.55f, -size * 0.46f);
-        arrow.quadTo(size * 0.1f, -size * 0.10f, size, 0);
-        side.addPath(QTransform().translate(at.x(), at.y()).rotate(degrees).map(arrow));
-    };
-    head({tip, tip}, 45, 0.085f);
-    QPainterPath arc;
-    const float cx = heart + r * 0.7071f, open = 52; // the gap looks to the pocket
-    arc.arcMoveTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open);
-    arc.arcTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open, 360 - 2 * open);
-    side.addPath(stroked(arc, 0.016f));
-    for (float turn : {-1.0f, 1.0f}) {
-        float at = (45 + turn * open) * float(M_PI) / 180;
-        head({cx + r * std::cos(at), cx + r * std::sin(at)}, 45 + turn * open - turn * 90, 0.075f);
-    }
-    return fourfold(side);
-}
 
 // A net seen from above: threads cross in a bag that narrows as it falls.
 float netThread(float angle, float r) {
@@ -91,11 +33,11 @@ const BoardLook classic{birch, rosewood, 0x24110a, 0xc98f3c, {0.56f, 0.27f, 0.16
 const BoardLook inWalnut{maple, walnut, 0x1c1a14, 0xb89a55, {0.26f, 0.42f, 0.36f}, {0.58f, 0.70f, 0.66f}};
 
 QImage makeField(const BoardLook& look) {
-    const int size = int(2 * plan.field * pixels);
+    const int size = int(2 * plan.field * boardPixels);
     Relief relief(size, size, 2);
-    QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(pixels, pixels);
+    QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(boardPixels, boardPixels);
     auto shape = [&](const QPainterPath& path) { return relief.cover(place.map(path)); };
-    auto unit = [&](float px) { return (px - size / 2.0f) / pixels; };
+    auto unit = [&](float px) { return (px - size / 2.0f) / boardPixels; };
 
     QPainterPath all;
     all.addRect(0, 0, size, size);
@@ -143,122 +85,22 @@ QImage makeField(const BoardLook& look) {
 
     QImage picture = relief.lit({.shadow = 0, .crease = 0, .sparkle = 0.5f});
 
-    // Light over the whole board, and the pockets, which are too deep for a relief.
-    eachRow(size, [&](int py) {
-        auto* row = reinterpret_cast<QRgb*>(picture.scanLine(py));
-        for (int px = 0; px < size; ++px) {
-            float x = unit(px + 0.5f), y = unit(py + 0.5f);
-            Vec3 c = colour(row[px]);
-            float lamp = std::exp(-((x + 1.3f) * (x + 1.3f) + (y + 1.6f) * (y + 1.6f)) / 5.5f);
-            c = c * mix(0.80f, 1.11f, lamp) + Vec3{1.0f, 0.93f, 0.80f} * (0.045f * lamp);
-
-            float cx = std::copysign(plan.pocketCentre, x), cy = std::copysign(plan.pocketCentre, y);
-            float dx = x - cx, dy = y - cy, r = std::sqrt(dx * dx + dy * dy), R = plan.pocketRadius;
-            float facing =
-                (dx * 0.6f + dy * 0.8f) / std::max(r, 1e-4f); // 1: this side of the hole looks to the lamp
-            // Worn, darkened edge with a fine chamfer.
-            c = c * mix(0.45f, 1.0f, smoothstep(R, R + 0.06f, r));
-            float chamfer =
-                smoothstep(R - 0.012f, R - 0.004f, r) * (1 - smoothstep(R + 0.006f, R + 0.014f, r));
-            c = mix(c, mix(colour(0x3a1d0e), colour(0xffe2ac), smoothstep(-0.2f, 1.0f, facing)),
-                    chamfer * 0.85f);
-            if (r < R) {
-                // The eye looks from above the middle of the board, so that deep things move towards it.
-                float deep = R * 0.80f, sx = dx + std::copysign(0.030f, cx),
-                      sy = dy + std::copysign(0.030f, cy);
-                float s = std::sqrt(sx * sx + sy * sy), wall = smoothstep(deep - 0.006f, deep + 0.004f, s);
-                float ply = 0.5f + 0.5f * std::sin((s - deep) * 330);
-                Vec3 side = mix(colour(0x4d2c16), colour(0xb07a42), ply) *
-                            (0.10f + 0.75f * smoothstep(-0.5f, 1.0f, facing));
-                float q = s / deep, thread = netThread(std::atan2(sy, sx), q);
-                float lit = (0.10f + 0.45f * smoothstep(-0.9f, 1.0f, facing)) * smoothstep(0.05f, 1.0f, q);
-                Vec3 bag = mix(colour(0x0a0605), colour(0xd8c09a), thread * lit);
-                Vec3 inside = mix(bag, side, wall);
-                inside = inside * mix(0.55f, 1.0f, smoothstep(-0.05f, 0.18f, r * facing + 0.12f));
-                c = mix(c, inside, 1 - smoothstep(R - 0.008f, R - 0.002f, r));
-            }
-            auto byte = [&](float v, int k) {
-                return int(clamp01(toScreen(v) + (hash(px, py, k) - 0.5f) / 255) * 255 + 0.5f);
-            };
-            row[px] = qRgb(byte(c.x, 1), byte(c.y, 1), byte(c.z, 1));
-        }
-    });
+    lightField(picture);
     return picture;
 }
 
 QImage makeFrame(const BoardLook& look) {
-    const int size = int(2 * plan.frame * pixels);
-    Relief relief(size, size, 2);
-    auto unit = [&](float px) { return (px - size / 2.0f) / pixels; };
-    const float in = plan.rail, out = plan.frame, width = out - in;
-
-    QPainterPath rails;
-    rails.addRoundedRect(0, 0, size, size, 0.13 * pixels, 0.13 * pixels);
-    QPainterPath hole;
-    hole.addRoundedRect((out - in) * pixels, (out - in) * pixels, 2 * in * pixels, 2 * in * pixels,
-                        0.05 * pixels, 0.05 * pixels);
-    Map wood = relief.cover(rails.subtracted(hole));
-    relief.lay(wood, {}, [&](float px, float py) {
-        float x = unit(px), y = unit(py), ax = std::abs(x), ay = std::abs(y);
-        bool upright = ax > ay;
-        int rail = upright ? (x > 0 ? 1 : 2) : (y > 0 ? 3 : 4);
-        float along = upright ? y : x, across = (upright ? ax : ay) - in;
-        Vec3 c = grain(look.frame, along * 0.30f + rail * 7, across * 1.9f + rail * 3, 60 + rail);
-        // The glued mitre.
-        c = c * mix(0.35f, 1.0f, smoothstep(0.0f, 0.009f, std::abs(ax - ay)));
-        // A brass string runs round the frame, with an ivory sight in the middle of each rail.
-        float string = 1 - smoothstep(0.006f, 0.009f, std::abs(across - width * 0.60f));
+    return joinRails([&](const RailSpot& at) {
+        const float width = plan.frame - plan.rail;
+        Vec3 c = grain(look.frame, at.along * 0.30f + at.rail * 7, at.across * width * 1.9f + at.rail * 3,
+                       60 + at.rail) *
+                 at.mitre;
+        // A brass string runs round the frame.
+        float string = 1 - smoothstep(0.006f, 0.009f, std::abs(at.across - 0.60f) * width);
         Material m{c, look.frame.gloss * 0.55f};
         if (string > 0) m = {mix(c, colour(0xe2ad57), string), mix(m.gloss, 0.75f, string), string};
         return m;
     });
-    relief.shape([&](float px, float py, float) {
-        float x = unit(px), y = unit(py);
-        float corner = 0.13f, qx = std::abs(x) - (out - corner), qy = std::abs(y) - (out - corner);
-        float edge =
-            corner -
-            (std::sqrt(std::max(qx, 0.0f) * std::max(qx, 0.0f) + std::max(qy, 0.0f) * std::max(qy, 0.0f)) +
-             std::min(std::max(qx, qy), 0.0f));
-        float inner = std::max(std::abs(x), std::abs(y)) - in;
-        auto round = [](float d, float r) {
-            float t = 1 - clamp01(d / r);
-            return std::sqrt(1 - t * t * 0.985f) * r;
-        };
-        float t = clamp01(inner / width);
-        float top = round(edge, 0.085f) + round(inner, 0.065f) + 0.018f * std::sin(t * float(M_PI));
-        float string = std::abs(inner - width * 0.60f);
-        top -= 0.004f * (1 - smoothstep(0.008f, 0.014f, string)) * smoothstep(0.003f, 0.009f, string);
-        return top * pixels;
-    });
-    QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
-
-    // The rails' shadow falls on the field and on the tokens by the rails: it belongs to this picture.
-    Map solid = wood.resized(size / 4, size / 4);
-    auto moved = [&](float by) {
-        Map m(size / 4, size / 4);
-        float step = by * pixels / 4;
-        return m.each([&](float, int x, int y) { return solid.between(x - step * 0.62f, y - step * 0.80f); });
-    };
-    Map cast = moved(0.10f).blurred(0.045f * pixels / 4), soft = moved(0.12f).blurred(0.17f * pixels / 4);
-    Map contact = solid.blurred(0.05f * pixels / 4);
-    Map shadow(size, size);
-    shadow.each([&](float, int x, int y) {
-        float u = (x + 0.5f) / 4 - 0.5f, v = (y + 0.5f) / 4 - 0.5f;
-        float light = (1 - 0.50f * cast.between(u, v)) * (1 - 0.42f * soft.between(u, v)) *
-                      (1 - 0.45f * contact.between(u, v));
-        return 1 - light;
-    });
-    QPainterPath inside;
-    inside.addRect((out - in) * pixels - 8, (out - in) * pixels - 8, 2 * in * pixels + 16,
-                   2 * in * pixels + 16);
-    QImage under(size, size, QImage::Format_ARGB32_Premultiplied);
-    under.fill(Qt::transparent);
-    QPainter painter(&under);
-    painter.setClipPath(inside);
-    painter.drawImage(0, 0, stencil(shadow, 0x140804));
-    painter.setClipping(false);
-    painter.drawImage(0, 0, picture);
-    return under;
 }
 
 // What the whole board throws on the table: a picture 8 units wide.
@@ -276,6 +118,185 @@ QImage makeBoardShadow() {
 }
 
 } // namespace
+
+QPainterPath fourfold(const QPainterPath& side) {
+    QPainterPath all;
+    all.setFillRule(Qt::WindingFill);
+    for (int i = 0; i < 4; ++i) all.addPath(QTransform().rotate(90 * i).map(side));
+    return all;
+}
+
+QPainterPath baseLines() {
+    const float near = plan.baseLine + plan.baseCircle, far = plan.baseLine - plan.baseCircle;
+    QPainterPath side;
+    const float reach = plan.baseReach - 0.07f; // the wide line ends in the rings
+    side.addPath(line({-reach, near}, {reach, near}, 0.034f));
+    side.addPath(line({-plan.baseReach, far}, {plan.baseReach, far}, 0.014f));
+    return fourfold(side);
+}
+
+QPainterPath baseCircles(float r) {
+    QPainterPath side;
+    for (float x : {-plan.baseReach, plan.baseReach}) side.addPath(circle(x, plan.baseLine, r));
+    return fourfold(side);
+}
+
+QPainterPath baseRings(float r, float width) {
+    QPainterPath side;
+    for (float x : {-plan.baseReach, plan.baseReach}) side.addPath(ring(x, plan.baseLine, r, width));
+    return fourfold(side);
+}
+
+QPainterPath arrows() {
+    const float tip = 2.18f, heart = 1.06f, r = 0.27f;
+    QPainterPath side;
+    side.addPath(line({tip, tip}, {heart, heart}, 0.016f));
+    auto head = [&](QPointF at, float degrees, float size) {
+        QPainterPath arrow;
+        arrow.moveTo(size, 0);
+        arrow.quadTo(size * 0.1f, size * 0.10f, -size * 0.55f, size * 0.46f);
+        arrow.quadTo(-size * 0.2f, 0, -size * 0.55f, -size * 0.46f);
+        arrow.quadTo(size * 0.1f, -size * 0.10f, size, 0);
+        side.addPath(QTransform().translate(at.x(), at.y()).rotate(degrees).map(arrow));
+    };
+    head({tip, tip}, 45, 0.085f);
+    QPainterPath arc;
+    const float cx = heart + r * 0.7071f, open = 52; // the gap looks to the pocket
+    arc.arcMoveTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open);
+    arc.arcTo(cx - r, cx - r, 2 * r, 2 * r, -45 + open, 360 - 2 * open);
+    side.addPath(stroked(arc, 0.016f));
+    for (float turn : {-1.0f, 1.0f}) {
+        float at = (45 + turn * open) * float(M_PI) / 180;
+        head({cx + r * std::cos(at), cx + r * std::sin(at)}, 45 + turn * open - turn * 90, 0.075f);
+    }
+    return fourfold(side);
+}
+
+void lightField(QImage& field, const Pockets& pockets) {
+    const int size = field.width();
+    auto unit = [&](float px) { return (px - size / 2.0f) / boardPixels; };
+    eachRow(size, [&](int py) {
+        auto* row = reinterpret_cast<QRgb*>(field.scanLine(py));
+        for (int px = 0; px < size; ++px) {
+            float x = unit(px + 0.5f), y = unit(py + 0.5f);
+            Vec3 c = colour(row[px]);
+            float lamp = std::exp(-((x + 1.3f) * (x + 1.3f) + (y + 1.6f) * (y + 1.6f)) / 5.5f);
+            c = c * mix(0.80f, 1.11f, lamp) + Vec3{1.0f, 0.93f, 0.80f} * (0.045f * lamp);
+
+            float cx = std::copysign(plan.pocketCentre, x), cy = std::copysign(plan.pocketCentre, y);
+            float dx = x - cx, dy = y - cy, r = std::sqrt(dx * dx + dy * dy), R = plan.pocketRadius;
+            float facing =
+                (dx * 0.6f + dy * 0.8f) / std::max(r, 1e-4f); // 1: this side of the hole looks to the lamp
+            // Worn, darkened edge with a fine chamfer.
+            c = c * mix(0.45f, 1.0f, smoothstep(R, R + 0.06f, r));
+            float chamfer =
+                smoothstep(R - 0.012f, R - 0.004f, r) * (1 - smoothstep(R + 0.006f, R + 0.014f, r));
+            if (pockets.lining > 0) {
+                float t = (r - R) / pockets.lining,
+                      over = smoothstep(1.05f, 0.95f, t) * smoothstep(-0.05f, 0.05f, t);
+                // A turned ring: its inner slope looks away from the lamp where its outer one looks at it.
+                float shine = 0.5f + 0.5f * facing * (t < 0.5f ? 1 : -1) * std::abs(2 * t - 1);
+                shine =
+                    0.25f + 0.55f * shine +
+                    0.5f * std::exp(-(t - 0.5f) * (t - 0.5f) * 40) * smoothstep(0.2f, 1.0f, std::abs(facing));
+                c = mix(c, pockets.bright * shine, over);
+            }
+            c = mix(c, mix(pockets.dark, pockets.bright, smoothstep(-0.2f, 1.0f, facing)), chamfer * 0.85f);
+            if (r < R) {
+                // The eye looks from above the middle of the board, so that deep things move towards it.
+                float deep = R * 0.80f, sx = dx + std::copysign(0.030f, cx),
+                      sy = dy + std::copysign(0.030f, cy);
+                float s = std::sqrt(sx * sx + sy * sy), wall = smoothstep(deep - 0.006f, deep + 0.004f, s);
+                float ply = 0.5f + 0.5f * std::sin((s - deep) * 330);
+                Vec3 side = mix(colour(0x4d2c16), colour(0xb07a42), ply) *
+                            (0.10f + 0.75f * smoothstep(-0.5f, 1.0f, facing));
+                float q = s / deep, thread = netThread(std::atan2(sy, sx), q);
+                float lit = (0.10f + 0.45f * smoothstep(-0.9f, 1.0f, facing)) * smoothstep(0.05f, 1.0f, q);
+                Vec3 bag = mix(colour(0x0a0605), pockets.net, thread * lit);
+                Vec3 inside = mix(bag, side, wall);
+                inside = inside * mix(0.55f, 1.0f, smoothstep(-0.05f, 0.18f, r * facing + 0.12f));
+                c = mix(c, inside, 1 - smoothstep(R - 0.008f, R - 0.002f, r));
+            }
+            auto byte = [&](float v, int k) {
+                return int(clamp01(toScreen(v) + (hash(px, py, k) - 0.5f) / 255) * 255 + 0.5f);
+            };
+            row[px] = qRgb(byte(c.x, 1), byte(c.y, 1), byte(c.z, 1));
+        }
+    });
+}
+
+QImage joinRails(const std::function<Material(const RailSpot&)>& stuff, const std::vector<Carving>& ornaments,
+                 float string) {
+    const int size = int(2 * plan.frame * boardPixels);
+    Relief relief(size, size, 2);
+    auto unit = [&](float px) { return (px - size / 2.0f) / boardPixels; };
+    const float in = plan.rail, out = plan.frame, width = out - in;
+
+    QPainterPath rails;
+    rails.addRoundedRect(0, 0, size, size, 0.13 * boardPixels, 0.13 * boardPixels);
+    QPainterPath hole;
+    hole.addRoundedRect((out - in) * boardPixels, (out - in) * boardPixels, 2 * in * boardPixels,
+                        2 * in * boardPixels, 0.05 * boardPixels, 0.05 * boardPixels);
+    Map wood = relief.cover(rails.subtracted(hole));
+    relief.lay(wood, {}, [&](float px, float py) {
+        float x = unit(px), y = unit(py), ax = std::abs(x), ay = std::abs(y);
+        bool upright = ax > ay;
+        int rail = upright ? (x > 0 ? 1 : 2) : (y > 0 ? 3 : 4);
+        float along = upright ? y : x, across = (upright ? ax : ay) - in;
+        float mitre = mix(0.35f, 1.0f, smoothstep(0.0f, 0.009f, std::abs(ax - ay)));
+        return stuff({x, y, along, across / width, rail, mitre});
+    });
+    relief.shape([&](float px, float py, float) {
+        float x = unit(px), y = unit(py);
+        float corner = 0.13f, qx = std::abs(x) - (out - corner), qy = std::abs(y) - (out - corner);
+        float edge =
+            corner -
+            (std::sqrt(std::max(qx, 0.0f) * std::max(qx, 0.0f) + std::max(qy, 0.0f) * std::max(qy, 0.0f)) +
+             std::min(std::max(qx, qy), 0.0f));
+        float inner = std::max(std::abs(x), std::abs(y)) - in;
+        auto round = [](float d, float r) {
+            float t = 1 - clamp01(d / r);
+            return std::sqrt(1 - t * t * 0.985f) * r;
+        };
+        float t = clamp01(inner / width);
+        float top = round(edge, 0.085f) + round(inner, 0.065f) + 0.018f * std::sin(t * float(M_PI));
+        float beside = std::abs(inner - width * string);
+        top -= 0.004f * (1 - smoothstep(0.008f, 0.014f, beside)) * smoothstep(0.003f, 0.009f, beside);
+        return top * boardPixels;
+    });
+    const QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(boardPixels, boardPixels);
+    for (const Carving& o : ornaments) relief.lay(relief.cover(place.map(o.path)), o.rise, o.material);
+    QImage picture = relief.lit({.exposure = 1.05f, .shadow = 0, .crease = 0.2f, .sparkle = 1.6f});
+
+    // The rails' shadow falls on the field and on the tokens by the rails: it belongs to this picture.
+    Map solid = wood.resized(size / 4, size / 4);
+    auto moved = [&](float by) {
+        Map m(size / 4, size / 4);
+        float step = by * boardPixels / 4;
+        return m.each([&](float, int x, int y) { return solid.between(x - step * 0.62f, y - step * 0.80f); });
+    };
+    Map cast = moved(0.10f).blurred(0.045f * boardPixels / 4),
+        soft = moved(0.12f).blurred(0.17f * boardPixels / 4);
+    Map contact = solid.blurred(0.05f * boardPixels / 4);
+    Map shadow(size, size);
+    shadow.each([&](float, int x, int y) {
+        float u = (x + 0.5f) / 4 - 0.5f, v = (y + 0.5f) / 4 - 0.5f;
+        float light = (1 - 0.50f * cast.between(u, v)) * (1 - 0.42f * soft.between(u, v)) *
+                      (1 - 0.45f * contact.between(u, v));
+        return 1 - light;
+    });
+    QPainterPath inside;
+    inside.addRect((out - in) * boardPixels - 8, (out - in) * boardPixels - 8, 2 * in * boardPixels + 16,
+                   2 * in * boardPixels + 16);
+    QImage under(size, size, QImage::Format_ARGB32_Premultiplied);
+    under.fill(Qt::transparent);
+    QPainter painter(&under);
+    painter.setClipPath(inside);
+    painter.drawImage(0, 0, stencil(shadow, 0x140804));
+    painter.setClipping(false);
+    painter.drawImage(0, 0, picture);
+    return under;
+}
 
 Pictures boardPictures() {
     return {

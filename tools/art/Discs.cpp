@@ -1,20 +1,13 @@
 // Tokens, strikers and their shadow. A token is lit for good; a striker turns under a light that stays, so
 // its face is lit evenly and the lamp's share is a picture of its own, `gloss.png`, laid on top.
 #include "Art.h"
-#include "Shapes.h"
+#include "Disc.h"
 #include "Wood.h"
 #include "shared/Constants.h"
 
 #include <QFont>
 
 namespace {
-
-constexpr int tokenSize = 160, strikerSize = 256;
-
-float bump(float r, float at, float width) {
-    float t = (r - at) / width;
-    return std::exp(-t * t);
-}
 
 // A token is seen a little from the front, so that it has a side. In parts of its radius: the face is an oval
 // `Squash` high whose middle is `Lift` above the picture's, and the foot lies as far below. Together they
@@ -37,107 +30,23 @@ struct TokenLook {
     bool royal = false; // with a golden rim, and a crown
 };
 
-// These two fill about a circle of radius 0.6.
-QPainterPath crown() {
-    QPainterPath path;
-    path.setFillRule(Qt::WindingFill);
-    path.addPolygon(QPolygonF({{-0.38, 0.36},
-                               {-0.50, -0.22},
-                               {-0.21, 0.03},
-                               {0, -0.40},
-                               {0.21, 0.03},
-                               {0.50, -0.22},
-                               {0.38, 0.36}}));
-    path.closeSubpath();
-    for (auto [x, y] : {std::pair{-0.50f, -0.25f}, {0.0f, -0.43f}, {0.50f, -0.25f}})
-        path.addPath(circle(x, y, 0.09f));
-    return path;
-}
-
-QPainterPath digits(int number) {
-    QFont font(QStringList{"Noto Sans", "DejaVu Sans"});
-    font.setPixelSize(200);
-    font.setWeight(QFont::Bold);
-    QPainterPath path;
-    path.addText(0, 0, font, QString::number(number));
-    QRectF box = path.boundingRect();
-    return QTransform::fromScale(1.06 / box.width(), 0.84 / box.height())
-        .translate(-box.center().x(), -box.center().y())
-        .map(path);
-}
-
 QImage makeToken(const TokenLook& look, bool numbered) {
-    const float R = tokenSize / 2.0f;
-    Relief relief(tokenSize, tokenSize, 5);
-    const QTransform face = QTransform().translate(R, R - Lift * R).scale(R - 0.5, (R - 0.5) * Squash);
-    struct Spot {
-        float x, y, r, down; // `down` the side: 0 on the face, 1 at the foot
-    };
-    auto spot = [&](float px, float py) {
-        float x = (px - R) / R, y = ((py - R) / R + Lift) / Squash;
-        float below = y - std::sqrt(std::max(0.0f, 1 - x * x));
-        return Spot{x, y, std::min(1.0f, std::hypot(x, y)), clamp01(below * Squash / (2 * Lift))};
-    };
-    Map body = relief.cover([&](QPainter& painter) {
-        for (int i = 0; i <= 24; ++i) painter.drawPath(face.map(circle(0, 2 * Lift / Squash * i / 24, 1)));
-    });
     const Material inlay{colour(look.inlay), 0.7f, look.metal, 0.35f * look.metal};
-    relief.lay(body, {}, [&](float px, float py) {
-        auto [x, y, r, down] = spot(px, py);
-        Vec3 c = grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9);
-        if (down > 0) { // the side mirrors the bright wood, and darkens where it meets it
-            float streak = bump(x, -0.50f, 0.20f) + 0.35f * bump(x, 0.62f, 0.14f);
-            c = c * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
-                colour(0xffd9a0) * (0.012f + 0.075f * streak);
-            return Material{c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), 0.2f, 0, 0.25f};
-        }
+    auto wood = [&](float x, float y) { return grain(look.wood, x * 0.22f + 4, y * 0.22f + 2, 9); };
+    TokenFace token{.body = wood, .exposure = look.exposure};
+    token.face = [&](float x, float y, float r) {
         float band = look.royal ? smoothstep(0.80f, 0.82f, r)
                      : numbered ? smoothstep(0.745f, 0.755f, r) * smoothstep(0.81f, 0.80f, r)
                                 : smoothstep(0.665f, 0.675f, r) * smoothstep(0.775f, 0.765f, r);
         if (!look.royal && !numbered) band += smoothstep(0.21f, 0.19f, r) + 0.45f * bump(r, 0.42f, 0.025f);
-        return Material{mix(c, inlay.colour, band), look.wood.gloss, inlay.metal * band, inlay.glow * band};
-    });
-    relief.shape([&](float px, float py, float) {
-        Spot at = spot(px, py);
-        return (tokenProfile(at.r) - 0.1f * at.down) * R;
-    });
+        return Material{mix(wood(x, y), inlay.colour, band), look.wood.gloss, inlay.metal * band,
+                        inlay.glow * band};
+    };
     if (numbered || look.royal)
-        relief.lay(face.map(numbered ? digits(look.worth) : crown()), {.bevel = 2, .bevelHeight = 1.2f},
-                   {colour(look.digits), 0.6f, 0, 0.25f});
-    QImage picture =
-        relief
-            .lit({.exposure = look.exposure, .shadow = 0, .crease = 0.35f, .creaseWidth = 4, .sparkle = 1.2f})
-            .convertToFormat(QImage::Format_ARGB32_Premultiplied);
-
-    // The lacquer: a window's reflection, cut off by a curve.
-    Map shine(tokenSize, tokenSize);
-    shine.each([&](float, int px, int py) {
-        auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);
-        float window = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
-        // The lamp itself runs along the rounded edge, and what the board throws back along the opposite one.
-        float towards = -(x * 0.6f + y * 0.8f) / std::max(r, 1e-3f);
-        float lamp = 0.85f * bump(r, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, towards);
-        float back = 0.26f * bump(r, 0.94f, 0.035f) * smoothstep(-0.35f, 0.9f, y);
-        return std::max(
-            {lamp, back,
-             smoothstep(0.93f, 0.88f, r) * window * mix(0.05f, 0.20f, smoothstep(0.3f, 0.9f, r))});
-    });
-    QPainter(&picture).drawImage(0, 0, stencil(shine, 0xfff8ec));
-    return picture;
-}
-
-// The middle of a numbered token, to lay on one of any look.
-QImage makeWorth(const TokenLook& look) {
-    const float R = tokenSize / 2.0f;
-    QImage picture = makeToken(look, true);
-    Map middle(tokenSize, tokenSize);
-    middle.each([&](float, int x, int y) {
-        return smoothstep(0.85f, 0.82f, std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
-    });
-    QPainter painter(&picture);
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
-    painter.drawImage(0, 0, stencil(middle, 0));
-    return picture;
+        token.carvings = {{numbered ? digits(look.worth) : crown(),
+                           {.bevel = 2, .bevelHeight = 1.2f},
+                           {colour(look.digits), 0.6f, 0, 0.25f}}};
+    return turnToken(token);
 }
 
 enum class Motif { Lotus, Star, Mandala, Sun, Compass, Pearl, Moon, Feather, Knot, Rose, Chakra, Diamond };
@@ -408,6 +317,101 @@ QImage makeShadow() {
 
 } // namespace
 
+QPainterPath digits(int number) {
+    QFont font(QStringList{"Noto Sans", "DejaVu Sans"});
+    font.setPixelSize(200);
+    font.setWeight(QFont::Bold);
+    QPainterPath path;
+    path.addText(0, 0, font, QString::number(number));
+    QRectF box = path.boundingRect();
+    return QTransform::fromScale(1.06 / box.width(), 0.84 / box.height())
+        .translate(-box.center().x(), -box.center().y())
+        .map(path);
+}
+
+QPainterPath crown() {
+    QPainterPath path;
+    path.setFillRule(Qt::WindingFill);
+    path.addPolygon(QPolygonF({{-0.38, 0.36},
+                               {-0.50, -0.22},
+                               {-0.21, 0.03},
+                               {0, -0.40},
+                               {0.21, 0.03},
+                               {0.50, -0.22},
+                               {0.38, 0.36}}));
+    path.closeSubpath();
+    for (auto [x, y] : {std::pair{-0.50f, -0.25f}, {0.0f, -0.43f}, {0.50f, -0.25f}})
+        path.addPath(circle(x, y, 0.09f));
+    return path;
+}
+
+QImage turnToken(const TokenFace& token) {
+    const float R = tokenSize / 2.0f;
+    Relief relief(tokenSize, tokenSize, 5);
+    const QTransform face = QTransform().translate(R, R - Lift * R).scale(R - 0.5, (R - 0.5) * Squash);
+    struct Spot {
+        float x, y, r, down; // `down` the side: 0 on the face, 1 at the foot
+    };
+    auto spot = [&](float px, float py) {
+        float x = (px - R) / R, y = ((py - R) / R + Lift) / Squash;
+        float below = y - std::sqrt(std::max(0.0f, 1 - x * x));
+        return Spot{x, y, std::min(1.0f, std::hypot(x, y)), clamp01(below * Squash / (2 * Lift))};
+    };
+    Map body = relief.cover([&](QPainter& painter) {
+        for (int i = 0; i <= 24; ++i) painter.drawPath(face.map(circle(0, 2 * Lift / Squash * i / 24, 1)));
+    });
+    relief.lay(body, {}, [&](float px, float py) {
+        auto [x, y, r, down] = spot(px, py);
+        if (down <= 0) return token.face(x, y, r);
+        // The side mirrors the bright wood, and darkens where it meets it.
+        float streak = bump(x, -0.50f, 0.20f) + 0.35f * bump(x, 0.62f, 0.14f);
+        Vec3 c = token.body(x, y) * mix(0.56f, 0.20f, smoothstep(-0.7f, 0.9f, x)) +
+                 colour(0xffd9a0) * (0.012f + 0.075f * streak);
+        return Material{c * mix(1.0f, 0.15f, smoothstep(0.55f, 1, down)), 0.2f, 0, 0.25f};
+    });
+    relief.shape([&](float px, float py, float) {
+        Spot at = spot(px, py);
+        return (tokenProfile(at.r) - 0.1f * at.down) * R;
+    });
+    for (const Carving& carving : token.carvings)
+        relief.lay(face.map(carving.path), carving.rise, carving.material);
+    QImage picture =
+        relief
+            .lit(
+                {.exposure = token.exposure, .shadow = 0, .crease = 0.35f, .creaseWidth = 4, .sparkle = 1.2f})
+            .convertToFormat(QImage::Format_ARGB32_Premultiplied);
+
+    // The lacquer: a window's reflection, cut off by a curve.
+    Map shine(tokenSize, tokenSize);
+    shine.each([&](float, int px, int py) {
+        auto [x, y, r, down] = spot(px + 0.5f, py + 0.5f);
+        float window = smoothstep(0.98f, 1.06f, std::hypot(x - 0.45f, y - 0.62f));
+        // The lamp itself runs along the rounded edge, and what the board throws back along the opposite one.
+        float towards = -(x * 0.6f + y * 0.8f) / std::max(r, 1e-3f);
+        float lamp = 0.85f * bump(r, 0.885f, 0.045f) * smoothstep(0.72f, 0.98f, towards);
+        float back = 0.26f * bump(r, 0.94f, 0.035f) * smoothstep(-0.35f, 0.9f, y);
+        return std::max(
+            {lamp, back,
+             smoothstep(0.93f, 0.88f, r) * window * mix(0.05f, 0.20f, smoothstep(0.3f, 0.9f, r))});
+    });
+    QPainter(&picture).drawImage(0, 0, stencil(shine, 0xfff8ec));
+    return picture;
+}
+
+QImage middleOf(QImage token, float radius) {
+    const float R = tokenSize / 2.0f;
+    Map middle(tokenSize, tokenSize);
+    middle.each([&](float, int x, int y) {
+        return smoothstep(radius, radius - 0.03f,
+                          std::hypot(x + 0.5f - R, (y + 0.5f - R + Lift * R) / Squash) / R);
+    });
+    QPainter painter(&token);
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.drawImage(0, 0, stencil(middle, 0));
+    painter.end();
+    return token;
+}
+
 Pictures discPictures() {
     const TokenLook tokens[] = {
         {"white", boxwood, 0xb07a36, 0x4a2408, 0.0f, 1.02f, Constants::WHITE_SCORE},
@@ -425,7 +429,8 @@ Pictures discPictures() {
         {"discs/shadow.png", makeShadow}, {"strikers/gloss.png", makeGloss}, {"strikers/side.png", makeSide}};
     for (const TokenLook& look : tokens) {
         all.push_back({QString("discs/%1.png").arg(look.file), [look] { return makeToken(look, false); }});
-        all.push_back({QString("discs/worth-%1.png").arg(look.file), [look] { return makeWorth(look); }});
+        all.push_back({QString("discs/worth-%1.png").arg(look.file),
+                       [look] { return middleOf(makeToken(look, true), 0.85f); }});
     }
     for (const StrikerLook& look : strikers)
         all.push_back({QString("strikers/%1.png").arg(look.file), [look] { return makeStriker(look); }});

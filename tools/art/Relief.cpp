@@ -195,17 +195,34 @@ Map Relief::pillow(const Map& cover) const {
 }
 
 void Relief::lay(const Map& cover, const Rise& rise, const Texture& texture) {
+    // Small shapes are many: only their surroundings are looked at, with as much margin as the blur reaches.
+    const int margin = 8 * s;
+    int left = w, right = 0, above = h, below = 0;
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x)
+            if (cover.at(x, y) > 0)
+                left = std::min(left, x), right = std::max(right, x), above = std::min(above, y), below = y;
+    if (left > right) return;
+    left = std::max(left - margin, 0), right = std::min(right + margin + 1, w);
+    above = std::max(above - margin, 0), below = std::min(below + margin + 1, h);
+    auto part = [&](const Map& whole) {
+        return Map(right - left, below - above).each([&](float, int x, int y) {
+            return whole.at(x + left, y + above);
+        });
+    };
+
     Map dome = rise.dome != 0 ? pillow(cover) : Map();
-    Map depth = rise.bevel > 0 ? depthInside(cover) : Map();
-    Map ground = rise.follow ? heights.blurred(s * 1.0f) : Map(w, h);
-    eachRow(h, [&](int y) {
-        for (int x = 0; x < w; ++x) {
+    Map depth = rise.bevel > 0 ? depthInside(part(cover)) : Map();
+    Map ground = rise.follow ? part(heights).blurred(s * 1.0f) : Map(right - left, below - above);
+    eachRow(below - above, [&](int row) {
+        const int y = row + above;
+        for (int x = left; x < right; ++x) {
             float c = cover.at(x, y);
             if (c <= 0) continue;
-            float top = ground.at(x, y) + rise.thickness * s;
+            float top = ground.at(x - left, row) + rise.thickness * s;
             if (rise.dome != 0) top += dome.at(x, y) * rise.dome * s;
             if (rise.bevel > 0) {
-                float t = 1 - clamp01((depth.at(x, y) - 0.5f) / (rise.bevel * s));
+                float t = 1 - clamp01((depth.at(x - left, row) - 0.5f) / (rise.bevel * s));
                 top += (std::sqrt(1 - t * t) - 1) * rise.bevelHeight * s + rise.bevelHeight * s;
             }
             heights.at(x, y) = mix(heights.at(x, y), top, c);

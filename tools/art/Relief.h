@@ -56,6 +56,13 @@ struct Rise {
     bool follow = true; // lies on the relief beneath; false: on the ground
 };
 
+// A shape to lay on others.
+struct Carving {
+    QPainterPath path;
+    Rise rise;
+    Material material;
+};
+
 struct Lighting {
     float exposure = 1;
     float shadow = 0.75f;  // how dark cast shadows are
@@ -64,8 +71,8 @@ struct Lighting {
     float creaseWidth = 5; // final pixels
     float sparkle = 1;     // strength of reflections
     float slope = 0.9f;    // light's rise per pixel: low lamp, long shadows
-    float side = 0;         // 1: lit evenly all round instead of by the lamp
-    float grain = 1;        // hides the steps of wide dark gradients, but makes large files
+    float side = 0;        // 1: lit evenly all round instead of by the lamp
+    float grain = 1;       // hides the steps of wide dark gradients, but makes large files
 };
 
 // What a mirror sees in direction `r` of the room: a warm softbox at the top left, a cool strip opposite.

@@ -1,0 +1,176 @@
+// Draws the page that shows all looks: collection-sheet ASSETS FILE
+#include <QDir>
+#include <QFontDatabase>
+#include <QGuiApplication>
+#include <QImage>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QPainter>
+#include <QPainterPath>
+
+#include <cmath>
+#include <cstdio>
+
+namespace {
+
+constexpr int pageWidth = 2000, margin = 50;
+
+struct Look {
+    int id;
+    QString name;
+};
+
+class Page {
+public:
+    Page(const QString& assets, int height)
+        : art(assets + "/art/"), image(pageWidth, height, QImage::Format_RGB32), painter(&image) {
+        painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+        painter.drawImage(image.rect(), QImage(art + "back/night.jpg"), QRect(0, 200, 1080, 1500));
+        int font = QFontDatabase::addApplicationFont(assets + "/fonts/Poppins-SemiBold.ttf");
+        family = QFontDatabase::applicationFontFamilies(font).value(0);
+    }
+
+    void picture(const QString& file, QPointF middle, double width) {
+        QImage picture(art + file);
+        if (picture.isNull()) missing << file;
+        // Scaled first: the painter would skip pixels.
+        QImage small = picture.convertToFormat(QImage::Format_ARGB32_Premultiplied)
+                           .scaledToWidth(int(width + 0.5), Qt::SmoothTransformation);
+        painter.drawImage(QPointF(std::round(middle.x() - small.width() / 2.0),
+                                  std::round(middle.y() - small.height() / 2.0)),
+                          small);
+    }
+    void text(QPointF middle, const QString& text, int size, QColor colour) {
+        QFont font(family);
+        font.setPixelSize(size);
+        painter.setFont(font);
+        painter.setPen(colour);
+        painter.drawText(QRectF(middle.x() - 400, middle.y() - size, 800, 2 * size), Qt::AlignCenter, text);
+    }
+    void heading(int y, const QString& words) {
+        text(QPointF(pageWidth / 2.0, y), words, 38, QColor(0xf2c766));
+        painter.setPen(QPen(QColor(0x8a6a34), 2));
+        double half = painter.fontMetrics().horizontalAdvance(words) / 2.0 + 30;
+        painter.drawLine(QPointF(margin, y), QPointF(pageWidth / 2.0 - half, y));
+        painter.drawLine(QPointF(pageWidth / 2.0 + half, y), QPointF(pageWidth - margin, y));
+    }
+
+    void disc(const QString& file, QPointF at, double diameter) {
+        picture("discs/shadow.png", at, diameter * 1.6);
+        picture(file, at, diameter);
+    }
+    void striker(const QString& name, QPointF at, double diameter) {
+        disc("strikers/" + name + ".png", at, diameter);
+        picture("strikers/gloss.png", at, diameter);
+    }
+    // A board with a game on it.
+    void board(const QString& name, QPointF at, double width, const QString& tokens, const QString& played) {
+        const double unit = width / 6.12;
+        const QString folder = name.isEmpty() ? "board/" : "board/" + name + "/",
+                      set = tokens.isEmpty() ? "discs/" : "discs/" + tokens + "/";
+        picture("board/shadow.png", at, unit * 8);
+        picture(folder + "field.jpg", at, unit * 5.6);
+        auto on = [&](double x, double y) { return at + QPointF(x * unit, y * unit); };
+        for (auto [x, y] : {std::pair{-1.1, -1.2}, {1.95, 0.75}, {0.62, 2.05}, {-2.15, 1.25}})
+            disc(set + "black.png", on(x, y), unit * 0.36);
+        for (auto [x, y] : {std::pair{1.2, -0.95}, {-2.2, -0.7}, {-0.9, 1.3}, {2.2, -1.6}})
+            disc(set + "white.png", on(x, y), unit * 0.36);
+        disc(set + "queen.png", on(1.05, 1.0), unit * 0.36);
+        striker(played, on(0.35, 1.75), unit * 0.46);
+        picture(folder + "frame.png", at, width);
+    }
+
+    bool save(const QString& file) {
+        painter.end();
+        image = image.scaledToWidth(1500, Qt::SmoothTransformation);
+        for (const QString& file : missing) std::fprintf(stderr, "missing: %s\n", qPrintable(file));
+        // It is looked at on web pages: under half a megabyte, as good as that allows.
+        for (int quality = 92; missing.isEmpty() && quality > 50; quality -= 3)
+            if (image.save(file, "jpg", quality) && QFileInfo(file).size() < 490'000) return true;
+        return false;
+    }
+
+private:
+    QString art, family;
+    QImage image;
+    QPainter painter;
+    QStringList missing;
+};
+
+QString title(QString name) {
+    name[0] = name[0].toUpper();
+    return name.replace('-', ' ');
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QGuiApplication app(argc, argv);
+    if (argc != 3) return std::puts("collection-sheet ASSETS FILE: draws the page that shows all looks"), 2;
+    QFile file(QString(argv[1]) + "/art/collection.json");
+    if (!file.open(QFile::ReadOnly)) return std::puts("no collection.json there"), 1;
+    const QJsonObject all = QJsonDocument::fromJson(file.readAll()).object();
+
+    // By kind; those for offline matches come last, each look once.
+    QMap<QString, QList<Look>> looks;
+    for (const char* part : {"assets", "offline"}) {
+        const QJsonObject assets = all[part].toObject();
+        QList<int> ids;
+        for (const QString& id : assets.keys()) ids << id.toInt();
+        auto free = [](int id) { return id >= 73 && id <= 78; }; // what everybody has comes last
+        std::sort(ids.begin(), ids.end(),
+                  [&](int a, int b) { return std::pair(free(a), a) < std::pair(free(b), b); });
+        for (int id : ids) {
+            QJsonObject asset = assets[QString::number(id)].toObject();
+            QList<Look>& same = looks[asset["kind"].toString()];
+            QString name = asset["name"].toString();
+            if (std::none_of(same.begin(), same.end(), [&](const Look& look) { return look.name == name; }))
+                same << Look{id, name};
+        }
+    }
+    auto named = [](const Look& look) { return look.name.isEmpty() ? QString("Classic") : title(look.name); };
+
+    Page page(argv[1], 2660);
+    int y = 50;
+    // Calls `draw(look, middle)` for each look of a kind, in rows.
+    auto rows = [&](const char* heading, const char* kind, int columns, int height, auto draw) {
+        page.heading(y, heading);
+        y += 45;
+        const QList<Look>& some = looks[kind];
+        for (int i = 0; i < some.size(); i += columns) {
+            int count = std::min<int>(columns, int(some.size()) - i);
+            double step = double(pageWidth - 2 * margin) / columns;
+            for (int k = 0; k < count; ++k) {
+                QPointF at(pageWidth / 2.0 + (k - (count - 1) / 2.0) * step, y + height / 2.0 - 14);
+                draw(some[i + k], at);
+                page.text(QPointF(at.x(), y + height - 16), named(some[i + k]), 21, QColor(0xdfe6f4));
+            }
+            y += height;
+        }
+        y += 40;
+    };
+    const QList<Look>&sets = looks["tokens"], &strikers = looks["striker"], &faces = looks["avatar"];
+    int turn = 0;
+    rows("Boards", "board", 5, 415, [&](const Look& look, QPointF at) {
+        page.board(look.name, at, 350, sets[turn % sets.size()].name, strikers[turn % strikers.size()].name);
+        ++turn;
+    });
+    rows("Strikers", "striker", 11, 205,
+         [&](const Look& look, QPointF at) { page.striker(look.name, at, 148); });
+    rows("Tokens", "tokens", 7, 185, [&](const Look& look, QPointF at) {
+        QString set = look.name.isEmpty() ? "discs/" : "discs/" + look.name + "/";
+        page.disc(set + "queen.png", at + QPointF(0, -28), 88);
+        page.disc(set + "black.png", at + QPointF(-58, 14), 88);
+        page.disc(set + "white.png", at + QPointF(58, 14), 88);
+    });
+    turn = 0;
+    rows("Frames", "frame", 11, 205, [&](const Look& look, QPointF at) {
+        page.picture("avatars/" + faces[(turn++ * 4 + 1) % faces.size()].name + ".png", at, 160 * 0.7);
+        page.picture("frames/" + look.name + ".png", at, 160);
+    });
+    rows("Portraits", "avatar", 15, 165,
+         [&](const Look& look, QPointF at) { page.picture("avatars/" + look.name + ".png", at, 116); });
+
+    return page.save(argv[2]) ? 0 : 1;
+}
