@@ -14,7 +14,7 @@
 
 namespace {
 
-bool play(const GoldRoom& room) {
+void play(const GoldRoom& room) {
     auto& chosen = userPrefs();
     chosen.GameType = GameTypeEnum::GOLD;
     chosen.GameVsType = GameVSTypeEnum::VS1;
@@ -22,7 +22,7 @@ bool play(const GoldRoom& room) {
     chosen.PrivateRoom = false;
     Prefs::Selected_BetID = room.bet.i;
     Prefs::IsGold = true;
-    return sceneManager().GoToPreGameScene();
+    sceneManager().GoToPreGameScene();
 }
 
 } // namespace

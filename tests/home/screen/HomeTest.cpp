@@ -97,31 +97,33 @@ TEST_F(Home, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
 // --- Ways to play
 
 TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
-    struct Levels : Object, Campaign {
-        Levels() { provide<Campaign>(*this); }
+    struct SlowCampaign : Object, Campaign {
+        SlowCampaign() { provide<Campaign>(*this); }
         bool hasLevels() const override { return false; }
         void Load(Reply<> done) override { later("load", 3, done); }
     };
-    auto places = [this] {
-        std::vector<int> all;
+    using enum HomeWay;
+    auto ways = [this] { // of these four, in their order on the page
+        std::map<int, HomeWay> byPlace;
         visit();
-        for (auto way : {HomeWay::Live, HomeWay::Practice, HomeWay::Levels, HomeWay::Local})
-            all.push_back(home().way(way) ? home().way(way)->place.get() : -1);
+        for (auto way : {Live, Practice, Levels, Local})
+            if (auto* entry = home().way(way)) byPlace[entry->place] = way;
+        std::vector<HomeWay> all;
+        for (auto& [place, way] : byPlace) all.push_back(way);
         return all;
     };
     withoutGreetings();
-    Prefs::GoldModePrefs = "";
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
     Prefs::HomeScreenAB = "B";
-    EXPECT_THAT(places(), ElementsAre(0, 1, -1, 3));
-    app().make<Levels>();
+    EXPECT_THAT(ways(), ElementsAre(Live, Practice, Local));
+    app().make<SlowCampaign>();
     addScene(SceneManager::levelSceneName);
-    EXPECT_THAT(places(), ElementsAre(0, 2, 1, 4));
+    EXPECT_THAT(ways(), ElementsAre(Live, Levels, Practice, Local));
     Prefs::HomeScreenAB = "A";
-    EXPECT_THAT(places(), ElementsAre(0, 1, 2, 4));
+    EXPECT_THAT(ways(), ElementsAre(Live, Practice, Levels, Local));
 
-    press(*home().way(HomeWay::Levels));
-    EXPECT_FALSE(home().way(HomeWay::Levels)->canTouch()) << "the levels are being read";
+    press(*home().way(Levels));
+    EXPECT_FALSE(home().way(Levels)->canTouch()) << "the levels are being read";
     wait(2);
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
 }
