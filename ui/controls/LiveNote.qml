@@ -6,11 +6,11 @@ import "qrc:/ui"
 Rectangle {
     id: note
 
-    property var control
-    property var live
+    property var control: null
+    property var live: null
     property string sign: ""
 
-    visible: control?.shown ?? false
+    visible: control ? control.shown : false
     width: content.width + (tag.visible ? 36 : 44)
     height: 56
     radius: height / 2
@@ -30,7 +30,7 @@ Rectangle {
             property real pale: 0
 
             anchors.verticalCenter: parent.verticalCenter
-            visible: note.live?.shown ?? false
+            visible: note.live ? note.live.shown : false
             width: word.implicitWidth + 28
             height: 40
             radius: height / 2
@@ -39,7 +39,7 @@ Rectangle {
             UiText {
                 id: word
                 anchors.centerIn: parent
-                text: note.live?.text ?? ""
+                text: note.live ? note.live.text : ""
                 size: Theme.small - 2
                 strong: true
                 color: Qt.rgba(1 - 0.28 * tag.pale, 0.96 * (1 - tag.pale), 0.92 * (1 - tag.pale), 1)
@@ -61,7 +61,7 @@ Rectangle {
         }
         UiText {
             height: parent.height
-            text: note.control?.text ?? ""
+            text: note.control ? note.control.text : ""
             size: Theme.small
         }
     }

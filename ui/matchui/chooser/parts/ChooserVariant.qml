@@ -39,7 +39,7 @@ Item {
             anchors.top: parent.top
             anchors.margins: 30
             control: card.hours
-            live: card.hours?.control("LiveTag")
+            live: card.hours ? card.hours.control("LiveTag") : null
         }
         Picture {
             id: way
