@@ -1,9 +1,9 @@
 #pragma once
 
+#include "backend/profile/ProfileBar.h"
 #include "home/screen/HomePopups.h"
 #include "home/screen/MatchStatus.h"
 #include "home/screen/PlayButtons.h"
-#include "backend/profile/ProfileBar.h"
 #include "home/screen/TabViewScroll.h"
 #include "platform/Screen.h"
 
