@@ -16,12 +16,6 @@ namespace {
 // Milliseconds.
 constexpr int64_t KeptTime = 24 * 3600'000, ComeBackTime = 90'000;
 
-int kindOf(const Path& place) {
-    int kind = Room::Duel;
-    while (place[1] != Room::nodeOf(kind)) ++kind;
-    return kind;
-}
-
 /// Says which room a player is in.
 Path markOf(const std::string& uid) { return {"system", "rooms", uid}; }
 Path roomOf(Change& change, const std::string& uid) {
@@ -106,7 +100,7 @@ void takeOut(Change& change, const Path& place, Room room, const std::string& ui
 }
 
 void start(Change& change, const Path& place, Room room) {
-    int kind = kindOf(place);
+    int kind = Room::kindOf(place[1]);
     if (!room.isComplete(kind)) throw Refusal("somebody is missing");
     std::span members(room.p.begin(), size_t(Room::slotsOf(kind)));
     MatchKind wanted{.seats = kind == Room::Duel ? 2 : 4,
@@ -172,7 +166,7 @@ void Rooms::take(const Written& asked) {
         if (room.c != uid) throw Refusal("only who made the room starts its match");
         return start(change, place, room);
     }
-    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(kindOf(place)) ||
+    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(Room::kindOf(place[1])) ||
         !room.p[size_t(wantedSlot)].empty())
         throw Refusal("there is no such place left");
     seat(change, place, room, wantedSlot, uid, wanted);

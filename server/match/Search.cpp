@@ -18,6 +18,9 @@ constexpr int64_t RematchTime = 5'000;
 /// A game may see the hour a little earlier or later.
 constexpr int64_t ClocksDiffer = 60'000;
 
+/// As a game's presence tells it.
+constexpr int InAMatch = 2;
+
 /// A player, or two friends.
 struct Seeker {
     MatchKind kind;
@@ -148,7 +151,6 @@ void match(Change& change, Seekers& all, const Seeker& wanting) {
 
 /// Whether another player of that match is still at its result, and may want the same.
 bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const std::string& uid) {
-    constexpr int InAMatch = 2;
     return std::ranges::any_of(match.books.players, [&](auto& other) {
         bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
         return other.uid != uid && !searches && change.get({"presence", "P", other.uid}) == InAMatch &&
@@ -197,7 +199,6 @@ void Search::leave(Change& change, const std::string& uid) {
 }
 
 void Search::followPresence(Change& change, const Caller& caller) {
-    constexpr int InAMatch = 2;
     if (change.get({"presence", "P", caller.uid}) != InAMatch) leave(change, caller.uid);
 }
 

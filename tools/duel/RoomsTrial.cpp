@@ -146,7 +146,7 @@ void RoomsTrial::actInRoom(Player& player, const Path& place) {
                 return slot >= 0;
             },
             &outcome.left);
-    int kind = place[1] == "R" ? Room::Duel : place[1] == "T" ? Room::Pair : Room::Teams;
+    int kind = Room::kindOf(place[1]);
     write(
         place,
         [&uid, kind](Room& room) {
@@ -165,7 +165,7 @@ void RoomsTrial::actAlone(Player& player) {
     auto& uid = player.uid;
     auto place = anyRoom();
     bool isThere = !read(place.text()).is_null();
-    int kind = place[1] == "R" ? Room::Duel : place[1] == "T" ? Room::Pair : Room::Teams;
+    int kind = Room::kindOf(place[1]);
     write(
         place,
         [&uid, kind](Room& room) {

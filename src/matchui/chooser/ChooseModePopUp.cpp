@@ -1,6 +1,7 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 
 #include "matchui/chooser/ChooserInfo.h"
+#include "shared/GameTerms.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
@@ -62,8 +63,7 @@ void ChooseModePopUp::SetupHeader() {
     title.term(head.term);
     emblem = head.sign;
     variant = chosen.GameMode;
-    constexpr const char* terms[] = {"CARROM_BW", "FREESTYLE", "Disc_pool"};
-    TXT_ComputerAlt.term(terms[int(chosen.GameMode)]);
+    TXT_ComputerAlt.term(termOf(chosen.GameMode));
     sizeText = chosen.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
 }
 

@@ -2,6 +2,7 @@
 
 #include "match/computer/ComputerPrefs.h"
 #include "shared/Formatter.h"
+#include "shared/GameTerms.h"
 #include "shared/SupportMail.h"
 #include "shared/session/UserPrefs.h"
 
@@ -40,7 +41,7 @@ void LocalInfo::started() { languageChanged(); }
 
 void LocalInfo::languageChanged() {
     auto& match = userPrefs();
-    StyleType.term(match.IsDiscPool() ? "Disc_pool" : match.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    StyleType.term(termOf(match.GameMode));
     Point.show(match.IsFreeStyle());
 
     bool team = match.IsTeamUpMode();

@@ -2,6 +2,7 @@
 
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
+#include "shared/GameTerms.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/BetRoom.h"
 #include "shared/services/Clips.h"
@@ -33,7 +34,7 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     GameTypeText.term(match.GameType == GameTypeEnum::GOLD      ? "gold_mode"
                       : match.GameType == GameTypeEnum::PRIVATE ? "FRIENDS_Main_Menu"
                                                                 : "LIVE_MATCH_Bet_Scene");
-    GameModeText.term(match.IsDiscPool() ? "Disc_pool" : match.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    GameModeText.term(termOf(match.GameMode));
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     auto* bet = bets ? findBet(*bets, Prefs::Selected_BetID) : nullptr;
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",

@@ -1,6 +1,7 @@
 #include "rooms/bets/BetRoomUI.h"
 
 #include "rooms/bets/BetEntry.h"
+#include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/session/UserPrefs.h"
@@ -9,7 +10,7 @@
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     auto& chosen = userPrefs();
     vsmode = chosen.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
-    variant.term(chosen.IsDiscPool() ? "Disc_pool" : chosen.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    variant.term(termOf(chosen.GameMode));
     BackBtn.onClick = [this] { back(); };
     for (auto* shop : {&topBar.CoinShopBtn, &topBar.GemShopBtn}) shop->hide();
     topBar.player.onRefresh.connect(this, [this] {

@@ -4,6 +4,7 @@
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/CommonUtill.h"
+#include "shared/GameTerms.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/Room.h"
@@ -13,9 +14,8 @@
 
 PrivateRoom::PrivateRoom() : PopupAnimation("PrivateRoom") {
     auto& chosen = userPrefs();
-    constexpr const char* variants[] = {"CARROM_BW", "FREESTYLE", "Disc_pool"};
     title.term(chosen.PrivateRoomType == Room::Pair ? "2vs2" : "PLAY_WITH_FRIENDS_PrivateRoom");
-    mode.term(variants[int(chosen.GameMode)]);
+    mode.term(termOf(chosen.GameMode));
     size = chosen.PrivateRoomType == Room::Teams ? "2 x 2" : "1 x 1";
     size.show(chosen.PrivateRoomType != Room::Pair);
     for (auto* button : {&createBtn, &quickBtn}) button->interactable = bets.chosen() != nullptr;

@@ -1,6 +1,7 @@
 #include "rooms/hours/LiveMatchTimer.h"
 
 #include "platform/App.h"
+#include "shared/GameTerms.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/LiveMatchConfig.h"
 #include "shared/session/UserPrefs.h"
@@ -60,16 +61,13 @@ void LiveMatchTimer::frame() {
 }
 
 void LiveMatchTimer::ShowGameModeWarningPopup(GameModeEnum variant) {
-    static constexpr struct {
-        const char *title, *message;
-    } says[] = {{"CARROM_BW", "carromNotReadyWarning"},
-                {"FREESTYLE", "freestyleNotReadyWarning"},
-                {"Disc_pool", "discpoolNotReadyWarning"}};
+    static constexpr const char* messages[] = {"carromNotReadyWarning", "freestyleNotReadyWarning",
+                                               "discpoolNotReadyWarning"};
     Offer offer(variant);
     if (OneBtnPopup || offer.isOpen()) return;
     auto& popup = make<PopupUi>();
     OneBtnPopup = &popup;
-    auto& [title, message] = says[size_t(variant)];
-    popup.SetGameModeText(OpeningHours::schedule(offer.config.StartNew, offer.config.EndNew), title, message);
+    popup.SetGameModeText(OpeningHours::schedule(offer.config.StartNew, offer.config.EndNew), termOf(variant),
+                          messages[size_t(variant)]);
     popup.ShowPopup();
 }

@@ -9,6 +9,7 @@
 #include "rooms/lobby/roles.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
+#include "shared/GameTerms.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
@@ -32,7 +33,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
       myId(userPrefs().Creator ? 0 : 1) {
     auto& chosen = userPrefs();
     roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
-    GameModeText.term(chosen.IsDiscPool() ? "Disc_pool" : chosen.IsFreeStyle() ? "FREESTYLE" : "CARROM_BW");
+    GameModeText.term(termOf(chosen.GameMode));
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
 

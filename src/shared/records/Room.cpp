@@ -4,6 +4,8 @@
 
 const char* Room::nodeOf(int kind) { return kind == Pair ? "T" : kind == Teams ? "TP" : "R"; }
 
+int Room::kindOf(std::string_view node) { return node == "T" ? Pair : node == "TP" ? Teams : Duel; }
+
 int Room::slotOf(std::string_view uid) const {
     auto it = uid.empty() ? p.end() : std::ranges::find(p, uid);
     return it == p.end() ? -1 : int(it - p.begin());

@@ -15,6 +15,7 @@ struct Room {
     /// two.
     enum Kind { Duel, Pair, Teams };
     static const char* nodeOf(int kind);
+    static int kindOf(std::string_view node);
     static int slotsOf(int kind) { return kind == Teams ? 4 : 2; }
 
     enum State { Open = 1, Started };
