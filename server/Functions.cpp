@@ -6,6 +6,9 @@ Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, o
 // match/MatchFunctions.cpp
 Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNothing;
 
+// store/AssetFunctions.cpp
+Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
+
 Function* findFunction(std::string_view name) {
     static constexpr std::pair<std::string_view, Function*> functions[] = {
         {"onAuthentication", onAuthentication},
@@ -18,6 +21,10 @@ Function* findFunction(std::string_view name) {
         {"PowerupUsed", PowerupUsed},
         {"giftCoinsDeduction", giftCoinsDeduction},
         {"Emoji_sendFun", Emoji_sendFun},
+        {"assetStoreRelateFunctions-getAssetsConfigData", getAssetsConfigData},
+        {"assetStoreRelateFunctions-getUserAssetsData", getUserAssetsData},
+        {"assetStoreRelateFunctions-purchaseAsset", purchaseAsset},
+        {"assetStoreRelateFunctions-onAssetsUse", onAssetsUse},
         // What they tell, the server sees for itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},

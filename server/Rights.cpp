@@ -6,6 +6,7 @@
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
+#include "server/store/OwnedAssets.h"
 #include "shared/records/AuthUser.h"
 
 #include <algorithm>
@@ -45,13 +46,12 @@ bool campaign(const Written& w) {
     });
 }
 
-/// Nothing can be bought yet: everybody owns the standard striker, board, tokens, avatar and frame.
 bool ownedAssets(const Written& w) {
-    static constexpr std::pair<std::string_view, int> standard[] = {{"a0", 73}, {"a1", 74}, {"a2", 75},
-                                                                    {"a2", 76}, {"a3", 78}, {"a4", 77}};
-    return nothing(w) || hasOnly(w.value, [](auto& kind, auto& id) {
-               return std::ranges::any_of(standard,
-                                          [&](auto& one) { return one.first == kind && id == one.second; });
+    return nothing(w) || hasOnly(w.value, [&](auto& key, auto& id) {
+               for (auto type : AssetTypes)
+                   if (key == equippedKey(type))
+                       return isWhole(id, 0) && OwnedAssets::canWear(w.change, w.caller.uid, type, id);
+               return false;
            });
 }
 

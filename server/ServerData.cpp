@@ -1,6 +1,7 @@
 #include "server/ServerData.h"
 
 #include "server/records/Change.h"
+#include "shared/BuiltInAssets.h"
 #include "shared/GameTypes.h"
 #include "shared/Numbers.h"
 #include "shared/time/DaySlots.h"
@@ -70,6 +71,18 @@ void readBets(ServerData& data, const Json& file) {
     data.bets = readOrRefuse<Bets>(file["betData"]);
 }
 
+void readAssets(ServerData& data, const Json& file) {
+    auto all = recordJson(builtInAssets());
+    all.merge_patch(Tree::member(file, "changes"));
+    data.assets.catalogue = readOrRefuse<Assets>(all);
+    for (auto& [key, asset] : data.assets.catalogue) {
+        auto id = numberOf<int>(key);
+        require(id && asset.assetCost.value > 0, "asset " + key + " has no number or no price");
+        asset.id = *id;
+    }
+    data.assets.chests = readOrRefuse<BetDataClass>(Tree::member(file, "chests"));
+}
+
 void readMatches(ServerData& data, const Json& file) {
     data.matches = readOrRefuse<ServerData::OnlineMatches>(file);
     require(data.matches.protocol == 0 || data.matches.protocol == 1, "protocol must be 0 or 1");
@@ -119,9 +132,13 @@ void readLevelFiles(ServerData& data, const std::filesystem::path& folder) {
 }
 
 const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
-    {"account.json", readAccount}, {"automatic.json", readAutomatic},
-    {"bets.json", readBets},       {"configuration.json", readConfiguration},
-    {"match.json", readMatches},   {"social.json", readSocial},
+    {"account.json", readAccount},
+    {"assets.json", readAssets},
+    {"automatic.json", readAutomatic},
+    {"bets.json", readBets},
+    {"configuration.json", readConfiguration},
+    {"match.json", readMatches},
+    {"social.json", readSocial},
 };
 
 } // namespace

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "platform/Record.h"
+#include "shared/records/AssetConfig.h"
+#include "shared/records/BetDataClass.h"
 #include "shared/records/BetRoom.h"
 #include "shared/records/GoldRoomData.h"
 #include "shared/records/LiveMatchConfig.h"
@@ -68,6 +70,12 @@ struct ServerData {
     /// bets.json: the bet rooms, as JSON texts, and those that the game plays for.
     std::string betData, betDataCity;
     Bets bets;
+
+    /// assets.json: what can be owned. The game's own catalogue, with what has changed since.
+    struct StoreAssets {
+        Assets catalogue;
+        BetDataClass chests; ///< that a win in each city can bring
+    } assets;
 
     /// match.json: online matches.
     struct OnlineMatches {

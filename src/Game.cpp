@@ -17,6 +17,7 @@ void installGame(App& app) {
     App::Enter in(app);
     FEATURE(installAim);
     FEATURE(installAnalytics);
+    FEATURE(installAssets);
     FEATURE(installBets);
     FEATURE(installBoard);
     FEATURE(installCatalogue);
@@ -43,12 +44,15 @@ void installGame(App& app) {
     FEATURE(installNotifications);
     FEATURE(installOnlineResult);
     FEATURE(installPartner);
+    FEATURE(installPictures);
     FEATURE(installPlay);
     FEATURE(installPopups);
+    FEATURE(installPurchases);
     FEATURE(installPush);
     FEATURE(installQueue);
     FEATURE(installRating);
     FEATURE(installResult);
+    FEATURE(installSales);
     FEATURE(installSearch);
     FEATURE(installSettings);
     FEATURE(installSocial);

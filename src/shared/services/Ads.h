@@ -11,6 +11,16 @@ enum class RewardedAd {
     PowerUpInterstitial,
     RemoveAds,
     OfflineAssets,
+    AssetPurchase,
+    LuckySpin,
+    // These two have two each, so that one is ready while the other one runs.
+    RewardTimeline,
+    RewardTimeline2,
+    TimelinePopup,
+    TimelinePopup2,
+    ChestTime,
+    GameLaunch,
+    LockedDeals,
 };
 
 /// Adverts between two things the player does.
@@ -51,4 +61,13 @@ public:
     virtual void show(InterstitialAd ad, Reply<> done = {}) = 0;
 
     virtual void showPanel(AdPanel, bool /*on*/) {}
+
+    /// Whether there are videos for a reward at all, now or later.
+    virtual bool hasVideos() const { return true; }
 };
+
+/// Without them nothing is offered that needs one.
+inline bool hasRewardedVideos() {
+    auto* ads = find<Ads>();
+    return ads && ads->hasVideos();
+}

@@ -1,0 +1,82 @@
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/BuiltInAssets.h"
+
+namespace {
+
+/// The codes of refusals, as the games' toasts know them.
+enum { Short = 107, NotForSale = 110, HasIt = 111, NoSuchAsset = 112, OneMoreVideo = 115 };
+
+Json refused(int code) { return {{"s", false}, {"c", code}}; }
+
+/// The catalogue's record with what the player has of it.
+AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig& asset) {
+    auto part = OwnedAssets::of(change, uid, asset.id);
+    auto own = asset;
+    own.ownedPieces = part.pieces;
+    own.status = part.status;
+    own.assetCost.watchedAds = part.videos;
+    // What is standard can be bought from the start.
+    if (own.status == AssetConfig::Locked && own.category == AssetCategory::STANDARD)
+        own.status = AssetConfig::ForSale;
+    return own;
+}
+
+struct Asked {
+    int assetId = 0, assetsId = 0;
+    AssetType assetsType = AssetType::STRIKER;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"assetId", &Me::assetId}, {"assetsId", &Me::assetsId}, {"assetsType", &Me::assetsType}};
+};
+
+} // namespace
+
+Json getAssetsConfigData(Change& change, const Caller&, const Json&) {
+    return {{"s", true},
+            {"data", recordJson(change.data.assets.catalogue)},
+            {"betData", recordJson(change.data.assets.chests)}};
+}
+
+Json getUserAssetsData(Change& change, const Caller& caller, const Json&) {
+    Assets own;
+    for (auto& [key, asset] : change.data.assets.catalogue) own[key] = ownRecord(change, caller.uid, asset);
+    return {{"s", true}, {"data", recordJson(own)}};
+}
+
+Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) {
+    int id = readOrRefuse<Asked>(arguments).assetId;
+    auto* asset = change.data.assets.catalogue.find(std::to_string(id));
+    if (!asset) return refused(NoSuchAsset);
+    auto own = ownRecord(change, caller.uid, *asset);
+    if (own.status == AssetConfig::Bought) return refused(HasIt);
+    if (own.status != AssetConfig::ForSale) return refused(NotForSale);
+    using enum AssetPurchaseType;
+    switch (asset->GetAssetPurchaseType()) {
+    case IN_APP_PURCHASE:
+        return refused(NotForSale);
+    case REWARD_VIDEO:
+        if (int videos = OwnedAssets::countVideo(change, caller.uid, id); videos < asset->assetCost.value)
+            return {{"s", true}, {"c", OneMoreVideo}, {"vw", videos}};
+        break;
+    case COIN:
+    case GEM: {
+        auto* purse = asset->GetAssetPurchaseType() == GEM ? Accounts::Gems : Accounts::Coins;
+        if (!change.attempt([&] { Accounts::pay(change, caller, purse, asset->assetCost.value); }))
+            return refused(Short);
+    }
+    }
+    OwnedAssets::grant(change, caller.uid, id);
+    return {{"s", true}, {"c", 200}};
+}
+
+Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
+    auto asked = readOrRefuse<Asked>(arguments);
+    if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
+        return refused(NotForSale);
+    change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType), asked.assetsId);
+    return success();
+}

@@ -1,0 +1,3 @@
+#include "store/pictures/ImageDownloader.h"
+
+void installPictures(App& app) { app.make<ImageDownloader>(); }

@@ -1,0 +1,3 @@
+#include "store/purchases/PurchaseManager.h"
+
+void installPurchases(App& app) { app.make<PurchaseManager>(); }

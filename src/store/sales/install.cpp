@@ -1,0 +1,3 @@
+#include "store/sales/SaleManager.h"
+
+void installSales(App& app) { app.make<SaleManager>(); }
