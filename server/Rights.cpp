@@ -46,15 +46,11 @@ bool campaign(const Written& w) {
     });
 }
 
-/// The whole map is written at once, so what is on may stay: else one asset that the catalogue has lost would
-/// keep a player from ever changing another.
 bool ownedAssets(const Written& w) {
-    Json before = w.change.get(w.place);
     return nothing(w) || hasOnly(w.value, [&](auto& key, auto& id) {
                for (auto type : AssetTypes)
                    if (key == equippedKey(type))
-                       return isWhole(id, 0) && (Tree::member(before, key) == id ||
-                                                 OwnedAssets::canWear(w.change, w.caller.uid, type, id));
+                       return isWhole(id, 0) && OwnedAssets::canWear(w.change, w.caller.uid, type, id);
                return false;
            });
 }

@@ -43,7 +43,7 @@ bool OwnedAssets::canWear(Change& change, const std::string& uid, AssetType type
     for (auto& asset : DefaultAssets)
         if (asset.id == id) return asset.type == type;
     auto* asset = inCatalogue(change, id);
-    return asset && asset->type == type && has(change, uid, id);
+    return (!asset || asset->type == type) && has(change, uid, id);
 }
 
 TextMap<int> OwnedAssets::worn(Change& change, const std::string& uid, TextMap<int> chosen) {

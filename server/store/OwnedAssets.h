@@ -22,7 +22,7 @@ struct Part {
 Part of(Change& change, const std::string& uid, int id);
 /// Everybody owns the defaults.
 bool has(Change& change, const std::string& uid, int id);
-/// He owns it, and it is of that kind.
+/// He owns it, and it is of that kind. What he bought stays his when the catalogue has lost it.
 bool canWear(Change& change, const std::string& uid, AssetType type, int id);
 /// Of what he has put on, by `equippedKey`, that which he may.
 TextMap<int> worn(Change& change, const std::string& uid, TextMap<int> chosen);

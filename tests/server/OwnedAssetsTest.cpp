@@ -97,9 +97,11 @@ TEST_F(OwnedAssetsTest, OnlyWhatHeOwnsIsPutOnAndShownToOthers) {
     EXPECT_EQ(held("default/Y/" + who.uid + "/a"), Json({{"a0", Crown}, {"a1", Teal}}));
 
     data->assets.catalogue.erase(std::to_string(Crown));
-    EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}})) << "what is gone keeps nobody from changing the rest";
+    EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}}))
+        << "what is no more sold keeps nobody from changing the rest";
+    hold("default/Y/" + who.uid + "/a/a4", Dazzle);
     server->change([&](Change& change) {
-        EXPECT_EQ(Cards::cardOf(change, who.uid).z, (TextMap<int>{{"a1", 74}}));
+        EXPECT_EQ(Cards::cardOf(change, who.uid).z, (TextMap<int>{{"a0", Crown}, {"a1", 74}}));
     });
 }
 
