@@ -25,5 +25,7 @@ bool canWear(Change& change, const std::string& uid, AssetType type, int id);
 int countVideo(Change& change, const std::string& uid, int id);
 /// It is the player's from now on: bought, won or given.
 void grant(Change& change, const std::string& uid, int id);
+/// Puts on what he owns; nothing else.
+void wear(Change& change, const std::string& uid, int id);
 
 } // namespace OwnedAssets
