@@ -35,7 +35,7 @@ int main(int argc, char** argv) {
     Pictures asked;
     for (auto pictures :
          {boardPictures, discPictures, boosterPictures, aimPictures, platePictures, iconPictures,
-          emojiPictures, giftPictures, avatarPictures, framePictures, backgroundPictures, tablePictures,
+          emojiPictures, giftPictures, avatarPictures, framePictures, backgroundPictures, tablePictures, shopPictures,
           journeyPictures, versusPictures, cityPictures, collectionPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))

@@ -16,7 +16,7 @@ PREF_TABLE(Prefs, shopRows,
     (int, ShopConfigIdBooster, "ShopConfigIdBooster1", 267)
     (int, ShopConfigIdVoice, "ShopConfigIdVoice", 265)
     (int, ShopConfigIdSocialAddFriend, "socialAddBuddy_config", 266)
-    (int, ShopType, "ShopType", 0) // page that opens next: 0 coins, 1 gems
+    (int, ShopType, "ShopType", 0) // panel that opens next, a ShopPanel; -1: any
     (std::string, BumperShop, "bshop", R"({"skuid":"","n":"3","p":"10"})")
     (std::string, BumperShot, "bshot", R"({"skuid":"","n":"2","p":"40"})")
     (std::string, BuyCoin, "buycoin")

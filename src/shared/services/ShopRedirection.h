@@ -9,6 +9,8 @@ public:
 
     virtual ~ShopRedirection() = default;
     virtual void Show_ShopRedirection(Currency currency, int64_t missing) = 0;
+    /// Closes it; says whether it was open.
+    virtual bool Hide_ShopRedirection() { return false; }
 };
 
 /// Whether the player has so much. If not, they are told so, and offered the rest where there is a shop.

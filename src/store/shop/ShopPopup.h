@@ -1,0 +1,15 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+#include "store/shop/ShopUI.h"
+
+/// The shop over another screen. What is bought there counts in that one at once.
+class ShopPopup : public PopupAnimation {
+public:
+    explicit ShopPopup(ShopPanel first);
+
+    Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
+    Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
+    ShopUI shopui{*this, "SHOP_POPUP"};
+    Button closeBtn{*this, "closeBtn"};
+};

@@ -1,0 +1,105 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// All that the shop sells, one panel below the other. The tabs above follow the finger, and lead to their panels.
+//   node: a ShopUI's state    purses: the counters that purchases fly to, by the names of the balances    edge: beside it
+Item {
+    id: shop
+
+    property var node
+    property var purses
+    property real edge: 32
+    readonly property var panels: node.control("allContentPanels").rows
+    readonly property var closed: node.control("closed")
+    readonly property int calls: node.calls
+    // The panel whose head has passed the upper edge last; on the way to one it is that one.
+    readonly property int current: {
+        if (ride.running || list.way === 0) return node.goal
+        let at = 0
+        for (let i = 0; i < heads.count; ++i)
+            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrolled + 200) at = i
+        return list.scrolled >= list.way - 1 && list.way > 0 ? heads.count - 1 : at
+    }
+
+    function go() {
+        const head = heads.itemAt(node.goal)
+        if (!head) return
+        ride.from = list.scrolled
+        ride.to = Math.min(list.way, node.goal === 0 ? 0 : head.y)
+        ride.restart()
+    }
+    function fly(from, icon, to) {
+        if (!to) return
+        flight.running = false
+        flight.from = from
+        flight.picture = icon
+        flight.to = to
+        flight.running = true
+    }
+
+    onCallsChanged: go()
+    Component.onCompleted: Qt.callLater(go)
+
+    Segments {
+        id: tabs
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 20
+        width: Math.min(parent.width - 2 * shop.edge, 320 * heads.count)
+        count: heads.count
+
+        Repeater {
+            model: shop.panels
+            Segment {
+                id: tab
+                required property int index
+                required property var node
+                width: (tabs.width - 8) / Math.max(1, heads.count)
+                height: tabs.height
+                control: node.control("tab")
+                caption: node.control("title")
+                chosen: index === shop.current
+
+                Picture {
+                    width: 60
+                    height: width
+                    name: tab.node.icon
+                }
+            }
+        }
+    }
+    Scroller {
+        id: list
+        y: tabs.y + tabs.height + 16
+        width: parent.width
+        height: parent.height - y
+
+        Column {
+            x: Math.max(shop.edge, (list.width - 1180) / 2)
+            width: list.width - 2 * x
+
+            UiText {
+                width: parent.width
+                height: 110
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: shop.closed
+                color: Theme.quiet
+            }
+            Repeater {
+                id: heads
+                model: shop.panels
+                ShopShelf {
+                    required property var node
+                    width: parent.width
+                    panel: node
+                    onBrought: from => shop.fly(from, node.icon, shop.purses[node.fills])
+                }
+            }
+        }
+    }
+    NumberAnimation { id: ride; target: shop; property: "place"; duration: Theme.calm; easing.type: Easing.InOutCubic }
+    property real place: 0
+    onPlaceChanged: if (ride.running) list.scrollTo(place)
+    CoinFlight { id: flight }
+}
