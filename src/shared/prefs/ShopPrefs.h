@@ -24,6 +24,12 @@ PREF_TABLE(Prefs, shopRows,
     (int, PurchaseState, "preferences_PurchaseState_u", 0)
     (float, CoinBalance, "CoinBalance", 0)
 
+    // --- Sales, as the makers have set them
+
+    (std::string, SaleRemoteConfigData, "SaleRemoteConfigData") // catalogues by the level they are for
+    (int, OneTimeSaleShopConfigId, "OneTimeSaleShopConfigId", 0)
+    (int, isPurchaser, "isPurchaser_ots", 0) // 1: the one-time offer is for this player
+
     // --- Cosmetics
 
     (bool, ActiveAssetStore, "active_asset", false)
