@@ -48,11 +48,6 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     prize.show(prizePool > 0);
     localInfo.showStakes(entryFee, prizePool);
 
-    powerUpBtn.onShortfall = [](int64_t price) {
-        auto gems = userPrefs().PlayerStats().multiplayerStats.totalGems;
-        if (auto* shop = find<ShopRedirection>())
-            shop->Show_ShopRedirection(ShopRedirection::Currency::Gems, price - gems);
-    };
     way.onLeft.connect(this, [this] { gameManager.reports.left(); });
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
 }
@@ -142,6 +137,7 @@ void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
     way.CloseExitPopup();
     talk.HideExit();
+    if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
 // --- The end

@@ -10,6 +10,7 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
       balance(*this, "balance", panel == ShopPanel::Gems ? Currency::Gems : Currency::Coins),
       shopType(panel) {
     bool inGems = panel == ShopPanel::Gems;
+    icon = inGems ? "icons/gem.png" : "icons/coin.png";
     titleLocale.term(inGems ? "oops_you_dont_have_enough_gems" : "oops_you_dont_have_enough_coins");
     quantityRequired.term(inGems ? "Need_X_more_gems" : "Need_X_more_coins",
                           {{"X", Formatter::AbbreviateNumber(missing)}});

@@ -30,13 +30,6 @@ const char* pictureOf(const ShopItem::Pack& pack) {
     return found;
 }
 
-void count(const ShopItem::Pack& pack, const char* place) {
-    auto* analytics = ShopItem::panelOf(pack) <= ShopPanel::Gems ? find<Analytics>() : nullptr;
-    if (analytics)
-        analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
-                                                 Constants::SOURCE_CURRENCY::IAP);
-}
-
 } // namespace
 
 ShopPanel ShopItem::panelOf(const Pack& pack) {
@@ -48,6 +41,7 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
 
 ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
     this->isSale = isSale;
+    timeLeft.show(isSale);
     amount = Formatter::AbbreviateNumber(pack.quantity);
     shopImage.source = pictureOf(pack);
     if (auto& address = isSale ? pack.limitedShopImgUrl : pack.imageUrl; !address.empty())
@@ -69,23 +63,32 @@ void ShopItem::showPrice() {
     price.show(!price.text().empty());
 }
 
+void ShopItem::frame() {
+    if (!isSale) return Row::frame();
+    if (secondHand.hasMoved())
+        timeLeft.term("Ends_in_X",
+                      {{"X", timeLeftText(std::max<int64_t>(0, limitedSale().end() - serverNow()))}});
+}
+
 void ShopItem::buy() {
+    isBusy = true;
     loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
-    // The sale has to hear of it also when the shop has been left meanwhile.
-    purchases().Buy(pack.skuId, {&purchases(), [row = Ref(this), pack = pack, place = place,
-                                                isSale = isSale.get()](Purchase how) {
-                                     if (how == Purchase::Credited) count(pack, place);
-                                     if (row) row->end(how);
-                                     if (how == Purchase::Credited && isSale) limitedSale().onSalePurchased();
-                                 }});
+    purchases().Buy(pack.skuId, {this, [this](Purchase how) { end(how); }});
 }
 
 void ShopItem::end(Purchase how) {
+    constexpr double Flight = 1.2;
     loadingIcon.hide();
-    if (how != Purchase::Credited) return;
-    if (panelOf(pack) <= ShopPanel::Gems) {
-        playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
-        bought += 1;
-    }
+    later("rest", isCredited(how) ? Flight : 0, [this] {
+        isBusy = false;
+        onRest();
+    });
+    if (!isCredited(how)) return;
+    bool inGems = panelOf(pack) == ShopPanel::Gems;
+    playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
+    bought += 1;
+    if (auto* analytics = find<Analytics>())
+        analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
+                                                 Constants::SOURCE_CURRENCY::IAP);
     onBought();
 }

@@ -16,18 +16,19 @@ int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_
     return best;
 }
 
-void ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
+bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
     Hide_ShopRedirection();
     auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
-    if (auto& sale = limitedSale(); sale.isSaleActive()) {
+    if (auto& sale = limitedSale(); sale.isOnOffer()) {
         int offer = covering(sale.packs(), panel, missing);
         if (offer >= 0 && sale.packs()[size_t(offer)].quantity >= missing) ShopRedirection_Sale_Index = offer;
     }
     bool isSale = ShopRedirection_Sale_Index >= 0;
     auto& packs = isSale ? limitedSale().packs() : purchases().catalogue(panel)->extra_params.shopDetail;
     int offer = isSale ? ShopRedirection_Sale_Index : covering(packs, panel, missing);
-    if (offer >= 0)
-        shopCard = &app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    if (offer < 0) return false;
+    shopCard = &app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    return true;
 }
 
 bool ShopRedirectionManager::Hide_ShopRedirection() {
@@ -38,7 +39,7 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
 }
 
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
-    if (!limitedSale().isSaleActive()) return -1;
+    if (!limitedSale().isOnOffer()) return -1;
     auto& packs = limitedSale().packs();
     auto isOfKind = [&](int i) {
         return i >= 0 && i < int(packs.size()) && ShopItem::panelOf(packs[size_t(i)]) == panel;

@@ -45,19 +45,22 @@ void ShopUI::refresh() {
 
 void ShopUI::fill(Panel& panel) {
     std::vector<std::pair<const ShopItem::Pack*, bool>> wanted;
-    if (int offer = shopRedirection().salePack(panel.kind); offer >= 0)
+    auto* card = find<ShopRedirectionManager>();
+    if (int offer = card ? card->salePack(panel.kind) : -1; offer >= 0)
         wanted.emplace_back(&limitedSale().packs()[size_t(offer)], true);
     if (auto* catalogue = purchases().catalogue(panel.kind))
         for (auto& pack : catalogue->extra_params.shopDetail) wanted.emplace_back(&pack, false);
 
-    // A row that stays may be in the middle of a purchase.
     auto& items = panel.items;
-    bool isSame = items.size() == wanted.size();
-    for (size_t i = 0; isSame && i < items.size(); ++i)
-        isSame = items[i].shows(*wanted[i].first, wanted[i].second);
-    if (isSame) return;
+    bool isSame = items.size() == wanted.size(), isBusy = false;
+    for (size_t i = 0; i < items.size(); ++i) {
+        isBusy |= items[i].isBusy;
+        isSame = isSame && items[i].shows(*wanted[i].first, wanted[i].second);
+    }
+    if (isSame || isBusy) return;
     items.clear();
-    for (auto [pack, isSale] : wanted) items.add(*pack, place, isSale);
+    for (auto [pack, isSale] : wanted)
+        items.add(*pack, place, isSale).onRest.connect(this, [this, &panel] { fill(panel); });
 }
 
 void ShopUI::scrollTo(int panel) {

@@ -2,27 +2,31 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One panel of the shop: its packs in rows of two or three, the larger ones lower and larger.
+// One panel of the shop: its packs in rows of two or three, the larger ones in the shorter rows below. One of the
+// limited sale has a row for itself.
 //   panel: its state    signal brought(from): something of it was bought
 Item {
     id: shelf
 
     property var panel
     readonly property int count: items.count
-    readonly property int rows: Math.ceil(count / 3)
+    readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).pack.isSale ? 1 : 0
+    readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
+    readonly property real each: 430
     signal brought(Item from)
 
-    // The row of the pack of that place, its place in it and how many it has: the first rows are the longer ones.
+    // The row of the pack of that place, its place in it and how many it has.
     function cell(place) {
-        for (let row = 0, first = 0; ; ++row) {
+        if (place < sales) return { row: 0, at: 0, count: 1 }
+        for (let row = 0, first = sales; ; ++row) {
             const all = Math.ceil((count - first) / Math.max(1, rows - row))
-            if (place < first + all || row >= rows - 1) return { row: row, at: place - first, count: all }
+            if (place < first + all || row >= rows - 1) return { row: row + sales, at: place - first, count: all }
             first += all
         }
     }
 
-    height: 40 + rows * (430 + gap) + 30
+    height: 24 + (rows + sales) * (each + gap) + 36
 
     Repeater {
         id: items
@@ -34,10 +38,10 @@ Item {
             readonly property var cell: shelf.cell(index)
             readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
 
-            width: (shelf.width + shelf.gap) / cell.count - shelf.gap
-            height: 430
-            x: at * (width + shelf.gap)
-            y: 40 + cell.row * (height + shelf.gap)
+            width: Math.round((shelf.width + shelf.gap) / cell.count - shelf.gap)
+            height: shelf.each
+            x: Math.round(at * (width + shelf.gap))
+            y: 24 + cell.row * (height + shelf.gap)
             pack: node
             onBrought: shelf.brought(this)
         }

@@ -29,15 +29,6 @@ Item {
         ride.to = Math.min(list.way, node.goal === 0 ? 0 : head.y)
         ride.restart()
     }
-    function fly(from, icon, to) {
-        if (!to) return
-        flight.running = false
-        flight.from = from
-        flight.picture = icon
-        flight.to = to
-        flight.running = true
-    }
-
     onCallsChanged: go()
     Component.onCompleted: Qt.callLater(go)
 
@@ -93,7 +84,7 @@ Item {
                     required property var node
                     width: parent.width
                     panel: node
-                    onBrought: from => shop.fly(from, node.icon, shop.purses[node.fills])
+                    onBrought: from => flight.fly(from, node.icon, shop.purses[node.fills])
                 }
             }
         }
