@@ -29,19 +29,29 @@ AssetShelves arranged() {
 // --- A row
 
 AssetCardGroup::AssetCardGroup() {
-    for (size_t i = 0; i < AssetShelves::maxCount; ++i) assetCards.add();
+    for (size_t i = 0; i < AssetShelves::maxCount; ++i) assetCards.add().drawn = false;
     hide();
 }
 
-void AssetCardGroup::Init(const AssetShelves::Line& line) {
-    top = line.top;
-    for (size_t i = 0; i < AssetShelves::maxCount; ++i) {
-        auto& card = assetCards[i];
-        bool isThere = i < line.ids.size();
-        card.show(isThere);
-        if (isThere) card.offer.Init(line.ids[i], line.type);
-    }
+void AssetCardGroup::Init(const AssetShelves::Line& next) {
     show();
+    if (line == next) return;
+    line = next;
+    top = line.top;
+    for (auto& card : assetCards) card.hide();
+    shownCards = 0;
+}
+
+bool AssetCardGroup::showNext() {
+    if (shownCards == assetCards.size()) return false;
+    auto& card = assetCards[shownCards];
+    if (shownCards < line.ids.size()) {
+        card.Init(line.ids[shownCards], line.type);
+        card.show();
+    }
+    card.drawn = true;
+    ++shownCards;
+    return true;
 }
 
 // --- The page
@@ -83,8 +93,7 @@ void AssetStoreUI::arrange() {
 
 void AssetStoreUI::refresh() {
     auto& assets = assetsManager();
-    auto fresh = assets.newlyUnlockedAssets();
-    auto isNew = [&](int id) { return std::ranges::count(fresh, id) > 0; };
+    news = assets.newlyUnlockedAssets();
     size_t shown = 0, known = 0;
     for (auto& line : lines.lines) shown += line.ids.size();
     for (auto& shelf : shelves) {
@@ -96,12 +105,18 @@ void AssetStoreUI::refresh() {
         shelf.isNew = int(shelf.assetType.get()) != activeIndex &&
                       std::ranges::any_of(all, [&](auto* one) { return isNew(one->id); });
     }
-    if (tab) tab->glow = !fresh.empty();
+    if (tab) tab->glow = !news.empty();
+    markNew();
+    if (assets.isLoaded()) loading.showLoading(false);
+    if (shown != known) arrange(); // what is worn changes its place only between two visits
+}
+
+bool AssetStoreUI::isNew(int id) const { return std::ranges::count(news, id) > 0; }
+
+void AssetStoreUI::markNew() {
     for (auto& group : cardGroups)
         for (auto& card : group.assetCards)
             card.isNew = isNew(card.offer.id) || card.isPending("DelayToHide");
-    if (assets.isLoaded()) loading.showLoading(false);
-    if (shown != known) arrange(); // what is worn changes its place only between two visits
 }
 
 void AssetStoreUI::showRows() {
@@ -123,6 +138,13 @@ void AssetStoreUI::showRows() {
     activeIndex = current;
 }
 
+// One card in a frame, those in sight first: three at once would hold up a list that is flung.
+void AssetStoreUI::showNextCard() {
+    size_t first = lines.lineAt(scroll.value);
+    for (size_t i = 0; i < Groups; ++i)
+        if (cardGroups[(first + i) % Groups].showNext()) return markNew();
+}
+
 void AssetStoreUI::MoveToIndex(AssetType type) {
     activeIndex = int(type);
     double goal = std::min(lines.heads[size_t(type)], scroll.max.get());
@@ -130,6 +152,7 @@ void AssetStoreUI::MoveToIndex(AssetType type) {
 }
 
 void AssetStoreUI::frame() {
+    showNextCard();
     if (jump && scroll.value != jump->last) jump.reset(); // a finger has it
     if (!jump) return SeenCards();
     double left = 1 - std::min(1.0, (app().time() - jump->begun) / JumpTime);

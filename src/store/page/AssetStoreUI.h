@@ -11,11 +11,18 @@ class AssetCardGroup : public Row {
 public:
     AssetCardGroup();
 
+    /// Takes another row over, whose cards are still to come.
     void Init(const AssetShelves::Line& line);
+    /// Shows the next one of them. False when all are there.
+    bool showNext();
 
-    /// Its place in the list, in design pixels; it ends a kind, or not.
+    /// Its place in the list, in design pixels.
     Prop<double> top{*this, "top"};
     List<AssetCard> assetCards{*this, "assetCards"};
+
+private:
+    AssetShelves::Line line;
+    size_t shownCards = 0;
 };
 
 /// The page of all that can be owned: a shelf for each kind, with what the player has on at its beginning.
@@ -56,10 +63,14 @@ private:
 
     void arrange();
     void refresh();
+    bool isNew(int id) const;
+    void markNew();
     void showRows();
+    void showNextCard();
     void SeenCards();
 
     AssetShelves lines;
+    std::vector<int> news;
     bool isChosen = false;
     /// A jump, from its press on. A finger on the list ends it.
     struct Jump {

@@ -74,12 +74,14 @@ Item {
 
                         Repeater {
                             model: node.control("assetCards").rows
-                            AssetCardFace {
+                            Loader {
+                                id: place
                                 required property int index
                                 required property var node
                                 readonly property int at: LayoutMirroring.enabled ? 2 - index : index
                                 x: Math.round(aisle.width / 2 + (at - 1.5) * 332 + (at - 1) * row.gap)
-                                card: node
+                                active: node.drawn
+                                sourceComponent: AssetCardFace { card: place.node }
                             }
                         }
                     }
