@@ -35,8 +35,8 @@ int main(int argc, char** argv) {
     Pictures asked;
     for (auto pictures :
          {boardPictures, discPictures, boosterPictures, aimPictures, platePictures, iconPictures,
-          emojiPictures, giftPictures, avatarPictures, framePictures, backgroundPictures, tablePictures, shopPictures,
-          journeyPictures, versusPictures, cityPictures, collectionPictures})
+          emojiPictures, giftPictures, avatarPictures, framePictures, backgroundPictures, tablePictures,
+          shopPictures, journeyPictures, versusPictures, cityPictures, storePictures, collectionPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

@@ -37,4 +37,5 @@ Pictures shopPictures();
 Pictures journeyPictures();
 Pictures versusPictures();
 Pictures cityPictures();
+Pictures storePictures();
 Pictures collectionPictures();
