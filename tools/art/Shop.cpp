@@ -117,6 +117,38 @@ struct Gem : Thing {
     Material matter(Vec3, Vec3) const override { return {colour(0x2a9df4), 0.95f, 0, 0.2f}; }
 };
 
+// --- Boosters: bolts of blue enamel in gold, a day each
+
+struct Bolt : Thing {
+    static constexpr float thick = 0.26f;
+    Bolt() { reach = 2.1f; }
+
+    static float inPlane(float x, float z) { // the outline, from above 0 outside
+        static constexpr float corners[][2] = {{0.20f, 1.80f},   {-1.22f, -0.16f}, {-0.34f, -0.16f},
+                                               {-0.62f, -1.80f}, {1.14f, 0.44f},   {0.22f, 0.44f}};
+        float near = 1e9f, sign = 1;
+        for (size_t i = 0, j = std::size(corners) - 1; i < std::size(corners); j = i++) {
+            float ex = corners[j][0] - corners[i][0], ez = corners[j][1] - corners[i][1];
+            float wx = x - corners[i][0], wz = z - corners[i][1];
+            float along = clamp01((wx * ex + wz * ez) / (ex * ex + ez * ez));
+            near = std::min(near, length(wx - ex * along, wz - ez * along));
+            bool above = z >= corners[i][1], below = z<corners[j][1], left = ex * wz> ez * wx;
+            if ((above && below && left) || (!above && !below && !left)) sign = -sign;
+        }
+        return sign * near - 0.12f;
+    }
+    float away(Vec3 p) const override {
+        float plane = inPlane(p.x, p.z), depth = std::abs(p.y) - thick + (plane < -0.15f ? 0.05f : 0) + 0.06f;
+        return (length(std::max(plane + 0.06f, 0.0f), std::max(depth, 0.0f)) +
+                std::min(std::max(plane + 0.06f, depth), 0.0f) - 0.06f) *
+               0.8f;
+    }
+    Material matter(Vec3 p, Vec3) const override {
+        if (inPlane(p.x, p.z) > -0.15f) return gold;
+        return {mix(colour(0x2a78ff), colour(0x7ad8ff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
+    }
+};
+
 // --- What holds them
 
 /// A bag of leather or velvet, tied with a cord.
@@ -344,6 +376,7 @@ using Places = std::initializer_list<std::array<float, 2>>;
 struct Goods {
     const Coin coin;
     const Gem gem;
+    const Bolt bolt;
     const Purse leather{0x9a5426}, velvet{0x3a2a8c};
     const Bowl bowl;
     const Chest chest;
@@ -448,6 +481,22 @@ QImage makeGems(int amount) {
     }
 }
 
+QImage makeBoosters(int days) {
+    const Goods goods;
+    Hoard hoard;
+    auto stand = [&](float x, float y, float turn) {
+        hoard.add(goods.bolt, {x, y, 1.86f}, turn, {0.10f * std::sin(x * 3), 0.12f, 1});
+    };
+    if (days == 1) stand(0, 0, 0.35f);
+    if (days == 3)
+        for (int i = -1; i <= 1; ++i) stand(i * 2.5f, i ? 0.7f : -0.5f, 0.3f);
+    if (days == 7) {
+        for (int i = 0; i < 4; ++i) stand(-3.9f + i * 2.6f, 1.6f, 0.3f);
+        for (int i = -1; i <= 1; ++i) stand(i * 2.6f, -1.0f, 0.3f);
+    }
+    return photographed(hoard, {0, 0, 1.5f}, days == 1 ? 0.40f : days == 3 ? 0.50f : 0.66f);
+}
+
 } // namespace
 
 Pictures shopPictures() {
@@ -456,5 +505,7 @@ Pictures shopPictures() {
         all.push_back({QString("shop/coins-%1.jpg").arg(amount), [amount] { return makeCoins(amount); }});
     for (int amount = 1; amount <= 4; ++amount)
         all.push_back({QString("shop/gems-%1.jpg").arg(amount), [amount] { return makeGems(amount); }});
+    for (int days : {1, 3, 7})
+        all.push_back({QString("shop/boosters-%1.jpg").arg(days), [days] { return makeBoosters(days); }});
     return all;
 }

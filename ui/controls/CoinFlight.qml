@@ -20,7 +20,7 @@ Item {
         start = Qt.point(origin.width / 2, origin.height / 2)
         picture = name
         to = counter
-        running = counter !== null
+        running = !!counter
     }
 
     anchors.fill: parent

@@ -20,7 +20,8 @@ constexpr Treasure treasures[] = {
     {ShopPanel::Coins, 200000, "shop/coins-3.jpg"},  {ShopPanel::Coins, 600000, "shop/coins-4.jpg"},
     {ShopPanel::Coins, 1500000, "shop/coins-5.jpg"}, {ShopPanel::Gems, 0, "shop/gems-1.jpg"},
     {ShopPanel::Gems, 100, "shop/gems-2.jpg"},       {ShopPanel::Gems, 500, "shop/gems-3.jpg"},
-    {ShopPanel::Gems, 2000, "shop/gems-4.jpg"},
+    {ShopPanel::Gems, 2000, "shop/gems-4.jpg"},      {ShopPanel::Boosters, 0, "shop/boosters-1.jpg"},
+    {ShopPanel::Boosters, 2, "shop/boosters-3.jpg"}, {ShopPanel::Boosters, 5, "shop/boosters-7.jpg"},
 };
 
 const char* pictureOf(const ShopItem::Pack& pack) {
@@ -42,7 +43,10 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
 ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
     this->isSale = isSale;
     timeLeft.show(isSale);
-    amount = Formatter::AbbreviateNumber(pack.quantity);
+    if (isCurrency())
+        amount = Formatter::AbbreviateNumber(pack.quantity);
+    else
+        amount.term(pack.quantity == 1 ? "One_day" : "X_days", {{"X", std::to_string(pack.quantity)}});
     shopImage.source = pictureOf(pack);
     if (auto& address = isSale ? pack.limitedShopImgUrl : pack.imageUrl; !address.empty())
         imageDownloader().getCachedWWW(address, {this, [this](const std::string& file) {
@@ -84,11 +88,12 @@ void ShopItem::end(Purchase how) {
         onRest();
     });
     if (!isCredited(how)) return;
-    bool inGems = panelOf(pack) == ShopPanel::Gems;
-    playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
-    bought += 1;
-    if (auto* analytics = find<Analytics>())
-        analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
-                                                 Constants::SOURCE_CURRENCY::IAP);
+    if (isCurrency()) {
+        playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
+        bought += 1;
+        if (auto* analytics = find<Analytics>())
+            analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
+                                                     Constants::SOURCE_CURRENCY::IAP);
+    }
     onBought();
 }

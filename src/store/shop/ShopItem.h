@@ -37,6 +37,8 @@ public:
 
 private:
     void frame() override;
+    /// What it brings is counted, and flies; all else lasts for days.
+    bool isCurrency() const { return panelOf(pack) <= ShopPanel::Gems; }
     void showPrice();
     void buy();
     void end(Purchase how);

@@ -1,9 +1,10 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
 
 // One panel of the shop: its packs in rows of two or three, the larger ones in the shorter rows below. One of the
-// limited sale has a row for itself.
+// limited sale has a row for itself. What is there for the board has the cards of its own store.
 //   panel: its state    signal brought(from): something of it was bought
 Item {
     id: shelf
@@ -26,7 +27,19 @@ Item {
         }
     }
 
-    height: 24 + (rows + sales) * (each + gap) + 36
+    readonly property var note: panel.control("note")
+    readonly property real top: note.shown ? 84 : 24
+    readonly property real cardsHeight: cards.count > 0 ? Math.ceil(cards.count / 3) * 484 : 0
+
+    height: top + (rows + sales) * (each + gap) + cardsHeight + 36
+
+    UiText {
+        width: parent.width
+        height: 72
+        horizontalAlignment: Text.AlignHCenter
+        control: shelf.note
+        color: Theme.quiet
+    }
 
     Repeater {
         id: items
@@ -41,9 +54,23 @@ Item {
             width: Math.round((shelf.width + shelf.gap) / cell.count - shelf.gap)
             height: shelf.each
             x: Math.round(at * (width + shelf.gap))
-            y: 24 + cell.row * (height + shelf.gap)
+            y: shelf.top + cell.row * (height + shelf.gap)
             pack: node
             onBrought: shelf.brought(this)
+        }
+    }
+    Repeater {
+        id: cards
+        model: shelf.panel.control("cards").rows
+
+        AssetCardFace {
+            required property int index
+            required property var node
+            readonly property int at: LayoutMirroring.enabled ? 2 - index % 3 : index % 3
+
+            card: node
+            x: Math.round((shelf.width - 332) / 2 + (at - 1) * Math.min(400, (shelf.width - 332) / 2))
+            y: shelf.top + Math.floor(index / 3) * 484
         }
     }
 }
