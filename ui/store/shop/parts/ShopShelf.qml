@@ -28,10 +28,10 @@ Item {
     }
 
     readonly property var note: panel.control("note")
-    readonly property real top: note.shown ? 84 : 24
+    readonly property real upper: note.shown ? 84 : 24
     readonly property real cardsHeight: cards.count > 0 ? Math.ceil(cards.count / 3) * 484 : 0
 
-    height: top + (rows + sales) * (each + gap) + cardsHeight + 36
+    height: upper + (rows + sales) * (each + gap) + cardsHeight + 36
 
     UiText {
         width: parent.width
@@ -54,7 +54,7 @@ Item {
             width: Math.round((shelf.width + shelf.gap) / cell.count - shelf.gap)
             height: shelf.each
             x: Math.round(at * (width + shelf.gap))
-            y: shelf.top + cell.row * (height + shelf.gap)
+            y: shelf.upper + cell.row * (height + shelf.gap)
             pack: node
             onBrought: shelf.brought(this)
         }
@@ -70,7 +70,7 @@ Item {
 
             card: node
             x: Math.round((shelf.width - 332) / 2 + (at - 1) * Math.min(400, (shelf.width - 332) / 2))
-            y: shelf.top + Math.floor(index / 3) * 484
+            y: shelf.upper + Math.floor(index / 3) * 484
         }
     }
 }
