@@ -145,7 +145,7 @@ struct Bolt : Thing {
     }
     Material matter(Vec3 p, Vec3) const override {
         if (inPlane(p.x, p.z) > -0.15f) return gold;
-        return {mix(colour(0x2a78ff), colour(0x7ad8ff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
+        return {mix(colour(0x2f8cff), colour(0x9aeaff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
     }
 };
 
@@ -406,9 +406,10 @@ void lay(Hoard& hoard, const Coin& coin, Places places) {
     for (auto [x, y] : places) stack(hoard, coin, x, y, 1);
 }
 
-QImage photographed(const Hoard& hoard, Vec3 target, float view) {
-    return hoard.taken(660, 480,
-                       {target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, std::getenv("QUICK") ? 6 : 48});
+/// The small packs lie three to a row in the shop, and their pictures are as narrow as that.
+QImage photographed(const Hoard& hoard, Vec3 target, float view, bool isNarrow = false) {
+    Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, std::getenv("QUICK") ? 6 : 48};
+    return hoard.taken(isNarrow ? 460 : 660, 480, lens);
 }
 
 QImage makeCoins(int amount) {
@@ -417,23 +418,23 @@ QImage makeCoins(int amount) {
     Hoard hoard;
     switch (amount) {
     case 1:
-        hoard.add(goods.leather, {0.5f, 0.8f, 1.8f}, 0.5f);
-        lay(hoard, coin, {{-2.3f, -0.5f}, {-0.5f, -2.1f}});
-        return photographed(hoard, {-0.1f, 0, 1.0f}, 0.46f);
+        hoard.add(goods.leather, {0.3f, 0.9f, 1.8f}, 0.5f);
+        lay(hoard, coin, {{-1.7f, -0.9f}, {0.4f, -1.9f}});
+        return photographed(hoard, {0, 0, 0.9f}, 0.33f, true);
     case 2:
-        hoard.add(goods.leather, {-1.7f, 1.4f, 2.2f}, 0.2f, {0, 0, 1}, 1.22f);
-        stack(hoard, coin, 1.6f, 1.4f, 9);
-        stack(hoard, coin, 2.9f, -0.4f, 5);
-        stack(hoard, coin, 0.6f, -0.9f, 3);
-        lay(hoard, coin, {{-1.8f, -2.0f}, {2.2f, -2.7f}});
-        return photographed(hoard, {0.1f, 0, 1.3f}, 0.56f);
+        hoard.add(goods.leather, {-0.9f, 1.6f, 2.1f}, 0.2f, {0, 0, 1}, 1.16f);
+        stack(hoard, coin, 1.9f, 1.0f, 9);
+        stack(hoard, coin, 1.7f, -1.2f, 5);
+        stack(hoard, coin, -0.5f, -1.6f, 3);
+        lay(hoard, coin, {{-2.2f, -0.9f}});
+        return photographed(hoard, {0.1f, 0, 1.3f}, 0.37f, true);
     case 3:
         hoard.add(goods.bowl, {0, 0.6f, 1.1f});
         hoard.add(goods.coinsInBowl, {0, 0.6f, 1.35f});
         hoard.heap(coin, {0, 0.6f, 1.5f}, 1.85f, 1.85f, 1.3f, 44, 1, 3);
-        stack(hoard, coin, 3.6f, -1.8f, 4);
-        lay(hoard, coin, {{-3.4f, -1.9f}, {-1.5f, -3.2f}, {1.8f, -3.1f}});
-        return photographed(hoard, {0.1f, 0, 0.9f}, 0.56f);
+        stack(hoard, coin, 2.2f, -2.5f, 4);
+        lay(hoard, coin, {{-2.5f, -2.3f}, {-0.2f, -3.3f}});
+        return photographed(hoard, {0, 0, 0.9f}, 0.41f, true);
     case 4:
         hoard.add(goods.chest, {0, 1.2f, 1.25f});
         hoard.add(goods.coinsInChest, {0, 1.2f, 1.85f});
@@ -489,12 +490,10 @@ QImage makeBoosters(int days) {
     };
     if (days == 1) stand(0, 0, 0.35f);
     if (days == 3)
-        for (int i = -1; i <= 1; ++i) stand(i * 2.5f, i ? 0.7f : -0.5f, 0.3f);
-    if (days == 7) {
-        for (int i = 0; i < 4; ++i) stand(-3.9f + i * 2.6f, 1.6f, 0.3f);
-        for (int i = -1; i <= 1; ++i) stand(i * 2.6f, -1.0f, 0.3f);
-    }
-    return photographed(hoard, {0, 0, 1.5f}, days == 1 ? 0.40f : days == 3 ? 0.50f : 0.66f);
+        for (int i = -1; i <= 1; ++i) stand(i * 1.7f, i ? 1.0f : -0.8f, 0.3f);
+    if (days == 7)
+        for (int i = 0; i < 7; ++i) stand((i % 3 - 1 + (i == 6)) * 2.0f, 2.4f - 2.2f * float(i / 3), 0.3f);
+    return photographed(hoard, {0, 0, 1.3f}, days == 1 ? 0.30f : days == 3 ? 0.34f : 0.42f, true);
 }
 
 } // namespace
