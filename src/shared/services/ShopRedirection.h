@@ -10,7 +10,7 @@ public:
     virtual ~ShopRedirection() = default;
     /// False where there is no pack to be had.
     virtual bool Show_ShopRedirection(Currency currency, int64_t missing) = 0;
-    /// Closes it; says whether it was open.
+    /// Closes it, and the shop that was opened from it; says whether anything was open.
     virtual bool Hide_ShopRedirection() { return false; }
 };
 

@@ -2,6 +2,7 @@
 
 #include "platform/Scenes.h"
 #include "store/sales/SaleManager.h"
+#include "store/shop/ShopPopup.h"
 
 int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_t missing) {
     int best = -1;
@@ -27,15 +28,21 @@ bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t mis
     auto& packs = isSale ? limitedSale().packs() : purchases().catalogue(panel)->extra_params.shopDetail;
     int offer = isSale ? ShopRedirection_Sale_Index : covering(packs, panel, missing);
     if (offer < 0) return false;
-    shopCard = &app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
     return true;
 }
 
 bool ShopRedirectionManager::Hide_ShopRedirection() {
     ShopRedirection_Sale_Index = -1;
-    if (!shopCard) return false;
-    shopCard->ClosePopup();
-    return true;
+    bool wasOpen = false;
+    for (auto* screen : app().screens()) {
+        auto* shop = dynamic_cast<PopupAnimation*>(screen);
+        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop)) continue;
+        if (shop->isDestroyed() || shop->leaving) continue;
+        shop->ClosePopup();
+        wasOpen = true;
+    }
+    return wasOpen;
 }
 
 int ShopRedirectionManager::salePack(ShopPanel panel) const {

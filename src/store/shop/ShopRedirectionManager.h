@@ -23,5 +23,4 @@ public:
 private:
     /// The place of a pack in the sale; -1 while none is offered.
     int ShopRedirection_Sale_Index = -1;
-    Ref<ShopCard> shopCard;
 };
