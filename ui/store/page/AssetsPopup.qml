@@ -19,9 +19,20 @@ DesignSpace {
             width: parent.width
             spacing: 26
 
+            UiText {
+                width: parent.width
+                height: 50
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("txtCategory")
+                color: Theme.quiet
+            }
             AssetStage {
                 width: parent.width
+                height: width
                 offer: popup.offer
+                board: screen.board
+                tokens: screen.tokens
+                striker: screen.striker
             }
             Item {
                 width: parent.width
@@ -63,5 +74,10 @@ DesignSpace {
                 }
             }
         }
+    }
+    Loader {
+        anchors.fill: parent
+        active: popup.offer.fresh
+        sourceComponent: AssetFeast { burst: true }
     }
 }
