@@ -11,6 +11,7 @@ struct Wardrobe : Object, Cosmetics {
     Wardrobe() { provide<Cosmetics>(*this); }
     std::string blackToken() const override { return black; }
     std::string whiteToken() const override { return ""; }
+    std::string queenToken() const override { return black; }
     std::string board() const override { return woods; }
     std::string striker(int seat) const override { return seat == 2 ? "onyx" : ""; }
     std::string avatar(const std::string&) const override { return ""; }
@@ -20,20 +21,22 @@ struct Wardrobe : Object, Cosmetics {
 };
 
 TEST(LooksTest, MayComeAfterTheMatchHasOpened) {
-    PlayedMatch table;
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
     auto& board = table.board();
     auto& wardrobe = table.game.make<Wardrobe>();
     table.step(0.1);
     EXPECT_EQ(board.strikers[0]->look.get(), "sapphire");
     EXPECT_EQ(board.strikers[1]->look.get(), "onyx");
 
-    wardrobe.black = "queen";
+    wardrobe.black = "azure";
     wardrobe.onChanged();
-    EXPECT_EQ(board.coins[0].look.get(), "queen");
+    EXPECT_EQ(board.coins[0].look.get(), "azure/black");
+    EXPECT_EQ(board.blackToken.get(), "azure/black");
     EXPECT_EQ(board.coins[9].look.get(), "white");
+    EXPECT_EQ(board.coins[18].look.get(), "azure/queen");
 
     for (auto [woods, seen] :
-         {std::pair{"walnut", "walnut"}, {"marble", ""}, {"walnut", "walnut"}, {"", ""}}) {
+         {std::pair{"walnut", "walnut"}, {"granite", ""}, {"marble", "marble"}, {"", ""}}) {
         wardrobe.woods = woods;
         wardrobe.onChanged();
         EXPECT_EQ(board.look.get(), seen) << woods;
