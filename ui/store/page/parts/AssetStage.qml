@@ -36,10 +36,10 @@ Item {
     }
     Loader {
         anchors.centerIn: parent
-        sourceComponent: ({ board: board, discs: tokens, strikers: striker, frames: portrait })[stage.kind] || null
+        sourceComponent: ({ board: boardScene, discs: tokensScene, strikers: strikerScene, frames: portraitScene })[stage.kind] || null
     }
     Component {
-        id: board
+        id: boardScene
         BoardFace {
             id: table
             width: stage.height - 24
@@ -65,7 +65,7 @@ Item {
         }
     }
     Component { // in the middle of the player's own board
-        id: tokens
+        id: tokensScene
         Item {
             id: middle
             width: stage.width - 24
@@ -98,7 +98,7 @@ Item {
         }
     }
     Component {
-        id: striker
+        id: strikerScene
         Item {
             StrikerFace {
                 diameter: 400
@@ -109,7 +109,7 @@ Item {
         }
     }
     Component {
-        id: portrait
+        id: portraitScene
         Avatar {
             width: 520
             portrait: stage.offer.portrait
