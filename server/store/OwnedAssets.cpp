@@ -1,6 +1,7 @@
 #include "server/store/OwnedAssets.h"
 
 #include "server/ServerData.h"
+#include "server/account/Accounts.h"
 #include "shared/BuiltInAssets.h"
 
 namespace {
@@ -78,4 +79,10 @@ void OwnedAssets::grant(Change& change, const std::string& uid, int id) {
     auto part = of(change, uid, id);
     part.status = AssetConfig::Bought;
     keep(change, uid, id, part);
+}
+
+void OwnedAssets::wear(Change& change, const std::string& uid, int id) {
+    for (auto type : AssetTypes)
+        if (canWear(change, uid, type, id))
+            change.set(Accounts::statsOf({uid}) / "a" / equippedKey(type), id);
 }

@@ -32,5 +32,7 @@ std::optional<int> countVideo(Change& change, const std::string& uid, int id);
 Part addPieces(Change& change, const std::string& uid, int id, int pieces);
 /// It is the player's from now on: bought, won or given.
 void grant(Change& change, const std::string& uid, int id);
+/// Puts on what he owns; nothing else.
+void wear(Change& change, const std::string& uid, int id);
 
 } // namespace OwnedAssets
