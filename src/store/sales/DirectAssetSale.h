@@ -1,10 +1,10 @@
 #pragma once
 
 #include "shell/popups/PagedPopup.h"
-#include "shell/waiting/Loading.h"
+#include "store/page/AssetOffer.h"
 
-/// Boards, strikers and frames that are sold for money, for some days: a page for each that the player doesn't
-/// have.
+/// Boards, strikers and frames that are sold for money, for some days: a page for each that the player
+/// doesn't have.
 class DirectAssetSale : public PagedPopup {
 public:
     DirectAssetSale();
@@ -13,21 +13,11 @@ public:
     static bool isOnOffer();
 
     struct Panel : Row {
-        explicit Panel(int asset) : asset(asset) {}
-
-        const int asset;
-        /// An `AssetType`, and its name among the pictures of its kind.
-        Prop<int> type{*this, "type"};
-        Prop<std::string> look{*this, "look"};
-        /// Who would wear it, where it is a frame.
-        Prop<std::string> portrait{*this, "portrait"};
-        Text assetName{*this, "assetName"}, kindTxt{*this, "kindTxt"};
-        Button buyBtn{*this, "buyBtn"};
-        Text priceTxt{*this, "priceTxt"};
-        Loading loading{*this, "loading"};
+        AssetOffer offer{*this, AssetOffer::Place::Shop};
+        Text kind{*this, "kind"};
     };
 
-    Text title{*this, "title", "asset_sale"}, remainingTime{*this, "remainingTime"};
+    Text title{*this, "title", "asset_special_offer"}, remainingTime{*this, "remainingTime"};
     List<Panel> panels{*this, "panels"};
     /// To the same ones in the shop.
     Button shopBtn{*this, "shopBtn"}, closeBtn{*this, "closeBtn"};
@@ -36,7 +26,5 @@ public:
 private:
     int pageCount() const override { return int(panels.size()); }
     void HandleAllDASViews();
-    void SetPriceToAllTxts();
-    void OnClickIAP(Panel& panel);
     void OnclickBuyNowBtn();
 };

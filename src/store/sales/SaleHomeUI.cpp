@@ -14,7 +14,7 @@
 SaleHomeUI::SaleHomeUI(HomeScreen& home)
     : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "Limited_offer")),
       oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/gem.png", "one_time_offer")),
-      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "asset_sale")) {
+      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "asset_special_offer")) {
     limitedSaleIcon.onClick = showSalePopup;
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
@@ -39,7 +39,8 @@ void SaleHomeUI::showIcons() {
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer());
     directAssetSaleBtn.show(DirectAssetSale::isOnOffer());
-    directAssetSaleBtn.note.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
+    directAssetSaleBtn.note.term("days_left_X",
+                                 {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
     directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();
 }
 
@@ -54,7 +55,8 @@ namespace {
 
 void show(HomePopupType type, Sale& sale) {
     if (sale.isOnOffer())
-        homePopupQueue().ShowOverlayPopup({type, [&sale](Object& scene) { return &scene.make<SalePopup>(sale); }});
+        homePopupQueue().ShowOverlayPopup(
+            {type, [&sale](Object& scene) { return &scene.make<SalePopup>(sale); }});
 }
 
 } // namespace

@@ -2,25 +2,25 @@
 
 #include "shared/Formatter.h"
 #include "store/pictures/ImageDownloader.h"
-#include "store/purchases/PurchaseManager.h"
 
-SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale), pack(sale.packs().front()) {
+SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
     title.term(sale.end() ? "Limited_offer" : "one_time_offer");
-    itemType = pack.itemType;
-    amount = Formatter::FullNumber(pack.quantity);
-    for (auto& [picture, address] : {std::pair<Picture&, const std::string&>{mainImage, pack.imageUrl},
-                                     {limitedHours, sale.catalogue().header_link}})
-        if (!address.empty())
-            imageDownloader().getCachedWWW(address,
-                                           {this, [&picture](const std::string& file) { picture.source = file; }});
-    setPrice();
-    purchases().onChanged.connect(this, [this] { setPrice(); });
-    sale.saleActions.connect(this, [this] {
-        if (!this->sale.isSaleActive()) HideAnim();
-    });
-    buyBtn.onClick = [this] { OnClick_BuyNow(); };
-    closeBtn.onClick = [this] { ClosePopup(); };
+    auto& pack = sale.packs().front();
+    auto& item = offer.add(pack, "Sale");
+    if (ShopItem::panelOf(pack) <= ShopPanel::Gems) item.amount = Formatter::FullNumber(pack.quantity);
+    if (auto& banner = sale.catalogue().header_link; !banner.empty())
+        imageDownloader().getCachedWWW(
+            banner, {this, [this](const std::string& file) { limitedHours.source = file; }});
     timerView.show(sale.end() != 0);
+    purchases().onChanged.connect(this, [this] { showUsualPrice(); });
+    showUsualPrice();
+
+    // What was bought is seen to arrive.
+    constexpr double Joy = 1.5;
+    sale.saleActions.connect(this, [this] {
+        if (!this->sale.isSaleActive()) later("Leave", Joy, [this] { HideAnim(); });
+    });
+    closeBtn.onClick = [this] { ClosePopup(); };
 }
 
 void SalePopup::frame() {
@@ -29,17 +29,13 @@ void SalePopup::frame() {
         timerView.term("Ends_in_X", {{"X", timeLeftText(std::max<int64_t>(0, sale.end() - serverNow()))}});
 }
 
-void SalePopup::setPrice() {
-    priceTxt = sale.getLimitedSalePrice();
-    buyBtn.interactable = !priceTxt.text().empty() && !loading.IsActive();
-}
-
-void SalePopup::OnClick_BuyNow() {
-    loading.show();
-    buyBtn.interactable = false;
-    purchases().Buy(pack.skuId, {this, [this](Purchase how) {
-                                     loading.hide();
-                                     setPrice();
-                                     if (isCredited(how)) HideAnim();
-                                 }});
+void SalePopup::showUsualPrice() {
+    std::string price;
+    if (!sale.packs().empty())
+        for (auto& pack = sale.packs().front();
+             auto& usual : purchases().catalogue(ShopItem::panelOf(pack))->extra_params.shopDetail)
+            if (usual.itemType == pack.itemType && usual.quantity == pack.quantity)
+                price = purchases().getPrice(usual.skuId);
+    usualPrice.show(!price.empty() && price != sale.getLimitedSalePrice());
+    usualPrice.term("price_in_shop", {{"X", price}});
 }

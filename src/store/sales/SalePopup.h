@@ -2,31 +2,27 @@
 
 #include "shared/time/Countdown.h"
 #include "shell/popups/PopupAnimation.h"
-#include "shell/waiting/Loading.h"
 #include "store/sales/Sale.h"
+#include "store/shop/ShopItem.h"
 
-/// Shows what a sale offers, until when, and what it costs. It goes by itself when the sale does.
+/// Shows what a sale offers, until when, and what it costs. It leaves by itself when the sale is over.
 class SalePopup : public PopupAnimation {
 public:
     explicit SalePopup(Sale& sale);
 
     Text title{*this, "title"};
-    /// The makers' pictures, once they are here: of the pack, and over it.
-    Picture mainImage{*this, "mainImage"}, limitedHours{*this, "limitedHours"};
-    /// What is in the pack: its kind, as the shop service names it, and how much.
-    Prop<std::string> itemType{*this, "itemType"};
-    Text amount{*this, "amount"}, content{*this, "content"};
+    List<ShopItem> offer{*this, "offer"};
+    /// What the shop asks for the same, where it has it.
+    Text usualPrice{*this, "usualPrice"};
     Text timerView{*this, "timerView"};
-    Button buyBtn{*this, "buyBtn"}, closeBtn{*this, "closeBtn"};
-    Text priceTxt{*this, "priceTxt"};
-    Loading loading{*this, "loading"};
+    /// The makers' own words on the sale, a picture that may not be here.
+    Picture limitedHours{*this, "limitedHours"};
+    Button closeBtn{*this, "closeBtn"};
 
 private:
     void frame() override;
-    void setPrice();
-    void OnClick_BuyNow();
+    void showUsualPrice();
 
     Sale& sale;
-    const ResponseOb::ShopDetails pack;
     SecondHand secondHand;
 };

@@ -2,8 +2,8 @@
 
 #include "shared/prefs/PrefsRow.h"
 
-// What an account has been offered. Games before kept one sale for the whole device, with its end as a date in
-// the device's own format; those rows have no player's name, and are never read.
+// What an account has been offered. Games before kept one sale for the whole device, with its end as a date
+// in the device's own format; those rows have no player's name, and are never read.
 // clang-format off
 PREF_TABLE(Prefs, saleRows,
     (std::string, LimitedSaleData, "LimitedSaleData", "", {.perUser = true})
