@@ -44,6 +44,7 @@ void installGame(App& app) {
     FEATURE(installMap);
     FEATURE(installNotifications);
     FEATURE(installOnlineResult);
+    FEATURE(installPage);
     FEATURE(installPartner);
     FEATURE(installPictures);
     FEATURE(installPlay);
@@ -56,6 +57,7 @@ void installGame(App& app) {
     FEATURE(installSales);
     FEATURE(installSearch);
     FEATURE(installSettings);
+    FEATURE(installShop);
     FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installStartUp);

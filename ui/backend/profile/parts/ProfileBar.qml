@@ -113,6 +113,7 @@ Item {
                     readonly property var control: bar.node.control(modelData[1])
                     width: 324
                     height: 80
+                    Component.onCompleted: Purses[modelData[0]] = purse
 
                     Counter {
                         anchors.fill: parent

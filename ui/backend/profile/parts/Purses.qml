@@ -1,0 +1,8 @@
+pragma Singleton
+import QtQuick
+
+// The counters of the bar that shows the player: what a page beside it brings him flies there.
+QtObject {
+    property Item coins: null
+    property Item gems: null
+}
