@@ -40,6 +40,7 @@ void installGame(App& app) {
     FEATURE(installLobby);
     FEATURE(installLogin);
     FEATURE(installLogs);
+    FEATURE(installLooks);
     FEATURE(installMap);
     FEATURE(installNotifications);
     FEATURE(installOnlineResult);

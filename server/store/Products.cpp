@@ -107,6 +107,10 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     return {.body = jsonText(list)};
 }
 
+bool Products::hasBooster(Change& change, const std::string& uid) {
+    return change.read<booster>(Accounts::statsOf({uid}) / "P" / "b").put > change.now;
+}
+
 void Products::endBooster(Change& change, const Path& stats) { change.set(stats / "P" / "b" / "pu", 0); }
 
 /// Each order once for ever, whoever shows it: its note lies in the same batch as what it gives.

@@ -13,7 +13,9 @@ PlainAnswerer catalogue, catalogues;
 /// What the test store sells, with its prices; 404 where this server doesn't take its receipts.
 PlainAnswerer prices;
 
-/// What an account has bought for some days: it is there until then.
+/// A booster doubles the experience that a win brings, for the days it was bought for.
+bool hasBooster(Change& change, const std::string& uid);
+/// When a stats record is due: games are told that it has run out.
 void endBooster(Change& change, const Path& stats);
 
 } // namespace Products

@@ -1,0 +1,3 @@
+#include "store/looks/AssetSetter.h"
+
+void installLooks(App& app) { app.make<AssetSetter>(); }
