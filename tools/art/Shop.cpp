@@ -117,6 +117,38 @@ struct Gem : Thing {
     Material matter(Vec3, Vec3) const override { return {colour(0x2a9df4), 0.95f, 0, 0.2f}; }
 };
 
+// --- Boosters: bolts of blue enamel in gold, a day each
+
+struct Bolt : Thing {
+    static constexpr float thick = 0.26f;
+    Bolt() { reach = 2.1f; }
+
+    static float inPlane(float x, float z) { // the outline, from above 0 outside
+        static constexpr float corners[][2] = {{0.20f, 1.80f},   {-1.22f, -0.16f}, {-0.34f, -0.16f},
+                                               {-0.62f, -1.80f}, {1.14f, 0.44f},   {0.22f, 0.44f}};
+        float near = 1e9f, sign = 1;
+        for (size_t i = 0, j = std::size(corners) - 1; i < std::size(corners); j = i++) {
+            float ex = corners[j][0] - corners[i][0], ez = corners[j][1] - corners[i][1];
+            float wx = x - corners[i][0], wz = z - corners[i][1];
+            float along = clamp01((wx * ex + wz * ez) / (ex * ex + ez * ez));
+            near = std::min(near, length(wx - ex * along, wz - ez * along));
+            bool above = z >= corners[i][1], below = z<corners[j][1], left = ex * wz> ez * wx;
+            if ((above && below && left) || (!above && !below && !left)) sign = -sign;
+        }
+        return sign * near - 0.12f;
+    }
+    float away(Vec3 p) const override {
+        float plane = inPlane(p.x, p.z), depth = std::abs(p.y) - thick + (plane < -0.15f ? 0.05f : 0) + 0.06f;
+        return (length(std::max(plane + 0.06f, 0.0f), std::max(depth, 0.0f)) +
+                std::min(std::max(plane + 0.06f, depth), 0.0f) - 0.06f) *
+               0.8f;
+    }
+    Material matter(Vec3 p, Vec3) const override {
+        if (inPlane(p.x, p.z) > -0.15f) return gold;
+        return {mix(colour(0x2f8cff), colour(0x9aeaff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
+    }
+};
+
 // --- What holds them
 
 /// A bag of leather or velvet, tied with a cord.
@@ -344,6 +376,7 @@ using Places = std::initializer_list<std::array<float, 2>>;
 struct Goods {
     const Coin coin;
     const Gem gem;
+    const Bolt bolt;
     const Purse leather{0x9a5426}, velvet{0x3a2a8c};
     const Bowl bowl;
     const Chest chest;
@@ -373,9 +406,10 @@ void lay(Hoard& hoard, const Coin& coin, Places places) {
     for (auto [x, y] : places) stack(hoard, coin, x, y, 1);
 }
 
-QImage photographed(const Hoard& hoard, Vec3 target, float view) {
-    return hoard.taken(660, 480,
-                       {target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, std::getenv("QUICK") ? 6 : 48});
+/// The small packs lie three to a row in the shop, and their pictures are as narrow as that.
+QImage photographed(const Hoard& hoard, Vec3 target, float view, bool isNarrow = false) {
+    Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, std::getenv("QUICK") ? 6 : 48};
+    return hoard.taken(isNarrow ? 460 : 660, 480, lens);
 }
 
 QImage makeCoins(int amount) {
@@ -384,23 +418,23 @@ QImage makeCoins(int amount) {
     Hoard hoard;
     switch (amount) {
     case 1:
-        hoard.add(goods.leather, {0.5f, 0.8f, 1.8f}, 0.5f);
-        lay(hoard, coin, {{-2.3f, -0.5f}, {-0.5f, -2.1f}});
-        return photographed(hoard, {-0.1f, 0, 1.0f}, 0.46f);
+        hoard.add(goods.leather, {0.3f, 0.9f, 1.8f}, 0.5f);
+        lay(hoard, coin, {{-1.7f, -0.9f}, {0.4f, -1.9f}});
+        return photographed(hoard, {0, 0, 0.9f}, 0.33f, true);
     case 2:
-        hoard.add(goods.leather, {-1.7f, 1.4f, 2.2f}, 0.2f, {0, 0, 1}, 1.22f);
-        stack(hoard, coin, 1.6f, 1.4f, 9);
-        stack(hoard, coin, 2.9f, -0.4f, 5);
-        stack(hoard, coin, 0.6f, -0.9f, 3);
-        lay(hoard, coin, {{-1.8f, -2.0f}, {2.2f, -2.7f}});
-        return photographed(hoard, {0.1f, 0, 1.3f}, 0.56f);
+        hoard.add(goods.leather, {-0.9f, 1.6f, 2.1f}, 0.2f, {0, 0, 1}, 1.16f);
+        stack(hoard, coin, 1.9f, 1.0f, 9);
+        stack(hoard, coin, 1.7f, -1.2f, 5);
+        stack(hoard, coin, -0.5f, -1.6f, 3);
+        lay(hoard, coin, {{-2.2f, -0.9f}});
+        return photographed(hoard, {0.1f, 0, 1.3f}, 0.37f, true);
     case 3:
         hoard.add(goods.bowl, {0, 0.6f, 1.1f});
         hoard.add(goods.coinsInBowl, {0, 0.6f, 1.35f});
         hoard.heap(coin, {0, 0.6f, 1.5f}, 1.85f, 1.85f, 1.3f, 44, 1, 3);
-        stack(hoard, coin, 3.6f, -1.8f, 4);
-        lay(hoard, coin, {{-3.4f, -1.9f}, {-1.5f, -3.2f}, {1.8f, -3.1f}});
-        return photographed(hoard, {0.1f, 0, 0.9f}, 0.56f);
+        stack(hoard, coin, 2.2f, -2.5f, 4);
+        lay(hoard, coin, {{-2.5f, -2.3f}, {-0.2f, -3.3f}});
+        return photographed(hoard, {0, 0, 0.9f}, 0.41f, true);
     case 4:
         hoard.add(goods.chest, {0, 1.2f, 1.25f});
         hoard.add(goods.coinsInChest, {0, 1.2f, 1.85f});
@@ -448,6 +482,20 @@ QImage makeGems(int amount) {
     }
 }
 
+QImage makeBoosters(int days) {
+    const Goods goods;
+    Hoard hoard;
+    auto stand = [&](float x, float y, float turn) {
+        hoard.add(goods.bolt, {x, y, 1.86f}, turn, {0.10f * std::sin(x * 3), 0.12f, 1});
+    };
+    if (days == 1) stand(0, 0, 0.35f);
+    if (days == 3)
+        for (int i = -1; i <= 1; ++i) stand(i * 1.7f, i ? 1.0f : -0.8f, 0.3f);
+    if (days == 7)
+        for (int i = 0; i < 7; ++i) stand((i % 3 - 1 + (i == 6)) * 2.0f, 2.4f - 2.2f * float(i / 3), 0.3f);
+    return photographed(hoard, {0, 0, 1.3f}, days == 1 ? 0.30f : days == 3 ? 0.34f : 0.42f, true);
+}
+
 } // namespace
 
 Pictures shopPictures() {
@@ -456,5 +504,7 @@ Pictures shopPictures() {
         all.push_back({QString("shop/coins-%1.jpg").arg(amount), [amount] { return makeCoins(amount); }});
     for (int amount = 1; amount <= 4; ++amount)
         all.push_back({QString("shop/gems-%1.jpg").arg(amount), [amount] { return makeGems(amount); }});
+    for (int days : {1, 3, 7})
+        all.push_back({QString("shop/boosters-%1.jpg").arg(days), [days] { return makeBoosters(days); }});
     return all;
 }

@@ -13,6 +13,16 @@ Item {
     property bool running: false
     readonly property int count: 10
 
+    // Once, beginning in the middle of `origin`.
+    function fly(origin, name, counter) {
+        running = false
+        from = origin
+        start = Qt.point(origin.width / 2, origin.height / 2)
+        picture = name
+        to = counter
+        running = !!counter
+    }
+
     anchors.fill: parent
 
     Repeater {

@@ -31,7 +31,7 @@ void Balance::follow() {
 
 Routine Balance::count() {
     // What was bought flies here first.
-    constexpr double Flight = 0.3, Length = 0.6;
+    constexpr double Flight = 0.45, Length = 0.5;
     co_await seconds(Flight);
     const auto from = written;
     for (double begun = app().time(), part = 0; part < 1;) {

@@ -7,6 +7,7 @@
 class Balance : public Text {
 public:
     Balance(Node& parent, const char* name, ShopRedirection::Currency currency);
+    using Text::operator=;
 
 private:
     void enabled() override { write(written = owned()); }

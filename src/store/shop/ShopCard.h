@@ -12,7 +12,10 @@ public:
 
     Text titleLocale{*this, "titleLocale"}, quantityRequired{*this, "quantityRequired"};
     Balance balance;
+    /// A picture of the currency.
+    Prop<std::string> icon{*this, "icon"};
     List<ShopItem> shopItem{*this, "shopItem"};
+    Text viewMoreTxt{*this, "viewMoreTxt", "view_more"};
     Button viewMoreBtn{*this, "viewMoreBtn"}, closeBtn{*this, "closeBtn"};
 
 private:

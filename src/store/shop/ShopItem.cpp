@@ -20,7 +20,8 @@ constexpr Treasure treasures[] = {
     {ShopPanel::Coins, 200000, "shop/coins-3.jpg"},  {ShopPanel::Coins, 600000, "shop/coins-4.jpg"},
     {ShopPanel::Coins, 1500000, "shop/coins-5.jpg"}, {ShopPanel::Gems, 0, "shop/gems-1.jpg"},
     {ShopPanel::Gems, 100, "shop/gems-2.jpg"},       {ShopPanel::Gems, 500, "shop/gems-3.jpg"},
-    {ShopPanel::Gems, 2000, "shop/gems-4.jpg"},
+    {ShopPanel::Gems, 2000, "shop/gems-4.jpg"},      {ShopPanel::Boosters, 0, "shop/boosters-1.jpg"},
+    {ShopPanel::Boosters, 2, "shop/boosters-3.jpg"}, {ShopPanel::Boosters, 5, "shop/boosters-7.jpg"},
 };
 
 const char* pictureOf(const ShopItem::Pack& pack) {
@@ -28,13 +29,6 @@ const char* pictureOf(const ShopItem::Pack& pack) {
     for (auto& each : treasures)
         if (each.panel == ShopItem::panelOf(pack) && each.from <= pack.quantity) found = each.picture;
     return found;
-}
-
-void count(const ShopItem::Pack& pack, const char* place) {
-    auto* analytics = ShopItem::panelOf(pack) <= ShopPanel::Gems ? find<Analytics>() : nullptr;
-    if (analytics)
-        analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
-                                                 Constants::SOURCE_CURRENCY::IAP);
 }
 
 } // namespace
@@ -48,7 +42,11 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
 
 ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
     this->isSale = isSale;
-    amount = Formatter::AbbreviateNumber(pack.quantity);
+    timeLeft.show(isSale);
+    if (isCurrency())
+        amount = Formatter::AbbreviateNumber(pack.quantity);
+    else
+        amount.term(pack.quantity == 1 ? "One_day" : "X_days", {{"X", std::to_string(pack.quantity)}});
     shopImage.source = pictureOf(pack);
     if (auto& address = isSale ? pack.limitedShopImgUrl : pack.imageUrl; !address.empty())
         imageDownloader().getCachedWWW(address, {this, [this](const std::string& file) {
@@ -69,23 +67,33 @@ void ShopItem::showPrice() {
     price.show(!price.text().empty());
 }
 
+void ShopItem::frame() {
+    if (!isSale) return Row::frame();
+    if (secondHand.hasMoved())
+        timeLeft.term("Ends_in_X",
+                      {{"X", timeLeftText(std::max<int64_t>(0, limitedSale().end() - serverNow()))}});
+}
+
 void ShopItem::buy() {
+    isBusy = true;
     loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
-    // The sale has to hear of it also when the shop has been left meanwhile.
-    purchases().Buy(pack.skuId, {&purchases(), [row = Ref(this), pack = pack, place = place,
-                                                isSale = isSale.get()](Purchase how) {
-                                     if (how == Purchase::Credited) count(pack, place);
-                                     if (row) row->end(how);
-                                     if (how == Purchase::Credited && isSale) limitedSale().onSalePurchased();
-                                 }});
+    purchases().Buy(pack.skuId, {this, [this](Purchase how) { end(how); }});
 }
 
 void ShopItem::end(Purchase how) {
+    constexpr double Flight = 1.2;
     loadingIcon.hide();
-    if (how != Purchase::Credited) return;
-    if (panelOf(pack) <= ShopPanel::Gems) {
+    later("rest", isCredited(how) ? Flight : 0, [this] {
+        isBusy = false;
+        onRest();
+    });
+    if (!isCredited(how)) return;
+    if (isCurrency()) {
         playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
         bought += 1;
+        if (auto* analytics = find<Analytics>())
+            analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
+                                                     Constants::SOURCE_CURRENCY::IAP);
     }
     onBought();
 }

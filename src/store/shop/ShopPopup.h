@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/profile/ProfileBar.h"
 #include "shell/popups/PopupAnimation.h"
 #include "store/shop/ShopUI.h"
 
@@ -13,3 +14,6 @@ public:
     ShopUI shopui{*this, "SHOP_POPUP"};
     Button closeBtn{*this, "closeBtn"};
 };
+
+/// From now on the bar's counters open the shop over its screen.
+void leadToShop(ProfileBar& bar);

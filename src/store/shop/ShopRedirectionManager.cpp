@@ -2,6 +2,7 @@
 
 #include "platform/Scenes.h"
 #include "store/sales/SaleManager.h"
+#include "store/shop/ShopPopup.h"
 
 int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_t missing) {
     int best = -1;
@@ -16,29 +17,36 @@ int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_
     return best;
 }
 
-void ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
+bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
     Hide_ShopRedirection();
     auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
-    if (auto& sale = limitedSale(); sale.isSaleActive()) {
+    if (auto& sale = limitedSale(); sale.isOnOffer()) {
         int offer = covering(sale.packs(), panel, missing);
         if (offer >= 0 && sale.packs()[size_t(offer)].quantity >= missing) ShopRedirection_Sale_Index = offer;
     }
     bool isSale = ShopRedirection_Sale_Index >= 0;
     auto& packs = isSale ? limitedSale().packs() : purchases().catalogue(panel)->extra_params.shopDetail;
     int offer = isSale ? ShopRedirection_Sale_Index : covering(packs, panel, missing);
-    if (offer >= 0)
-        shopCard = &app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    if (offer < 0) return false;
+    app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    return true;
 }
 
 bool ShopRedirectionManager::Hide_ShopRedirection() {
     ShopRedirection_Sale_Index = -1;
-    if (!shopCard) return false;
-    shopCard->ClosePopup();
-    return true;
+    bool wasOpen = false;
+    for (auto* screen : app().screens()) {
+        auto* shop = dynamic_cast<PopupAnimation*>(screen);
+        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop)) continue;
+        if (shop->isDestroyed() || shop->leaving) continue;
+        shop->ClosePopup();
+        wasOpen = true;
+    }
+    return wasOpen;
 }
 
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
-    if (!limitedSale().isSaleActive()) return -1;
+    if (!limitedSale().isOnOffer()) return -1;
     auto& packs = limitedSale().packs();
     auto isOfKind = [&](int i) {
         return i >= 0 && i < int(packs.size()) && ShopItem::panelOf(packs[size_t(i)]) == panel;

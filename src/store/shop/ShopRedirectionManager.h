@@ -10,7 +10,7 @@ public:
 
     ShopRedirectionManager() { provide<ShopRedirection>(*this), provide(*this); }
 
-    void Show_ShopRedirection(Currency currency, int64_t missing) override;
+    bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;
 
     /// The place of the pack that a panel has of the limited sale: the one that was offered last, or else the
@@ -23,7 +23,4 @@ public:
 private:
     /// The place of a pack in the sale; -1 while none is offered.
     int ShopRedirection_Sale_Index = -1;
-    Ref<ShopCard> shopCard;
 };
-
-inline ShopRedirectionManager& shopRedirection() { return *find<ShopRedirectionManager>(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/profile/Balance.h"
+#include "store/page/AssetCard.h"
 #include "store/shop/ShopItem.h"
 
 /// The shop: a panel for each kind of thing that is sold, one below the other, and a tab for each.
@@ -14,9 +15,13 @@ public:
         const ShopPanel kind;
         Text title{*this, "title"};
         Button tab{*this, "tab"};
+        /// What the things in it do, where that has to be told.
+        Text note{*this, "note"};
         /// A picture of assets/art for its tab, and the balance that it fills: "coins", "gems" or none.
         Prop<std::string> icon{*this, "icon"}, fills{*this, "fills"};
         List<ShopItem> items{*this, "items"};
+        /// Boards, strikers and frames have cards like in their store.
+        List<AssetCard> cards{*this, "cards"};
     };
     List<Panel> allContentPanels{*this, "allContentPanels"};
     /// The store can't be reached, so nothing has a price.
@@ -29,8 +34,11 @@ public:
 
 private:
     void refresh();
+    /// Null where there is none.
+    Panel* find(ShopPanel kind) const;
     void fill(Panel& panel);
-    void scrollTo(int panel);
+    void fillWithAssets(Panel& panel);
+    void scrollTo(const Panel& panel);
 
     const char* const place;
 };

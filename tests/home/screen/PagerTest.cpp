@@ -39,6 +39,7 @@ TEST_F(Pager, AFastSwipeTurnsOnePageAndASlowOneGoesToTheNearest) {
 }
 
 TEST_F(Pager, WithTheHomePageAloneThereIsNoBarAndNoShop) {
+    PlainPage::addAll({});
     userPrefs().TabNumber = TabNumber::Shop;
     visit();
     EXPECT_FALSE(pager().buttonHolder.shown());

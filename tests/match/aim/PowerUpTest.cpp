@@ -218,13 +218,10 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         stats.PowerAim = c.freeOnes;
         Prefs::Last_Used_Gem_Index = c.position;
         Prefs::Pending_PowerUp = c.pending;
-        int64_t missing = 0;
-        match.button->onShortfall = [&](int64_t price) { missing = price; };
         match.step();
         EXPECT_EQ(match.shows(), c.shows);
         ASSERT_TRUE(match.press());
         EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
-        EXPECT_EQ(missing > 0, c.attempt < 0);
         EXPECT_EQ(match.services.toasts.size(), c.attempt < 0);
         EXPECT_EQ(match.services.attempts, c.attempt < 0 ? std::vector<int>{} : std::vector{c.attempt});
         EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.next);

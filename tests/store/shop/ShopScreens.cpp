@@ -1,10 +1,25 @@
 #include "app/ScreenRows.h"
+#include "home/screen/MainMenuUI.h"
+#include "shared/services/ShopRedirection.h"
 #include "store/shop/ShopPopup.h"
 
 namespace {
 
+using Currency = ShopRedirection::Currency;
+
+void openPage() {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(false);
+    userPrefs().TabNumber = TabNumber::Shop;
+    app().scenes().load("MainMenu_NewUI");
+    app().tick(0.1, 0);
+}
+
 const ScreenRows rows{
-    {"ShopPopup", [] { app().make<ShopPopup>(ShopPanel::Coins); }},
+    {"ShopPage", openPage},
+    {"ShopPopup", [] { app().make<ShopPopup>(ShopPanel::Gems); }},
+    {"ShopCard", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Coins, 123450); }},
+    {"ShopCard/Gems", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Gems, 9999); }},
 };
 
 } // namespace

@@ -19,9 +19,20 @@ DesignSpace {
             width: parent.width
             spacing: 26
 
+            UiText {
+                width: parent.width
+                height: 50
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("txtCategory")
+                color: Theme.quiet
+            }
             AssetStage {
                 width: parent.width
+                height: width
                 offer: popup.offer
+                board: screen.board
+                tokens: screen.tokens
+                striker: screen.striker
             }
             Item {
                 width: parent.width
@@ -46,8 +57,9 @@ DesignSpace {
                 AssetPieces {
                     anchors.centerIn: parent
                     visible: popup.offer.control("txtLocked").shown
-                    width: 600
+                    width: 640
                     height: 130
+                    size: Theme.body
                     offer: popup.offer
                 }
                 Picture {
@@ -61,6 +73,18 @@ DesignSpace {
                     anchors.centerIn: parent
                     visible: popup.offer.control("adLoading").shown
                 }
+            }
+        }
+    }
+    Loader { // he has just got it
+        anchors.fill: parent
+        active: popup.offer.fresh
+        sourceComponent: Item {
+            Confetti { id: paper; anchors.fill: parent; style: 1; seconds: 3.4 }
+            Sparks { id: sparks; x: parent.width / 2; y: parent.height * 0.46; reach: 560 }
+            Component.onCompleted: {
+                paper.start()
+                sparks.start()
             }
         }
     }

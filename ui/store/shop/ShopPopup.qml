@@ -34,7 +34,7 @@ DesignSpace {
             y: purses.height + 20
             width: parent.width
             height: parent.height - y
-            edge: 0
+            edge: 14
             node: screen.control("shopui")
             purses: purses
         }

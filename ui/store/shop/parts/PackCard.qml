@@ -10,6 +10,7 @@ Item {
     property var pack
     readonly property var control: pack.control("shopItemButton")
     readonly property var price: pack.control("price")
+    readonly property var timeLeft: pack.control("timeLeft")
     readonly property int bought: pack.bought
     signal brought()
 
@@ -34,6 +35,25 @@ Item {
             strong: true
             style: Text.Raised
             styleColor: "#c0000000"
+        }
+    }
+    Rectangle { // until when there is this price
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 26
+        visible: card.timeLeft.shown
+        width: until.width + 48
+        height: 60
+        radius: height / 2
+        color: Theme.red
+
+        UiText {
+            id: until
+            anchors.centerIn: parent
+            width: Math.min(implicitWidth, card.width - 120)
+            height: parent.height
+            control: card.timeLeft
+            size: Theme.small + 2
+            strong: true
         }
     }
     NinePatch {

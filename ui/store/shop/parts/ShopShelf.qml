@@ -1,28 +1,45 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
 
-// One panel of the shop: its packs in rows of two or three, the larger ones lower and larger.
+// One panel of the shop: its packs in rows of two or three, the larger ones in the shorter rows below. One of the
+// limited sale has a row for itself. What is there for the board has the cards of its own store.
 //   panel: its state    signal brought(from): something of it was bought
 Item {
     id: shelf
 
     property var panel
     readonly property int count: items.count
-    readonly property int rows: Math.ceil(count / 3)
+    readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).pack.isSale ? 1 : 0
+    readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
+    readonly property real each: 430
     signal brought(Item from)
 
-    // The row of the pack of that place, its place in it and how many it has: the first rows are the longer ones.
+    // The row of the pack of that place, its place in it and how many it has.
     function cell(place) {
-        for (let row = 0, first = 0; ; ++row) {
+        if (place < sales) return { row: 0, at: 0, count: 1 }
+        for (let row = 0, first = sales; ; ++row) {
             const all = Math.ceil((count - first) / Math.max(1, rows - row))
-            if (place < first + all || row >= rows - 1) return { row: row, at: place - first, count: all }
+            if (place < first + all || row >= rows - 1) return { row: row + sales, at: place - first, count: all }
             first += all
         }
     }
 
-    height: 40 + rows * (430 + gap) + 30
+    readonly property var note: panel.control("note")
+    readonly property real upper: note.shown ? 84 : 24
+    readonly property real cardsHeight: cards.count > 0 ? Math.ceil(cards.count / 3) * 484 : 0
+
+    height: upper + (rows + sales) * (each + gap) + cardsHeight + 36
+
+    UiText {
+        width: parent.width
+        height: 72
+        horizontalAlignment: Text.AlignHCenter
+        control: shelf.note
+        color: Theme.quiet
+    }
 
     Repeater {
         id: items
@@ -34,12 +51,26 @@ Item {
             readonly property var cell: shelf.cell(index)
             readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
 
-            width: (shelf.width + shelf.gap) / cell.count - shelf.gap
-            height: 430
-            x: at * (width + shelf.gap)
-            y: 40 + cell.row * (height + shelf.gap)
+            width: Math.round((shelf.width + shelf.gap) / cell.count - shelf.gap)
+            height: shelf.each
+            x: Math.round(at * (width + shelf.gap))
+            y: shelf.upper + cell.row * (height + shelf.gap)
             pack: node
             onBrought: shelf.brought(this)
+        }
+    }
+    Repeater {
+        id: cards
+        model: shelf.panel.control("cards").rows
+
+        AssetCardFace {
+            required property int index
+            required property var node
+            readonly property int at: LayoutMirroring.enabled ? 2 - index % 3 : index % 3
+
+            card: node
+            x: Math.round((shelf.width - 332) / 2 + (at - 1) * Math.min(400, (shelf.width - 332) / 2))
+            y: shelf.upper + Math.floor(index / 3) * 484
         }
     }
 }

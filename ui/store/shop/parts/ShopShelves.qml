@@ -13,29 +13,22 @@ Item {
     readonly property var panels: node.control("allContentPanels").rows
     readonly property var closed: node.control("closed")
     readonly property int calls: node.calls
-    // The panel whose head has passed the upper edge last; on the way to one it is that one.
+    // The panel that was asked for, until a finger moves the list: then the one that lies there.
+    property bool byFinger: false
     readonly property int current: {
-        if (ride.running || list.way === 0) return node.goal
         let at = 0
-        for (let i = 0; i < heads.count; ++i)
-            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrolled + 200) at = i
-        return list.scrolled >= list.way - 1 && list.way > 0 ? heads.count - 1 : at
+        for (let i = 1; i < heads.count; ++i)
+            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrolled + 300) at = i
+        return !byFinger ? node.goal : list.scrolled > list.way - 2 ? heads.count - 1 : at
     }
 
     function go() {
         const head = heads.itemAt(node.goal)
         if (!head) return
+        byFinger = false
         ride.from = list.scrolled
         ride.to = Math.min(list.way, node.goal === 0 ? 0 : head.y)
         ride.restart()
-    }
-    function fly(from, icon, to) {
-        if (!to) return
-        flight.running = false
-        flight.from = from
-        flight.picture = icon
-        flight.to = to
-        flight.running = true
     }
 
     onCallsChanged: go()
@@ -45,7 +38,8 @@ Item {
         id: tabs
         anchors.horizontalCenter: parent.horizontalCenter
         y: 20
-        width: Math.min(parent.width - 2 * shop.edge, 320 * heads.count)
+        width: Math.min(parent.width - 2 * shop.edge, 300 * heads.count)
+        height: 148
         count: heads.count
 
         Repeater {
@@ -54,16 +48,28 @@ Item {
                 id: tab
                 required property int index
                 required property var node
+                readonly property bool current: index === shop.current
                 width: (tabs.width - 8) / Math.max(1, heads.count)
                 height: tabs.height
                 control: node.control("tab")
-                caption: node.control("title")
-                chosen: index === shop.current
+                chosen: current
 
-                Picture {
-                    width: 60
-                    height: width
-                    name: tab.node.icon
+                Column {
+                    Picture {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        width: 64
+                        height: width
+                        name: tab.node.icon
+                    }
+                    UiText {
+                        width: tab.width - 44
+                        height: 44
+                        horizontalAlignment: Text.AlignHCenter
+                        control: tab.node.control("title")
+                        size: Theme.small
+                        strong: true
+                        color: tab.current ? Theme.dark : Theme.text
+                    }
                 }
             }
         }
@@ -73,6 +79,10 @@ Item {
         y: tabs.y + tabs.height + 16
         width: parent.width
         height: parent.height - y
+        onMovingChanged: if (moving) {
+            ride.stop()
+            shop.byFinger = true
+        }
 
         Column {
             x: Math.max(shop.edge, (list.width - 1180) / 2)
@@ -93,7 +103,7 @@ Item {
                     required property var node
                     width: parent.width
                     panel: node
-                    onBrought: from => shop.fly(from, node.icon, shop.purses[node.fills])
+                    onBrought: from => flight.fly(from, node.icon, shop.purses[node.fills])
                 }
             }
         }
