@@ -2,18 +2,19 @@
 
 #include "matchui/chooser/ChooserDificultyPanel.h"
 #include "shared/Constants.h"
-#include "shared/services/Ads.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shell/waiting/Ask.h"
+#include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
-constexpr RewardedAd Videos[] = {RewardedAd::HigheCpm, RewardedAd::OfflineAssets};
+constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::OFFLINE_ASSETS};
 
-void logStep(const char* step) {
-    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, "offlineAssets");
+/// One video brings it nearer: stored at once, since the chooser may be gone by then.
+void ClaimReward(const CarromAssets& item) {
+    bool more = item.LoadAssetsState() == CarromAssets::Locked && item.adCountToUse > 1;
+    item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
 }
 
 } // namespace
@@ -41,43 +42,22 @@ void AssetItem::OnSelected() {
 
 // --- Videos
 
+/// Whichever comes first is shown.
 void AssetItem::OnClickAd() {
     if (adLoadingObj) return;
-    auto* ads = find<Ads>();
-    if (!ads) return fail();
-    for (auto video : Videos)
-        if (ads->isLoaded(video)) return ShowRewardedAd();
-    LoadAds();
-}
-
-/// Whichever comes first is shown.
-void AssetItem::LoadAds() {
+    if (Video.isReady()) return ShowRewardedAd();
     adLoadingObj = true;
-    auto loaded = eitherOf(ask<bool>(this, {Constants::AD_TIMEOUT_DURATION}, [this](bool isThere) {
+    Video.load(this, [this](bool isThere) {
         adLoadingObj = false;
-        if (!isThere) return fail();
-        if (isInView()) ShowRewardedAd();
-    }));
-    for (size_t i : {0, 1}) find<Ads>()->load(Videos[i], loaded[i]);
+        if (!isInView()) return;
+        isThere ? ShowRewardedAd() : showToast("NO_ADS_AVAILABLE");
+    });
 }
 
 void AssetItem::ShowRewardedAd() {
-    auto* ads = find<Ads>();
-    auto video = ads->isLoaded(Videos[0]) ? Videos[0] : Videos[1];
-    ads->show(video, {this, [this](bool earned) {
-                          logStep(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
-                          if (earned) ClaimReward();
-                      }});
-}
-
-void AssetItem::fail() {
-    logStep(Constants::REWARDED_FAILED);
-    auto* toasts = find<Toasts>();
-    if (toasts && isInView()) toasts->ShowToast("NO_ADS_AVAILABLE");
-}
-
-void AssetItem::ClaimReward() {
-    bool more = state == CarromAssets::Locked && item.adCountToUse > 1;
-    item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
-    OnSelected();
+    Video.show(lasting<bool>([card = Ref(this), &item = item](bool earned) {
+        Video.log(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+        if (earned) ClaimReward(item);
+        if (card) card->OnSelected();
+    }));
 }

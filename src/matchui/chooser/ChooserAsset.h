@@ -26,10 +26,7 @@ public:
 private:
     bool isInView() const;
     void OnClickAd();
-    void LoadAds();
     void ShowRewardedAd();
-    void ClaimReward();
-    void fail();
 
     ChooserDificultyPanel& panel;
 };

@@ -35,7 +35,7 @@ void ChooserDificultyPanel::begin() {
     Prefs::AssetsInUse = recordText(selectedAssets);
     // What videos unlock is there for those who can see some.
     for (auto& item : CarromAssets::all())
-        if (find<Ads>() || item.LoadAssetsState() == CarromAssets::Unlocked) assets_Items.add(item, *this);
+        if (hasRewardedVideos() || item.LoadAssetsState() == CarromAssets::Unlocked) assets_Items.add(item, *this);
 
     // The row runs past once from its end, so that everybody sees what there is.
     cardScrollRect.SetupCardScroll(int(assets_Items.size()));

@@ -10,6 +10,7 @@
 #include "matchui/chooser/ChooserRoles.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
@@ -184,6 +185,7 @@ TEST_F(ChooserTest, ATapBringsANeighbourToTheMiddle) {
 }
 
 TEST_F(ChooserTest, VideosUnlockAStrikerForOneMatch) {
+    Prefs::AdsStatus = R"({"reward":"0"})";
     open(COMPUTER);
     press("CarromBWBtn");
     for (auto& card : chooser->dificultyPopup.assets_Items)
@@ -198,6 +200,7 @@ TEST_F(ChooserTest, VideosUnlockAStrikerForOneMatch) {
     for (int i = 0; i < 4; ++i) press("RightButton");
     auto& card = chooser->dificultyPopup.assets_Items[4];
     ASSERT_TRUE(card.AdsBtn.press());
+    driver.step(0.3);
     ASSERT_EQ(ads.asked.size(), 2u);
     ads.asked[0](false);
     driver.step(0.1);
