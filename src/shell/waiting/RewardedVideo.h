@@ -23,7 +23,8 @@ struct RewardedVideo {
     /// For a button: `ready` runs at once if there is one, else when it has come. Meanwhile `spinner` shows
     /// and further presses do nothing. If none comes, a toast says so.
     void fetch(Loading& spinner, std::function<void()> ready) const;
-    /// Answers whether the reward was earned, however late.
+    /// Answers whether the reward was earned, however late. What it pays must not be lost with a scene: hand in a
+    /// `lasting` reply.
     void show(Reply<bool> done) const;
     /// A step of the way through it: `Constants::REWARDED_OPT_IN`...
     void log(const char* step) const;
