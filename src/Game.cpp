@@ -44,6 +44,7 @@ void installGame(App& app) {
     FEATURE(installMap);
     FEATURE(installNotifications);
     FEATURE(installOnlineResult);
+    FEATURE(installPage);
     FEATURE(installPartner);
     FEATURE(installPictures);
     FEATURE(installPlay);

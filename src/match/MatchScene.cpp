@@ -33,7 +33,8 @@ void MatchScene::started() {
                    chosen.IsSuperShotMode();
     board.numbered = chosen.IsFreeStyle() && !isAlone;
     if (chosen.IsOnlineMode()) board.city = BetRooms::cityOf(Prefs::Selected_BetID);
-    lookForCosmetics();
+    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
+    dress();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();
@@ -48,14 +49,6 @@ void MatchScene::started() {
     match.changePlayerTurn();
     // Time runs from the moment when the board is seen.
     match.timer.pauseTimer();
-}
-
-/// Whoever knows the looks may come later than the match, and learn them later still.
-void MatchScene::lookForCosmetics() {
-    auto* looks = find<Cosmetics>();
-    if (std::exchange(dressedBy, looks) == looks || !looks) return;
-    looks->onChanged.connect(this, [this] { dress(); });
-    dress();
 }
 
 /// In what the players own. An offline match has boards and tokens of its own.

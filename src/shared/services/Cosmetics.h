@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/App.h"
 #include "platform/Signal.h"
 
 #include <string>
@@ -27,4 +28,10 @@ public:
 
     /// Looks have arrived or were changed: a match that is open puts them on.
     Event<> onChanged;
+
+    /// That of whoever knows them.
+    static std::string boardInUse() {
+        auto* looks = find<Cosmetics>();
+        return looks ? looks->board() : "";
+    }
 };

@@ -49,7 +49,7 @@ std::string AssetSetter::queenToken() const { return lookOf(used().QueenToken, A
 
 std::string AssetSetter::board() const {
     int theme = used().Theme;
-    if (int chosen = Prefs::ThemeCardSelectedTheme; Prefs::ActiveAssetStore && chosen > 0)
+    if (int chosen = Prefs::ThemeCardSelectedTheme; chosen > 0)
         if (auto all = themes(); size_t(chosen) < all.size()) theme = all[size_t(chosen)].theme;
     return lookOf(theme, AssetType::THEME);
 }
@@ -61,6 +61,7 @@ std::string AssetSetter::striker(int seat) const {
 }
 
 std::vector<UserTheme> AssetSetter::themes() const {
+    if (!Prefs::ActiveAssetStore) return {};
     return allUsersThemes({.a = UserPrefs::PlayerAvatarId(),
                            .n = UserPrefs::PlayerName(),
                            .z = userPrefs().PlayerStats().UserAssets},

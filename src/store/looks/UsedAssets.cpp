@@ -1,6 +1,7 @@
 #include "store/looks/UsedAssets.h"
 
 #include "shared/AssetsList.h"
+#include "shared/BuiltInAssets.h"
 #include "shared/GameTypes.h"
 #include "shared/Seats.h"
 
@@ -56,7 +57,8 @@ UsedAssets SetAsset_Ingame(const TextMap<int>& own, const PlayerStatus& match) {
 }
 
 std::vector<UserTheme> allUsersThemes(const UserInPs& own, const PlayerStatus& match) {
-    std::vector<UserTheme> all{{wornBy(own.z, AssetType::THEME), own}};
+    int ownTheme = wornBy(own.z, AssetType::THEME);
+    std::vector<UserTheme> all{{ownTheme ? ownTheme : defaultAssetOf(AssetType::THEME), own}};
     for (int seat = 0; seat < 4; seat += match.c == 4 ? 1 : 2) {
         auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
         auto* theme = player ? player->z.find(equippedKey(AssetType::THEME)) : nullptr;

@@ -13,6 +13,7 @@ DesignSpace {
     // For what lies on the field under the pieces.
     readonly property alias ground: ground
     readonly property bool shared: screen.isShared
+    readonly property string look: screen.look
     readonly property var tokenLooks: ({ black: screen.blackToken, white: screen.whiteToken, queen: screen.queenToken })
     readonly property var callouts: screen.control("callouts")
     readonly property real cos: Math.cos(turn * Math.PI / 180)

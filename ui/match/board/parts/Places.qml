@@ -8,6 +8,8 @@ QtObject {
     readonly property real unit: board ? board.unit : 1
     // In the board's place.
     function spot(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
+    // Its woods, which the table's cloth goes with.
+    readonly property string look: board ? board.look : ""
     // A kind of token as it looks there: the `kind` of a TokenFace.
     function token(kind) { return board && board.tokenLooks[kind] || kind }
 
