@@ -13,7 +13,7 @@ public:
     AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel);
 
     const CarromAssets& item;
-    Prop<OfflineAssetsType> type{*this, "type", item.Type};
+    Prop<OfflineAssetsType> Type{*this, "Type", item.Type};
     Prop<std::string> picture{*this, "picture"};
     Prop<int> state{*this, "state", CarromAssets::Locked};
     Button useBtn{*this, "useBtn"}, AdsBtn{*this, "AdsBtn"};

@@ -33,7 +33,7 @@ Item {
                         y: 52
                         type: index
                         look: control.picture
-                        size: 96
+                        size: [98, 122, 130][index]
                     }
                 }
             }
@@ -80,17 +80,17 @@ Item {
                     parent: cloths
                     anchors.fill: parent
                     visible: opacity > 0
-                    opacity: card.node.type === 0 ? 2 - 2 * card.away : 0
-                    source: card.node.type === 0 ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
+                    opacity: card.node.Type === 0 ? 2 - 2 * card.away : 0
+                    source: card.node.Type === 0 ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
                     sourceSize.width: Theme.sharp(600)
                     fillMode: Image.PreserveAspectCrop
                 }
                 LookFace {
                     x: parent.width / 2
                     y: parent.height / 2
-                    type: card.node.type
+                    type: card.node.Type
                     look: card.node.picture
-                    size: 360
+                    size: 350
                     yaw: card.place * list.pitch / 4 // it rolls in
                     scale: 1 - 0.38 * card.away
                 }

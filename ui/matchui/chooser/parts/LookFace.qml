@@ -10,16 +10,18 @@ Loader {
     property string look
     property real size
     property real yaw: 0
+    readonly property string folder: look ? look + "/" : ""
 
     sourceComponent: [board, tokens, striker][type]
 
     Component {
         id: board
         Item {
-            BoardFace {
+            Picture {
                 anchors.centerIn: parent
                 width: face.size
-                look: face.look
+                height: width
+                name: "board/" + face.folder + "small.png"
             }
         }
     }
@@ -29,7 +31,7 @@ Loader {
             TokenHeap {
                 anchors.centerIn: parent
                 width: face.size * 0.9
-                look: face.look
+                folder: face.folder
             }
         }
     }
