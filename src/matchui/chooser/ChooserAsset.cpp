@@ -4,17 +4,24 @@
 #include "shared/Constants.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Cosmetics.h"
+#include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
-constexpr RewardedVideo Video{RewardedAd::OfflineAssets, "offlineAssets", 0.05};
+constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::OFFLINE_ASSETS, 0.05};
 
 /// The usual striker is the one that the player owns.
 std::string pictureOf(const CarromAssets& item) {
     auto* looks = item.isUsualStriker() ? find<Cosmetics>() : nullptr;
     auto own = looks ? looks->striker(0) : "";
     return own.empty() ? item.picture : own;
+}
+
+/// One video brings it nearer: stored at once, since the chooser may be gone by then.
+void ClaimReward(const CarromAssets& item) {
+    bool more = item.LoadAssetsState() == CarromAssets::Locked && item.adCountToUse > 1;
+    item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
 }
 
 } // namespace
@@ -42,14 +49,9 @@ void AssetItem::OnSelected() {
 }
 
 void AssetItem::ShowRewardedAd() {
-    Video.show({this, [this](bool earned) {
-                    Video.log(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
-                    if (earned) ClaimReward();
-                }});
-}
-
-void AssetItem::ClaimReward() {
-    bool more = state == CarromAssets::Locked && item.adCountToUse > 1;
-    item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
-    OnSelected();
+    Video.show(lasting<bool>([card = Ref(this), &item = item](bool earned) {
+        Video.log(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+        if (earned) ClaimReward(item);
+        if (card) card->OnSelected();
+    }));
 }

@@ -27,7 +27,6 @@ public:
 
 private:
     void ShowRewardedAd();
-    void ClaimReward();
 
     ChooserDificultyPanel& panel;
 };

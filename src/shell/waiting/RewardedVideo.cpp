@@ -52,8 +52,12 @@ void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
     if (!ads) return done(false);
     if (ads->isLoaded(BestPaid)) return ads->show(BestPaid, std::move(done));
-    // Time stands still while a video runs: this comes after it.
-    if (auto* asker = done.owner()) asker->later("LoadHighEcpm", 0.1, [] { askFor(BestPaid, {}); });
+    // Time stands still while a video runs: this comes after it, whatever screen is there by then.
+    auto& next = app().make<Object>();
+    next.later("LoadHighEcpm", 0.1, [&next] {
+        askFor(BestPaid, {});
+        next.destroy();
+    });
     ads->show(own, std::move(done));
 }
 

@@ -10,6 +10,7 @@
 #include "matchui/chooser/ChooserRoles.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
@@ -212,6 +213,7 @@ struct ChooserVideoTest : ChooserTest {
 };
 
 TEST_F(ChooserTest, WhereThereAreNoVideosOnlyWhatIsFreeIsOffered) {
+    Prefs::AdsStatus = R"({"reward":"0"})";
     open(COMPUTER);
     press("CarromBWBtn");
     int kinds[3] = {};
