@@ -75,6 +75,7 @@ struct ServerData {
     struct StoreAssets {
         Assets catalogue;
         BetDataClass chests; ///< that a win in each city can bring
+        int videosADay = 0;  ///< that count for a player's assets; nobody can tell whether one was watched
     } assets;
 
     /// match.json: online matches.
@@ -91,11 +92,15 @@ struct ServerData {
     struct AutomaticPlayers {
         struct Player {
             std::string name, country, avatar;
-            int tier = 0; ///< an AITier
+            int tier = 0;           ///< an AITier
+            std::vector<int> wears; ///< assets, one of a kind
 
             template <class Me>
-            static inline const Field<Me> fields[] = {
-                {"name", &Me::name}, {"country", &Me::country}, {"avatar", &Me::avatar}, {"tier", &Me::tier}};
+            static inline const Field<Me> fields[] = {{"name", &Me::name},
+                                                      {"country", &Me::country},
+                                                      {"avatar", &Me::avatar},
+                                                      {"tier", &Me::tier},
+                                                      {"wears", &Me::wears}};
         };
         double leastWait = 0, mostWait = 0; ///< seconds until one comes
         std::vector<Player> players;

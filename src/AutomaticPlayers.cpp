@@ -6,6 +6,7 @@
 #include "server/ServerInGame.h"
 #include "server/account/Accounts.h"
 #include "server/match/Search.h"
+#include "server/store/OwnedAssets.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -104,11 +105,15 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
                                                                  who.country, who.avatar, AITier(who.tier)},
                                       wish, server);
     auto welcome = std::make_shared<bool>();
-    guest.player.mayLook = [&guest, welcome, fee, server = std::weak_ptr(server)] {
+    guest.player.mayLook = [&guest, welcome, fee, wears = who.wears, server = std::weak_ptr(server)] {
         auto there = server.lock();
         if (there && !std::exchange(guest.isAnnounced, true))
-            there->later([uid = guest.player.uid(), welcome, fee](Change& change) {
+            there->later([uid = guest.player.uid(), welcome, fee, wears](Change& change) {
                 Search::makeAutomatic(change, uid);
+                for (int id : wears) {
+                    OwnedAssets::grant(change, uid, id);
+                    OwnedAssets::wear(change, uid, id);
+                }
                 // It has come to play, not to go bankrupt.
                 auto coins = Accounts::statsOf({uid}) / "m" / "c";
                 if (change.read<int64_t>(coins) < 2 * fee) change.set(coins, 20 * fee);

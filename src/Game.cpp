@@ -41,9 +41,11 @@ void installGame(App& app) {
     FEATURE(installLobby);
     FEATURE(installLogin);
     FEATURE(installLogs);
+    FEATURE(installLooks);
     FEATURE(installMap);
     FEATURE(installNotifications);
     FEATURE(installOnlineResult);
+    FEATURE(installPage);
     FEATURE(installPartner);
     FEATURE(installPictures);
     FEATURE(installPlay);

@@ -33,7 +33,8 @@ void MatchScene::started() {
                    chosen.IsSuperShotMode();
     board.numbered = chosen.IsFreeStyle() && !isAlone;
     if (chosen.IsOnlineMode()) board.city = BetRooms::cityOf(Prefs::Selected_BetID);
-    lookForCosmetics();
+    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
+    dress();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
     layOut();
     match.scores.clearCurrentScore();
@@ -50,28 +51,19 @@ void MatchScene::started() {
     match.timer.pauseTimer();
 }
 
-/// Whoever knows the looks may come later than the match, and learn them later still.
-void MatchScene::lookForCosmetics() {
-    auto* looks = find<Cosmetics>();
-    if (std::exchange(dressedBy, looks) == looks || !looks) return;
-    looks->onChanged.connect(this, [this] { dress(); });
-    dress();
-}
-
-/// In what the players own. Where that has no picture, the usual one stays.
+/// In what the players own. An offline match has boards and tokens of its own.
 void MatchScene::dress() {
     auto* looks = find<Cosmetics>();
     if (!looks) return;
-    auto put = [](Piece& piece, std::string look) {
-        if (!look.empty()) piece.look = std::move(look);
-    };
-    for (auto& coin : board.coins) {
-        if (coin.coinType == CoinController::COIN_BLACK) put(coin, looks->blackToken());
-        if (coin.coinType == CoinController::COIN_WHITE) put(coin, looks->whiteToken());
+    if (userPrefs().IsOnlineMode()) {
+        board.dressTokens(CoinController::COIN_BLACK, looks->blackToken());
+        board.dressTokens(CoinController::COIN_WHITE, looks->whiteToken());
+        board.dressTokens(CoinController::COIN_QUEEN, looks->queenToken());
+        board.setLook(looks->board());
     }
-    board.setLook(looks->board());
     if (hasOwnStriker) return;
-    for (auto& striker : board.strikers) put(*striker, looks->striker(board.seatOf(striker->set)));
+    for (auto& striker : board.strikers)
+        if (auto look = looks->striker(board.seatOf(striker->set)); !look.empty()) striker->look = look;
 }
 
 void MatchScene::layOut() {

@@ -2,8 +2,6 @@
 
 #include "match/GameManager.h"
 
-class Cosmetics;
-
 /// A match on its board, set up as `userPrefs()` says and begun by itself: whatever is around it, the HUD
 /// above all, is made in the same scene.
 class MatchScene : public Object {
@@ -15,13 +13,10 @@ public:
 
 private:
     void started() override;
-    void frame() override { lookForCosmetics(); }
-    void lookForCosmetics();
     void dress();
     void layOut();
     void AnimateBoard();
 
-    const Cosmetics* dressedBy = nullptr;
     /// One was chosen for this match alone: it goes before what the players own.
     bool hasOwnStriker = false;
 };

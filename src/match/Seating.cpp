@@ -3,7 +3,7 @@
 #include "match/teamup/Player.h"
 #include "platform/Texts.h"
 #include "shared/AvatarsList.h"
-#include "shared/services/Cosmetics.h"
+#include "shared/Portrait.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -34,17 +34,16 @@ std::string newFace(const Seating& seats, bool ofComputer) {
 
 Seating seatOfflinePlayers() {
     avatarsList().SetRandomAvatarlist();
+    auto own = ownPortrait();
     Seating seats;
     for (auto& player : chosenPlayers()) {
         auto& seat = seats[size_t(player.id)];
         seat.name = app().the<Texts>().translate(player.name).value_or(player.name);
         if (player.number) seat.name += " " + std::to_string(player.number);
         // Friends at the same device have no account here, but a face of their own.
-        seat.avatar = player.id == 0 ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
-                                     : newFace(seats, player.isAI);
+        seat.avatar = player.id == 0 ? own.avatar : newFace(seats, player.isAI);
         if (player.id != 0 && userPrefs().IsTeamUpMode()) seat.frame = "silver";
     }
-    int own = PlayerIdentity::getUserFrameId();
-    if (auto* cosmetics = find<Cosmetics>(); cosmetics && own != 0) seats[0].frame = cosmetics->frame(own);
+    seats[0].frame = own.frame;
     return seats;
 }

@@ -68,7 +68,7 @@ TEST(BoardLooksTest, AnotherLookAndTheNumbersAreSeen) {
     seat.watch();
     EXPECT_NE(wood().first, usual.first);
     EXPECT_NE(wood().second, usual.second);
-    seat.board().setLook("marble");
+    seat.board().setLook("granite");
     seat.watch();
     EXPECT_EQ(wood(), usual);
 }

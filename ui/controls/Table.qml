@@ -3,7 +3,8 @@ import "qrc:/ui"
 
 // The games table that fills a page: green cloth under a lamp, between two wooden edges.
 //   nearEdge, farEdge: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `farEdge`
-//   royal: the cloth has the queen's colours    city: or those of one of `Theme.cities`; -1 is none
+//   royal: the cloth has the queen's colours    look: or those that go with a board of assets/art/board
+//   city: or those of one of `Theme.cities`; -1 is none
 Item {
     id: table
 
@@ -11,13 +12,16 @@ Item {
     property real farEdge: Theme.ledge(height) - 110
     property real lamp: 0
     property bool royal: false
+    property string look: ""
     property int city: -1
 
     anchors.fill: parent
 
     Backdrop {
         anchors.verticalCenterOffset: table.lamp
-        name: table.royal ? "back/felt-ruby.jpg" : table.city < 0 ? "back/felt.jpg" : Theme.cities[table.city].cloth
+        name: table.royal ? "back/felt-ruby.jpg"
+            : table.look ? "board/" + table.look + "/table.jpg"
+            : table.city < 0 ? "back/felt.jpg" : Theme.cities[table.city].cloth
     }
     Rectangle { // the far edge's shadow
         y: table.farEdge

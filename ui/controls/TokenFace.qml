@@ -1,8 +1,8 @@
 import QtQuick
 
 // A token with the shadow it throws, centred on its position.
-//   kind: "white", "black" or "queen"    diameter    shadow: off where it lies on no surface
-//   worth: one of those three kinds, to bear the points of; empty for no number
+//   kind: "white", "black" or "queen", or that of a set: "azure/white"    diameter
+//   shadow: off where it lies on no surface    worth: one of the three, to bear the points of; empty for no number
 Item {
     id: token
 
@@ -28,6 +28,6 @@ Item {
         anchors.centerIn: parent
         width: token.diameter
         height: width
-        name: token.worth && "discs/worth-" + token.worth + ".png"
+        name: token.worth && "discs/" + token.kind.replace(/[^/]*$/, "worth-") + token.worth + ".png"
     }
 }

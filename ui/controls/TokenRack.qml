@@ -3,6 +3,7 @@ import "qrc:/ui"
 
 // A hollow in a tray for each token on the way to the win, and the potted ones in theirs.
 //   kind    count    pitch: from one to the next    queen: she has a hollow too    hasQueen: and lies in it
+//   queenKind: as a TokenFace has it
 Grid {
     id: rack
 
@@ -11,6 +12,7 @@ Grid {
     property real pitch: 48
     property bool queen: false
     property bool hasQueen: false
+    property string queenKind: "queen"
 
     Repeater {
         model: rack.queen ? 10 : 9
@@ -35,7 +37,7 @@ Grid {
                 x: rack.pitch / 2
                 y: x
                 diameter: rack.pitch * 0.9
-                kind: place.index < 9 ? rack.kind : "queen"
+                kind: place.index < 9 ? rack.kind : rack.queenKind
                 visible: scale > 0
                 scale: place.taken ? 1 : 0
                 Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3 } }

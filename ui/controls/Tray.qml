@@ -3,7 +3,7 @@ import "qrc:/ui"
 
 // What a side has potted, as one large count on pale wood. More may lie in it below the count.
 //   kind: the side's token, "" where points count    count    goal: the points that win, hidden at 0
-//   queen: she lies beside the token    head: the height of the count's line
+//   queen: she lies beside the token    queenKind: as a TokenFace has it    head: the height of the count's line
 NinePatch {
     id: tray
 
@@ -11,6 +11,7 @@ NinePatch {
     property int count: 0
     property int goal: 0
     property bool queen: false
+    property string queenKind: "queen"
     property real head: height
     // Too narrow for a line: the token lies above the count, the goal below.
     readonly property bool upright: width < 1.2 * head
@@ -55,7 +56,7 @@ NinePatch {
                 x: tray.token / 2
                 y: tray.token / 2
                 diameter: tray.token
-                kind: "queen"
+                kind: tray.queenKind
             }
         }
         Item { // as high as the digits, not as their line

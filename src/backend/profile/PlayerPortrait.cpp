@@ -2,9 +2,8 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/social/FacebookHandler.h"
-#include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/ShopPrefs.h"
+#include "shared/Portrait.h"
 #include "shared/services/Cosmetics.h"
 #include "shared/session/UserPrefs.h"
 
@@ -17,9 +16,9 @@ PlayerPortrait::PlayerPortrait(Node& parent) : Node(parent, "player") {
 
 void PlayerPortrait::refresh() {
     constexpr int LongestName = 12;
-    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
-    portrait.source = AvatarsList::getImage(looks ? UserPrefs::getUserAvatar() : UserPrefs::PlayerAvatarId());
-    frameImg.source = looks ? looks->frame(UserPrefs::getUserFrameId()) : "";
+    auto shown = ownPortrait();
+    portrait.source = shown.avatar;
+    frameImg.source = shown.frame;
     // Who has never had a line has no name yet.
     if (auto name = UserPrefs::MyName(); name.empty())
         userName.term("YOU");

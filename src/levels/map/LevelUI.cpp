@@ -4,13 +4,11 @@
 #include "levels/catalogue/LevelManager.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "matchui/offer/PowerAimOffer.h"
-#include "shared/AvatarsList.h"
+#include "shared/Portrait.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
-#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Cosmetics.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -102,9 +100,9 @@ void LevelUI::showBlocks() {
 }
 
 void LevelUI::showPlayer() {
-    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
-    portrait.source = AvatarsList::getImage(looks ? UserPrefs::getUserAvatar() : UserPrefs::PlayerAvatarId());
-    frameImg.source = looks ? looks->frame(UserPrefs::getUserFrameId()) : "";
+    auto shown = ownPortrait();
+    portrait.source = shown.avatar;
+    frameImg.source = shown.frame;
 }
 
 void LevelUI::ShowAds() {

@@ -7,7 +7,8 @@
 namespace {
 constexpr const char* StrikerNames[] = {"Striker1", "Striker2", "Striker3", "Striker4"};
 constexpr const char* SliderNames[] = {"slider1", "slider2", "slider3", "slider4"};
-constexpr std::string_view Looks[] = {"walnut"};
+constexpr std::string_view Looks[] = {"aiman", "aina",    "anish",  "arnar",    "asena", "bamboo", "colorido",
+                                      "glitz", "mandala", "marble", "sherwood", "teal",  "walnut"};
 } // namespace
 
 Board::Board(int sets) : Screen("Board", Layer::Scene) {
@@ -40,6 +41,14 @@ void Board::setLook(const std::string& name) {
 void Board::dressForBoss() {
     setLook("walnut");
     isBoss = true;
+}
+
+void Board::dressTokens(int coinType, const std::string& set) {
+    Prop<std::string>* beside[] = {&blackToken, &whiteToken, &queenToken};
+    auto picture = (set.empty() ? "" : set + "/") + Tokens::nameOf(coinType);
+    *beside[coinType] = picture;
+    for (auto& coin : coins)
+        if (coin.coinType == coinType) coin.look = picture;
 }
 
 void Board::setLevelCoinsFor(const LevelObjectClass& level) {

@@ -51,6 +51,10 @@ public:
     Prop<double> turn{*this, "turn", 0};
     /// Its woods: a folder of assets/art/board, or empty for the usual ones.
     Prop<std::string> look{*this, "look"};
+    /// What tokens of each kind look like, for whoever shows some beside the board: files of
+    /// assets/art/discs.
+    Prop<std::string> blackToken{*this, "blackToken", "black"}, whiteToken{*this, "whiteToken", "white"},
+        queenToken{*this, "queenToken", "queen"};
     /// The level of a boss is played on it: it keeps its woods, and the table has another cloth.
     Prop<bool> isBoss{*this, "isBoss", false};
     /// The city that it stands in, by the number of its design: its mark is burnt into the usual woods, and
@@ -74,6 +78,9 @@ public:
     /// One that there are no pictures of gives the usual board.
     void setLook(const std::string& name);
     void dressForBoss();
+    /// Gives the tokens of a kind the look that a set has for it: a folder of assets/art/discs, or empty for
+    /// the usual one.
+    void dressTokens(int coinType, const std::string& set);
     /// Puts the tokens and obstacles of a level on it, and nothing else.
     void setLevelCoinsFor(const LevelObjectClass& level);
     /// A copy of a token flies to panel 1 (of whoever sits at the device) or 2.

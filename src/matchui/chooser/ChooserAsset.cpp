@@ -3,13 +3,20 @@
 #include "matchui/chooser/ChooserDificultyPanel.h"
 #include "shared/Constants.h"
 #include "shared/services/Clips.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Cosmetics.h"
 #include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
-constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::OFFLINE_ASSETS};
+constexpr RewardedVideo Video{RewardedAd::OfflineAssets, Constants::PLACEMENT::OFFLINE_ASSETS, 0.05};
+
+/// The usual striker is the one that the player owns.
+std::string pictureOf(const CarromAssets& item) {
+    auto* looks = item.isUsualStriker() ? find<Cosmetics>() : nullptr;
+    auto own = looks ? looks->striker(0) : "";
+    return own.empty() ? item.picture : own;
+}
 
 /// One video brings it nearer: stored at once, since the chooser may be gone by then.
 void ClaimReward(const CarromAssets& item) {
@@ -20,15 +27,14 @@ void ClaimReward(const CarromAssets& item) {
 } // namespace
 
 AssetItem::AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel) : item(item), panel(panel) {
+    picture = pictureOf(item);
     useBtn.onClick = [this] {
         playClip(Clip::StrikerShine);
         this->panel.SetInUse(this->item.Type, this->item.Id);
     };
-    AdsBtn.onClick = [this] { OnClickAd(); };
+    AdsBtn.onClick = [this] { Video.fetch(adLoadingObj, [this] { ShowRewardedAd(); }); };
     OnSelected();
 }
-
-bool AssetItem::isInView() const { return panel.AmInView(*this); }
 
 void AssetItem::OnSelected() {
     auto stored = item.LoadAssetsState();
@@ -36,22 +42,10 @@ void AssetItem::OnSelected() {
     useBtn.show(state == CarromAssets::Unlocked);
     AdsBtn.show(state < CarromAssets::Unlocked);
     addCounterText = std::to_string(state == CarromAssets::Locked ? item.adCountToUse : 1);
-    // What is beside the middle can't be touched there.
-    for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView();
-}
-
-// --- Videos
-
-/// Whichever comes first is shown.
-void AssetItem::OnClickAd() {
-    if (adLoadingObj) return;
-    if (Video.isReady()) return ShowRewardedAd();
-    adLoadingObj = true;
-    Video.load(this, [this](bool isThere) {
-        adLoadingObj = false;
-        if (!isInView()) return;
-        isThere ? ShowRewardedAd() : showToast("NO_ADS_AVAILABLE");
-    });
+    // What is beside the middle can't be touched there, and its video isn't waited for.
+    bool isInView = panel.AmInView(*this);
+    for (auto* button : {&useBtn, &AdsBtn}) button->interactable = isInView;
+    if (!isInView) adLoadingObj.showLoading(false);
 }
 
 void AssetItem::ShowRewardedAd() {

@@ -4,7 +4,6 @@
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/Seats.h"
-#include "shared/services/Cosmetics.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -38,10 +37,6 @@ void PlayerUI::SetNameTxt(const std::string& name) {
     constexpr int BoardLength = 16;
     nameTxt = userPrefs().IsOnlineMode() ? Formatter::FormatName(name) : name;
     NameOnBoard = Formatter::FormatName(name, BoardLength, true);
-}
-
-void PlayerUI::SetFrame(int id) {
-    if (auto* cosmetics = find<Cosmetics>()) frameImage.source = cosmetics->frame(id);
 }
 
 void PlayerUI::AddTokens(int kind, int count) {

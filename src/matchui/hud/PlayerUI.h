@@ -18,7 +18,6 @@ public:
     void InitialSetProfileUI(const std::string& name, const std::string& avatar, const std::string& country,
                              int level);
     void SetNameTxt(const std::string& name);
-    void SetFrame(int id);
 
     Text nameTxt{*this, "nameTxt"};
     /// For the board's frame, where there is more room.

@@ -3,6 +3,7 @@
 #include "match/computer/ComputerPrefs.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
+#include "shared/Portrait.h"
 #include "shared/XpBar.h"
 #include "shared/session/UserPrefs.h"
 
@@ -19,7 +20,7 @@ GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(m
 }
 
 void GameOver_TeamUp::UpdateProfileInfo() {
-    profile.img_Profile.source = AvatarsList::getImage(PlayerIdentity::getUserAvatar());
+    profile.img_Profile.source = ownPortrait().avatar;
     profile.txt_userName = PlayerIdentity::PlayerName();
     auto country = PlayerIdentity::PlayerCountry();
     profile.img_Flag.show(!country.empty());

@@ -4,6 +4,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "match/GameAudioHolder.h"
 #include "online/hud/OnlineSeating.h"
+#include "online/hud/ThemePopup.h"
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
@@ -15,6 +16,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/LocalStorage.h"
+#include "store/looks/AssetSetter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,6 +56,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
             shop->Show_ShopRedirection(ShopRedirection::Currency::Gems, price - gems);
     };
     way.onLeft.connect(this, [this] { gameManager.reports.left(); });
+    themeBtnRef.onClick = [this] { ShowThemePopup(); };
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
 }
 
@@ -71,6 +74,7 @@ void GameMultiplayerUI::started() {
     hub().set_Coin_Event.connect(this, [this] { setGems(); });
     setGems();
     setProfile();
+    LoadThemeCardData();
     updateLives();
 }
 
@@ -96,6 +100,18 @@ void GameMultiplayerUI::updateScores() {
         panel->whiteCoinScore.value = count(Constants::WHITE_INDEX);
         panel->SetRedActive(count(Constants::QUEEN_INDEX) > 0);
     }
+}
+
+void GameMultiplayerUI::LoadThemeCardData() {
+    auto* looks = find<AssetSetter>();
+    auto themes = looks ? looks->themes() : std::vector<UserTheme>();
+    themeBtnRef.show(
+        std::ranges::any_of(themes, [&](auto& each) { return each.theme != themes.front().theme; }));
+}
+
+void GameMultiplayerUI::ShowThemePopup() {
+    if (!themePopup) themePopup = &parent()->make<ThemePopup>(*find<AssetSetter>());
+    themePopup->show();
 }
 
 void GameMultiplayerUI::updateLives() {
@@ -141,6 +157,7 @@ void GameMultiplayerUI::ShowPauseUi() {
 void GameMultiplayerUI::hideExit() {
     GameUI::hideExit();
     way.CloseExitPopup();
+    if (themePopup) themePopup->hide();
     talk.HideExit();
 }
 

@@ -7,6 +7,7 @@
 #include "shared/records/WinnerNode.h"
 
 class RealTimeMultiplayer;
+class ThemePopup;
 class WayOut;
 
 /// The surroundings of an online match of two or four: who plays, what is at stake, the way out, and how it
@@ -36,6 +37,8 @@ public:
 
     Text Gems{*this, "Gems"};
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
+    /// Offers the other players' boards; there where one is unlike the own.
+    Button themeBtnRef{*this, "themeBtnRef"};
 
     /// Asks whether the player is sure to leave. The match goes on.
     void ShowPauseUi() override;
@@ -49,6 +52,8 @@ public:
 private:
     void started() override;
     void follow(RealTimeMultiplayer& link);
+    void LoadThemeCardData();
+    void ShowThemePopup();
     void updateLives();
     void setGems();
     void Start_CoinDeductionAnim();
@@ -61,6 +66,7 @@ private:
     /// The record that led into the match, which is forgotten at its end.
     const PlayerStatus status;
     WayOut& way;
+    Ref<ThemePopup> themePopup;
     int64_t entryFee = 0, prizePool = 0;
     WinnerNode node_WGlo;
     int privategameovertype = 0;

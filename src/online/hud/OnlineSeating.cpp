@@ -1,10 +1,8 @@
 #include "online/hud/OnlineSeating.h"
 
 #include "platform/Texts.h"
-#include "shared/AvatarsList.h"
+#include "shared/Portrait.h"
 #include "shared/Seats.h"
-#include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Cosmetics.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -26,18 +24,12 @@ UserInPs playerAt(const PlayerStatus& match, int seat) {
 }
 
 SeatedPlayer seated(const UserInPs& player) {
-    SeatedPlayer shown{.name = player.n,
-                       .avatar = AvatarsList::getImage(player.a),
-                       .country = player.c == "OT" ? "" : player.c, // from anywhere
-                       .level = player.l};
-    // What the player has put on goes first, where this device has the picture.
-    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
-    if (!looks) return shown;
-    if (auto* avatar = player.z.find("a3"))
-        if (auto look = looks->avatar(std::to_string(*avatar)); !look.empty()) shown.avatar = look;
-    if (auto* frame = player.z.find("a4"))
-        if (auto look = looks->frame(*frame); !look.empty()) shown.frame = look;
-    return shown;
+    auto portrait = portraitOf(player);
+    return {.name = player.n,
+            .avatar = portrait.avatar,
+            .frame = portrait.frame,
+            .country = player.c == "OT" ? "" : player.c, // from anywhere
+            .level = player.l};
 }
 
 } // namespace

@@ -4,8 +4,7 @@
 #include "shared/AvatarsList.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Cosmetics.h"
+#include "shared/Portrait.h"
 
 #include <algorithm>
 
@@ -35,14 +34,8 @@ void MatchMakerPlayerUI::fill(const UserInPs& player) {
     auto [played, won] = std::pair(player.m.totalPlayed, player.m.totalWon);
     winRateValue = CommonUtill::Get_RoundValue(played > 0 ? 100.f * float(won) / float(played) : 0) + "%";
 
-    // An avatar from the store goes before the profile's, where this device has its picture.
-    auto* cosmetics = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
-    auto equipped = [&](const char* kind) { return cosmetics ? player.z.find(kind) : nullptr; };
-    auto* avatar = equipped("a3");
-    auto picture = avatar ? cosmetics->avatar(std::to_string(*avatar)) : "";
-    avatarImg.source = picture.empty() ? AvatarsList::getImage(player.a) : picture;
-    // A picture of the social network may be on its way yet.
-    if (picture.empty() && player.a.size() > 3) facebook().Download_Friend_FB_Pic(player.a, avatarImg);
-    if (auto* frame = equipped("a4"))
-        if (auto look = cosmetics->frame(*frame); !look.empty()) Frame.source = look;
+    auto portrait = portraitOf(player);
+    avatarImg.source = portrait.avatar;
+    Frame.source = portrait.frame;
+    if (portrait.isOfProfile && player.a.size() > 3) facebook().Download_Friend_FB_Pic(player.a, avatarImg);
 }

@@ -92,6 +92,7 @@ void MatchMaking::forgetLastMatch() {
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
+    Prefs::ThemeCardSelectedTheme = -1;
     localStorage().set_C_from_NODE_M(0);
     localStorage().set_C_from_NODE_T(0);
 }

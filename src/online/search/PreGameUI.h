@@ -4,6 +4,7 @@
 #include "platform/Screen.h"
 #include "shared/BetRooms.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Cosmetics.h"
 
 /// The versus screen: who is looked for, who was found, and what is at stake, until the board lies on the
 /// table. Others say what happens; it has the clock of the search.
@@ -66,6 +67,8 @@ public:
     Prop<bool> fourSeats{*this, "fourSeats", false};
     /// Where it is played, as the board has it.
     Prop<int> city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
+    /// The own board, or the one chosen in a match that goes on.
+    Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// What each pays, and what the winner gets.
     Text betAmountTxt{*this, "betAmountTxt"}, prizeTxt{*this, "prizeTxt"};
 

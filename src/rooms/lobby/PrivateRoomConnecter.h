@@ -5,6 +5,7 @@
 #include "rooms/lobby/RoomPlace.h"
 #include "shared/BetRooms.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Cosmetics.h"
 
 class MatchmakingHandler;
 
@@ -22,6 +23,7 @@ public:
     const int type;
     /// Where it is played, as the board has it.
     Prop<int> city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
+    Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// Its eight digits, in two groups.
     Text roomId{*this, "roomId"};
     Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},

@@ -1,7 +1,10 @@
 #include "app/ScreenRows.h"
 #include "match/aim/AimPrefs.h"
 #include "online/hud/OnlineTable.h"
+#include "online/hud/ThemePopup.h"
 #include "online/link/MatchNote.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/looks/AssetSetter.h"
 
 namespace {
 
@@ -22,9 +25,23 @@ void open(int ownSeat, bool fourSeats, GameModeEnum mode) {
     hud.gameManager.startTurn(0);
 }
 
+/// Among the boards of four players, or of two, one of whom has a newer game.
+void chooseBoard(bool fourSeats) {
+    Prefs::ActiveAssetStore = true;
+    announceMatch(fourSeats ? 1 : 2, fourSeats);
+    auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    int theme = 12;
+    for (auto& [seat, player] : match.ao) player.z["a1"] = ++theme;
+    if (match.o) match.o->z["a1"] = 900;
+    localStorage().setPsNodeData(recordText(match));
+    app().make<ThemePopup>(*find<AssetSetter>()).show();
+}
+
 const ScreenRows rows{
     {"GameMultiplayerUI", [] { open(2, false, GameModeEnum::FREESTYLE); }},
     {"GameMultiplayerUI/four", [] { open(1, true, GameModeEnum::BW); }},
+    {"ThemePopup", [] { chooseBoard(false); }},
+    {"ThemePopup/four", [] { chooseBoard(true); }},
     {"MatchNote", [] { app().make<MatchNote>().say("Connecting_to_N_nSyncing_Game_Multiplayer"); }},
 };
 

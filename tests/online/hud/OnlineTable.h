@@ -20,8 +20,11 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
                                 {.a = "8", .c = "DE", .n = "Maximilian", .l = 7},
                                 {.a = "3", .c = "BR", .n = "Ana", .l = 31},
                                 {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104}};
-    PlayerStatus status{
-        .c = fourSeats ? 4 : 2, .id = "m1", .w = Seats::getPlayerId_ToString(ownSeat), .s = 1};
+    PlayerStatus status{.c = fourSeats ? 4 : 2,
+                        .id = "m1",
+                        .w = Seats::getPlayerId_ToString(ownSeat),
+                        .s = 1,
+                        .gm = int(mode)};
     for (int seat = 0; seat < 4; seat += fourSeats ? 1 : 2) {
         if (seat == ownSeat) continue;
         if (fourSeats)
@@ -32,10 +35,13 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
     localStorage().setPsNodeData(recordText(status));
 }
 
-/// A scene with the board of that match and what is around it.
-inline void openOnlineTable(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
-    announceMatch(ownSeat, fourSeats, mode);
+/// A scene with the board of the match that was announced, and what is around it.
+inline void openOnlineTable() {
     app().scenes().add("OnlineTable",
                        [](Object& scene) { scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match); });
     app().scenes().load("OnlineTable");
+}
+inline void openOnlineTable(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
+    announceMatch(ownSeat, fourSeats, mode);
+    openOnlineTable();
 }

@@ -13,6 +13,8 @@ DesignSpace {
     // For what lies on the field under the pieces.
     readonly property alias ground: ground
     readonly property bool shared: screen.isShared
+    readonly property string look: screen.look
+    readonly property var tokenLooks: ({ black: screen.blackToken, white: screen.whiteToken, queen: screen.queenToken })
     readonly property var callouts: screen.control("callouts")
     readonly property real cos: Math.cos(turn * Math.PI / 180)
     readonly property real sin: Math.sin(turn * Math.PI / 180)
@@ -58,6 +60,7 @@ DesignSpace {
         farEdge: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
         lamp: place.y + (place.height - height) / 2
         royal: screen.isBoss
+        look: screen.look
         city: screen.city
     }
     Component.onCompleted: Places.board = view

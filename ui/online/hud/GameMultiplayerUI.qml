@@ -84,6 +84,10 @@ DesignSpace {
         node: screen
         place: place
 
+        IconButton {
+            sign: "board"
+            control: screen.control("themeBtnRef")
+        }
         MatchTalk { node: screen.control("MatchTalk") }
     }
 }

@@ -22,7 +22,7 @@ DesignSpace {
 
     // What the match needs first is read while nobody waits for it.
     property var soon: ["Board", "GameMultiplayerUI"].map(name => Qt.createComponent(game.fileOf(name), Component.Asynchronous))
-    BoardFace { visible: false; width: place.width }
+    BoardFace { visible: false; width: place.width; look: screen.board }
 
     Binding { target: Places; property: "fall"; value: 1 - view.fallen }
     ParallelAnimation {
@@ -39,6 +39,7 @@ DesignSpace {
     BoardPlace { id: place }
     Table {
         visible: !view.dropping
+        look: screen.board
         city: screen.city
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
         lamp: place.y + (place.height - height) / 2

@@ -14,6 +14,7 @@ DesignSpace {
 
     BoardPlace { id: place }
     Table {
+        look: screen.board
         city: screen.city
         farEdge: Math.min(400, place.playersEnd / 2 + 16)
         lamp: place.y + (place.height - height) / 2

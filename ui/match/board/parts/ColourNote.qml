@@ -46,7 +46,7 @@ Item {
                 visible: note.node.puck >= 0
                 width: note.unit * 0.22
                 height: width
-                name: note.node.puck === 1 ? "discs/white.png" : "discs/black.png"
+                name: "discs/" + Places.token(note.node.puck === 1 ? "white" : "black") + ".png"
 
                 Rectangle { // a black one would be lost on the plate
                     anchors.fill: parent

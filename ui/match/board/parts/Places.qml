@@ -1,13 +1,17 @@
 pragma Singleton
 import QtQuick
 
-// What the board and the screen around it must know of each other's places. Whoever draws one enters it here.
+// What the board and the screen around it must know of each other, their places above all. Whoever draws one enters it here.
 QtObject {
     // The board's page, which knows where its spots lie.
     property Item board: null
     readonly property real unit: board ? board.unit : 1
     // In the board's place.
     function spot(x, z) { return board ? Qt.point(board.px(x, z), board.py(x, z)) : Qt.point(0, 0) }
+    // Its woods, which the table's cloth goes with.
+    readonly property string look: board ? board.look : ""
+    // A kind of token as it looks there: the `kind` of a TokenFace.
+    function token(kind) { return board && board.tokenLooks[kind] || kind }
 
     // Something on the board flies there.
     // The trays of the player at this device and of the other one.

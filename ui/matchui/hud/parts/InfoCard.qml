@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // What is being played, and what the tokens count.
 //   node: the panel in a LocalInfo's state
@@ -63,7 +64,7 @@ Panel {
                         TokenFace {
                             x: 35
                             y: 40
-                            kind: parent.modelData[0]
+                            kind: Places.token(parent.modelData[0])
                             diameter: 70
                         }
                         UiText {

@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // One player beside the board: portrait with the turn's time, name, level, flag, what was potted, and hearts. A flat
 // one has the portrait beside the rest, a tall one above it. Two of a team leave card and tray to their team's plate.
@@ -94,7 +95,7 @@ Item {
         y: parent.height - height - 18
         width: parent.width - 36 - (plate.tall ? 0 : face.width + 4)
         height: Math.round(plate.tall ? parent.height * (parent.height > 560 ? 0.37 : 0.3) : parent.height * 0.7 - 24)
-        kind: plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : ""
+        kind: Places.token(plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : "")
         score: plate.points || Math.max(0, plate.black, plate.white)
         queen: plate.queen
     }

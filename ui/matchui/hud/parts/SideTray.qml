@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // The tray in a panel. A deep one also shows how far it is to the win.
 //   score: the tokens, or points and how many win: "90/160"
@@ -10,6 +11,7 @@ Tray {
     property string score: "0"
     readonly property bool deep: height >= 200 && width > 380
 
+    queenKind: Places.token("queen")
     count: Number(score.split("/")[0])
     goal: Number(score.split("/")[1] || 0)
     head: deep ? height - 56 : height

@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // A team at this device as the match's state has it.
 //   node: a TeamUI's state
@@ -12,7 +13,7 @@ TeamPlate {
 
     chosen: players[0].ActiveTurn || players[1].ActiveTurn
     hurried: first.hurried || second.hurried
-    kind: node.control("whiteCoin").shown ? "white" : node.control("blackCoin").shown ? "black" : ""
+    kind: Places.token(node.control("whiteCoin").shown ? "white" : node.control("blackCoin").shown ? "black" : "")
     score: node.control("txt_totalCoin").text
     queen: node.control("queenCoin").shown
 

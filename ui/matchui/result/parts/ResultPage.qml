@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // What the results of all matches look like: who won, the two sides, and the ways on. Its parts come in with the beats
 // of `entrance`.
@@ -30,6 +31,7 @@ DesignSpace {
 
         Table {
             id: table
+            look: Places.look
             city: screen.city
             nearEdge: page.height - buttons.place + 50
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }

@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 
 // A side's count, and below it what it was made of: its tokens in their hollows, or the points of each colour.
 //   node: a side of the result's state    withQueen: she was in the match    laidOut: the tokens come, one by one
@@ -29,7 +30,8 @@ Tray {
         visible: !tray.points
         columns: tray.columns
         pitch: tray.pitch
-        kind: tray.node.token || "black"
+        kind: Places.token(tray.node.token || "black")
+        queenKind: Places.token("queen")
         count: Math.min(tray.count, Math.floor(tray.part * 10))
         queen: tray.withQueen
         hasQueen: tray.hasQueen && tray.part === 1
@@ -55,7 +57,7 @@ Tray {
                     x: parent.width / 2
                     y: tray.pitch * 0.62
                     diameter: Math.min(tray.pitch * 1.2, parent.width - 16)
-                    kind: parent.modelData
+                    kind: Places.token(parent.modelData)
                 }
                 UiText {
                     anchors.bottom: parent.bottom

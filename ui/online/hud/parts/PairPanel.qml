@@ -1,4 +1,5 @@
 import QtQuick
+import "qrc:/ui/match/board/parts"
 import "qrc:/ui/matchui/hud/parts"
 
 // Two of four players beside the board, and what their team potted.
@@ -13,7 +14,7 @@ TeamPlate {
 
     chosen: left.active || right.active
     hurried: left.face.hurried || right.face.hurried
-    kind: left.black >= 0 ? "black" : left.white >= 0 ? "white" : ""
+    kind: Places.token(left.black >= 0 ? "black" : left.white >= 0 ? "white" : "")
     score: left.points || Math.max(0, left.black, left.white)
     queen: left.queen
     footer: 14 // hearts
