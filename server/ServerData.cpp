@@ -81,6 +81,8 @@ void readAssets(ServerData& data, const Json& file) {
         asset.id = *id;
     }
     data.assets.chests = readOrRefuse<BetDataClass>(Tree::member(file, "chests"));
+    data.assets.videosADay = readOrRefuse<int>(Tree::member(file, "videosADay"));
+    require(data.assets.videosADay > 0, "videosADay must be above 0");
 }
 
 void readMatches(ServerData& data, const Json& file) {

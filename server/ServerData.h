@@ -75,6 +75,7 @@ struct ServerData {
     struct StoreAssets {
         Assets catalogue;
         BetDataClass chests; ///< that a win in each city can bring
+        int videosADay = 0;  ///< that count for a player's assets; nobody can tell whether one was watched
     } assets;
 
     /// match.json: online matches.

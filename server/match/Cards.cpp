@@ -1,6 +1,7 @@
 #include "server/match/Cards.h"
 
 #include "server/account/Accounts.h"
+#include "server/store/OwnedAssets.h"
 
 AuthUser Cards::userOf(Change& change, const std::string& uid) {
     auto user = change.read<AuthUser>({"default", "E", uid});
@@ -18,5 +19,5 @@ UserInPs Cards::cardOf(Change& change, const std::string& uid) {
             .s = stats.multiplayerStats.streak,
             .l = stats.multiplayerStats.level,
             .m = stats.multiplayerStats,
-            .z = stats.UserAssets};
+            .z = OwnedAssets::worn(change, uid, stats.UserAssets)};
 }

@@ -7,7 +7,7 @@
 namespace {
 
 /// The codes of refusals, as the games' toasts know them.
-enum { Short = 107, NotForSale = 110, HasIt = 111, NoSuchAsset = 112, OneMoreVideo = 115 };
+enum { NoVideoLeft = 106, Short = 107, NotForSale = 110, HasIt = 111, NoSuchAsset = 112, OneMoreVideo = 115 };
 
 Json refused(int code) { return {{"s", false}, {"c", code}}; }
 
@@ -18,9 +18,6 @@ AssetConfig ownRecord(Change& change, const std::string& uid, const AssetConfig&
     own.ownedPieces = part.pieces;
     own.status = part.status;
     own.assetCost.watchedAds = part.videos;
-    // What is standard can be bought from the start.
-    if (own.status == AssetConfig::Locked && own.category == AssetCategory::STANDARD)
-        own.status = AssetConfig::ForSale;
     return own;
 }
 
@@ -59,8 +56,10 @@ Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) 
     case IN_APP_PURCHASE:
         return refused(NotForSale);
     case REWARD_VIDEO:
-        if (int videos = OwnedAssets::countVideo(change, caller.uid, id); videos < asset->assetCost.value)
-            return {{"s", true}, {"c", OneMoreVideo}, {"vw", videos}};
+        if (auto videos = OwnedAssets::countVideo(change, caller.uid, id); !videos)
+            return refused(NoVideoLeft);
+        else if (*videos < asset->assetCost.value)
+            return {{"s", true}, {"c", OneMoreVideo}, {"vw", *videos}};
         break;
     case COIN:
     case GEM: {
@@ -77,6 +76,9 @@ Json onAssetsUse(Change& change, const Caller& caller, const Json& arguments) {
     auto asked = readOrRefuse<Asked>(arguments);
     if (!OwnedAssets::canWear(change, caller.uid, asked.assetsType, asked.assetsId))
         return refused(NotForSale);
-    change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType), asked.assetsId);
+    // Without an entry the profile's own avatar shows.
+    bool isOwnAvatar = asked.assetsId == defaultAssetOf(AssetType::AVATAR);
+    change.set(Accounts::statsOf(caller) / "a" / equippedKey(asked.assetsType),
+               isOwnAvatar ? Json() : Json(asked.assetsId));
     return success();
 }

@@ -7,7 +7,6 @@
 #include "shared/Numbers.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/DeveloperAids.h"
 #include "shared/services/InAppUpdate.h"
 #include "shared/session/DeveloperSwitches.h"
@@ -82,7 +81,6 @@ void DebugSceneScript::connectSwitches() {
         {toggleUnlockAssets, [](bool on) { Prefs::ToggleUnlockAssets = int(on); }},
     };
     for (auto& [toggle, set] : switches) toggle.isOn.onChange.connect(this, set);
-    toggleUnlockAssets.show(find<AssetCatalogue>() != nullptr);
 }
 
 void DebugSceneScript::connectPatterns() {

@@ -3,9 +3,9 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/Constants.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/waiting/Ask.h"
+#include "store/assets/AssetsManager.h"
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
     // Before listening: the match of a room that he has left must not call him back.
@@ -40,7 +40,7 @@ void MatchStatus::pSnodeListener(const Snapshot& value) {
         if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
             hub().ReConnectToOldGame(*running);
     };
-    if (auto* catalogue = find<AssetCatalogue>(); catalogue && !catalogue->isLoaded())
-        return catalogue->GetAssetStoreData(ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, rejoin));
+    if (!assetsManager().isLoaded())
+        return assetsManager().GetAssetStoreData(ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, rejoin));
     rejoin();
 }

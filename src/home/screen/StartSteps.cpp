@@ -10,10 +10,10 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/waiting/LoadingOverlay.h"
+#include "store/assets/AssetsManager.h"
 
 namespace {
 
@@ -93,11 +93,7 @@ constexpr struct {
      [](MainMenuUI&) {
          if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
      }},
-    {HomeStart::Catalogue,
-     [](MainMenuUI&) {
-         if (auto* catalogue = find<AssetCatalogue>(); catalogue && !catalogue->isLoaded())
-             catalogue->GetAssetStoreData();
-     }},
+    {HomeStart::Catalogue, [](MainMenuUI&) { assetsManager().GetAssetStoreData(); }},
     {HomeStart::GoldReminders,
      [](MainMenuUI&) {
          // Who can't pay for a seat would be called in vain.

@@ -9,13 +9,13 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/DailyRewards.h"
 #include "shared/services/Sound.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/FreeTrickShot.h"
 #include "shell/home/HomePage.h"
+#include "store/assets/AssetsManager.h"
 
 using StartRoutes::Match;
 using StartRoutes::Way;
@@ -105,8 +105,7 @@ void StartUp::rejoin(const PlayerStatus& match) {
         hub().ReConnectToOldGame(match);
         if (!sceneManager().isLeaving()) go(Way::Home);
     };
-    auto* catalogue = find<AssetCatalogue>();
-    catalogue ? catalogue->GetAssetStoreData(askServer<>(this, ForServer, enter)) : enter();
+    assetsManager().GetAssetStoreData(askServer<>(this, ForServer, enter));
 }
 
 void StartUp::NogameIdFound() {

@@ -2,8 +2,11 @@
 
 #include "shared/BetRoomItemList.h"
 #include "shared/Formatter.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/Clips.h"
+#include "store/assets/AssetsManager.h"
+
+#include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -15,6 +18,8 @@ constexpr struct {
               {"City_France", "About_France"},
               {"City_London", "About_London"},
               {"City_USA", "About_USA"}};
+constexpr std::pair<std::string_view, const char*> ChestKinds[] = {
+    {"p", "Chest_Pro"}, {"e", "Chest_Elite"}, {"m", "Chest_Master"}, {"gm", "Chest_Grand_Master"}};
 static_assert(std::size(Cities) == std::size(BetRoomItemList::names));
 
 } // namespace
@@ -32,14 +37,13 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& city) : BetOffer(city) {
 
 void BetRoomItemUI::showChests() {
     chests.hide();
-    auto* catalogue = find<AssetCatalogue>();
-    auto all = catalogue ? catalogue->BetCityData() : BetDataClass();
-    auto* won = all.find(std::to_string(design.get()));
+    auto* won = assetsManager().BetCityData.find(std::to_string(design.get()));
     if (!won || won->u < 1) return;
     std::string kinds;
-    for (auto [code, term] : {std::pair{'0', "Chest_Standard"}, {'1', "Chest_Rare"}, {'2', "Chest_Epic"}})
-        if (won->c.find(code) != won->c.npos)
-            kinds += (kinds.empty() ? "" : ", ") + app().the<Texts>().translate(term).value_or("");
+    for (auto code : std::views::split(won->c, ','))
+        for (auto& [kind, term] : ChestKinds)
+            if (std::ranges::equal(code, kind))
+                kinds += (kinds.empty() ? "" : ", ") + app().the<Texts>().translate(term).value_or("");
     chests.show(!kinds.empty());
     chests.term("Chests_of_a_city", {{"Param1", std::to_string(won->u)}, {"Param2", kinds}});
 }

@@ -4,8 +4,9 @@
 
 /// The chests that a win in one city can bring.
 struct BetId {
-    std::string c; ///< the codes of their kinds, with commas: 0 standard, 1 rare, 2 epic
-    int u = 0;     ///< how many at most
+    std::string
+        c;     ///< the codes of their kinds, with commas: "p" pro, "e" elite, "m" master, "gm" grand master
+    int u = 0; ///< how many at most
 
     template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"u", &Me::u}};
 };

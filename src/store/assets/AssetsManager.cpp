@@ -18,6 +18,7 @@
 #include "store/assets/AssetPrefs.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
@@ -38,12 +39,24 @@ struct PurchaseReply {
     static inline const Field<Me> fields[] = {{"s", &Me::s}, {"c", &Me::c}, {"vw", &Me::vw}};
 };
 
-bool isInSale(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
+bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
+
+/// Today is the last day for 1.
+int daysLeft(const AssetConfig& asset) {
+    return Dates::getDayOfYearDifference(Dates::getCurrentDate(), asset.saleEndDate) + 1;
+}
+
+std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
 
 } // namespace
 
-AssetsManager::AssetsManager() : bundledData(builtInAssets()) {
-    provide<AssetCatalogue>(*this), provide(*this);
+AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
+
+void AssetsManager::started() {
+    // What was built without the server is made good with the next line.
+    connection = cloud().session.whenConnected(this, [this] {
+        if (masterAssetConfig && !isCurrent) GetAssetStoreData();
+    });
 }
 
 bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
@@ -53,51 +66,47 @@ bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
 void AssetsManager::GetAssetStoreData(Reply<> done) {
     if (!isActive()) return done();
     int version = int(cloud().config.integer("AssetStore_v").value_or(0));
-    if (masterAssetConfig && Prefs::Bundle_AssetStore_version >= version) return done();
-    auto take = [this, done, version, user = hub().getCurrentUserId()](Snapshot reply) {
+    if (isCurrent && Prefs::Bundle_AssetStore_version >= version) return done();
+    waiting.push_back(std::move(done));
+    if (waiting.size() > 1) return;
+    auto take = [this, version](Snapshot reply) {
         auto news = reply.as<CatalogueReply>();
-        bool isNew = news && news->s;
-        if (isNew) {
+        isCurrent = news && news->s;
+        if (isCurrent) {
             bundledData = std::move(news->data);
-            betCityData = std::move(news->betData);
+            BetCityData = std::move(news->betData);
             Prefs::Bundle_AssetStore_version = version;
         }
-        if (isNew || !masterAssetConfig) build(user);
-        done();
+        if (isCurrent || !masterAssetConfig) build();
+        for (auto& one : std::exchange(waiting, {})) one();
     };
     cloud().call("assetStoreRelateFunctions-getAssetsConfigData", Json::object(), {this, take});
 }
 
-void AssetsManager::build(const std::string& userId) {
+void AssetsManager::build() {
     auto& all = masterAssetConfig.emplace();
     saleAssets.clear();
     for (auto [id, type] : DefaultAssets) all[std::to_string(id)] = {.id = id, .type = type};
     for (auto& [key, asset] : bundledData) {
         auto id = numberOf<int>(key);
-        if (!id || all.contains(key) || (isInSale(asset) && !Prefs::DirectAssetSaleActive)) continue;
+        bool isOnSale = Prefs::DirectAssetSaleActive && asset.st == 1 && daysLeft(asset) > 0;
+        if (!id || all.contains(key) || (isForMoney(asset) && !isOnSale)) continue;
         (all[key] = asset).id = *id;
-        if (isInSale(asset)) saleAssets.push_back(*id);
+        if (isForMoney(asset)) saleAssets.push_back(*id);
     }
+    restoreOwn();
     onChanged();
-    if (userId == hub().getCurrentUserId()) GetUserAssetsData();
+    GetUserAssetsData();
 }
 
 void AssetsManager::GetUserAssetsData(Reply<> done) {
     if (!masterAssetConfig) return done();
-    auto take = [this, done](Snapshot reply) {
+    auto take = [this, done, user = hub().getCurrentUserId()](Snapshot reply) {
         auto own = reply.as<CatalogueReply>();
-        if (own && own->s && masterAssetConfig) {
-            for (auto& [key, asset] : own->data) {
-                auto id = numberOf<int>(key);
-                if (!id || isDefaultAsset(*id)) continue;
-                auto* known = masterAssetConfig->find(key);
-                bool isSold = known && known->st == 1;
-                // What was bought stays, also when its sale is over.
-                if (isInSale(asset) && !isSold && asset.status != AssetConfig::Bought) continue;
-                auto& kept = (*masterAssetConfig)[key] = std::move(asset);
-                kept.id = *id;
-                if (isSold && isInSale(kept)) kept.st = 1;
-            }
+        if (!own || !own->s) {
+            isCurrent = false;
+        } else if (masterAssetConfig && user == hub().getCurrentUserId()) {
+            takeOwn(std::move(own->data));
             SaveUserData();
             onChanged();
         }
@@ -106,15 +115,48 @@ void AssetsManager::GetUserAssetsData(Reply<> done) {
     cloud().call("assetStoreRelateFunctions-getUserAssetsData", Json::object(), {this, take});
 }
 
+void AssetsManager::takeOwn(Assets own) {
+    for (auto& [key, asset] : own) {
+        auto id = numberOf<int>(key);
+        if (!id || isDefaultAsset(*id)) continue;
+        if (isForMoney(asset)) {
+            asset.st = std::ranges::count(saleAssets, *id) != 0;
+            // What was bought stays, also when its sale is over.
+            if (!asset.st && asset.status != AssetConfig::Bought) continue;
+        }
+        ((*masterAssetConfig)[key] = std::move(asset)).id = *id;
+    }
+}
+
+/// Until the server tells it, the player has what this device saw last. Of that only his part counts: the
+/// catalogue may be newer.
+void AssetsManager::restoreOwn() {
+    auto kept = readRecordText<Assets>(app().preferences().getText(keptKey()));
+    if (!kept) return;
+    for (auto& [key, asset] : *kept) {
+        if (auto* known = masterAssetConfig->find(key)) {
+            std::tie(known->ownedPieces, known->status, known->assetCost.watchedAds) =
+                std::tuple(asset.ownedPieces, asset.status, asset.assetCost.watchedAds);
+        } else if (asset.status == AssetConfig::Bought) {
+            takeOwn({{key, asset}});
+        }
+    }
+}
+
 void AssetsManager::ClearMasterAssetData() {
     masterAssetConfig.reset();
+    isCurrent = false;
     saleAssets.clear();
     onChanged();
 }
 
+void AssetsManager::LogOut() {
+    Prefs::NewlyAddedAssets = "";
+    ClearMasterAssetData();
+}
+
 void AssetsManager::SaveUserData() {
-    if (masterAssetConfig)
-        app().preferences().setText("assets_" + hub().getCurrentUserId(), recordText(*masterAssetConfig));
+    if (masterAssetConfig) app().preferences().setText(keptKey(), recordText(*masterAssetConfig));
 }
 
 const AssetConfig* AssetsManager::GetAssetByID(int id) const {
@@ -122,14 +164,13 @@ const AssetConfig* AssetsManager::GetAssetByID(int id) const {
 }
 
 AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
-    auto& worn = userPrefs().PlayerStats().UserAssets;
-    auto* on = worn.find(equippedKey(type));
-    if (on ? *on == id : type == AssetType::AVATAR && isDefaultAsset(id)) return AssetStatus::InUse;
+    auto* on = userPrefs().PlayerStats().UserAssets.find(equippedKey(type));
+    if (id == (on ? *on : defaultAssetOf(type))) return AssetStatus::InUse;
     if (isDefaultAsset(id)) return AssetStatus::Owned;
     auto* asset = GetAssetByID(id);
     if (!asset) return AssetStatus::Locked;
     bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
-    if (hasArt && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
+    if (hasArt && Prefs::DevModeOn && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
     if (hasArt && asset->status != AssetConfig::Locked) return AssetStatus(asset->status + 1);
     bool isCollected = asset->ownedPieces > 0 && (!hasArt || asset->ownedPieces < asset->pieces);
     return isCollected ? AssetStatus::Collecting : AssetStatus::Locked;
@@ -150,7 +191,6 @@ int AssetsManager::GetRewardDayNumber(int id) {
 }
 
 std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
-    if (betRoom.empty()) return "Default";
     static constexpr const char* cities[] = {"india", "singapure", "france", "london", "usa"};
     auto first = numberOf<int>(betRoom.substr(0, betRoom.find(',')));
     if (!first || *first < 0 || *first > 4) return "find_in_chests";
@@ -164,30 +204,48 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
     auto* asset = GetAssetByID(id);
     if (!asset) return;
     using enum ShopRedirection::Currency;
-    if (canPay(asset->assetCost.type == "g" ? Gems : Coins, asset->assetCost.value)) PurchaseAsset(id, done);
+    auto by = asset->GetAssetPurchaseType();
+    if (by != AssetPurchaseType::COIN && by != AssetPurchaseType::GEM) return;
+    if (canPay(by == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value)) PurchaseAsset(id, done);
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
-    constexpr int Done = 200, OneMoreVideo = 115;
-    auto take = [=, this](Snapshot reply) {
-        auto sold = reply.as<PurchaseReply>().value_or(PurchaseReply{});
-        auto* asset = masterAssetConfig ? masterAssetConfig->find(std::to_string(id)) : nullptr;
-        if (!sold.s || !asset) {
-            ShowToastWithError(sold.c);
-        } else if (sold.c == OneMoreVideo) {
-            asset->assetCost.watchedAds = sold.vw;
-        } else if (sold.c == Done) {
-            asset->status = AssetConfig::Bought;
-            showToast("Asset_purchased_succesfully");
-        }
-        onChanged();
-        done(sold.s);
+    auto tell = ask<std::optional<bool>>(this, {.seconds = 10, .overlay = true}, [done](auto isSold) {
+        if (!isSold) showToast("Try_After_sometime");
+        done(isSold.value_or(false));
+    });
+    // The server may have sold it though its answer is late.
+    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
+        tell(bookPurchase(id, reply));
     };
-    cloud().call("assetStoreRelateFunctions-purchaseAsset", {{"assetId", id}},
-                 ask<Snapshot>(this, {.seconds = 10, .overlay = true}, take));
+    cloud().call("assetStoreRelateFunctions-purchaseAsset", {{"assetId", id}}, {this, take});
+}
+
+bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
+    constexpr int Done = 200, OneMoreVideo = 115;
+    auto sold = reply.as<PurchaseReply>().value_or(PurchaseReply{});
+    auto* asset = masterAssetConfig ? masterAssetConfig->find(std::to_string(id)) : nullptr;
+    if (!sold.s) {
+        ShowToastWithError(sold.c);
+        GetUserAssetsData(); // the game thought otherwise
+    } else if (sold.c == OneMoreVideo) {
+        if (asset) asset->assetCost.watchedAds = sold.vw;
+    } else if (sold.c == Done) {
+        if (asset) asset->status = AssetConfig::Bought;
+        showToast("Asset_purchased_succesfully");
+        if (int day = GetRewardDayNumber(id); day > 0)
+            logEvent("WR_Purchase", {{"R" + std::to_string(day) + "_purchase",
+                                      "Reward " + std::to_string(day) +
+                                          " purchases through video ads from the asset store"}});
+    }
+    SaveUserData();
+    onChanged();
+    return sold.s;
 }
 
 void AssetsManager::use(int id, AssetType type) {
+    if (GetAssetStatus(id, type) < AssetStatus::Owned) return;
     auto& worn = userPrefs().PlayerStats().UserAssets;
     if (id == defaultAssetOf(AssetType::AVATAR))
         worn.erase(equippedKey(type));
@@ -249,7 +307,7 @@ void AssetsManager::SeenAsset(int id) {
 
 int AssetsManager::remainingTimeForDAS() const {
     auto* first = saleAssets.empty() ? nullptr : GetAssetByID(saleAssets.front());
-    return first ? Dates::getDayOfYearDifference(Dates::getCurrentDate(), first->saleEndDate) + 1 : 0;
+    return first ? std::max(0, daysLeft(*first)) : 0;
 }
 
 bool AssetsManager::SaleAvlAndPurchasedAllAssets() const {

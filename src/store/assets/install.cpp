@@ -9,5 +9,5 @@ void installAssets(App& app) {
     afterSignIn().add(AfterSignIn::AssetsOut, [&](auto&) { assets.ClearMasterAssetData(); });
     afterSignIn().add(AfterSignIn::Assets, [&](auto&) { assets.GetAssetStoreData(); });
     afterReturn().add(AfterReturn::Assets, [&](bool) { assets.GetAssetStoreData(); });
-    steps<Forgetting>().add(Forgetting::Assets, [&] { assets.ClearMasterAssetData(); });
+    steps<Forgetting>().add(Forgetting::Assets, [&] { assets.LogOut(); });
 }

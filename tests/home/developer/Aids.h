@@ -5,20 +5,18 @@
 #include "home/developer/DeveloperAccess.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/DeveloperAids.h"
 #include "shared/services/InAppUpdate.h"
 #include "shell/SceneManager.h"
 
 /// All that the developer's scene has controls for. It notes what it is asked, and answers when a test does.
-struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, AssetCatalogue, Campaign {
+struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, Campaign {
     Aids() {
         standIn<AdUnits>(*this);
         standIn<TestCatalogues>(*this);
         standIn<InAppUpdate>(*this);
         standIn<Pings>(*this);
-        standIn<AssetCatalogue>(*this);
         standIn<Campaign>(*this);
         if (!app().scenes().has(SceneManager::onlineMatchSceneName1))
             app().scenes().add(SceneManager::onlineMatchSceneName1, [](Object&) {});
@@ -45,8 +43,6 @@ struct Aids : Object, AdUnits, TestCatalogues, InAppUpdate, Pings, AssetCatalogu
         asked.push_back("ping " + address);
         echoed = done;
     }
-    bool isLoaded() const override { return true; }
-    void GetAssetStoreData(Reply<> done) override { done(); }
     bool hasLevels() const override { return true; }
 
     std::vector<std::string> asked;

@@ -12,11 +12,11 @@
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/FriendsPresence.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
+#include "store/assets/AssetsManager.h"
 
 using testing::ElementsAre;
 
@@ -241,23 +241,24 @@ TEST_F(Home, TheStatusRecordIsFollowedOrRemoved) {
 }
 
 TEST_F(Home, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) {
-    struct Silent : Object, AssetCatalogue {
-        Silent() { provide<AssetCatalogue>(*this); }
-        bool isLoaded() const override { return false; }
-        void GetAssetStoreData(Reply<>) override {}
-    };
-    app().make<Silent>();
     addScene(Online);
     visit();
-    holdStatus(Running);
-    wait(5);
-    holdStatus(Won);
-    wait(10);
-    holdStatus(Running);
-    wait(9);
-    EXPECT_NE(scene(), Online);
-    wait(2);
-    EXPECT_EQ(scene(), Online);
+    for (bool isOver : {true, false}) {
+        assetsManager().ClearMasterAssetData();
+        holdStatus(Running);
+        for (int i = 0; i < 10 && localStorage().getPsNodeData().empty(); ++i) {
+            server->step(utc);
+            utc += 50;
+            app().tick(Frame, utc);
+        }
+        waitWithoutServer(9);
+        EXPECT_NE(scene(), Online);
+        if (isOver) localStorage().setPsNodeData();
+        waitWithoutServer(2);
+        EXPECT_EQ(scene() == Online, !isOver);
+        if (isOver) holdStatus(Won);
+        wait(10);
+    }
 }
 
 TEST_F(Home, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {

@@ -10,7 +10,6 @@
 #include "drive/Driver.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/DailyRewards.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/FreeTrickShot.h"
@@ -66,18 +65,12 @@ TEST(StartRoutes, WhatAStatusRecordMeans) {
 // --- Whole starts
 
 /// Plays every role that a start asks, and answers when the test says so.
-struct Others : FakeAds, DailyRewards, AssetCatalogue {
-    Others() {
-        provide<DailyRewards>(*this);
-        provide<AssetCatalogue>(*this);
-    }
+struct Others : FakeAds, DailyRewards {
+    Others() { provide<DailyRewards>(*this); }
     void LoadAds(Reply<> done) override { ads = done; }
     void isDailyBonusAvailable(Reply<bool> fetched) override { bonus = fetched; }
-    using FakeAds::isLoaded;
-    bool isLoaded() const override { return true; }
-    void GetAssetStoreData(Reply<> done) override { catalogue = done; }
 
-    Reply<> ads, catalogue;
+    Reply<> ads;
     Reply<bool> bonus;
 };
 
@@ -279,12 +272,11 @@ TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
     wait(1);
     EXPECT_FALSE(others.ads.isWanted());
     others.bonus(true);
-    wait(1);
-    EXPECT_FALSE(others.catalogue.isWanted());
+    waitWithoutServer(1);
+    EXPECT_TRUE(others.ads.isWanted());
     others.ads();
-    wait(1);
-    EXPECT_EQ(scene(), Start);
-    others.catalogue();
+    waitWithoutServer(1);
+    EXPECT_EQ(scene(), Start) << "the catalogue hasn't come";
     wait(30);
     EXPECT_EQ(watch.scenes, (Names{Start, Online}));
     EXPECT_EQ(watch.returns, std::vector{true});
@@ -301,10 +293,6 @@ TEST_F(Starts, EachWaitEndsAndALateAnswerDoesNothing) {
     others.bonus(true);
     wait(8);
     others.ads();
-    wait(8.5);
-    EXPECT_EQ(scene(), Start);
-    wait(1.5);
-    others.catalogue();
     wait(1);
     EXPECT_EQ(watch.scenes, (Names{Start, Online}));
     EXPECT_EQ(watch.returns, std::vector{false});

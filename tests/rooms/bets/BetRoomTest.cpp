@@ -7,13 +7,13 @@
 #include "rooms/bets/BetUI.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/AssetCatalogue.h"
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "store/assets/AssetsManager.h"
 
 #include <gmock/gmock.h>
 
@@ -148,16 +148,10 @@ TEST_F(BetRoomTest, EachCityHasItsTuneAndEachSwipeItsClicks) {
 }
 
 TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
-    struct Catalogue : Object, AssetCatalogue {
-        Catalogue() { provide<AssetCatalogue>(*this); }
-        bool isLoaded() const override { return true; }
-        void GetAssetStoreData(Reply<>) override {}
-        BetDataClass BetCityData() const override { return {{"0", {"0,2", 3}}, {"1", {"", 2}}}; }
-    };
     EXPECT_FALSE(visit().rooms[0].chests.shown()) << "nobody knows of any";
-    game.make<Catalogue>();
+    assetsManager().BetCityData = {{"0", {"p,gm", 3}}, {"1", {"", 2}}};
     auto& rooms = visit().rooms;
-    EXPECT_EQ(rooms[0].chests.text(), "Chests for a win, up to 3: Standard, Epic");
+    EXPECT_EQ(rooms[0].chests.text(), "Chests for a win, up to 3: Pro, Grand Master");
     EXPECT_FALSE(rooms[1].chests.shown());
 
     EXPECT_TRUE(press("rooms[0].chestInfoBtn"));

@@ -2,27 +2,18 @@
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/AssetCatalogue.h"
+#include "store/assets/AssetsManager.h"
 
 namespace {
-
-struct Chests : Object, AssetCatalogue {
-    Chests() { provide<AssetCatalogue>(*this); }
-    bool isLoaded() const override { return true; }
-    void GetAssetStoreData(Reply<>) override {}
-    BetDataClass BetCityData() const override {
-        BetDataClass all;
-        for (char city = '0'; city < '5'; ++city) all[std::string(1, city)] = {"0,1,2", 3};
-        return all;
-    }
-};
 
 /// With every city, half of them too dear, or with their backs.
 void open(bool turned) {
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
     userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 15000;
-    if (turned) app().make<Chests>();
+    if (turned)
+        for (char city = '0'; city < '5'; ++city)
+            assetsManager().BetCityData[std::string(1, city)] = {"p,e,m,gm", 3};
     // Its own scene would show that there is no connection.
     app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
     app().scenes().load("Cities");

@@ -1,0 +1,108 @@
+#include "server/store/OwnedAssets.h"
+
+#include "server/Players.h"
+#include "server/match/Cards.h"
+#include "server/records/Change.h"
+
+namespace {
+
+/// Of the catalogue: a board for 20,000 coins, a frame for 180 gems that chests unlock, one for 50 videos.
+constexpr int Teal = 13, Dazzle = 47, Radiant = 85, Crown = 10, Aiman = 86;
+
+struct OwnedAssetsTest : Players {
+    int buy(int id) {
+        auto reply = call(who, "assetStoreRelateFunctions-purchaseAsset", {{"assetId", id}});
+        EXPECT_EQ(reply["s"], reply["c"] == 200 || reply["c"] == 115);
+        return reply["c"];
+    }
+    void own(int id) {
+        server->change([&](Change& change) { OwnedAssets::grant(change, who.uid, id); });
+    }
+    void unlock(int id) {
+        server->change([&](Change& change) { OwnedAssets::addPieces(change, who.uid, id, 1000); });
+    }
+    void purse(const char* which, int64_t amount) { hold("default/Y/" + who.uid + "/m/" + which, amount); }
+    bool wear(const Json& map) {
+        Game::In in(*who.game);
+        Heard<bool> kept;
+        (cloud().database("default") / "Y" / who.uid / "a").set(map, kept);
+        return answered(kept);
+    }
+
+    Player who = player();
+};
+
+TEST_F(OwnedAssetsTest, OnlyWhatIsForSaleAndCanBePaidIsSoldAndOnce) {
+    const struct {
+        int id;
+        int64_t coins, gems;
+        int code;
+        int64_t coinsLeft, gemsLeft;
+    } cases[] = {{Teal, 19999, 500, 107, 19999, 500},  {Teal, 20000, 500, 200, 0, 500},
+                 {Teal, 90000, 500, 111, 90000, 500},  {Dazzle, 90000, 500, 110, 90000, 500},
+                 {Aiman, 90000, 500, 110, 90000, 500}, {73, 90000, 500, 112, 90000, 500},
+                 {999, 90000, 500, 112, 90000, 500},   {-1, 90000, 500, 112, 90000, 500}};
+    for (auto& c : cases) {
+        purse("c", c.coins);
+        purse("u", c.gems);
+        EXPECT_EQ(buy(c.id), c.code) << c.id;
+        EXPECT_EQ(coins(who), c.coinsLeft) << c.id;
+        EXPECT_EQ(held("default/Y/" + who.uid + "/m/u"), c.gemsLeft) << c.id;
+    }
+    unlock(Dazzle);
+    EXPECT_EQ(buy(Dazzle), 200);
+    EXPECT_EQ(held("default/Y/" + who.uid + "/m/u"), 320);
+}
+
+TEST_F(OwnedAssetsTest, PiecesUnlockWithTheLastOneAndVideosBuyWithTheirs) {
+    server->change([&](Change& change) {
+        EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 99).status, AssetConfig::Locked);
+        EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 1).status, AssetConfig::ForSale);
+        OwnedAssets::grant(change, who.uid, Crown);
+        EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 7).status, AssetConfig::Bought);
+    });
+    unlock(Radiant);
+    data->assets.videosADay = 30;
+    for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Radiant), 115);
+    EXPECT_EQ(buy(Radiant), 106) << "nobody watches so many";
+    utc += 86400000;
+    wait(1);
+    for (int video = 31; video < 50; ++video) EXPECT_EQ(buy(Radiant), 115);
+    EXPECT_EQ(buy(Radiant), 200);
+    EXPECT_EQ(buy(Radiant), 111);
+}
+
+TEST_F(OwnedAssetsTest, OnlyWhatHeOwnsIsPutOnAndShownToOthers) {
+    own(Teal);
+    own(Crown);
+    auto theirs = player();
+    const std::pair<Json, bool> cases[] = {{{{"a1", Teal}}, true},
+                                           {{{"a0", Crown}, {"a1", 74}, {"a2", 76}, {"a4", 77}}, true},
+                                           {{{"a0", 12}}, false},
+                                           {{{"a0", Teal}}, false},
+                                           {{{"a0", Crown}, {"a4", Dazzle}}, false},
+                                           {{{"a5", 73}}, false},
+                                           {{{"a0", "10"}}, false},
+                                           {nullptr, true},
+                                           {{{"a0", Crown}, {"a1", Teal}}, true}};
+    for (auto& [map, isAllowed] : cases) EXPECT_EQ(wear(map), isAllowed) << map;
+
+    auto use = [&](Player& player, int id, int type) -> bool {
+        return call(player, "assetStoreRelateFunctions-onAssetsUse",
+                    {{"assetsId", id}, {"assetsType", type}})["s"];
+    };
+    EXPECT_FALSE(use(theirs, Teal, 1));
+    EXPECT_FALSE(use(who, Teal, 0));
+    EXPECT_TRUE(use(who, 78, 3));
+    EXPECT_EQ(held("default/Y/" + who.uid + "/a"), Json({{"a0", Crown}, {"a1", Teal}}));
+
+    data->assets.catalogue.erase(std::to_string(Crown));
+    EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}}))
+        << "what is no more sold keeps nobody from changing the rest";
+    hold("default/Y/" + who.uid + "/a/a4", Dazzle);
+    server->change([&](Change& change) {
+        EXPECT_EQ(Cards::cardOf(change, who.uid).z, (TextMap<int>{{"a0", Crown}, {"a1", 74}}));
+    });
+}
+
+} // namespace

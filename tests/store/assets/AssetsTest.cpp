@@ -1,0 +1,220 @@
+#include "store/assets/AssetsManager.h"
+
+#include "FakeAnalytics.h"
+#include "StandIn.h"
+#include "duel/BadLine.h"
+#include "server/World.h"
+#include "server/records/Change.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "store/assets/AssetPrefs.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+using enum AssetType;
+using enum AssetStatus;
+
+/// Of the catalogue: a board for 20,000 coins, one of the welcome week, a striker that chests unlock, a frame
+/// that is sold for money.
+constexpr int Teal = 13, Nick = 83, Crown = 10, Zahi = 88;
+
+struct AssetsTest : World {
+    struct Said : Object, Toasts {
+        Said() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+        std::vector<std::string> all;
+    };
+
+    Game& game = guest(true);
+    Game::In in{game};
+    std::vector<std::string>* toasts = &app().make<Said>().all;
+
+    AssetsTest() { wait(1); }
+    void own(const std::string& uid, int id) {
+        server->change([&](Change& change) { OwnedAssets::grant(change, uid, id); });
+    }
+    static AssetStatus status(int id) {
+        auto* asset = assetsManager().GetAssetByID(id);
+        return assetsManager().GetAssetStatus(id, asset ? asset->type : STRIKER);
+    }
+    /// As at the next start.
+    void fetch() {
+        assetsManager().ClearMasterAssetData();
+        assetsManager().GetAssetStoreData();
+        wait(1);
+    }
+    Heard<bool> purchase(int id) {
+        Heard<bool> sold;
+        assetsManager().TryPurchase(id, sold);
+        return sold;
+    }
+};
+
+TEST_F(AssetsTest, TheStatusFollowsFromWhatThePlayerHas) {
+    const struct {
+        int pieces, status;
+        AssetStatus shown;
+    } cases[] = {{0, 0, Locked}, {3, 0, Collecting}, {100, 0, Locked}, {3, 1, ForSale}, {0, 2, Owned}};
+    for (auto& c : cases) {
+        hold("system/assets/" + game.uid() + "/10", {{"cp", c.pieces}, {"s", c.status}});
+        assetsManager().GetUserAssetsData();
+        wait(0.5);
+        EXPECT_EQ(status(Crown), c.shown) << c.pieces << " pieces, " << c.status;
+    }
+    assetsManager().use(Crown, STRIKER);
+    assetsManager().use(Nick, AVATAR); // isn't his
+    EXPECT_EQ(status(Crown), InUse);
+    EXPECT_EQ(status(73), Owned);
+    EXPECT_EQ(status(78), InUse) << "without another, the profile's own picture shows";
+    EXPECT_EQ(status(999), Locked);
+    wait(1);
+    EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Crown);
+
+    Prefs::ToggleUnlockAssets = 1;
+    EXPECT_EQ(status(Nick), Locked);
+    Prefs::DevModeOn = true;
+    EXPECT_EQ(status(Nick), Owned);
+}
+
+TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
+    auto catalogue = data->assets.catalogue;
+    struct Case {
+        const char* what;
+        bool isOnSale;
+        std::string lastDay;
+        int status;
+        bool isThere;
+        int daysLeft;
+    };
+    for (auto& c : {Case{"sold", true, "2026-01-03", 0, true, 3},
+                    {"the last day", true, "2026-01-01", 0, true, 1},
+                    {"over", true, "2025-12-31", 0, false, 0},
+                    {"switched off", false, "2026-01-03", 0, false, 0},
+                    {"over, and bought", true, "2025-12-31", 2, true, 0},
+                    {"switched off, and bought", false, "2026-01-03", 2, true, 0}}) {
+        SCOPED_TRACE(c.what);
+        Prefs::DirectAssetSaleActive = c.isOnSale;
+        for (const char* id : {"86", "87", "88"}) data->assets.catalogue[id].saleEndDate = c.lastDay;
+        hold("system/assets/" + game.uid() + "/88", {{"s", c.status}});
+        fetch();
+        EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isThere);
+        EXPECT_EQ(assetsManager().remainingTimeForDAS(), c.daysLeft);
+        EXPECT_EQ(assetsManager().directAssetSaleAssets().size(), c.daysLeft ? 3u : 0u);
+        EXPECT_FALSE(assetsManager().SaleAvlAndPurchasedAllAssets());
+    }
+    // Nothing that a catalogue says replaces a default, and what it can't mean is left out.
+    data->assets.catalogue = {
+        {"73", {.type = FRAME}}, {"x", {}}, {"500", {.AssetName = "New", .type = PUCK}}};
+    fetch();
+    EXPECT_EQ(assetsManager().GetAssetByID(73)->type, STRIKER);
+    EXPECT_EQ(assetsManager().GetAssetByID(500)->AssetName, "New");
+    EXPECT_EQ(assetsManager().GetAssetsByType(PUCK).size(), 3u);
+    EXPECT_EQ(assetsManager().GetAssetByID(Teal), nullptr);
+}
+
+TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
+    EXPECT_EQ(Prefs::Bundle_AssetStore_version, 1);
+    data->assets.catalogue["13"].AssetName = "Jade";
+    auto name = [] { return assetsManager().GetAssetByID(Teal)->AssetName; };
+    assetsManager().GetAssetStoreData();
+    wait(1);
+    EXPECT_EQ(name(), "Teal") << "nothing new has been announced";
+    data->configuration["AssetStore_v"] = "2";
+    cloud().config.fetch(0, {});
+    wait(1);
+    cloud().config.activate();
+    game.lines().isCut = true;
+    wait(1);
+    assetsManager().GetAssetStoreData();
+    wait(11);
+    EXPECT_EQ(name(), "Teal");
+    EXPECT_EQ(Prefs::Bundle_AssetStore_version, 1);
+    game.lines().isCut = false;
+    wait(11);
+    EXPECT_EQ(name(), "Jade");
+    EXPECT_EQ(Prefs::Bundle_AssetStore_version, 2);
+}
+
+TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
+    own(game.uid(), Teal);
+    own(game.uid(), Zahi);
+    fetch();
+    assetsManager().addNew(Teal);
+    assetsManager().addNew(Teal);
+    assetsManager().addNew(Crown);
+    assetsManager().SeenAsset(Crown);
+    EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Teal));
+    wait(2);
+    game.lines().isCut = true;
+    wait(1);
+    fetch();
+    EXPECT_EQ(status(Teal), Owned);
+    EXPECT_EQ(status(Zahi), Owned);
+    EXPECT_EQ(status(Crown), Locked);
+
+    game.lines().isCut = false;
+    wait(11);
+    hub().signOutUser();
+    EXPECT_EQ(status(Teal), Locked);
+    wait(1);
+    hub().playAsGuest({});
+    wait(2);
+    EXPECT_TRUE(assetsManager().isLoaded());
+    EXPECT_EQ(status(Teal), ForSale);
+    EXPECT_TRUE(assetsManager().newlyUnlockedAssets().empty());
+}
+
+TEST_F(AssetsTest, APurchaseThroughCutsAndSilenceIsPaidOnceAndShowsHoweverLate) {
+    auto purse = "default/Y/" + game.uid() + "/m/c";
+    hold(purse, 50000);
+    wait(1);
+    auto sold = purchase(Teal);
+    waitWithoutServer(11);
+    EXPECT_EQ(sold.count(), 1);
+    EXPECT_FALSE(sold.last());
+    EXPECT_THAT(*toasts, ElementsAre("Try_After_sometime"));
+    EXPECT_EQ(status(Teal), ForSale);
+    wait(15);
+    EXPECT_EQ(status(Teal), Owned);
+    EXPECT_THAT(*toasts, ElementsAre("Try_After_sometime", "Asset_purchased_succesfully"));
+    EXPECT_EQ(held(purse), 30000);
+
+    EXPECT_FALSE(purchase(Teal).count());
+    wait(1);
+    EXPECT_EQ(toasts->back(), "ASSET is Already purchased");
+    EXPECT_EQ(held(purse), 30000);
+    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 30000);
+}
+
+TEST_F(AssetsTest, VideosAreCountedAndTheWelcomeWeeksAreReported) {
+    auto& events = app().make<FakeAnalytics>();
+    hold("system/assets/" + game.uid() + "/83", {{"s", 1}, {"vw", 58}});
+    fetch();
+    EXPECT_FALSE(purchase(Nick).count()) << "no coins buy it";
+    wait(1);
+    EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, 58);
+    for (auto [watched, shown] : {std::pair{59, ForSale}, {59, Owned}}) {
+        Heard<bool> counted;
+        assetsManager().PurchaseAsset(Nick, counted);
+        wait(1);
+        EXPECT_TRUE(counted.last());
+        EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, watched);
+        EXPECT_EQ(status(Nick), shown);
+    }
+    EXPECT_THAT(events.events, testing::Contains(testing::HasSubstr("R5_purchase")));
+}
+
+TEST(AssetTerms, TellWhereAnAssetIsFound) {
+    const std::pair<const char*, const char*> cases[] = {{"2", "find_in_france_chests"},
+                                                         {"1,2,3,4", "find_in_singapure+_chests"},
+                                                         {"-", "find_in_chests"},
+                                                         {"7", "find_in_chests"}};
+    for (auto& [rooms, term] : cases) EXPECT_EQ(AssetsManager::ReturnFinalTerm(rooms), term);
+}
+
+} // namespace
