@@ -14,7 +14,7 @@ Item {
     readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).pack.isSale ? 1 : 0
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
-    readonly property real each: 430
+    readonly property real each: Math.max(430, Math.round(width * 0.42))
     signal brought(Item from)
 
     // The row of the pack of that place, its place in it and how many it has.
@@ -51,9 +51,11 @@ Item {
             readonly property var cell: shelf.cell(index)
             readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
 
-            width: Math.round((shelf.width + shelf.gap) / cell.count - shelf.gap)
+            readonly property real wide: (shelf.width + shelf.gap) / cell.count - shelf.gap
+
+            width: Math.round(Math.min(wide, 660)) // more would cut its picture
             height: shelf.each
-            x: Math.round(at * (width + shelf.gap))
+            x: Math.round(at * (wide + shelf.gap) + (wide - width) / 2)
             y: shelf.upper + cell.row * (height + shelf.gap)
             pack: node
             onBrought: shelf.brought(this)
