@@ -15,6 +15,7 @@
 // and what must follow something else has a rank.
 void installGame(App& app) {
     App::Enter in(app);
+    FEATURE(installAds);
     FEATURE(installAim);
     FEATURE(installAnalytics);
     FEATURE(installAssets);

@@ -32,31 +32,9 @@ Item {
         id: board
         Picture { name: "board/" + face.named("board/") + "small.png" }
     }
-    Component { // as they are poured out of their box
+    Component {
         id: tokens
-        Item {
-            id: heap
-            Repeater {
-                model: [["queen", 0.5, 0.30], ["black", 0.30, 0.63], ["white", 0.70, 0.63]]
-                Item {
-                    required property var modelData
-                    x: heap.width * modelData[1]
-                    y: heap.width * modelData[2]
-
-                    Repeater {
-                        model: [["discs/shadow.png", 0.75], ["discs/" + face.named("discs/") + modelData[0] + ".png", 0.47]]
-                        Picture {
-                            required property var modelData
-                            x: -width / 2
-                            y: x
-                            width: Math.round(heap.width * modelData[1])
-                            height: width
-                            name: modelData[0]
-                        }
-                    }
-                }
-            }
-        }
+        TokenHeap { folder: face.named("discs/") }
     }
     Component {
         id: portrait

@@ -31,6 +31,10 @@ Item {
         ride.restart()
     }
 
+    // On the way to a panel, how far it has come.
+    property real place: 0
+
+    onPlaceChanged: list.scrollTo(place)
     onCallsChanged: go()
     Component.onCompleted: Qt.callLater(go)
 
@@ -108,8 +112,15 @@ Item {
             }
         }
     }
-    NumberAnimation { id: ride; target: shop; property: "place"; duration: Theme.calm; easing.type: Easing.InOutCubic }
-    property real place: 0
-    onPlaceChanged: if (ride.running) list.scrollTo(place)
-    CoinFlight { id: flight }
+    NumberAnimation {
+        id: ride
+        target: shop
+        property: "place"
+        duration: Theme.calm
+        easing.type: Easing.InOutCubic
+    }
+    CoinFlight {
+        id: flight
+        parent: shop.purses.sky || shop
+    }
 }
