@@ -12,6 +12,7 @@
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
 #include "shared/StoreReceipt.h"
+#include "shared/session/UserPrefs.h"
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>
@@ -95,6 +96,7 @@ int main(int argc, char** argv) try {
          {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
          {"size", "Size of the window.", "WxH", "540x960"},
          {"scene", "Scene to start with.", "name"},
+         {"page", "Page of the home screen to start with, 0 to 5.", "number"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"link", "Invite link to follow.", "address"},
          {"measure", "Ends after so many pictures and says what they cost.", "pictures"},
@@ -129,6 +131,7 @@ int main(int argc, char** argv) try {
     app.make<Machine>(window);
     app.make<AudioOutput>(app.options().assets + "/sounds");
     app.find<DeepLinks>()->open(line.value("link").toStdString());
+    if (line.isSet("page")) userPrefs().TabNumber = line.value("page").toInt();
     startGame(app, line.value("scene").toStdString());
     Loop loop(app, window);
     std::optional<Measure> measure;

@@ -15,6 +15,7 @@
 // and what must follow something else has a rank.
 void installGame(App& app) {
     App::Enter in(app);
+    FEATURE(installAds);
     FEATURE(installAim);
     FEATURE(installAnalytics);
     FEATURE(installAssets);
@@ -44,6 +45,7 @@ void installGame(App& app) {
     FEATURE(installMap);
     FEATURE(installNotifications);
     FEATURE(installOnlineResult);
+    FEATURE(installPage);
     FEATURE(installPartner);
     FEATURE(installPictures);
     FEATURE(installPlay);

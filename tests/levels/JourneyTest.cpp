@@ -58,6 +58,7 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     run("press LevelMatchBtn", 1); // no popup of the day is in the way
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
+    run("press TimerPopup.closeBtn", 2); // a video for a power aim
     solve(1);
     run("press NextBtn", 2);
     EXPECT_EQ(userPrefs().SelectedLevel, 2);

@@ -36,4 +36,5 @@ Pictures tablePictures();
 Pictures journeyPictures();
 Pictures versusPictures();
 Pictures cityPictures();
+Pictures storePictures();
 Pictures collectionPictures();

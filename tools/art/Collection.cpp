@@ -2,10 +2,44 @@
 
 #include "Palette.h"
 
+#include <QPainter>
+
+namespace {
+
+// Every board once more, for cards: whole, with the shadow that it throws, and quickly read.
+Pictures smallBoards() {
+    Pictures all, boards = boardPictures();
+    for (const Picture& picture : collectionBoards()) boards.push_back(picture);
+    for (const Picture& field : boards) {
+        if (!field.file.endsWith("field.jpg")) continue;
+        QString folder = field.file.chopped(9);
+        all.push_back({folder + "small.png", [boards, folder] {
+                           constexpr int Size = 384;
+                           constexpr double Unit = Size / 6.5; // the frame is 6.12 wide
+                           QImage whole(Size, Size, QImage::Format_ARGB32_Premultiplied);
+                           whole.fill(Qt::transparent);
+                           QPainter painter(&whole);
+                           for (auto [file, wide] : {std::pair{QString("board/shadow.png"), 8.0},
+                                                     {folder + "field.jpg", 5.6},
+                                                     {folder + "frame.png", 6.12}}) {
+                               QImage part = made(boards, file)
+                                                 .convertToFormat(QImage::Format_ARGB32_Premultiplied)
+                                                 .scaledToWidth(int(wide * Unit), Qt::SmoothTransformation);
+                               int at = (Size - part.width()) / 2;
+                               painter.drawImage(at, at, part);
+                           }
+                           return whole;
+                       }});
+    }
+    return all;
+}
+
+} // namespace
+
 Pictures collectionPictures() {
     Pictures all;
-    for (auto pictures :
-         {collectionStrikers, collectionTokens, collectionBoards, collectionFrames, collectionAvatars})
+    for (auto pictures : {collectionStrikers, collectionTokens, collectionBoards, smallBoards,
+                          collectionFrames, collectionAvatars})
         for (Picture& picture : pictures()) {
             // They are many: they have to be light. Only faces need all colours.
             if (picture.file.endsWith(".png") && !picture.file.startsWith("avatars/"))

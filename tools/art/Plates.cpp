@@ -54,8 +54,8 @@ void enamelled(Relief& relief, const QRectF& at, float radius, float rim, const 
 }
 
 // A bar 150 high for the finger, 128 to the eye; only its middle stretches.
-QImage makeButton(const Enamel& look) {
-    const int w = 240 * two, h = 150 * two;
+QImage makeButton(const Enamel& look, int wide = 240) {
+    const int w = wide * int(two), h = 150 * two;
     Relief relief(w, h, 2);
     QRectF body(8 * two, 8 * two, w - 16 * two, h - 22 * two);
     enamelled(relief, body, 40 * two, 4 * two, look);
@@ -320,6 +320,10 @@ Pictures platePictures() {
         {"ui/round-blue.png", [=] { return makeRound(night); }},
         {"ui/round-green.png", [=] { return makeRound(green); }},
         {"ui/round-red.png", [=] { return makeRound(red); }},
+        // Those of the store's cards are always as wide, and many are seen at once: these needn't stretch.
+        {"store/button-gold.png", [=] { return makeButton(gold, 463); }},
+        {"store/button-blue.png", [=] { return makeButton(blue, 463); }},
+        {"store/button-green.png", [=] { return makeButton(green, 463); }},
         {"ui/knob.png", makeKnob},
         {"ui/arc-green.png", [] { return makeArc(0x2fd27c, 0x9cf5a8); }},
         {"ui/arc-gold.png", [] { return makeArc(0xf0a830, 0xffe28a); }},

@@ -36,7 +36,7 @@ PREF_TABLE(Prefs, shopRows,
 
     (std::string, AdsStatus, "ads_u8", DefaultAds)
     (int, AdsExpiry, "AdsExpiry", 45) // minutes
-    (std::string, RemoveAdsTime, "isRemoveAds_u") // date and time in UTC
+    (std::string, RemoveAdsTime, "isRemoveAds_u") // Unix milliseconds; earlier versions wrote a date and time in UTC
     (int, RemoveAdsHours, "rmAdHr_u", 4)
     (float, HOME_VIDEO2, "homevideo2", 0) // launch reward: 0 never, from 1 to below 2 always, else half the time
     (int, Ads_Freq_Home, "ads_Freq_Home", 2)

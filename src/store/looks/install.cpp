@@ -1,3 +1,4 @@
+#include "platform/App.h"
 #include "store/looks/AssetSetter.h"
 
 void installLooks(App& app) { app.make<AssetSetter>(); }

@@ -26,7 +26,7 @@ constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPL
 /// Adverts, server, toasts and statistics, as far as a test wants them to answer.
 struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
     Services() {
-        provide<Ads>(*this);
+        standIn<Ads>(*this);
         standIn<CloudFunctionCaller>(*this);
         standIn<Toasts>(*this);
         standIn<Analytics>(*this);

@@ -1,0 +1,19 @@
+#include "store/page/AssetCard.h"
+
+#include "platform/Scenes.h"
+#include "shared/services/Toasts.h"
+#include "store/page/AssetsPopup.h"
+
+AssetCard::AssetCard(AssetOffer::Place place) : offer(*this, place) {
+    card.onClick = [this] { OnClickCard(); };
+}
+
+void AssetCard::Init(int id, AssetType type) {
+    cancelAll(); // what was new about the one before
+    offer.Init(id, type);
+}
+
+void AssetCard::OnClickCard() {
+    if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
+    app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);
+}

@@ -1,0 +1,176 @@
+#include "store/page/AssetStoreUI.h"
+
+#include "shared/services/Clips.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+/// As many rows as a long screen shows, with those that come next on both sides.
+constexpr size_t Groups = 8;
+constexpr double JumpTime = 1, RevealTime = 2;
+
+constexpr const char* Kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
+                                 "asset_frames"};
+
+/// What is worn comes first in its kind.
+AssetShelves arranged() {
+    std::array<std::vector<int>, std::size(AssetTypes)> kinds;
+    for (auto type : AssetTypes) {
+        auto& ids = kinds[size_t(type)];
+        for (auto* asset : assetsManager().GetAssetsByType(type)) ids.push_back(asset->id);
+        std::ranges::stable_partition(
+            ids, [type](int id) { return assetsManager().GetAssetStatus(id, type) == AssetStatus::InUse; });
+    }
+    return AssetShelves(kinds);
+}
+
+} // namespace
+
+// --- A row
+
+AssetCardGroup::AssetCardGroup() {
+    for (size_t i = 0; i < AssetShelves::maxCount; ++i) assetCards.add().drawn = false;
+    hide();
+}
+
+void AssetCardGroup::Init(const AssetShelves::Line& next) {
+    show();
+    if (line == next) return;
+    line = next;
+    top = line.top;
+    for (auto& card : assetCards) card.hide();
+    shownCards = 0;
+}
+
+bool AssetCardGroup::showNext() {
+    if (shownCards == assetCards.size()) return false;
+    auto& card = assetCards[shownCards];
+    if (shownCards < line.ids.size()) {
+        card.Init(line.ids[shownCards], line.type);
+        card.show();
+    }
+    card.drawn = true;
+    ++shownCards;
+    return true;
+}
+
+// --- The page
+
+AssetStoreUI::AssetStoreUI(Node& pages)
+    : HomePage(pages, "AssetStoreUI", TabNumber::Strikers, "shop", "asset_store") {
+    for (auto type : AssetTypes) {
+        auto& shelf = shelves.add(Kinds[size_t(type)]);
+        shelf.assetType = type;
+        shelf.tab.onClick = [this, type] { MoveToIndex(type); };
+    }
+    for (size_t i = 0; i < Groups; ++i) cardGroups.add();
+    scroll.value.onChange.connect(this, [this](double) { showRows(); });
+    sight.value = 1400;
+    sight.value.onChange.connect(this, [this](double) { showRows(); });
+    assetsManager().onChanged.connect(this, [this] { refresh(); });
+}
+
+void AssetStoreUI::enabled() {
+    if (!assetsManager().isLoaded()) {
+        loading.DisableOnTime(10);
+        assetsManager().GetAssetStoreData();
+    }
+    arrange();
+}
+
+void AssetStoreUI::OnPageChanged(int page) {
+    if (std::exchange(isChosen, page == number) || !isChosen) return;
+    playClip(Clip::AssetsStoreScreenOpen);
+}
+
+void AssetStoreUI::arrange() {
+    lines = arranged();
+    length = lines.length;
+    for (size_t i = 0; i < shelves.size(); ++i) shelves[i].top = lines.heads[i];
+    showRows();
+    refresh();
+}
+
+void AssetStoreUI::refresh() {
+    auto& assets = assetsManager();
+    news = assets.newlyUnlockedAssets();
+    size_t shown = 0, known = 0;
+    for (auto& line : lines.lines) shown += line.ids.size();
+    for (auto& shelf : shelves) {
+        auto all = assets.GetAssetsByType(shelf.assetType);
+        known += all.size();
+        auto owned = std::ranges::count_if(
+            all, [&](auto* one) { return assets.GetAssetStatus(one->id, one->type) >= AssetStatus::Owned; });
+        shelf.owned = std::to_string(owned) + "/" + std::to_string(all.size());
+        shelf.isNew = int(shelf.assetType.get()) != activeIndex &&
+                      std::ranges::any_of(all, [&](auto* one) { return isNew(one->id); });
+    }
+    if (tab) tab->glow = !news.empty();
+    markNew();
+    if (assets.isLoaded()) loading.showLoading(false);
+    if (shown != known) arrange(); // what is worn changes its place only between two visits
+}
+
+bool AssetStoreUI::isNew(int id) const { return std::ranges::count(news, id) > 0; }
+
+void AssetStoreUI::markNew() {
+    for (auto& group : cardGroups)
+        for (auto& card : group.assetCards)
+            card.isNew = isNew(card.offer.id) || card.isPending("DelayToHide");
+}
+
+void AssetStoreUI::showRows() {
+    scroll.max = std::max(0.0, length - sight.value);
+    double at = scroll.value;
+    size_t first = lines.lineAt(at - AssetShelves::RowHeight);
+    for (size_t i = first; i < first + Groups; ++i) {
+        auto& group = cardGroups[i % Groups];
+        if (i < lines.lines.size())
+            group.Init(lines.lines[i]);
+        else
+            group.hide();
+    }
+    if (jump) return;
+    double middle = at + std::min(500.0, sight.value * 0.3);
+    int current = 0;
+    for (auto type : AssetTypes)
+        if (lines.heads[size_t(type)] <= middle) current = int(type);
+    activeIndex = current;
+}
+
+// One card in a frame, those in sight first: three at once would hold up a list that is flung.
+void AssetStoreUI::showNextCard() {
+    size_t first = lines.lineAt(scroll.value);
+    for (size_t i = 0; i < Groups; ++i)
+        if (cardGroups[(first + i) % Groups].showNext()) return markNew();
+}
+
+void AssetStoreUI::MoveToIndex(AssetType type) {
+    activeIndex = int(type);
+    double goal = std::min(lines.heads[size_t(type)], scroll.max.get());
+    jump = {scroll.value, goal, app().time(), scroll.value};
+}
+
+void AssetStoreUI::frame() {
+    showNextCard();
+    if (jump && scroll.value != jump->last) jump.reset(); // a finger has it
+    if (!jump) return SeenCards();
+    double left = 1 - std::min(1.0, (app().time() - jump->begun) / JumpTime);
+    jump->last = jump->to + (jump->from - jump->to) * left * left * left;
+    scroll.value = jump->last;
+    if (left == 0) jump.reset();
+}
+
+void AssetStoreUI::SeenCards() {
+    if (!isChosen) return;
+    for (auto& group : cardGroups) {
+        bool isInSight = group.shown() && group.top >= scroll.value &&
+                         group.top + AssetShelves::RowHeight <= scroll.value + sight.value;
+        for (auto& card : group.assetCards) {
+            if (!isInSight || !card.isNew || card.isPending("DelayToHide")) continue;
+            card.later("DelayToHide", RevealTime, [this] { refresh(); });
+            assetsManager().SeenAsset(card.offer.id);
+            refresh();
+        }
+    }
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "shell/home/HomePage.h"
+#include "store/page/AssetCard.h"
+#include "store/page/AssetShelves.h"
+
+#include <optional>
+
+/// A row of the list. It shows one row after another as the list moves.
+class AssetCardGroup : public Row {
+public:
+    AssetCardGroup();
+
+    /// Takes another row over, whose cards are still to come.
+    void Init(const AssetShelves::Line& line);
+    /// Shows the next one of them. False when all are there.
+    bool showNext();
+
+    /// Its place in the list, in design pixels.
+    Prop<double> top{*this, "top"};
+    List<AssetCard> assetCards{*this, "assetCards"};
+
+private:
+    AssetShelves::Line line;
+    size_t shownCards = 0;
+};
+
+/// The page of all that can be owned: a shelf for each kind, with what the player has on at its beginning.
+/// Tabs tell which shelf is in sight, and lead to the others.
+class AssetStoreUI : public HomePage {
+public:
+    explicit AssetStoreUI(Node& pages);
+
+    /// A kind: its tab, and its heading in the list.
+    struct Shelf : Row {
+        Shelf(const char* term) : title(*this, "title", term) {}
+        Prop<AssetType> assetType{*this, "assetType"};
+        Text title, owned{*this, "owned"};
+        Prop<double> top{*this, "top"};
+        Button tab{*this, "tab"};
+        /// Something on it is new.
+        Prop<bool> isNew{*this, "isNew"};
+    };
+    List<Shelf> shelves{*this, "shelves"};
+    Prop<int> activeIndex{*this, "activeIndex"};
+
+    /// How far the list has moved up, and how much of it can be seen, in design pixels. The picture tells
+    /// both, and follows whoever else moves the list.
+    Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
+    Prop<double> length{*this, "length"};
+    /// In no order: each says where it lies.
+    List<AssetCardGroup> cardGroups{*this, "cardGroups"};
+    Loading loading{*this, "loading"};
+
+    /// Brings a kind's shelf to the top within a second.
+    void MoveToIndex(AssetType type);
+
+    void OnPageChanged(int page) override;
+
+private:
+    void enabled() override;
+    void frame() override;
+
+    void arrange();
+    void refresh();
+    bool isNew(int id) const;
+    void markNew();
+    void showRows();
+    void showNextCard();
+    void SeenCards();
+
+    AssetShelves lines;
+    std::vector<int> news;
+    bool isChosen = false;
+    /// A jump, from its press on. A finger on the list ends it.
+    struct Jump {
+        double from, to, begun;
+        double last; ///< where it has brought the list
+    };
+    std::optional<Jump> jump;
+};

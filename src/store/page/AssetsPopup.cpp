@@ -1,0 +1,31 @@
+#include "store/page/AssetsPopup.h"
+
+#include "shared/AssetsList.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// The look of what the player has on of a kind.
+std::string wornLook(AssetType type) {
+    auto* id = userPrefs().PlayerStats().UserAssets.find(equippedKey(type));
+    return assetsList().GetAssets(id ? *id : -1, type).look;
+}
+
+const char* categoryTerm(AssetCategory category) {
+    static constexpr const char* terms[] = {"asset_standard", "asset_rare", "asset_epic",
+                                            "find_in_welcome_week", "asset_special_offer"};
+    return terms[size_t(category)];
+}
+
+} // namespace
+
+AssetsPopup::AssetsPopup(int id, AssetType type, AssetOffer::Place place)
+    : PopupAnimation("AssetsPopup"), offer(*this, place) {
+    offer.Init(id, type);
+    txtCategory.term(categoryTerm(offer.category));
+    board = wornLook(AssetType::THEME);
+    tokens = wornLook(AssetType::PUCK);
+    striker = wornLook(AssetType::STRIKER);
+    offer.onUsed = [this] { HideAnim(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}

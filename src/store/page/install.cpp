@@ -1,0 +1,10 @@
+#include "shared/Ranks.h"
+#include "shell/home/HomeScreen.h"
+#include "store/assets/AssetsManager.h"
+#include "store/page/AssetStoreUI.h"
+
+void installPage(App&) {
+    homeBuild().add(HomeBuild::Strikers, [](HomeScreen& home) {
+        if (AssetsManager::isActive()) home.addPage<AssetStoreUI>();
+    });
+}

@@ -1,0 +1,31 @@
+#include "app/ScreenRows.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+#include "store/page/AssetStoreUI.h"
+#include "store/page/AssetsPopup.h"
+
+namespace {
+
+void openStore() {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(false);
+    Prefs::ActiveAssetStore = true;
+    userPrefs().TabNumber = TabNumber::Strikers;
+    app().scenes().load("MainMenu_NewUI");
+    app().tick(0.1, 0);
+    assetsManager().GetAssetStoreData();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+}
+
+void openPopup(int id, AssetType type) {
+    openStore();
+    app().make<AssetsPopup>(id, type, AssetOffer::Place::Store);
+}
+
+const ScreenRows rows{
+    {"AssetStoreUI", openStore},
+    {"AssetsPopup", [] { openPopup(23, AssetType::THEME); }},
+    {"AssetsPopup/Frame", [] { openPopup(77, AssetType::FRAME); }},
+};
+
+} // namespace

@@ -1,0 +1,104 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// An asset's card, in a material that tells how rare it is.
+//   card: an AssetCard's state
+Item {
+    id: face
+
+    property var card
+    readonly property var offer: card.control("offer")
+    readonly property bool locked: offer.control("txtLocked").shown
+
+    width: 332
+    height: 464
+    visible: card.shown
+
+    Picture {
+        id: plate
+        width: parent.width
+        height: parent.height
+        name: "store/" + (face.offer.inUse ? "worn" : ["standard", "rare"][face.offer.category] || "epic") + ".png"
+    }
+    Item {
+        id: press
+        readonly property var control: face.card.control("card")
+        x: 22
+        y: 30
+        width: parent.width - 44
+        height: 300
+
+        AssetLook {
+            id: look
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 10
+            width: 240
+            offer: face.offer
+        }
+        Touch {
+            moves: look
+            control: press.control
+        }
+    }
+    UiText {
+        x: 24
+        y: 290
+        width: parent.width - 48
+        height: 48
+        horizontalAlignment: Text.AlignHCenter
+        control: face.offer.control("txtName")
+        size: Theme.small + 4
+        strong: true
+    }
+    AssetButton {
+        x: 24; y: 346; width: 284; height: 92
+        control: face.offer.control("purchase")
+        caption: face.offer.control("price")
+        icon: face.offer.inGems ? "icons/gem.png" : "icons/coin.png"
+    }
+    AssetButton {
+        x: 24; y: 346; width: 284; height: 92
+        control: face.offer.control("adsWatchBtn")
+        caption: face.offer.control("totalAds")
+        face: "blue"
+        icon: "signs/video.png"
+    }
+    AssetButton {
+        x: 24; y: 346; width: 284; height: 92
+        control: face.offer.control("iapBtn")
+        caption: face.offer.control("iapAmountTxt")
+    }
+    AssetButton {
+        x: 24; y: 346; width: 284; height: 92
+        control: face.offer.control("use")
+        caption: face.offer.control("useText")
+        face: "green"
+    }
+    Loader {
+        x: 24
+        y: 334
+        width: 284
+        height: 110
+        active: face.locked
+        sourceComponent: AssetPieces { offer: face.offer }
+    }
+    Picture { // he has it on
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 350
+        visible: face.offer.inUse
+        width: 76
+        height: width
+        name: "signs/check.png"
+    }
+    Spinner {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 100
+        visible: face.offer.control("adLoading").shown
+    }
+    Loader {
+        anchors.fill: parent
+        active: face.card.isNew || face.offer.fresh
+        sourceComponent: AssetFeast { burst: face.offer.fresh }
+    }
+}

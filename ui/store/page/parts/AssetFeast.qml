@@ -1,0 +1,23 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// Light over something that the player has just got, here or elsewhere.
+//   burst: sparks fly too
+Item {
+    id: feast
+
+    property bool burst: false
+
+    Glint {
+        duration: 800
+        pause: 500
+    }
+    Sparks {
+        id: sparks
+        x: parent.width / 2
+        y: parent.height * 0.36
+        reach: parent.width * 0.7
+    }
+    onBurstChanged: if (burst) sparks.start()
+    Component.onCompleted: if (burst) sparks.start()
+}

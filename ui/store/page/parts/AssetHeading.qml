@@ -1,0 +1,52 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The sign above a shelf: what lies on it, and how much of that the player has.
+//   shelf: its state
+Item {
+    id: heading
+
+    property var shelf
+
+    height: 132
+
+    Lettering {
+        id: title
+        anchors.centerIn: parent
+        text: heading.shelf.control("title").text
+        size: Theme.title
+        widest: 560
+    }
+    Repeater {
+        model: 2
+        Rectangle {
+            required property int index
+            anchors.verticalCenter: parent.verticalCenter
+            x: index === 0 ? 60 : title.x + title.width + 40
+            width: title.x - 100
+            height: 4
+            radius: 2
+            color: Theme.brass
+        }
+    }
+    Rectangle {
+        anchors.right: parent.right
+        anchors.rightMargin: 60
+        anchors.verticalCenter: parent.verticalCenter
+        width: count.implicitWidth + 44
+        height: 56
+        radius: 28
+        color: Theme.night
+        border { color: Theme.brass; width: 3 }
+
+        UiText {
+            id: count
+            anchors.centerIn: parent
+            text: heading.shelf.control("owned").text
+            size: Theme.small
+            strong: true
+            color: Theme.gold
+        }
+    }
+}

@@ -1,0 +1,49 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What can't be bought: where it is found, and how much of it the player has.
+//   offer: an AssetOffer's state    size: of its text
+Item {
+    id: pieces
+
+    property var offer
+    property int size: Theme.small - 2
+    readonly property var count: offer.control("pieces")
+
+    UiText {
+        width: parent.width
+        height: pieces.count.shown ? parent.height - 32 : parent.height
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        lineHeight: 0.85
+        control: pieces.offer.control("txtLocked")
+        size: pieces.size
+        color: Theme.quiet
+    }
+    Rectangle {
+        anchors.bottom: parent.bottom
+        visible: pieces.count.shown
+        width: parent.width
+        height: 32
+        radius: 16
+        color: "#a0040a1c"
+
+        Rectangle {
+            visible: pieces.offer.collected > 0
+            x: 3
+            y: 3
+            width: Math.max(height, (parent.width - 6) * pieces.offer.collected)
+            height: parent.height - 6
+            radius: height / 2
+            color: Theme.green
+        }
+        UiText {
+            anchors.fill: parent
+            horizontalAlignment: Text.AlignHCenter
+            control: pieces.count
+            size: 24
+            strong: true
+        }
+    }
+}

@@ -1,0 +1,125 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// An asset in the light, as it is met in a match: a board in play, tokens before the first shot, a striker to walk
+// round, a portrait as others see it.
+//   offer: an AssetOffer's state    board, tokens, striker: looks of what the player has on
+Item {
+    id: stage
+
+    property var offer
+    property string board
+    property string tokens
+    property string striker
+    readonly property string kind: offer.look.split("/")[0]
+    readonly property string look: offer.look.split("/")[1] || ""
+    readonly property var tint: [["#34509c", "#0e1838"], ["#14a0b4", "#042438"]][offer.category] || ["#9a3cd4", "#200a40"]
+    readonly property string set: kind === "discs" ? look : tokens
+
+    function token(kind) { return stage.set ? stage.set + "/" + kind : kind }
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius
+        border { color: ["#7f97c8", "#cfdcf2"][stage.offer.category] || Theme.gold; width: 4 }
+        gradient: Gradient {
+            GradientStop { position: 0; color: stage.tint[0] }
+            GradientStop { position: 1; color: stage.tint[1] }
+        }
+    }
+    Item {
+        anchors.fill: parent
+        anchors.margins: 4
+        clip: true
+
+        Radiance {
+            anchors.centerIn: parent
+            visible: stage.kind === "strikers" || stage.kind === "frames"
+            width: stage.height * 1.35
+            beaming: stage.offer.category > 0
+        }
+    }
+    Loader {
+        anchors.centerIn: parent
+        sourceComponent: ({ board: boardScene, discs: tokensScene, strikers: strikerScene, frames: portraitScene })[stage.kind] || null
+    }
+    Component {
+        id: boardScene
+        BoardFace {
+            id: table
+            width: stage.height - 24
+            look: stage.look
+
+            Repeater {
+                model: [["black", -1.1, -1.2], ["black", 1.95, 0.75], ["black", 0.62, 2.05], ["black", -2.15, 1.25],
+                        ["white", 1.2, -0.95], ["white", -2.2, -0.7], ["white", -0.9, 1.3], ["white", 2.2, -1.6], ["queen", 1.05, 1]]
+                TokenFace {
+                    required property var modelData
+                    x: table.width / 2 + modelData[1] * table.unit
+                    y: table.height / 2 + modelData[2] * table.unit
+                    diameter: table.unit * 0.36
+                    kind: stage.token(modelData[0])
+                }
+            }
+            StrikerFace {
+                x: table.width / 2 + 0.35 * table.unit
+                y: table.height / 2 + 1.75 * table.unit
+                diameter: table.unit * 0.46
+                look: stage.striker || "sapphire"
+            }
+        }
+    }
+    Component { // in the middle of the player's own board
+        id: tokensScene
+        Item {
+            id: middle
+            width: stage.width - 24
+            height: stage.height - 24
+            clip: true
+
+            Picture {
+                id: field
+                anchors.centerIn: parent
+                width: 1300
+                height: width
+                name: "board/" + (stage.board ? stage.board + "/" : "") + "field.jpg"
+            }
+            Repeater {
+                model: 19
+                TokenFace {
+                    required property int index
+                    readonly property real size: 112
+                    // Six round the queen, and twelve round these.
+                    readonly property bool outer: index > 6
+                    readonly property real angle: (outer ? (index - 7) * 30 : index * 60) * Math.PI / 180
+                    readonly property real far: index === 0 ? 0 : outer ? size * (index % 2 ? 2.02 : 1.76) : size * 1.01
+
+                    x: middle.width / 2 + far * Math.sin(angle)
+                    y: middle.height / 2 - far * Math.cos(angle)
+                    diameter: size
+                    kind: stage.token(index === 0 ? "queen" : (outer ? index : index) % 2 ? "white" : "black")
+                }
+            }
+        }
+    }
+    Component {
+        id: strikerScene
+        Item {
+            StrikerFace {
+                diameter: 400
+                thick: true
+                look: stage.look
+                NumberAnimation on yaw { from: 0; to: 360; duration: 24000; loops: Animation.Infinite }
+            }
+        }
+    }
+    Component {
+        id: portraitScene
+        Avatar {
+            width: 520
+            portrait: stage.offer.portrait
+            frame: stage.look || "brass"
+        }
+    }
+}

@@ -1,0 +1,76 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The tabs of the store's shelves, each with one of the things that lie there.
+//   shelves: a model of them    current
+Item {
+    id: bar
+
+    property var shelves
+    property int current: 0
+    readonly property var pictures: ["strikers/champion.png", "board/small.png", "discs/queen.png", "avatars/luke.png", "frames/dessert.png"]
+    readonly property real each: Math.min(width, 1300) / 5
+
+    height: 164
+
+    Rectangle {
+        anchors.fill: parent
+        color: "#f0101c3a"
+    }
+    Repeater {
+        model: bar.shelves
+
+        Item {
+            id: tab
+            required property var node
+            readonly property var control: node.control("tab")
+            readonly property bool current: node.assetType === bar.current
+            readonly property int at: LayoutMirroring.enabled ? 4 - node.assetType : node.assetType
+
+            x: (bar.width - 5 * bar.each) / 2 + at * bar.each
+            width: bar.each
+            height: bar.height
+
+            Rectangle {
+                anchors.fill: parent
+                anchors.margins: 8
+                visible: tab.current
+                radius: 24
+                color: Theme.raised
+                border { color: Theme.gold; width: 3 }
+            }
+            Picture {
+                id: mark
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 16
+                width: 80
+                height: width
+                name: bar.pictures[tab.node.assetType]
+                opacity: tab.current ? 1 : 0.75
+            }
+            UiText {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 98
+                width: parent.width - 28
+                height: 56
+                horizontalAlignment: Text.AlignHCenter
+                control: tab.node.control("title")
+                size: Theme.small
+                color: tab.current ? Theme.gold : Theme.quiet
+            }
+            Badge {
+                x: parent.width / 2 + 26
+                y: 14
+                width: 30
+                height: 30
+                count: tab.node.isNew ? 1 : 0
+                text: ""
+            }
+            Touch {
+                moves: mark
+                control: tab.control
+            }
+        }
+    }
+}
