@@ -102,9 +102,7 @@ PlainReply Products::catalogues(Change& change, const Caller&, const PlainReques
 PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& request) {
     auto& key = change.data.testStoreKey;
     if (key.empty() || request.parameter("proof") != TestStoreKey::proof(key)) return {404};
-    auto list = Json::object();
-    for (auto& [id, product] : change.data.shop.products) list[id] = product.price;
-    return {.body = jsonText(list)};
+    return {.body = recordText(change.data.shop.products)};
 }
 
 bool Products::hasBooster(Change& change, const std::string& uid) {

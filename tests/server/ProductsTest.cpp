@@ -108,7 +108,7 @@ TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
         wait(1);
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
         wait(1);
-        gained[isBoosted] = held("default/Y/" + winner.uid + "/m/x");
+        gained[isBoosted] = held(at(winner, "O/W/x1"));
         EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), data->matches.xp["loss"]);
     }
     EXPECT_GT(gained[0], 0);

@@ -144,8 +144,8 @@ std::string PurchaseManager::getPrice(const std::string& product) const {
 // --- A purchase
 
 void PurchaseManager::Buy(const std::string& product, Reply<Purchase> done) {
-    // One at a time: a second press must not be a second payment.
-    if (getPrice(product).empty() || buyers.contains(product)) {
+    // One at a time: a second press must not be a second payment. And somebody has to be there to get it.
+    if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
         showOutcome(Purchase::NotAvailable);
         return done(Purchase::NotAvailable);
     }

@@ -23,7 +23,7 @@ TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> ch
         auto& good = goods.add();
         auto* name = names.find(kind);
         name ? good.nameTxt.term(*name) : void(good.nameTxt = kind);
-        if (kind != "asset") good.amountTxt = std::to_string(amount);
+        if (kind != "asset") good.amountTxt = Formatter::FullNumber(amount);
     }
     priceTxt = article.price;
     buyBtn.onClick = [this] { choose(Choice::Buy); };

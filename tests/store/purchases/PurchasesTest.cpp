@@ -2,7 +2,7 @@
 #include "server/World.h"
 #include "server/storage/SqliteStorage.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 
@@ -52,15 +52,14 @@ TEST_F(PurchasesTest, APackOfTheShopIsBoughtOrNot) {
     const struct {
         Button TestStorePage::*button;
         Purchase how;
-        const char* toast;
         int64_t gained;
     } cases[] = {
-        {&TestStorePage::cancelBtn, Purchase::NotPaid, "Unable_to_complete_purchase_try_again_later", 0},
-        {&TestStorePage::failBtn, Purchase::NotPaid, "Unable_to_complete_purchase_try_again_later", 0},
-        {&TestStorePage::buyBtn, Purchase::Credited, "Purchase_Successfully", 90000},
-        {&TestStorePage::buyBtn, Purchase::Credited, "Purchase_Successfully", 90000},
+        {&TestStorePage::cancelBtn, Purchase::NotPaid, 0},
+        {&TestStorePage::failBtn, Purchase::NotPaid, 0},
+        {&TestStorePage::buyBtn, Purchase::Credited, 90000},
+        {&TestStorePage::buyBtn, Purchase::Credited, 90000},
     };
-    for (auto& [button, outcome, toast, gained] : cases) {
+    for (auto& [button, outcome, gained] : cases) {
         auto before = coins(game);
         auto how = buy();
         wait(0.5);
@@ -177,6 +176,28 @@ TEST_F(PurchasesTest, ASaleHasACatalogueOfItsOwn) {
     EXPECT_EQ(offline.last(), "");
 }
 
+TEST_F(PurchasesTest, TheGamesOwnServerTakesTheReceiptsOfItsStore) {
+    for (int64_t had : {25000, 25000 + 90000}) {
+        App own({.data = scratch.path / "own", .assets = "assets", .log = [](auto) {}});
+        installGame(own);
+        installServer(own, "server/data", true);
+        App::Enter in(own);
+        auto play = [&](int frames) {
+            while (frames-- > 0) own.tick(Frame, utc += int64_t(Frame * 1000));
+        };
+        hub().resumeSignIn();
+        play(40);
+        auto& coins = userPrefs().PlayerStats().multiplayerStats.totalCoins;
+        EXPECT_EQ(coins, had);
+        buy();
+        play(10);
+        ASSERT_TRUE(page());
+        page()->buyBtn.press();
+        play(20);
+        EXPECT_EQ(coins, had + 90000);
+    }
+}
+
 // --- Kills
 
 /// A player who buys and buys, in a process that is killed at any moment: the game with the server, whose
@@ -184,13 +205,14 @@ TEST_F(PurchasesTest, ASaleHasACatalogueOfItsOwn) {
 struct KilledPurchases : PurchasesTest {
     struct Progress {
         std::atomic<int64_t> utc;
-        std::atomic<int> frames, paid;
+        std::atomic<int> frames;
     };
     Progress& shared = *static_cast<Progress*>(
         ::mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     const std::string folder = scratch.path / "killed", seen = scratch.path / "seen";
     BadLine::Weather weather;
     Game* game = nullptr;
+    int killedOpen = 0;
 
     ~KilledPurchases() override { ::munmap(&shared, sizeof(Progress)); }
 
@@ -215,13 +237,14 @@ struct KilledPurchases : PurchasesTest {
     [[noreturn]] void playUntilKilled(uint64_t seed) {
         Random chance(seed);
         weather.chance = Random(seed);
+        weather.delays = 0.7; // so that the blow often falls between the payment and its credit
         tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
         utc = shared.utc;
         start();
         Game::In in(*game);
         for (;; ++shared.frames) {
-            if (chance.uniform() < 0.1) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack);
-            if (auto* store = page(); store && store->buyBtn.press()) ++shared.paid;
+            if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack);
+            if (auto* store = page()) store->buyBtn.press();
             if (chance.uniform() < 0.01) ++weather.cuts;
             if (chance.uniform() < 0.005) startServer();
             frame();
@@ -234,6 +257,7 @@ struct KilledPurchases : PurchasesTest {
         if (text.empty()) return;
         auto open = readRecordText<std::vector<StoreReceipt>>(text);
         ASSERT_TRUE(open) << text;
+        killedOpen += !open->empty();
         std::ofstream notes(seen, std::ios::app);
         for (auto& receipt : *open) notes << receipt.product + " " + receipt.order + "\n";
     }
@@ -280,7 +304,8 @@ TEST_F(KilledPurchases, PaidIsCreditedOnceAndNeverLost) {
         owed += product == Pack ? 90000 : 25000;
         EXPECT_FALSE(held("system/orders/" + order).is_null()) << "lost: " << order;
     }
-    std::cout << kills << " kills, " << orders << " purchases\n";
+    std::cout << kills << " kills, " << orders << " purchases; one was open at " << killedOpen
+              << " of them\n";
     EXPECT_GT(orders, kills / 4);
     EXPECT_EQ(coins(*game), owed);
     EXPECT_EQ(textOf(folder + "/test-store.json"), "[]");

@@ -58,10 +58,12 @@ Item {
 
                 Repeater {
                     model: screen.control("shelves").rows
-                    AssetHeading {
+                    Loader {
+                        id: sign
+                        required property var node
                         y: node.top
-                        width: aisle.width
-                        shelf: node
+                        active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
+                        sourceComponent: AssetHeading { width: aisle.width; shelf: sign.node }
                     }
                 }
                 Repeater {
