@@ -2,79 +2,82 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What an asset looks like, as small as on a card.
+// What an asset looks like, as small as on a card. Its pictures are read beside the game's frames: in a list that is
+// flung there is no time for it.
 //   offer: an AssetOffer's state
 Item {
     id: face
 
     property var offer
+    readonly property string kind: offer.look.split("/")[0]
+
     // Asked for in one go: what has changed its kind is never looked for in another one's folder.
     function named(folder) { return offer.look.startsWith(folder) ? offer.look.slice(folder.length) : "" }
 
     height: width
 
+    // A picture around a place, both in widths of this item.
+    component Part: Picture {
+        property point at: Qt.point(0.5, 0.5)
+        property real wide: 1
+
+        x: Math.round(face.width * at.x - width / 2)
+        y: Math.round(face.width * at.y - width / 2)
+        width: Math.round(face.width * wide)
+        height: width
+        asynchronous: true
+    }
+    component Disc: Item {
+        id: disc
+        property point at
+        property string look
+
+        Part { at: disc.at; wide: 0.72; asynchronous: false; name: "discs/shadow.png" }
+        Part { at: disc.at; wide: 0.47; name: disc.look }
+    }
+
     Loader {
-        anchors.fill: parent
-        sourceComponent: ({ strikers: striker, board: board, discs: tokens, frames: portrait })[face.offer.look.split("/")[0]] || unknown
+        sourceComponent: ({ strikers: striker, board: board, discs: tokens, frames: portrait })[face.kind] || unknown
     }
     Component {
         id: striker
         Item {
-            StrikerFace {
-                x: parent.width / 2
-                y: x
-                diameter: parent.width * 0.78
-                look: face.named("strikers/") || "sapphire"
-            }
+            Part { wide: 1.2; asynchronous: false; name: "discs/shadow.png" }
+            Part { wide: 0.78; name: "strikers/" + (face.named("strikers/") || "sapphire") + ".png" }
+            Part { wide: 0.78; asynchronous: false; name: "strikers/gloss.png" }
         }
     }
     Component {
         id: board
-        Picture { name: "board/" + face.named("board/") + "small.png" }
+        Part { name: "board/" + face.named("board/") + "small.png" }
     }
     Component { // as they are poured out of their box
         id: tokens
         Item {
-            id: heap
-            Repeater {
-                model: [["queen", 0.5, 0.30], ["black", 0.30, 0.63], ["white", 0.70, 0.63]]
-                Item {
-                    required property var modelData
-                    x: heap.width * modelData[1]
-                    y: heap.width * modelData[2]
+            readonly property string set: "discs/" + face.named("discs/")
 
-                    Repeater {
-                        model: [["discs/shadow.png", 0.75], ["discs/" + face.named("discs/") + modelData[0] + ".png", 0.47]]
-                        Picture {
-                            required property var modelData
-                            x: -width / 2
-                            y: x
-                            width: Math.round(heap.width * modelData[1])
-                            height: width
-                            name: modelData[0]
-                        }
-                    }
-                }
-            }
+            Disc { at: Qt.point(0.5, 0.30); look: parent.set + "queen.png" }
+            Disc { at: Qt.point(0.3, 0.63); look: parent.set + "black.png" }
+            Disc { at: Qt.point(0.7, 0.63); look: parent.set + "white.png" }
         }
     }
-    Component {
+    Component { // as `Avatar` puts them together
         id: portrait
-        Avatar {
-            portrait: face.offer.portrait
-            frame: face.named("frames/") || "brass"
+        Item {
+            Image {
+                x: Math.round(face.width * 0.15)
+                y: x
+                width: Math.round(face.width * 0.7)
+                height: width
+                sourceSize.width: Theme.sharp(width)
+                asynchronous: true
+                source: face.offer.portrait.includes(":") ? face.offer.portrait : Theme.art(face.offer.portrait)
+            }
+            Part { name: "frames/" + (face.named("frames/") || "brass") + ".png" }
         }
     }
     Component {
         id: unknown
-        Item {
-            Picture {
-                anchors.centerIn: parent
-                width: parent.width * 0.5
-                height: width
-                opacity: 0.7
-                name: "signs/help.png"
-            }
-        }
+        Part { wide: 0.5; opacity: 0.7; name: "signs/help.png" }
     }
 }
