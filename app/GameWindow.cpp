@@ -1,5 +1,6 @@
 #include "app/GameWindow.h"
 
+#include "app/PictureReader.h"
 #include "platform/App.h"
 #include "platform/Log.h"
 
@@ -30,6 +31,7 @@ GameWindow::GameWindow(App& app, QSize size, QQmlEngine* shared)
     setColor("#14100d");
     setResizeMode(SizeRootObjectToView);
     if (size.isValid()) resize(size);
+    if (!shared) PictureReader::serve(*engine());
     engine()->setOutputWarningsToStandardError(false);
     connect(engine(), &QQmlEngine::warnings, this, [this](const QList<QQmlError>& all) {
         App::Enter in(scene.app());

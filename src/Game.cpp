@@ -15,6 +15,7 @@
 // and what must follow something else has a rank.
 void installGame(App& app) {
     App::Enter in(app);
+    FEATURE(installAds);
     FEATURE(installAim);
     FEATURE(installAnalytics);
     FEATURE(installAssets);
@@ -57,6 +58,7 @@ void installGame(App& app) {
     FEATURE(installSales);
     FEATURE(installSearch);
     FEATURE(installSettings);
+    FEATURE(installShop);
     FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installStartUp);

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "platform/Object.h"
+#include "StandIn.h"
 #include "shared/services/Ads.h"
 
 #include <vector>
 
 /// Videos whose coming and end the test decides.
 struct FakeAds : Object, Ads {
-    FakeAds() { provide<Ads>(*this); }
+    FakeAds() { standIn<Ads>(*this); }
     void load(RewardedAd, Reply<bool> done) override { asked.push_back(std::move(done)); }
     bool isLoaded(RewardedAd) const override { return loaded; }
     void show(RewardedAd, Reply<bool> done) override { running = std::move(done); }

@@ -29,7 +29,7 @@
 struct FickleWorld : Object, InternetCheck, Ads {
     explicit FickleWorld(Random& chance) : chance(chance) {
         standIn<InternetCheck>(*this);
-        provide<Ads>(*this);
+        standIn<Ads>(*this);
     }
     bool IsConnected() const override { return chance.uniform() < 0.9; }
     void load(RewardedAd, Reply<bool> done) override {

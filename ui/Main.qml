@@ -20,18 +20,28 @@ Item {
     LayoutMirroring.enabled: game.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    // An advert along the lower edge covers no screen: they all end above it.
+    property Item banner: null
+    readonly property real strip: banner && banner.visible ? Math.round(150 * Theme.fit(width, height)) : 0
+
     Repeater {
         model: game.screens
 
         Loader {
+            id: place
             required property var node
             readonly property var screen: node
+            readonly property bool isBanner: node.name() === "AdBanner"
 
+            y: isBanner ? window.height - height : 0
             width: window.width
-            height: window.height
+            height: isBanner ? window.strip : window.height - window.strip
             visible: node.shown
             // Only once its size is known, or each of its pictures would be decoded for a wrong one first.
-            Component.onCompleted: source = game.fileOf(node.name())
+            Component.onCompleted: {
+                if (isBanner) window.banner = place
+                source = game.fileOf(node.name())
+            }
         }
     }
     Connections {

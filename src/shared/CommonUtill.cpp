@@ -6,6 +6,7 @@
 #include "shared/Characters.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
+#include "shared/Numbers.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/records/BetRoom.h"
@@ -92,7 +93,11 @@ void CommonUtill::goToStore() {
     if (auto* device = find<DeviceActions>()) device->openLink(Constants::GameLinkAndroid);
 }
 
-bool CommonUtill::isAdsRemoved() {
-    auto end = ReadDateTime(Prefs::RemoveAdsTime.get());
-    return end && end->time_since_epoch().count() > getCurrentTime();
+int64_t CommonUtill::adsRemovedUntil() {
+    std::string end = Prefs::RemoveAdsTime;
+    if (end.empty()) return 0;
+    if (auto instant = numberOf<int64_t>(end)) return *instant;
+    auto date = ReadDateTime(end);
+    if (!date) date = GetParsedTime(end);
+    return date ? date->time_since_epoch().count() : 0;
 }

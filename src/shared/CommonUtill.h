@@ -64,5 +64,7 @@ struct CommonUtill : Dates, Seats, SupportMail {
     static void goToStore();
 
     /// The player has watched a video for a time without adverts, and it isn't over.
-    static bool isAdsRemoved();
+    static bool isAdsRemoved() { return adsRemovedUntil() > getCurrentTime(); }
+    /// The end of the last such time, Unix milliseconds; 0 if there was none.
+    static int64_t adsRemovedUntil();
 };

@@ -203,7 +203,7 @@ struct ChooserPage : testing::Test, Page {
 };
 
 TEST_F(ChooserPage, ANeighbourCanBeTappedAndStillBeDragged) {
-    QPoint middle = placeOf(all("ChooserStrikers").at(0)).center().toPoint(), aside(135, 0);
+    QPoint middle = placeOf(all("CardRow").at(0)).center().toPoint(), aside(150, 0);
     for (auto [side, card] : {std::pair{1, 1}, {1, 2}, {-1, 1}}) {
         QTest::mouseClick(&window, Qt::LeftButton, {}, middle + aside * side);
         step(1);

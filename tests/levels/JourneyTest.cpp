@@ -58,6 +58,7 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     run("press LevelMatchBtn", 1); // no popup of the day is in the way
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
+    run("press TimerPopup.closeBtn", 2); // a video for a power aim
     solve(1);
     run("press NextBtn", 2);
     EXPECT_EQ(userPrefs().SelectedLevel, 2);
@@ -73,6 +74,7 @@ TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
     auto& ads = game.make<FakeAds>();
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
     Prefs::IsPowerUp_Active = true;
+    Prefs::PowerUPOn = true;
     userPrefs().PlayerStats().challengeStats.level = 1;
     userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
     run("open LevelScene", 2);

@@ -85,6 +85,11 @@ TEST_F(CommonUtillTest, AdvertsComeBackWhenTheTimeIsOver) {
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
     Prefs::RemoveAdsTime = "soon";
     EXPECT_FALSE(CommonUtill::isAdsRemoved());
+    // Earlier versions wrote the date as the device's language has it.
+    for (auto* end : {"13.06.2024 21:15:33", "06/13/2024 9:15:33 PM", "1718313333000"}) {
+        Prefs::RemoveAdsTime = end;
+        EXPECT_TRUE(CommonUtill::isAdsRemoved()) << end;
+    }
 }
 
 TEST_F(CommonUtillTest, NamesCannotAddHeadersToAMail) {

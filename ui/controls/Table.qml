@@ -14,14 +14,13 @@ Item {
     property bool royal: false
     property string look: ""
     property int city: -1
-    readonly property bool matched: look !== "" && look !== "walnut" // which is at home on any cloth
 
     anchors.fill: parent
 
     Backdrop {
         anchors.verticalCenterOffset: table.lamp
         name: table.royal ? "back/felt-ruby.jpg"
-            : table.matched ? "board/" + table.look + "/table.jpg"
+            : table.look ? "board/" + table.look + "/table.jpg"
             : table.city < 0 ? "back/felt.jpg" : Theme.cities[table.city].cloth
     }
     Rectangle { // the far edge's shadow

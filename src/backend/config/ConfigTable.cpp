@@ -171,6 +171,9 @@ constexpr Mirror mirrors[] = {
     {"freestyleCnf2vs2", filled, Prefs::FreestyleConfig2},
     {"carromCnf2vs2", filled, Prefs::CarromConfig2},
     {"shop_skus", filled, Prefs::ShopBundledSkus},
+    {"sale", filled, Prefs::SaleRemoteConfigData},
+    {"ots_config", positive, Prefs::OneTimeSaleShopConfigId},
+    {"isPurchaser", whole, Prefs::isPurchaser},
     {"l_cachetime", minutes, Prefs_LeaderBoard::LeaderBoard_CacheTime},
     {"isLeaderBoard", flag, Prefs::IsLeaderBoardActive},
     {"active_asset", flag, Prefs::ActiveAssetStore},
@@ -213,40 +216,6 @@ constexpr Mirror mirrors[] = {
 
 std::string builtIn(const Pref<std::string>& row) {
     return std::string(std::get<std::string_view>(row.missing));
-}
-
-/// Every kind of advert is on. The ids of the units are the publisher's, and come from his server.
-std::string adverts() {
-    TextMap<std::string> all;
-    for (auto* unit : {"AppId",
-                       "RewardAssetPurchaseId",
-                       "RewardReduceSlotTimeId",
-                       "BannerId",
-                       "RectangleId",
-                       "RectangleIdExitPopup",
-                       "InterstitialId",
-                       "InterstitialIdExit",
-                       "InterstitialIdLocal",
-                       "InterstitialIdComputer",
-                       "InterstitialIdLocalGO",
-                       "InterstitialIdComputerGO",
-                       "InterstitialHome",
-                       "RewardId",
-                       "RewardPowerUp_OnLevel",
-                       "RewardPowerUp_OnComputer",
-                       "RewardSpinId",
-                       "RewardIdGame",
-                       "RewardIdTimeLine",
-                       "unlock_asset",
-                       "dailyvidreward",
-                       "highecpm_reward",
-                       "popuptimelinereward",
-                       "NativeAdIdExitPopup",
-                       "InterstitialRewardIdPower"})
-        all[unit] = "";
-    for (auto* kind : {"banner", "interstitial", "reward", "rectangle", "native", "rewardInterstitial"})
-        all[kind] = "1";
-    return recordText(all);
 }
 
 } // namespace
@@ -297,8 +266,8 @@ TextMap<std::string> configDefaults() {
         {"fbGem", "30"},
         {"spinType", "1"},
         {"freq_home", "2"},
-        {"google_ads", adverts()},
-        {"apple_ads", adverts()},
+        {"google_ads", builtIn(Prefs::AdsStatus)},
+        {"apple_ads", builtIn(Prefs::AdsStatus)},
         {"giftConfig", builtIn(Prefs::Gifts)},
         {"BSpinSKU", R"({"skuid":"","n":"5","p": "10"})"},
         {"bData", builtIn(Prefs::DailyBonusInfo)},

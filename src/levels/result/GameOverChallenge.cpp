@@ -15,11 +15,18 @@
 #include "shared/services/Clips.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
 constexpr RewardedVideo Video{RewardedAd::LevelGameOver, Constants::PLACEMENT::EXTARLIFE};
+
+/// The player had left the level when his video ended: the shots wait for the next one that he loses.
+struct OwedShots {
+    bool isOwed = false;
+};
+bool& isOwedShots() { return app().the<OwedShots>().isOwed; }
 
 void logForNewPlayer(const char* name) {
     if (Prefs::TutorialSession && Prefs::TutorialAB == "A") logEvent(name);
@@ -136,7 +143,8 @@ bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); 
 // --- Lost
 
 void GameOverChallenge::showGocLose() {
-    bool offers = find<Ads>() && isInternetThere(), urges = Prefs::LevelGameOverAb == "A";
+    bool offers = isOwedShots() || (hasRewardedVideos() && isInternetThere()),
+         urges = Prefs::LevelGameOverAb == "A";
     gocLose.show();
     gocLose.offer.show(offers);
     gocLose.offer.gocLoseTimer.hide();
@@ -172,6 +180,7 @@ void GameOverChallenge::stopCountdown() {
 
 void GameOverChallenge::RewardBtn_OnClick() {
     if (isBusy() || gocLose.offer.adLoading.IsActive()) return;
+    if (std::exchange(isOwedShots(), false)) return goOn();
     Video.log(Constants::REWARDED_OPT_IN);
     Video.fetch(gocLose.offer.adLoading, [this] { showVideo(); });
 }
@@ -183,13 +192,15 @@ void GameOverChallenge::showVideo() {
     // Game time stands still under the video. One that never opens only frees the buttons: its answer counts
     // however late it comes.
     later("VideoOpens", 5, [] {});
-    Video.show({this, [this](bool earned) { videoEnded(earned); }});
+    Video.show(lasting<bool>([result = Ref(this)](bool earned) {
+        if (result && !result->isLeaving) return result->videoEnded(earned);
+        if (earned) isOwedShots() = true;
+    }));
 }
 
 void GameOverChallenge::videoEnded(bool earned) {
     cancel("VideoOpens");
     if (!earned) return Video.log(Constants::REWARDED_FAILED);
-    if (isLeaving) return;
     logEvent(AnalyticsEvents::Rewarded_Ad_LO);
     logForNewPlayer(AnalyticsEvents::FTU_Level_1_Video);
     Video.log(Constants::REWARDED_COMPLETED);
@@ -199,6 +210,11 @@ void GameOverChallenge::videoEnded(bool earned) {
                                                  Constants::SOURCE_CURRENCY::ADS);
     if (auto* log = find<MatchLog>(); log && position == LevelProgress::reached())
         log->SendLevelStats(position, "LL");
+    goOn();
+}
+
+void GameOverChallenge::goOn() {
+    stopCountdown();
     destroy();
     onContinued();
 }

@@ -100,6 +100,7 @@ private:
     void RewardBtn_OnClick();
     void showVideo();
     void videoEnded(bool earned);
+    void goOn();
 
     bool isBusy() const;
     void NextBtn_OnClick();

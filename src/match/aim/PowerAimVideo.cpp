@@ -27,7 +27,7 @@ PowerAimVideo::PowerAimVideo() { provide(*this); }
 bool PowerAimVideo::isReady() const { return here().video.isReady(); }
 
 void PowerAimVideo::loadAds() {
-    if (!find<Ads>() || IsLoad()) return;
+    if (!hasRewardedVideos() || IsLoad()) return;
     isLoading = true;
     here().video.load(this, [this](bool) { isLoading = false; });
 }
@@ -35,7 +35,7 @@ void PowerAimVideo::loadAds() {
 void PowerAimVideo::offer() { here().video.log(Constants::REWARDED_AVAILABLE); }
 
 void PowerAimVideo::ShowVideoAds() {
-    if (!find<Ads>()) return;
+    if (!hasRewardedVideos()) return;
     here().video.log(Constants::REWARDED_OPT_IN);
     here().video.show({this, [place = here()](bool isEarned) {
                            isEarned ? earnPowerAim(place.video.placement, place.game)

@@ -11,16 +11,37 @@ std::string stateKey(std::string_view type, int id) {
     return "OFFLINE" + std::string(type) + std::to_string(id);
 }
 
+/// True if it is a striker that takes the place of the players' own.
+bool putOn(Board& board, const CarromAssets& asset) {
+    switch (asset.Type) {
+    case OfflineAssetsType::BOARD:
+        board.setLook(asset.picture);
+        return false;
+    case OfflineAssetsType::TOKENS:
+        for (int kind : {CoinController::COIN_BLACK, CoinController::COIN_WHITE, CoinController::COIN_QUEEN})
+            board.dressTokens(kind, asset.picture);
+        return false;
+    case OfflineAssetsType::STRIKER:
+        if (asset.isUsualStriker()) return false;
+        for (auto& striker : board.strikers) striker->look = asset.picture;
+        return true;
+    }
+    return false;
+}
+
 } // namespace
 
 std::span<const CarromAssets> CarromAssets::all() {
     using enum OfflineAssetsType;
-    // Ids 1 to 4 are boards, 9 to 12 token sets: there is one of each so far, so that none is offered.
+    // The first of each kind is the usual one. Some others are free too, so that everybody has a choice.
     static constexpr CarromAssets assets[] = {
-        {5, STRIKER, "sapphire", true}, {6, STRIKER, "ruby", true}, {7, STRIKER, "emerald", true},
-        {8, STRIKER, "ivory", true},    {13, STRIKER, "peacock"},   {14, STRIKER, "saffron"},
-        {15, STRIKER, "amethyst"},      {16, STRIKER, "coral"},     {17, STRIKER, "midnight"},
-        {18, STRIKER, "pearl"},         {19, STRIKER, "onyx"},      {20, STRIKER, "ice"},
+        {1, BOARD, "", true},       {2, BOARD, "walnut", true},    {3, BOARD, "marble"},
+        {4, BOARD, "bamboo"},       {9, TOKENS, "", true},         {10, TOKENS, "marble", true},
+        {11, TOKENS, "lotus"},      {12, TOKENS, "jade"},          {5, STRIKER, "sapphire", true},
+        {6, STRIKER, "ruby", true}, {7, STRIKER, "emerald", true}, {8, STRIKER, "ivory", true},
+        {13, STRIKER, "peacock"},   {14, STRIKER, "saffron"},      {15, STRIKER, "amethyst"},
+        {16, STRIKER, "coral"},     {17, STRIKER, "midnight"},     {18, STRIKER, "pearl"},
+        {19, STRIKER, "onyx"},      {20, STRIKER, "ice"},
     };
     return assets;
 }
@@ -43,11 +64,7 @@ bool useOfflineAssets(Board& board) {
         auto it = chosen.find(nameOf(asset.Type));
         if (it == chosen.end() || *it != asset.Id) continue;
         app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
-        // The usual striker leaves each seat its own colour.
-        constexpr int UsualStriker = 5;
-        if (asset.Id == UsualStriker) continue;
-        for (auto& striker : board.strikers) striker->look = asset.picture;
-        isOther = true;
+        isOther |= putOn(board, asset);
     }
     return isOther;
 }

@@ -18,7 +18,9 @@ constexpr std::string_view nameOf(OfflineAssetsType type) {
 struct CarromAssets {
     int Id;
     OfflineAssetsType Type;
-    const char* picture;    ///< a file of assets/art/strikers
+    /// A board of assets/art/board, a set of assets/art/discs or a striker of assets/art/strikers; empty for
+    /// the usual board and tokens.
+    const char* picture;
     bool isDefault = false; ///< always unlocked
     int adCountToUse = 2;   ///< videos that unlock it
 
@@ -27,10 +29,13 @@ struct CarromAssets {
     State LoadAssetsState() const;
     void SaveState(State state) const;
 
+    /// It leaves each seat its own colour, and the player what he owns.
+    bool isUsualStriker() const { return Id == 5; }
+
     /// All that there are, in the order in which they are offered.
     static std::span<const CarromAssets> all();
 };
 
 /// Gives an offline match what was chosen for it, once: the next one starts with the usual looks. True if
-/// that was another striker.
+/// another striker was.
 bool useOfflineAssets(Board& board);

@@ -3,6 +3,7 @@
 #include "match/board/OfflineAssets.h"
 #include "platform/Controls.h"
 #include "platform/List.h"
+#include "shell/waiting/Loading.h"
 
 class ChooserDificultyPanel;
 
@@ -12,24 +13,20 @@ public:
     AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel);
 
     const CarromAssets& item;
-    Prop<std::string> picture{*this, "picture", item.picture};
+    Prop<OfflineAssetsType> Type{*this, "Type", item.Type};
+    Prop<std::string> picture{*this, "picture"};
     Prop<int> state{*this, "state", CarromAssets::Locked};
     Button useBtn{*this, "useBtn"}, AdsBtn{*this, "AdsBtn"};
     /// Videos that are still needed.
     Text addCounterText{*this, "addCounterText"};
     /// A video is being fetched.
-    Prop<bool> adLoadingObj{*this, "adLoadingObj", false};
+    Loading adLoadingObj{*this, "adLoadingObj"};
 
-    /// It came into view, or another one was chosen.
+    /// Another card came into view, or was chosen.
     void OnSelected();
 
 private:
-    bool isInView() const;
-    void OnClickAd();
-    void LoadAds();
     void ShowRewardedAd();
-    void ClaimReward();
-    void fail();
 
     ChooserDificultyPanel& panel;
 };

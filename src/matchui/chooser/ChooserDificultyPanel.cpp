@@ -18,6 +18,7 @@ constexpr AITier Tiers[] = {AITier::EASY, AITier::MEDIUM, AITier::HARD};
 ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser) : Group(chooser, "dificultyPopup") {
     hide();
     togglesBtn.onChange = [](int index) { Prefs::AITier = Tiers[index]; };
+    kinds.onChange = [this](int kind) { ShowKind(OfflineAssetsType(kind)); };
     cardScrollRect.OnSelectedCardChange = [this](int index) { CardChanged(index); };
     StartBtn.onClick = [this] { OnClickStart(); };
 }
@@ -35,7 +36,8 @@ void ChooserDificultyPanel::begin() {
     Prefs::AssetsInUse = recordText(selectedAssets);
     // What videos unlock is there for those who can see some.
     for (auto& item : CarromAssets::all())
-        if (find<Ads>() || item.LoadAssetsState() == CarromAssets::Unlocked) assets_Items.add(item, *this);
+        if (hasRewardedVideos() || item.LoadAssetsState() == CarromAssets::Unlocked)
+            assets_Items.add(item, *this);
 
     // The row runs past once from its end, so that everybody sees what there is.
     cardScrollRect.SetupCardScroll(int(assets_Items.size()));
@@ -57,12 +59,27 @@ void ChooserDificultyPanel::SetInUse(OfflineAssetsType type, int id) {
 }
 
 void ChooserDificultyPanel::UpdateCardUI() {
-    for (auto& card : assets_Items) card.OnSelected();
+    KindTab* tabs[] = {&boardTab, &tokensTab, &strikerTab};
+    for (auto& card : assets_Items) {
+        card.OnSelected();
+        if (card.state == CarromAssets::InUse) tabs[int(card.item.Type)]->picture = card.picture.get();
+    }
 }
 
 void ChooserDificultyPanel::CardChanged(int index) {
     currentInView = index;
+    kinds.set(int(assets_Items[size_t(index)].item.Type));
     UpdateCardUI();
+}
+
+void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
+    cancel("ScrollToZero");
+    for (auto& card : assets_Items) {
+        if (card.item.Type != type || card.state != CarromAssets::InUse) continue;
+        int index = assets_Items.indexOf(card);
+        cardScrollRect.ScrollToCardInTime(index, 0.4);
+        return CardChanged(index);
+    }
 }
 
 // --- Start

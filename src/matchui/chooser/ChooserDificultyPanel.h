@@ -5,7 +5,7 @@
 #include "matchui/chooser/ChooserOneOf.h"
 #include "platform/TextMap.h"
 
-/// The last page before an offline match: how strong the computer plays, the looks of the pieces, and Start.
+/// The last page before an offline match: how strong the computer plays, how all looks, and Start.
 class ChooserDificultyPanel : public Group {
 public:
     explicit ChooserDificultyPanel(Node& chooser);
@@ -14,6 +14,12 @@ public:
     Text easyBtntext{*this, "easyBtntext", "EASY"}, mediumBtnText{*this, "mediumBtnText", "MEDIUM"},
         hardBtnText{*this, "hardBtnText", "HARD"};
 
+    /// A kind of looks: it shows which one is chosen, and a tap brings that one's card to the middle.
+    struct KindTab : Toggle {
+        using Toggle::Toggle;
+        Prop<std::string> picture{*this, "picture"};
+    };
+    KindTab boardTab{*this, "boardTab"}, tokensTab{*this, "tokensTab"}, strikerTab{*this, "strikerTab"};
     List<AssetItem> assets_Items{*this, "assets_Items"};
     CardScrollRect cardScrollRect{*this, "cardScrollRect"};
 
@@ -39,9 +45,12 @@ private:
     void begin();
     void UpdateCardUI();
     void CardChanged(int index);
+    /// To the card that is chosen of a kind.
+    void ShowKind(OfflineAssetsType type);
 
     OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
-    TextMap<int> selectedAssets; ///< kind to id
+    OneOf kinds{&boardTab, &tokensTab, &strikerTab}; ///< by `OfflineAssetsType`
+    TextMap<int> selectedAssets;                     ///< kind to id
     bool isInitialized = false, isStarting = false;
     int currentInView = 0;
 };

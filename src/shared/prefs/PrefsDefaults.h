@@ -94,15 +94,25 @@ inline constexpr auto DefaultShopFriends = GEM_SHOP( // places for buddies and f
 #undef GEM_PACK
 #undef GEM_SHOP
 
+// Videos that players choose are on, what interrupts them is off. The units are the test adverts'.
 inline constexpr auto DefaultAds =
-    R"({"AppId":"","RewardAssetPurchaseId":"","RewardReduceSlotTimeId":"","BannerId":"","RectangleId":"",)"
-    R"("RectangleIdExitPopup":"","InterstitialId":"","InterstitialIdExit":"","InterstitialIdLocal":"",)"
-    R"("InterstitialIdComputer":"","InterstitialIdLocalGO":"","InterstitialIdComputerGO":"",)"
-    R"("InterstitialHome2":"","RewardId":"","RewardPowerUp_OnLevel":"","RewardPowerUp_OnComputer":"",)"
-    R"("RewardSpinId":"","RewardIdGame":"","RewardIdTimeLine":"","unlock_asset":"","dailyvidreward":"",)"
-    R"("highecpm_reward":"","popuptimelinereward":"","NativeAdIdExitPopup":"","InterstitialRewardIdPower":"",)"
-    R"("banner":"1","interstitial":"1","reward":"1","showingAppOpenAd":"1","rectangle":"1","native":"1",)"
-    R"("rewardInterstitial":"1"})";
+    R"({"reward":"1","rewardInterstitial":"1","interstitial":"0","showingAppOpenAd":"0",)"
+    R"("banner":"0","rectangle":"0","highecpm_reward":"test/highecpm_reward",)"
+    R"("RewardId":"test/RewardId","RewardPowerUp_OnLevel":"test/RewardPowerUp_OnLevel",)"
+    R"("RewardPowerUp_OnComputer":"test/RewardPowerUp_OnComputer",)"
+    R"("InterstitialRewardIdPower":"test/InterstitialRewardIdPower",)"
+    R"("unlock_asset":"test/unlock_asset","RewardAssetPurchaseId":"test/RewardAssetPurchaseId",)"
+    R"("RewardSpinId":"test/RewardSpinId","RewardIdTimeLine":"test/RewardIdTimeLine",)"
+    R"("popuptimelinereward":"test/popuptimelinereward",)"
+    R"("RewardReduceSlotTimeId":"test/RewardReduceSlotTimeId",)"
+    R"("dailyvidreward":"test/dailyvidreward","BannerId":"test/BannerId",)"
+    R"("RectangleId":"test/RectangleId","RectangleIdExitPopup":"test/RectangleIdExitPopup",)"
+    R"("InterstitialId":"test/InterstitialId","InterstitialHome2":"test/InterstitialHome2",)"
+    R"("InterstitialIdExit":"test/InterstitialIdExit",)"
+    R"("InterstitialIdLocal":"test/InterstitialIdLocal",)"
+    R"("InterstitialIdComputer":"test/InterstitialIdComputer",)"
+    R"("InterstitialIdLocalGO":"test/InterstitialIdLocalGO",)"
+    R"("InterstitialIdComputerGO":"test/InterstitialIdComputerGO"})";
 
 inline constexpr auto DefaultPopupQueue = // name and priority of each popup
     R"({"homePopupCount":3,"homeBackPopupCount":2,"popupDelayTime":10,"popups":{)"

@@ -50,5 +50,16 @@ Reply<Answer...> ask(Object* asker, Patience patience,
             }};
 }
 
+/// For an answer that counts whatever scene is there by then: a reward that was earned. What `then` holds of
+/// a screen is a `Ref`.
+template <class... Answer>
+Reply<Answer...> lasting(std::type_identity_t<std::function<void(Answer...)>> then) {
+    auto& owner = app().make<Object>();
+    return {&owner, [&owner, then](Answer... answer) {
+                owner.destroy();
+                then(std::move(answer)...);
+            }};
+}
+
 /// Replies for two requests of which one is enough: `either` hears the first yes, or the second no.
 std::array<Reply<bool>, 2> eitherOf(Reply<bool> either);

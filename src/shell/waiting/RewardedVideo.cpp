@@ -42,6 +42,7 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
     if (isReady()) return ready();
     spinner.showLoading(true);
     load(&spinner, [&spinner, ready](bool isThere) {
+        if (!spinner.IsActive()) return;
         spinner.showLoading(false);
         isThere ? ready() : showToast("NO_ADS_AVAILABLE");
     });
@@ -49,7 +50,15 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
 
 void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
-    ads ? ads->show(ads->isLoaded(BestPaid) ? BestPaid : own, std::move(done)) : done(false);
+    if (!ads) return done(false);
+    if (ads->isLoaded(BestPaid)) return ads->show(BestPaid, std::move(done));
+    // Time stands still while a video runs: this comes after it, whatever screen is there by then.
+    auto& next = app().make<Object>();
+    next.later("LoadHighEcpm", 0.1, [&next] {
+        askFor(BestPaid, {});
+        next.destroy();
+    });
+    ads->show(own, std::move(done));
 }
 
 void RewardedVideo::log(const char* step) const {

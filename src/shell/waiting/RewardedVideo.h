@@ -21,9 +21,11 @@ struct RewardedVideo {
     /// that is logged.
     void load(Object* asker, std::function<void(bool isThere)> then) const;
     /// For a button: `ready` runs at once if there is one, else when it has come. Meanwhile `spinner` shows
-    /// and further presses do nothing. If none comes, a toast says so.
+    /// and further presses do nothing. If none comes, a toast says so. A spinner that is hidden by then
+    /// belongs to something that the player has left: he hears no more of it.
     void fetch(Loading& spinner, std::function<void()> ready) const;
-    /// Answers whether the reward was earned, however late.
+    /// Answers whether the reward was earned, however late. What it pays must not be lost with a scene: hand
+    /// in a `lasting` reply. After its own one a place asks for the best paid one anew.
     void show(Reply<bool> done) const;
     /// A step of the way through it: `Constants::REWARDED_OPT_IN`...
     void log(const char* step) const;

@@ -228,7 +228,7 @@ TEST_F(MapTest, ANewPlayerIsLedToTheFirstLevelAndMayStillLeave) {
 
 TEST_F(MapTest, AnAdvertGreetsAllButNewPlayers) {
     struct Adverts : Object, Ads {
-        Adverts() { provide<Ads>(*this); }
+        Adverts() { standIn<Ads>(*this); }
         void load(RewardedAd, Reply<bool>) override {}
         bool isLoaded(RewardedAd) const override { return false; }
         void show(RewardedAd, Reply<bool>) override {}

@@ -1,3 +1,4 @@
+#include "FakeAds.h"
 #include "app/ScreenRows.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/chooser/ChooserInfo.h"
@@ -12,6 +13,17 @@ const ScreenRows rows{
          popup.ShowPopup(ChooseModePopUp::Usual);
          popup.panel1.togglesBtn.Tab_2.isOn = true;
          popup.later("choose", 0.5, [&] { popup.panel1.FreeStyleBtn.press(); });
+     }},
+    {"ChooseModePopUp/Locked",
+     [] {
+         app().make<FakeAds>();
+         auto& popup = app().make<ChooseModePopUp>();
+         popup.ShowPopup(ChooseModePopUp::Usual);
+         popup.later("choose", 0.5, [&] { popup.panel1.CarromBWBtn.press(); });
+         popup.later("turn", 1.2, [&] {
+             for (int i = 0; i < 3; ++i)
+                 popup.dificultyPopup.cardScrollRect.OnClickLeftRightBtn(CardScrollRect::RIGHT);
+         });
      }},
     {"ChooseModePopUp/Teams",
      [] {

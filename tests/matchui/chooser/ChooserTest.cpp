@@ -10,6 +10,7 @@
 #include "matchui/chooser/ChooserRoles.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
@@ -128,7 +129,7 @@ TEST_F(ChooserTest, AHurriedFingerStartsNothing) {
     EXPECT_FALSE(chooser);
 }
 
-TEST_F(ChooserTest, StrengthAndStrikerHoldForTheNextMatch) {
+TEST_F(ChooserTest, StrengthAndLooksHoldForTheNextMatch) {
     Prefs::AITier = AITier::HARD;
     open(COMPUTER);
     press("CarromBWBtn");
@@ -137,20 +138,29 @@ TEST_F(ChooserTest, StrengthAndStrikerHoldForTheNextMatch) {
     EXPECT_FALSE(press("mediumBtn")) << "one of them stays chosen";
     press("easyBtn");
     EXPECT_EQ(Prefs::AITier, AITier::EASY);
-    driver.step(4); // all strikers run past
+    driver.step(4); // all looks run past
     press("RightButton");
     ASSERT_TRUE(press("assets_Items[1].useBtn"));
-    EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":1,"STRIKER":6,"TOKENS":9})");
+    EXPECT_EQ(Prefs::AssetsInUse, R"({"BOARD":2,"STRIKER":5,"TOKENS":9})");
+    auto& panel = chooser->dificultyPopup;
     std::vector<int> used;
-    for (auto& card : chooser->dificultyPopup.assets_Items)
+    for (auto& card : panel.assets_Items)
         if (card.state == CarromAssets::InUse) used.push_back(card.item.Id);
-    EXPECT_THAT(used, ElementsAre(6));
+    EXPECT_THAT(used, ElementsAre(2, 9, 5));
+    EXPECT_EQ(panel.boardTab.picture.get(), "walnut");
+
+    // A tab leads to the card that is chosen of its kind.
+    for (auto [tab, id] : {std::pair{"strikerTab", 5}, {"boardTab", 2}, {"tokensTab", 9}}) {
+        ASSERT_TRUE(press(tab));
+        EXPECT_FALSE(press(tab)) << "it is there already";
+        EXPECT_EQ(panel.assets_Items[size_t(int(panel.cardScrollRect.selectedCardIndex))].item.Id, id);
+    }
     press("closeBtn");
     press("FreeStyleBtn");
     EXPECT_EQ(Prefs::AITier, AITier::EASY) << "chosen already";
 }
 
-TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheStrikers) {
+TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheLooks) {
     open(COMPUTER);
     press("CarromBWBtn");
     driver.step(4);
@@ -183,45 +193,87 @@ TEST_F(ChooserTest, ATapBringsANeighbourToTheMiddle) {
     EXPECT_TRUE(chooser->dificultyPopup.AmInView(cards[cards.size() - 2]));
 }
 
-TEST_F(ChooserTest, VideosUnlockAStrikerForOneMatch) {
-    open(COMPUTER);
-    press("CarromBWBtn");
-    for (auto& card : chooser->dificultyPopup.assets_Items)
-        EXPECT_FALSE(card.AdsBtn.shown()) << "nobody has videos";
-    chooser->destroy();
+struct ChooserVideoTest : ChooserTest {
+    FakeAds& ads = game.make<FakeAds>();
 
-    auto& ads = game.make<FakeAds>();
-    ads.loaded = false;
+    /// The page with the looks, with the one of this id in the middle.
+    AssetItem& show(int id) {
+        if (!chooser) {
+            open(COMPUTER);
+            press("CarromBWBtn");
+            driver.step(4);
+        }
+        for (auto& card : chooser->dificultyPopup.assets_Items)
+            if (card.item.Id == id) {
+                while (!chooser->dificultyPopup.AmInView(card)) press("RightButton");
+                return card;
+            }
+        throw std::logic_error("no such card");
+    }
+};
+
+TEST_F(ChooserTest, WhereThereAreNoVideosOnlyWhatIsFreeIsOffered) {
+    Prefs::AdsStatus = R"({"reward":"0"})";
     open(COMPUTER);
     press("CarromBWBtn");
-    driver.step(4);
-    for (int i = 0; i < 4; ++i) press("RightButton");
-    auto& card = chooser->dificultyPopup.assets_Items[4];
+    int kinds[3] = {};
+    for (auto& card : chooser->dificultyPopup.assets_Items) {
+        EXPECT_FALSE(card.AdsBtn.shown());
+        ++kinds[int(card.item.Type)];
+    }
+    EXPECT_THAT(kinds, testing::Each(testing::Gt(1))) << "a choice of each kind";
+}
+
+TEST_F(ChooserVideoTest, VideosUnlockLooksForOneMatch) {
+    constexpr int Marble = 3, Jade = 12, Peacock = 13;
+    for (int id : {Marble, Jade, Peacock}) {
+        auto& card = show(id);
+        EXPECT_EQ(card.addCounterText.text(), "2");
+        for (bool earned : {true, false, true}) {
+            EXPECT_FALSE(card.useBtn.press());
+            ASSERT_TRUE(card.AdsBtn.press());
+            ads.running(earned);
+            driver.step(0.1);
+            EXPECT_EQ(card.addCounterText.text(), "1");
+        }
+        ASSERT_TRUE(card.useBtn.press());
+    }
+    // Played with once they are locked again, and the match after it has the usual ones.
+    for (auto [woods, token, striker] :
+         {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
+        game.scenes().load("Game_Local");
+        driver.step(0.1);
+        auto& board = dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board;
+        EXPECT_EQ(board.look.get(), woods);
+        EXPECT_EQ(board.coins[18].look.get(), token);
+        EXPECT_EQ(board.strikers[0]->look.get(), striker);
+        for (auto& item : CarromAssets::all())
+            EXPECT_EQ(item.LoadAssetsState(), item.isDefault ? CarromAssets::Unlocked : CarromAssets::Locked);
+    }
+}
+
+TEST_F(ChooserVideoTest, AVideoIsWaitedForOnlyAtItsCard) {
+    ads.loaded = false;
+    auto& card = show(13);
     ASSERT_TRUE(card.AdsBtn.press());
+    driver.step(0.1);
     ASSERT_EQ(ads.asked.size(), 2u);
     ads.asked[0](false);
     driver.step(0.1);
-    EXPECT_TRUE(card.adLoadingObj) << "the other one may come";
+    EXPECT_TRUE(card.adLoadingObj.IsActive()) << "the other one may come";
     ads.asked[1](false);
     driver.step(0.1);
     EXPECT_THAT(around->heard, ElementsAre("NO_ADS_AVAILABLE"));
-    ads.loaded = true;
-    EXPECT_EQ(card.addCounterText.text(), "2");
-    for (bool earned : {true, false, true}) {
-        ASSERT_TRUE(card.AdsBtn.press());
-        ads.running(earned);
-        driver.step(0.1);
-        EXPECT_EQ(card.addCounterText.text(), "1");
-    }
-    ASSERT_TRUE(card.useBtn.press());
 
-    // Played with once, it is locked again, and the match after it has the usual one.
-    for (auto* look : {"peacock", "sapphire"}) {
-        game.scenes().load("Game_Local");
+    for (bool comes : {false, true}) {
+        ads.asked.clear();
+        ASSERT_TRUE(show(13).AdsBtn.press());
         driver.step(0.1);
-        auto& scene = dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]);
-        EXPECT_EQ(scene.board.strikers[0]->look.get(), look);
-        EXPECT_EQ(card.item.LoadAssetsState(), CarromAssets::Locked);
+        press("RightButton");
+        for (auto& answer : ads.asked) answer(comes);
+        driver.step(0.1);
+        EXPECT_EQ(around->heard.size(), 1u);
+        EXPECT_FALSE(ads.running.isWanted());
     }
 }
 

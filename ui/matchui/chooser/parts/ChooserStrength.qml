@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The second page: the variant that was chosen, how strong the computer plays, the striker, and Start.
+// The second page: the variant that was chosen, how strong the computer plays, the looks, and Start.
 //   node: its state    caption, sizeCaption: what was chosen, Texts' states    photo
 Item {
     id: page
@@ -15,7 +15,7 @@ Item {
     Photo {
         id: head
         width: parent.width
-        height: parent.height - 950
+        height: parent.height - 1090
         name: "chooser/" + page.photo + ".jpg"
 
         Row {
@@ -90,13 +90,12 @@ Item {
             }
         }
     }
-    ChooserStrikers {
+    ChooserLooks {
         anchors.top: tiers.bottom
-        anchors.topMargin: 30
-        height: 460
+        anchors.topMargin: 24
+        height: 650
         width: parent.width
-        node: page.node.control("cardScrollRect")
-        cards: page.node.control("assets_Items")
+        panel: page.node
     }
     UiButton {
         id: start

@@ -27,15 +27,6 @@ Item {
         height: width
         asynchronous: true
     }
-    component Disc: Item {
-        id: disc
-        property point at
-        property string look
-
-        Part { at: disc.at; wide: 0.72; asynchronous: false; name: "discs/shadow.png" }
-        Part { at: disc.at; wide: 0.47; name: disc.look }
-    }
-
     Loader {
         sourceComponent: ({ strikers: striker, board: board, discs: tokens, frames: portrait })[face.kind] || unknown
     }
@@ -51,15 +42,9 @@ Item {
         id: board
         Part { name: "board/" + face.named("board/") + "small.png" }
     }
-    Component { // as they are poured out of their box
+    Component {
         id: tokens
-        Item {
-            readonly property string set: "discs/" + face.named("discs/")
-
-            Disc { at: Qt.point(0.5, 0.30); look: parent.set + "queen.png" }
-            Disc { at: Qt.point(0.3, 0.63); look: parent.set + "black.png" }
-            Disc { at: Qt.point(0.7, 0.63); look: parent.set + "white.png" }
-        }
+        TokenHeap { folder: face.named("discs/") }
     }
     Component { // as `Avatar` puts them together
         id: portrait

@@ -2,21 +2,58 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The strikers to choose from, on the base line. The one in the middle can be taken, or unlocked with videos.
-//   node: the carousel's state    cards: the list of strikers
+// The looks of the match: what is chosen of each kind, and all that there is to choose. The one in the middle can be
+// taken, or unlocked with videos.
+//   panel: the state of the page
 Item {
     id: row
 
-    property var node
-    property var cards
+    property var panel
+    readonly property var node: panel.control("cardScrollRect")
+    readonly property var cards: panel.control("assets_Items")
 
+    Segments {
+        id: kinds
+        width: parent.width
+
+        Repeater {
+            model: ["boardTab", "tokensTab", "strikerTab"]
+            Segment {
+                required property string modelData
+                required property int index
+                width: kinds.width / 3 - 3
+                height: kinds.height
+                control: row.panel.control(modelData)
+
+                Item {
+                    width: 104
+                    height: 104
+                    LookFace {
+                        x: 52
+                        y: 52
+                        type: index
+                        look: control.picture
+                        size: [98, 122, 130][index]
+                    }
+                }
+            }
+        }
+    }
     Photo {
         id: line
+        anchors.top: kinds.bottom
+        anchors.topMargin: 20
         width: parent.width
-        height: parent.height - 62
+        height: parent.height - y - 62
         name: "chooser/base-line.jpg"
         shade: 0
 
+        Item { // a board lies on its cloth
+            id: cloths
+            anchors.fill: parent
+            anchors.margins: 11
+            clip: true
+        }
         CardRow {
             id: list
 
@@ -24,8 +61,8 @@ Item {
             anchors.margins: 12
             clip: true
             node: row.node
-            pitch: 270
-            beside: Qt.size(220, 260)
+            pitch: 300
+            beside: Qt.size(240, 280)
             model: row.cards.rows
 
             delegate: Item {
@@ -39,11 +76,21 @@ Item {
                 width: list.pitch
                 height: list.height
 
-                StrikerFace {
+                Image {
+                    parent: cloths
+                    anchors.fill: parent
+                    visible: opacity > 0
+                    opacity: card.node.Type === 0 ? 2 - 2 * card.away : 0
+                    source: card.node.Type === 0 ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
+                    sourceSize.width: Theme.sharp(600)
+                    fillMode: Image.PreserveAspectCrop
+                }
+                LookFace {
                     x: parent.width / 2
                     y: parent.height / 2
-                    diameter: 250
+                    type: card.node.Type
                     look: card.node.picture
+                    size: 350
                     yaw: card.place * list.pitch / 4 // it rolls in
                     scale: 1 - 0.38 * card.away
                 }
@@ -88,7 +135,7 @@ Item {
             required property int index
 
             anchors.horizontalCenter: parent.horizontalCenter
-            y: line.height - height / 2 - 4
+            y: line.y + line.height - height / 2 - 4
             width: 260
             height: 124
             visible: index === list.currentIndex && list.currentItem !== null && list.currentItem.away < 0.3
@@ -126,14 +173,14 @@ Item {
                 height: 120
                 control: foot.node.control("AdsBtn")
                 caption: foot.node.control("addCounterText")
-                visible: control.shown && !foot.node.adLoadingObj
+                visible: control.shown && !foot.node.control("adLoadingObj").shown
                 style: Theme.secondary
                 sign: "video"
             }
             Spinner {
                 anchors.centerIn: parent
                 width: 110
-                visible: foot.node.adLoadingObj
+                visible: foot.node.control("adLoadingObj").shown
             }
         }
     }

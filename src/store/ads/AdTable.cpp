@@ -1,0 +1,91 @@
+#include "store/ads/AdTable.h"
+
+#include "platform/Record.h"
+#include "shared/prefs/ShopPrefs.h"
+
+namespace {
+
+using enum AdKind;
+
+// clang-format off
+constexpr AdRow table[] = {
+    {RewardedAd::HigheCpm, Video, "highecpm_reward", "", true},
+    {RewardedAd::LevelGameOver, Video, "RewardId", "", true},
+    {RewardedAd::PowerUpOnLevel, Video, "RewardPowerUp_OnLevel", "", true},
+    {RewardedAd::PowerUpOnComputer, Video, "RewardPowerUp_OnComputer", "", true},
+    {RewardedAd::PowerUpInterstitial, RewardedInterstitial, "InterstitialRewardIdPower"},
+    {RewardedAd::RemoveAds, Video, "removeAdsReward", "test/removeAdsReward"},
+    {RewardedAd::OfflineAssets, Video, "unlock_asset", "test/unlock_asset"},
+    {RewardedAd::AssetPurchase, Video, "RewardAssetPurchaseId"},
+    {RewardedAd::LuckySpin, Video, "RewardSpinId"},
+    {RewardedAd::RewardTimeline, Video, "RewardIdTimeLine", "", true},
+    {RewardedAd::RewardTimeline2, Video, "RewardIdTimeLine", "", true},
+    {RewardedAd::TimelinePopup, Video, "popuptimelinereward", "", true},
+    {RewardedAd::TimelinePopup2, Video, "popuptimelinereward", "", true},
+    {RewardedAd::ChestTime, Video, "RewardReduceSlotTimeId"},
+    {RewardedAd::GameLaunch, Video, "dailyvidreward"},
+    {RewardedAd::LockedDeals, Video, "lockedDealRewardAdId", "test/lockedDealRewardAdId"},
+
+    {InterstitialAd::Level, Interstitial, "InterstitialId", "", true, true},
+    {InterstitialAd::LevelSuccess, Interstitial, "levelSuccessInterstitial", "test/levelSuccessInterstitial", true, true},
+    {InterstitialAd::Home, Interstitial, "InterstitialHome2", "test/InterstitialHome2", true, true},
+    {InterstitialAd::Exit, Interstitial, "InterstitialIdExit", "", true},
+    {InterstitialAd::Local, Interstitial, "InterstitialIdLocal", "", true, true},
+    {InterstitialAd::Computer, Interstitial, "InterstitialIdComputer", "", true, true},
+    {InterstitialAd::LocalGameOver, Interstitial, "InterstitialIdLocalGO", "", true, true},
+    {InterstitialAd::ComputerGameOver, Interstitial, "InterstitialIdComputerGO", "", true, true},
+
+    {AdPanel::Banner, Banner, "BannerId"},
+    {AdPanel::ExitScene, Rectangle, "RectangleId"},
+    {AdPanel::ExitPopup, Rectangle, "RectangleIdExitPopup"},
+    {AppOpenAd{}, AppOpen, "appOpenAd", "test/appOpenAd", true},
+};
+// clang-format on
+
+/// The switch of a kind; one that the configuration leaves out is as `usual`.
+struct Switch {
+    const char* key;
+    bool usual;
+};
+Switch switchOf(AdKind kind) {
+    switch (kind) {
+    case Video:
+        return {"reward", true};
+    case RewardedInterstitial:
+        return {"rewardInterstitial", true};
+    case Interstitial:
+        return {"interstitial", false};
+    case AppOpen:
+        return {"showingAppOpenAd", true};
+    case Banner:
+        return {"banner", false};
+    case Rectangle:
+        return {"rectangle", false};
+    }
+    return {"", false};
+}
+
+using Values = TextMap<std::string>;
+
+} // namespace
+
+std::span<const AdRow> adTable() { return table; }
+
+AdConfig::AdConfig() {
+    auto stored = readRecordText<Values>(Prefs::AdsStatus.get());
+    if (!stored)
+        logLine("the adverts' configuration can't be read, the built-in one counts: " + stored.problem);
+    values = stored ? *stored
+                    : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.missing)).value();
+}
+
+bool AdConfig::isOn(AdKind kind) const {
+    auto [key, usual] = switchOf(kind);
+    auto* value = values.find(key);
+    return value && !value->empty() ? *value == "1" : usual;
+}
+
+std::string AdConfig::unitOf(const AdRow& row) const {
+    auto* unit = values.find(row.unit);
+    return unit && !unit->empty() ? *unit : row.builtIn;
+}

@@ -1,0 +1,227 @@
+#include "store/ads/AdsManager.h"
+
+#include "backend/analytics/FireBaseAnalyticsHelper.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "store/ads/RemoveAdsScript.h"
+#include "store/ads/TestAdverts.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int64_t Hour = 3'600'000;
+
+/// What should be there before anybody asks, in this order.
+const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel::ExitScene,
+                           InterstitialAd::Level, InterstitialAd::Home, RewardedAd::PowerUpInterstitial,
+                           RewardedAd::RemoveAds, AppOpenAd{}};
+
+/// A replay has the advert of its match's beginning.
+InterstitialAd ownUnit(InterstitialAd ad) {
+    return ad == InterstitialAd::ComputerReplay ? InterstitialAd::Computer
+           : ad == InterstitialAd::LocalReplay  ? InterstitialAd::Local
+                                                : ad;
+}
+
+bool isOpen(const std::string& scene) { return SceneManager::GetCurrentSceneName() == scene; }
+
+/// Not where a finger pulls back or spins what lies at the screen's lower edge, nor before there is a home.
+bool hasRoomForBanner() {
+    auto& scene = SceneManager::GetCurrentSceneName();
+    return !scene.starts_with("Game_") &&
+           !std::ranges::count(
+               std::initializer_list<std::string_view>{
+                   "", SceneManager::splashSceneName, SceneManager::loginSceneName,
+                   SceneManager::TutorialSceneName, SceneManager::SuperShotSceneName, SceneManager::HotWheel,
+                   SceneManager::DailyBonusScene, SceneManager::exitSceneName},
+               scene);
+}
+
+void report(const AdRevenue& paid) {
+    if (auto* analytics = find<FireBaseAnalyticsHelper>())
+        analytics->SendLogEvent_For_Ads(std::to_string(paid.micros), paid.currency, paid.precision, paid.unit,
+                                        paid.network);
+}
+
+} // namespace
+
+AdsManager::AdsManager() {
+    provide<Ads>(*this);
+    provide<AdsManager>(*this);
+}
+
+void AdsManager::started() {
+    if (!find<AdNetwork>()) make<TestAdverts>();
+    find<AdNetwork>()->onPaid.connect(this, report);
+}
+
+// --- Which there are
+
+const AdConfig& AdsManager::config() const {
+    if (!settings) settings.emplace();
+    return *settings;
+}
+
+bool AdsManager::isAllowed(const AdRow& row) const {
+    return config().isOn(row.kind) && !config().unitOf(row).empty() &&
+           (isRewarded(row.kind) || !CommonUtill::isAdsRemoved());
+}
+
+AdUnit* AdsManager::existing(const AdName& name, bool any) const {
+    auto found = std::ranges::find_if(units, [&](auto* unit) { return unit->row.name == name; });
+    return found != units.end() && (any || isAllowed((*found)->row)) ? *found : nullptr;
+}
+
+AdUnit* AdsManager::unit(const AdName& name) {
+    if (existing(name, true)) return existing(name);
+    auto row = std::ranges::find(adTable(), name, &AdRow::name);
+    if (row == adTable().end() || !isAllowed(*row)) return nullptr;
+    return units.emplace_back(&make<AdUnit>(*row, config().unitOf(*row)));
+}
+
+void AdsManager::load(const AdName& name, Reply<bool> done) {
+    auto* wanted = unit(name);
+    wanted ? wanted->load(std::move(done)) : done(false);
+}
+
+/// Nobody needs to wait for what comes one after the other.
+void AdsManager::LoadAds(Reply<> done) {
+    if (!isRunning("prepare")) run("prepare", prepare());
+    done();
+}
+
+Routine AdsManager::prepare() {
+    for (auto& name : Prepared) {
+        if (!unit(name) || (name == AdName(RewardedAd::RemoveAds) && !hasInterruptions())) continue;
+        load(name);
+        co_await seconds(0.2);
+    }
+}
+
+// --- Videos for a reward
+
+void AdsManager::load(RewardedAd ad, Reply<bool> done) { load(AdName(ad), std::move(done)); }
+
+bool AdsManager::isLoaded(RewardedAd ad) const {
+    auto* video = existing(ad);
+    return video && video->isLoaded();
+}
+
+void AdsManager::show(RewardedAd ad, Reply<bool> done) {
+    auto* video = unit(ad);
+    video ? play(*video, std::move(done)) : done(false);
+}
+
+void AdsManager::play(AdUnit& unit, Reply<bool> done) {
+    if (unit.isLoaded() && unit.row.kind != AdKind::RewardedInterstitial)
+        userPrefs().LastInterstitialShown = app().utc();
+    unit.show(std::move(done));
+}
+
+// --- What interrupts
+
+/// Neither early in a session nor soon after another one, be it a video that the player has chosen.
+bool AdsManager::IsTimeInvervalOverForInterstetialAds() const {
+    auto& session = userPrefs();
+    if (CommonUtill::isAdsRemoved() ||
+        app().utc() - session.SessionStartTime < session.SessionInterstitialInterval)
+        return false;
+    return session.LastInterstitialShown == 0 ||
+           app().utc() - session.LastInterstitialShown >= session.InterstitialInterval;
+}
+
+void AdsManager::request(InterstitialAd ad) { load(ownUnit(ad)); }
+
+bool AdsManager::canShow(InterstitialAd ad) const {
+    auto* advert = existing(ownUnit(ad));
+    return advert && advert->isLoaded() && IsTimeInvervalOverForInterstetialAds();
+}
+
+void AdsManager::show(InterstitialAd ad, Reply<> done) {
+    bool isBeginning = ad == InterstitialAd::Computer || ad == InterstitialAd::Local;
+    if (!canShow(ad) || (isBeginning && !userPrefs().CanShowInterstitial)) return done();
+    auto& advert = *unit(ownUnit(ad));
+    play(advert, {this, [this, done, bothers = advert.row.bothers](bool) {
+                      if (bothers) offerRemoval();
+                      done();
+                  }});
+}
+
+void AdsManager::homeOpened() {
+    LoadAds({});
+    if (std::exchange(userPrefs().UserCameBackFromGAmeScreen, false) && canShow(InterstitialAd::Home))
+        show(InterstitialAd::Home, {});
+    else
+        request(InterstitialAd::Home);
+    if (userPrefs().MainMenuShownCount++ > 0) request(InterstitialAd::Exit);
+}
+
+/// The player comes back from elsewhere.
+void AdsManager::greet() {
+    auto* advert = existing(AppOpenAd{});
+    bool isOnline =
+        isOpen(SceneManager::onlineMatchSceneName1) || isOpen(SceneManager::onlineMatchSceneName2);
+    if (advert && advert->isLoaded() && !isOnline && IsTimeInvervalOverForInterstetialAds())
+        play(*advert, {});
+}
+
+/// Who was led out of the game, by an advert, the store or a login, has not been elsewhere.
+void AdsManager::paused(bool on) {
+    if (on) {
+        wasBusy = app().frameTime() == 0 || std::ranges::any_of(app().screens(), [](auto* screen) {
+                      return screen->layer >= Layer::Loading && screen->modal;
+                  });
+        return;
+    }
+    if (!wasBusy) greet();
+    LoadAds({}); // what has grown too old meanwhile
+}
+
+// --- Parts of the screen
+
+void AdsManager::showPanel(AdPanel panel, bool on) {
+    if (panel == AdPanel::Banner)
+        isBannerWanted = on;
+    else if (auto* advert = on ? unit(panel) : existing(panel, true))
+        advert->place(on);
+}
+
+void AdsManager::frame() {
+    if (auto* banner = existing(AdPanel::Banner)) banner->place(isBannerWanted && hasRoomForBanner());
+}
+
+// --- A time without adverts
+
+bool AdsManager::hasInterruptions() const {
+    return std::ranges::any_of(adTable(),
+                               [this](auto& row) { return !isRewarded(row.kind) && isAllowed(row); });
+}
+
+void AdsManager::RemoveAds(int hours) {
+    auto from = std::max(app().utc(), CommonUtill::adsRemovedUntil());
+    Prefs::RemoveAdsTime = std::to_string(from + hours * Hour);
+    for (auto* one : units)
+        if (!isRewarded(one->row.kind)) one->release();
+}
+
+/// Once in a session, when the first advert has just been in the player's way.
+void AdsManager::offerRemoval() {
+    auto& session = userPrefs();
+    if (session.isFirstInterstitialShown || !hasInterruptions() || session.isLeaguePopupShowing ||
+        !isOpen(SceneManager::maineMenuSceneName2))
+        return;
+    session.isFirstInterstitialShown = true;
+    if (!RemoveAdsScript::Video.isReady()) return RemoveAdsScript::Video.preload(this);
+    homePopupQueue().AddPopupinQueue({HomePopupType::RemoveAds,
+                                      [](Object& scene) -> PopupAnimation* {
+                                          auto* ads = find<AdsManager>();
+                                          return ads && ads->hasInterruptions()
+                                                     ? &scene.make<RemoveAdsScript>()
+                                                     : nullptr;
+                                      }},
+                                     true);
+}

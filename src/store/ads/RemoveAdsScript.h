@@ -1,0 +1,26 @@
+#pragma once
+
+#include "shared/Constants.h"
+#include "shell/popups/PopupAnimation.h"
+#include "shell/waiting/Loading.h"
+#include "shell/waiting/RewardedVideo.h"
+
+/// Offers some hours without adverts for one video.
+class RemoveAdsScript : public PopupAnimation {
+public:
+    static constexpr RewardedVideo Video{RewardedAd::RemoveAds, Constants::PLACEMENT::REMOVE_ADS};
+
+    RemoveAdsScript();
+
+    Text title{*this, "title", "remove_ads"}, betMsg{*this, "betMsg"},
+        btnText{*this, "btnText", "Watch_A_Video"};
+    Button button{*this, "button"}, close{*this, "close"};
+    Loading loadingatButton{*this, "loadingatButton"};
+
+private:
+    void started() override;
+    void OkBtn_OnClick();
+    void ShowRemoveAds();
+
+    bool isPlaying = false;
+};

@@ -1,0 +1,38 @@
+#include "store/ads/TestAdvert.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr const char* Tips[] = {"ADVERT_tip_pull", "ADVERT_tip_cut", "Queen_Need_a_Puck"};
+
+} // namespace
+
+TestAdvert::TestAdvert(AdKind kind, Reply<bool> done)
+    : Screen("TestAdvert", Layer::Advert), isRewarded(::isRewarded(kind)), done(std::move(done)),
+      seconds(isRewarded ? VideoSeconds : OtherSeconds), begun(app().screenTime()) {
+    modal = true;
+    app().hold(this);
+    message.term(isRewarded ? "TEST_ADVERT_reward" : "TEST_ADVERT_plain");
+    tip.term(Tips[size_t(app().utc() / 1000) % std::size(Tips)]);
+    finishBtn.onClick = [this] { end(true); };
+    closeBtn.onClick = [this] { end(false); };
+    frame();
+}
+
+void TestAdvert::frame() {
+    double seen = std::min(app().screenTime() - begun, seconds);
+    bool isOver = seen >= seconds;
+    progress = seen / seconds;
+    Timer = std::to_string(int(std::ceil(seconds - seen)));
+    Timer.show(!isOver);
+    finishBtn.show(isOver);
+    closeBtn.show(!isOver && isRewarded);
+}
+
+void TestAdvert::end(bool isSeen) {
+    if (isDestroyed()) return;
+    done(isSeen && isRewarded);
+    destroy();
+}

@@ -1,0 +1,53 @@
+#include "store/ads/TestAdverts.h"
+
+#include "store/ads/AdPanels.h"
+#include "store/ads/TestAdPrefs.h"
+#include "store/ads/TestAdvert.h"
+
+namespace {
+
+constexpr double SlowSeconds = 8;
+
+class FullScreen : public Advert {
+public:
+    FullScreen(AdKind kind, std::string unit) : kind(kind), unit(std::move(unit)) {}
+    void show(Reply<bool> done) override {
+        if (Prefs::TestAdverts == "broken") return done(false);
+        app().make<TestAdvert>(kind, std::move(done));
+        if (auto* network = find<AdNetwork>()) network->onPaid({unit, 0, "USD", "test", "TestAdverts"});
+    }
+
+private:
+    const AdKind kind;
+    const std::string unit;
+};
+
+template <class Panel> class Part : public Advert {
+public:
+    ~Part() override { hide(); }
+    void show(Reply<bool>) override {
+        if (!panel) panel = &app().make<Panel>();
+    }
+    void hide() override {
+        if (panel) panel->destroy();
+        panel = {};
+    }
+
+private:
+    Ref<Panel> panel;
+};
+
+std::shared_ptr<Advert> advertOf(AdKind kind, const std::string& unit) {
+    if (kind == AdKind::Banner) return std::make_shared<Part<AdBanner>>();
+    if (kind == AdKind::Rectangle) return std::make_shared<Part<AdRectangle>>();
+    return std::make_shared<FullScreen>(kind, unit);
+}
+
+} // namespace
+
+void TestAdverts::load(AdKind kind, const std::string& unit, Reply<std::shared_ptr<Advert>> done) {
+    std::string how = Prefs::TestAdverts;
+    if (how == "none") return done(nullptr);
+    if (how != "slow") return done(advertOf(kind, unit));
+    later("load", SlowSeconds, [kind, unit, done] { done(advertOf(kind, unit)); });
+}

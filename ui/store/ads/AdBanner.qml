@@ -1,0 +1,26 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The strip that a phone's banner lies on. `Main.qml` gives it its place, and ends the other screens above it.
+Rectangle {
+    id: strip
+
+    color: Theme.night
+
+    Rectangle {
+        width: parent.width
+        height: 1
+        color: Theme.edge
+    }
+    UiText {
+        anchors.centerIn: parent
+        width: 1000
+        height: 150
+        scale: strip.height / height
+        horizontalAlignment: Text.AlignHCenter
+        control: screen.control("label")
+        size: Theme.small
+        color: Theme.quiet
+    }
+}

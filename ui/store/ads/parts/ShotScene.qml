@@ -1,0 +1,66 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// A shot that goes in, again and again: the striker cuts a token into the far corner.
+BoardFace {
+    id: board
+
+    // Seconds of the shot: it is aimed until 1, hits at 1.5, and the token falls at 2.1.
+    property real moment: 0
+    readonly property real middle: width / 2
+    // Where the striker begins, where it touches the token, and where the token lies and falls; board units.
+    readonly property point from: Qt.point(-0.7, 1.78)
+    readonly property point hit: Qt.point(0.74, -0.53)
+    readonly property point token: Qt.point(1, -0.82)
+    readonly property point pocket: Qt.point(2.5, -2.5)
+
+    function part(begin, end) { return Math.max(0, Math.min(1, (moment - begin) / (end - begin))) }
+    function between(a, b, way) { return middle + (a + (b - a) * way) * unit }
+
+    NumberAnimation on moment {
+        from: 0
+        to: 3.4
+        duration: 3400
+        loops: Animation.Infinite
+    }
+    Repeater { // others that lie about
+        model: [["black", -1.3, -0.6], ["white", -0.4, -1.5], ["black", -1.5, 1], ["white", 1.7, 0.7], ["queen", -0.3, -0.4]]
+        TokenFace {
+            required property var modelData
+            x: board.middle + modelData[1] * board.unit
+            y: board.middle + modelData[2] * board.unit
+            kind: modelData[0]
+            diameter: board.unit * 0.38
+        }
+    }
+    Repeater { // the aim
+        model: 7
+        Rectangle {
+            required property int index
+            readonly property real way: (index + 1) / 8
+            x: board.between(board.from.x, board.hit.x, way) - width / 2
+            y: board.between(board.from.y, board.hit.y, way) - height / 2
+            width: board.unit * 0.09
+            height: width
+            radius: width / 2
+            color: "#fff6e4"
+            opacity: board.moment < 1 ? 0.85 * board.part(0.08 * index, 0.08 * index + 0.2) : 0
+        }
+    }
+    TokenFace {
+        readonly property real way: board.part(1.5, 2.1)
+        x: board.between(board.token.x, board.pocket.x, way)
+        y: board.between(board.token.y, board.pocket.y, way)
+        kind: "white"
+        diameter: board.unit * 0.38
+        opacity: 1 - board.part(2.05, 2.2)
+    }
+    StrikerFace {
+        readonly property real way: board.part(1, 1.5)
+        readonly property real on: board.part(1.5, 2.6)
+        x: board.between(board.from.x, board.hit.x, way) + 0.5 * on * (2 - on) * board.unit * 0.6
+        y: board.between(board.from.y, board.hit.y, way) - 0.9 * on * (2 - on) * board.unit * 0.6
+        diameter: board.unit * 0.5
+        yaw: 300 * way
+    }
+}
