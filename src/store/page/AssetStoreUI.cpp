@@ -57,7 +57,7 @@ bool AssetCardGroup::showNext() {
 // --- The page
 
 AssetStoreUI::AssetStoreUI(Node& pages)
-    : HomePage(pages, "AssetStoreUI", TabNumber::Strikers, "shop", "asset_store") {
+    : HomePage(pages, "AssetStoreUI", TabNumber::Strikers, "board", "asset_store") {
     for (auto type : AssetTypes) {
         auto& shelf = shelves.add(Kinds[size_t(type)]);
         shelf.assetType = type;
