@@ -27,8 +27,9 @@ struct StorePage : HomeWorld {
     };
     struct Shop : Object, ShopRedirection {
         Shop() { standIn<ShopRedirection>(*this); }
-        void Show_ShopRedirection(Currency currency, int64_t amount) override {
+        bool Show_ShopRedirection(Currency currency, int64_t amount) override {
             missing += (currency == Currency::Gems ? "gems " : "coins ") + std::to_string(amount);
+            return true;
         }
         std::string missing;
     };
