@@ -32,6 +32,17 @@ Item {
             if (page.isUnheard) page.isUnheard = !page.scroll.slide(page.place)
         }
     }
+    Repeater { // read once, and kept while no card shows them
+        model: ["standard", "rare", "epic", "worn"]
+        Picture {
+            required property string modelData
+            visible: false
+            width: 332
+            height: 464
+            asynchronous: true
+            name: "store/" + modelData + ".png"
+        }
+    }
     AssetTabs {
         id: tabs
         z: 1

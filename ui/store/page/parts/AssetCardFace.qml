@@ -19,6 +19,7 @@ Item {
         id: plate
         width: parent.width
         height: parent.height
+        asynchronous: true
         name: "store/" + (face.offer.inUse ? "worn" : ["standard", "rare"][face.offer.category] || "epic") + ".png"
     }
     Item {
