@@ -198,6 +198,7 @@ TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
 }
 
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
+    dynamic_cast<Object&>(*find<Ads>()).destroy();
     data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
