@@ -11,6 +11,7 @@
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
+#include "shared/StoreReceipt.h"
 #include "shared/session/UserPrefs.h"
 
 #include <QCommandLineParser>
@@ -116,6 +117,7 @@ int main(int argc, char** argv) try {
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
+    app.the<TestStoreKey::FromOutside>().key = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     installGame(app);
     if (line.isSet("server"))
         app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));

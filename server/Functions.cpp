@@ -8,6 +8,8 @@ Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNo
 
 // store/AssetFunctions.cpp
 Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
+// store/Products.cpp
+Function InAppPurchaseHandler;
 
 Function* findFunction(std::string_view name) {
     static constexpr std::pair<std::string_view, Function*> functions[] = {
@@ -25,6 +27,7 @@ Function* findFunction(std::string_view name) {
         {"assetStoreRelateFunctions-getUserAssetsData", getUserAssetsData},
         {"assetStoreRelateFunctions-purchaseAsset", purchaseAsset},
         {"assetStoreRelateFunctions-onAssetsUse", onAssetsUse},
+        {"InAppPurchaseHandler", InAppPurchaseHandler},
         // What they tell, the server sees for itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},

@@ -6,6 +6,7 @@
 #include "server/match/Search.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Sessions.h"
+#include "server/store/Products.h"
 
 #include <cstring>
 #include <list>
@@ -23,6 +24,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/devices/*", Devices::endSession}, {"default/A/*", Matches::meetDeadline},
     {"system/search/*", Search::meetDeadline}, {"lobby/R/*", Rooms::meetDeadline},
     {"lobby/T/*", Rooms::meetDeadline},        {"lobby/TP/*", Rooms::meetDeadline},
+    {"default/Y/*", Products::endBooster},
 };
 
 void meetDeadline(Change& change, const Path& record) {

@@ -1,6 +1,7 @@
 #include "server/ServerData.h"
 
 #include "server/records/Change.h"
+#include "server/store/Products.h"
 #include "shared/BuiltInAssets.h"
 #include "shared/GameTypes.h"
 #include "shared/Numbers.h"
@@ -85,6 +86,24 @@ void readAssets(ServerData& data, const Json& file) {
     require(data.assets.videosADay > 0, "videosADay must be above 0");
 }
 
+void readProducts(ServerData& data, const Json& file) {
+    data.shop = readOrRefuse<ServerData::Shop>(file);
+    for (auto& [id, product] : data.shop.products) {
+        require(!product.price.empty() && !product.gives.empty(), id + " has no price, or gives nothing");
+        for (auto& [kind, amount] : product.gives)
+            require(Products::isKind(kind) && amount > 0, id + " gives what can't be given");
+    }
+    for (auto& [id, catalogue] : data.shop.catalogues)
+        for (auto& [product, card] : catalogue.cards)
+            require(data.shop.products.contains(product), "catalogue " + id + " has an unknown " + product);
+    for (auto& [id, asset] : data.assets.catalogue) {
+        auto* product = data.shop.products.find(asset.skuid);
+        auto* given = product ? product->gives.find("asset") : nullptr;
+        require(asset.skuid.empty() || (given && *given == asset.id),
+                "asset " + id + " is sold as a product that doesn't give it");
+    }
+}
+
 void readMatches(ServerData& data, const Json& file) {
     data.matches = readOrRefuse<ServerData::OnlineMatches>(file);
     require(data.matches.protocol == 0 || data.matches.protocol == 1, "protocol must be 0 or 1");
@@ -140,6 +159,7 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"bets.json", readBets},
     {"configuration.json", readConfiguration},
     {"match.json", readMatches},
+    {"products.json", readProducts}, // after the assets, some of which are sold
     {"social.json", readSocial},
 };
 

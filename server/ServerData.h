@@ -78,6 +78,35 @@ struct ServerData {
         int videosADay = 0;  ///< that count for a player's assets; nobody can tell whether one was watched
     } assets;
 
+    /// products.json: what is sold for money.
+    struct Product {
+        std::string price;      ///< at the test store, as the player reads it
+        TextMap<int64_t> gives; ///< amounts by the kinds in `server/store/Products.cpp`
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"price", &Me::price}, {"gives", &Me::gives}};
+    };
+    /// What a shop or a sale offers.
+    struct ShopCatalogue {
+        int hours = -1;          ///< how long a limited sale lasts
+        std::string header_link; ///< its banner
+        TextMap<int> cards;      ///< the cards' numbers by their products, in the order they are shown
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"hours", &Me::hours}, {"header_link", &Me::header_link}, {"cards", &Me::cards}};
+    };
+    struct Shop {
+        TextMap<Product> products;
+        TextMap<ShopCatalogue> catalogues; ///< by the configuration ids that games ask for
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"products", &Me::products},
+                                                  {"catalogues", &Me::catalogues}};
+    } shop;
+    /// The test store's, whose receipts count then. Empty: nothing is sold.
+    std::string testStoreKey;
+
     /// match.json: online matches.
     struct OnlineMatches {
         int protocol = -1; ///< 1, or 0 for the older way of sending turns

@@ -4,6 +4,7 @@
 #include "server/ServerData.h"
 #include "server/storage/MemoryStorage.h"
 #include "server/storage/SqliteStorage.h"
+#include "shared/StoreReceipt.h"
 #include "shared/services/Backend.h"
 
 LocalLines::LocalLines(std::weak_ptr<Server> server) : reached(std::move(server)) {
@@ -26,7 +27,9 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
     else
         storage = std::make_unique<SqliteStorage>(
             SqliteStorage::Options{.folder = game.dataFolder() + "/server", .mendsItself = true});
-    return std::make_shared<Server>(std::make_shared<ServerData>(ServerData::read(data)), std::move(storage),
+    auto numbers = std::make_shared<ServerData>(ServerData::read(data));
+    numbers->testStoreKey = TestStoreKey::here();
+    return std::make_shared<Server>(std::move(numbers), std::move(storage),
                                     Server::Options{.log = [&game](auto line) { game.log(line); },
                                                     .seed = ~game.options().seed,
                                                     .requestsPerSecond = 0,

@@ -58,6 +58,7 @@ void installGame(App& app) {
     FEATURE(installSales);
     FEATURE(installSearch);
     FEATURE(installSettings);
+    FEATURE(installShop);
     FEATURE(installSocial);
     FEATURE(installSound);
     FEATURE(installStartUp);

@@ -57,6 +57,7 @@ int main(int argc, char** argv) try {
     auto data = std::make_shared<ServerData>(ServerData::read(SOURCE_DIR "/server/data"));
     // Anybody may use the test accounts.
     if (!options.address.isLoopback()) data->social.clear();
+    data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     FolderLock lock(options.folder);
     if (!lock.refusal.empty()) throw std::runtime_error(lock.refusal);
     raiseFileLimit();

@@ -36,7 +36,7 @@ int main(int argc, char** argv) {
     for (auto pictures :
          {boardPictures, discPictures, boosterPictures, aimPictures, platePictures, iconPictures,
           emojiPictures, giftPictures, avatarPictures, framePictures, backgroundPictures, tablePictures,
-          journeyPictures, versusPictures, cityPictures, storePictures, collectionPictures})
+          shopPictures, journeyPictures, versusPictures, cityPictures, storePictures, collectionPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

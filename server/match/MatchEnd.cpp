@@ -1,6 +1,7 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/store/Products.h"
 #include "shared/records/PlayerStatus.h"
 
 #include <algorithm>
@@ -57,6 +58,7 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         auto& own = match.books.players[size_t(player)];
         bool isPrivate = match.books.kind.isPrivate, counts = !isPrivate && !own.hasPartner;
         int xp = counts ? own.xp + *change.data.matches.xp.find(won ? "win" : "loss") : 0;
+        if (won && Products::hasBooster(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
         if (won) stats.totalCoins += match.books.prize;

@@ -4,6 +4,7 @@
 #include "server/plain/Graph.h"
 #include "server/plain/Links.h"
 #include "server/plain/Relay.h"
+#include "server/store/Products.h"
 
 namespace {
 
@@ -52,6 +53,9 @@ constexpr Route routes[] = {
     {Route::Post, "/CarromNotification/", relayMessage},
     {Route::Post, "/links", shortenLink},
     {Route::Get, "/links/", longLink},
+    {Route::Post, "/OvkShopSdkService/OvkShopServlet", Products::catalogue},
+    {Route::Post, "/OvkShopSdkService/OvkShopServlet2;", Products::catalogues},
+    {Route::Get, "/testStore", Products::prices},
     {Route::Get, "/generate_204", noContent},
     {Route::Get, "/playersOnline", playersOnline},
     {Route::Get, LevelFiles, levelFile},

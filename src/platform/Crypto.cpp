@@ -1,6 +1,7 @@
 #include "platform/Crypto.h"
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
@@ -22,6 +23,13 @@ std::string hexText(std::string_view bytes) {
 std::string sha256Text(std::string_view bytes) {
     std::string digest(SHA256_DIGEST_LENGTH, 0);
     if (!SHA256(raw(bytes), bytes.size(), raw(digest))) throw std::runtime_error("no SHA-256 here");
+    return hexText(digest);
+}
+
+std::string keyedHash(std::string_view key, std::string_view bytes) {
+    std::string digest(SHA256_DIGEST_LENGTH, 0);
+    if (!HMAC(EVP_sha256(), key.data(), int(key.size()), raw(bytes), bytes.size(), raw(digest), nullptr))
+        throw std::runtime_error("no HMAC here");
     return hexText(digest);
 }
 

@@ -6,6 +6,8 @@
 
 /// 64 lowercase hexadecimal digits.
 std::string sha256Text(std::string_view bytes);
+/// HMAC-SHA256 in the same form: only who has the key can make it.
+std::string keyedHash(std::string_view key, std::string_view bytes);
 
 /// Bytes that nobody can guess. They come from the machine, not from the game's seed, so nothing of a run may
 /// depend on their value.

@@ -1,5 +1,7 @@
 #include "platform/PreferenceStore.h"
 
+#include "platform/WholeFile.h"
+
 #include <nlohmann/json.hpp>
 
 #include <cerrno>
@@ -15,20 +17,6 @@ namespace {
 
 constexpr double GatherTime = 0.25; ///< changes of one moment go to the disk together
 constexpr double LatestTime = 0.9;  ///< leaves a frame's length to the promised second
-
-constexpr const char* HalfWritten = ".new-";
-
-std::string systemError(const char* what) { return std::string(what) + ": " + std::strerror(errno); }
-
-bool writeAll(int file, std::string_view text) {
-    while (!text.empty()) {
-        auto count = ::write(file, text.data(), text.size());
-        if (count < 0 && errno == EINTR) continue;
-        if (count <= 0) return false;
-        text.remove_prefix(count);
-    }
-    return true;
-}
 
 /// False where it is no plain file, or not all of it comes. It never waits, as it would for a pipe.
 bool readAll(const fs::path& path, std::string& text) {
@@ -55,27 +43,6 @@ nlohmann::json readableLines(std::string_view text) {
         if (entry.is_object()) all.update(entry);
     }
     return all;
-}
-
-/// Without this a power cut could bring the old file back.
-void syncFolder(const fs::path& folder) {
-    int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (handle < 0) return;
-    ::fsync(handle);
-    ::close(handle);
-}
-
-/// What games left behind that were killed while they wrote. A young file may be another game's at work.
-void removeHalfWritten(const fs::path& path) {
-    auto start = path.filename().string() + HalfWritten;
-    std::error_code error;
-    // Stepped by hand: a folder that fails half-way must not throw.
-    for (fs::directory_iterator it(path.parent_path(), error), end; it != end; it.increment(error)) {
-        auto& entry = *it;
-        if (!entry.path().filename().string().starts_with(start)) continue;
-        auto age = fs::file_time_type::clock::now() - entry.last_write_time(error);
-        if (!error && age > std::chrono::minutes(1)) fs::remove(entry.path(), error);
-    }
 }
 
 fs::path freeNameBeside(const fs::path& path) {
@@ -204,23 +171,7 @@ std::string PreferenceStore::File::write(const fs::path& path, const Values& val
     for (auto& [key, value] : values) {
         std::visit([&, &key = key](auto& plain) { tree[key] = plain; }, value);
     }
-    auto text = tree.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-
-    auto fresh = path.string() + HalfWritten + "XXXXXX";
-    int file = ::mkstemp(fresh.data()); // for the owner only
-    if (file < 0) return systemError("create");
-    std::string problem;
-    if (!writeAll(file, text))
-        problem = systemError("write");
-    else if (::fsync(file) != 0)
-        problem = systemError("sync");
-    ::close(file);
-    if (problem.empty() && ::rename(fresh.c_str(), path.c_str()) != 0) problem = systemError("rename");
-    if (problem.empty())
-        syncFolder(path.parent_path());
-    else
-        ::unlink(fresh.c_str());
-    return problem;
+    return writeWholeFile(path, tree.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
 }
 
 // --- The store

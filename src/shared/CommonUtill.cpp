@@ -95,6 +95,7 @@ void CommonUtill::goToStore() {
 
 int64_t CommonUtill::adsRemovedUntil() {
     std::string end = Prefs::RemoveAdsTime;
+    if (end.empty()) return 0;
     if (auto instant = numberOf<int64_t>(end)) return *instant;
     auto date = ReadDateTime(end);
     if (!date) date = GetParsedTime(end);

@@ -4,6 +4,7 @@
 #include "platform/Crypto.h"
 #include "shared/Url.h"
 
+#include <array>
 #include <filesystem>
 #include <fstream>
 
@@ -23,11 +24,86 @@ std::string addressOf(const fs::path& file) {
     return address;
 }
 
+/// Reads a file's numbers, highest byte first. Behind its end there is nothing but zeros.
+struct Bytes {
+    std::string_view all;
+
+    uint32_t number(size_t at, int size) const {
+        uint32_t value = 0;
+        for (size_t end = at + size_t(size); at < end; ++at)
+            value = value << 8 | (at < all.size() ? uint8_t(all[at]) : 0);
+        return value;
+    }
+};
+
+bool canBeShown(uint32_t width, uint32_t height) {
+    constexpr uint32_t Longest = 4096; // a small file may hold a picture that fills the memory
+    return width > 0 && height > 0 && width <= Longest && height <= Longest;
+}
+
+uint32_t checksum(std::string_view bytes) {
+    static const auto table = [] {
+        std::array<uint32_t, 256> table;
+        for (uint32_t i = 0; i < table.size(); ++i) {
+            table[i] = i;
+            for (int bit = 0; bit < 8; ++bit) table[i] = table[i] >> 1 ^ (table[i] & 1 ? 0xEDB88320u : 0);
+        }
+        return table;
+    }();
+    uint32_t sum = ~0u;
+    for (char byte : bytes) sum = table[uint8_t(sum ^ uint8_t(byte))] ^ sum >> 8;
+    return ~sum;
+}
+
+/// Each of its chunks has a checksum.
+bool isWholePng(std::string_view bytes) {
+    constexpr std::string_view Begin = "\x89PNG\r\n\x1A\n";
+    if (!bytes.starts_with(Begin)) return false;
+    Bytes read{bytes};
+    if (!canBeShown(read.number(16, 4), read.number(20, 4))) return false;
+    for (size_t at = Begin.size(); at + 12 <= bytes.size();) {
+        size_t length = read.number(at, 4);
+        if (length > bytes.size() - at - 12) return false;
+        auto chunk = bytes.substr(at + 4, length + 4);
+        if (checksum(chunk) != read.number(at + 8 + length, 4)) return false;
+        if (chunk.starts_with("IEND")) return true;
+        at += length + 12;
+    }
+    return false;
+}
+
+/// Segments with their lengths, and between some of them the picture, in which 0xFF is followed by 0 or a
+/// restart.
+bool isWholeJpeg(std::string_view bytes) {
+    constexpr uint32_t Start = 0xD8, End = 0xD9, Scan = 0xDA;
+    Bytes read{bytes};
+    if (read.number(0, 2) != (0xFF00 | Start)) return false;
+    bool hasSize = false, hasScan = false;
+    for (size_t at = 2; at + 2 <= bytes.size();) {
+        auto marker = read.number(at, 2) & 0xFF;
+        bool isMarker = read.number(at, 1) == 0xFF && marker != 0 && (marker < 0xD0 || marker > 0xD7);
+        if (!isMarker) {
+            if (!hasScan) return false;
+            ++at;
+        } else if (marker == 0xFF) {
+            ++at; // one that fills up
+        } else if (marker == End) {
+            return hasSize && hasScan;
+        } else {
+            bool isFrame =
+                marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+            if (isFrame && !canBeShown(read.number(at + 7, 2), read.number(at + 5, 2))) return false;
+            hasSize = hasSize || isFrame;
+            hasScan = hasScan || marker == Scan;
+            at += 2 + read.number(at + 2, 2);
+        }
+    }
+    return false;
+}
+
 } // namespace
 
-bool Pictures::isPicture(std::string_view bytes) {
-    return bytes.starts_with("\x89PNG\r\n\x1A\n") || bytes.starts_with("\xFF\xD8\xFF");
-}
+bool Pictures::isPicture(std::string_view bytes) { return isWholePng(bytes) || isWholeJpeg(bytes); }
 
 std::string Pictures::keep(const std::string& name, const std::string& bytes) {
     if (auto file = fileOf(name); !file.empty()) {
@@ -43,7 +119,11 @@ std::string Pictures::keep(const std::string& name, const std::string& bytes) {
 }
 
 std::string Pictures::kept(const std::string& name) {
-    std::error_code error;
-    auto file = fileOf(name);
-    return fs::exists(file, error) ? addressOf(file) : "";
+    auto path = fileOf(name);
+    std::ifstream file(path, std::ios::binary);
+    if (path.empty() || !file) return "";
+    if (isPicture(std::string(std::istreambuf_iterator(file), {}))) return addressOf(path);
+    std::error_code ignored;
+    fs::remove(path, ignored);
+    return "";
 }

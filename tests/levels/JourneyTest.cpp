@@ -74,6 +74,7 @@ TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
     auto& ads = game.make<FakeAds>();
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
     Prefs::IsPowerUp_Active = true;
+    Prefs::PowerUPOn = true;
     userPrefs().PlayerStats().challengeStats.level = 1;
     userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
     run("open LevelScene", 2);

@@ -6,6 +6,7 @@
 #include "server/ServerData.h"
 #include "server/ServerInGame.h"
 #include "server/storage/MemoryStorage.h"
+#include "shared/StoreReceipt.h"
 
 #include <gmock/gmock.h>
 
@@ -67,6 +68,8 @@ struct World : testing::Test {
         World& world;
     };
 
+    World() { data->testStoreKey = "of the world's store"; }
+
     int64_t utc = 1767225600000;
     std::string address = "world";
     /// A test may change it at any time.
@@ -101,6 +104,7 @@ struct World : testing::Test {
             .data = game.folder, .assets = "assets", .seed = ++seeds, .utc = utc, .log = [&game](auto line) {
                 game.log.emplace_back(line);
             }});
+        game.app->the<TestStoreKey::FromOutside>().key = data->testStoreKey;
         installGame(*game.app);
         game.app->make<ToWorld>(*this);
     }

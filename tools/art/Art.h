@@ -33,6 +33,7 @@ Pictures avatarPictures();
 Pictures framePictures();
 Pictures backgroundPictures();
 Pictures tablePictures();
+Pictures shopPictures();
 Pictures journeyPictures();
 Pictures versusPictures();
 Pictures cityPictures();

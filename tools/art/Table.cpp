@@ -1,8 +1,8 @@
 // The board as a player sees it who sits down at it: small photographs for the screens on which a match is
-// chosen. Rays are followed from a lens to the pieces; lengths are board units, x right, y away from the near
-// seat, z up.
+// chosen. Lengths are board units.
 #include "Art.h"
 #include "BoardPlan.h"
+#include "Rays.h"
 #include "Shapes.h"
 #include "Wood.h"
 
@@ -20,32 +20,6 @@ QFont boldFont(int pixels) {
 }
 
 constexpr float RailHeight = 0.20f, TokenHeight = 0.105f, StrikerHeight = 0.095f;
-
-Vec3 cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-
-/// Numbers for one sample of one pixel. A pixel's samples are spread evenly over all that is chosen for them,
-/// so that a hundred are as smooth as thousands thrown by chance.
-struct Dice {
-    uint32_t pixel, sample;
-    uint32_t choice = 0;
-
-    float next() {
-        // Fractions of the square roots of primes.
-        static constexpr double steps[] = {
-            0.41421356, 0.73205081, 0.23606798, 0.64575131, 0.31662479, 0.60555128, 0.12310563, 0.35889894,
-            0.79583152, 0.38516481, 0.56776436, 0.08276253, 0.40312424, 0.55743852, 0.85565460, 0.28010989};
-        double at = mixed(pixel * 16 + choice) / 4294967296.0 + sample * steps[choice % 16];
-        ++choice;
-        return float(at - std::floor(at));
-    }
-
-private:
-    static uint32_t mixed(uint32_t v) {
-        v = (v ^ v >> 16) * 0x7feb352du;
-        v = (v ^ v >> 15) * 0x846ca68bu;
-        return v ^ v >> 16;
-    }
-};
 
 Vec3 sampled(const QImage& picture, float x, float y) {
     float fx = std::floor(x), fy = std::floor(y);
@@ -83,7 +57,7 @@ float bump(float r, float at, float width) {
     return std::exp(-t * t);
 }
 
-class Scene {
+class Scene : public Photograph {
 public:
     explicit Scene(const Shot& shot) : shot(shot), field(made(boardPictures(), "board/field.jpg")) {
         face = made(discPictures(), "strikers/sapphire.png");
@@ -107,46 +81,8 @@ public:
     }
 
     QImage taken() const {
-        const int w = shot.width, h = shot.height;
-        Vec3 ahead = shot.target - shot.eye;
-        float focus = std::sqrt(dot(ahead, ahead));
-        ahead = normalized(ahead);
-        Vec3 right = normalized(cross(ahead, {0, 0, 1})), up = cross(right, ahead);
-        QImage picture(w, h, shot.cutOut ? QImage::Format_ARGB32 : QImage::Format_RGB32);
-        eachRow(h, [&](int y) {
-            auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
-            for (int x = 0; x < w; ++x) {
-                Vec3 sum;
-                float solid = 0, shadow = 0;
-                for (int i = 0; i < shot.samples; ++i) {
-                    Dice dice{uint32_t(y * w + x), uint32_t(i)};
-                    float px = (x + dice.next() - w / 2.0f) / w * shot.view;
-                    float py = (h / 2.0f - y - dice.next()) / w * shot.view;
-                    Vec3 to = shot.eye + (ahead + right * px + up * py) * focus;
-                    float a = dice.next() * 2 * float(M_PI), r = std::sqrt(dice.next()) * shot.lens;
-                    Vec3 from = shot.eye + right * (r * std::cos(a)) + up * (r * std::sin(a));
-                    Vec3 way = normalized(to - from);
-                    if (shot.cutOut)
-                        if (Hit hit = meet(from, way); hit.t >= 1e9f || isCloth(hit.at)) {
-                            // It has died away before the picture's edge.
-                            float inside = float(std::min({x, y, w - 1 - x, h - 1 - y})) / w;
-                            shadow += hit.t < 1e9f ? shadowAt(hit.at) * smoothstep(0, 0.05f, inside) : 0;
-                            continue;
-                        }
-                    ++solid;
-                    Vec3 c = seen(from, way, dice);
-                    auto tame = [](float v) {
-                        return v < 0.7f ? v : 0.7f + 0.3f * (1 - std::exp(-(v - 0.7f) / 0.3f));
-                    };
-                    sum = sum + Vec3{tame(c.x), tame(c.y), tame(c.z)};
-                }
-                sum = sum * (1 / std::max(solid + shadow, 1e-3f));
-                auto byte = [](float v) { return int(clamp01(toScreen(v)) * 255 + 0.5f); };
-                line[x] = qRgba(byte(sum.x), byte(sum.y), byte(sum.z),
-                                int((solid + shadow) / shot.samples * 255 + 0.5f));
-            }
-        });
-        return picture;
+        return Photograph::taken(shot.width, shot.height,
+                                 {shot.eye, shot.target, shot.view, shot.lens, shot.samples});
     }
 
 private:
@@ -155,11 +91,6 @@ private:
         float r = 0, half = 0;
         Vec3 at, up, u, v;
         QImage inlay = {};
-    };
-    struct Hit {
-        float t = 1e9f;
-        Vec3 at, normal;
-        Material matter;
     };
 
     static QImage mark(const QString& text) {
@@ -336,7 +267,7 @@ private:
         return {mix(c, colour(look.band), inlay), mix(look.wood.gloss, 0.7f, inlay), look.metal * inlay};
     }
 
-    Hit meet(Vec3 from, Vec3 way, float far = 1e9f) const {
+    Hit meet(Vec3 from, Vec3 way, float far) const override {
         Hit hit{far};
         meetField(from, way, hit);
         meetRails(from, way, hit);
@@ -346,10 +277,6 @@ private:
 
     // --- Light
 
-    static Vec3 lamp() {
-        Vec3 l = lampDirection();
-        return normalized({l.x, -l.y, l.z});
-    }
     static bool isCloth(Vec3 p) { return p.z < 0 && std::max(std::abs(p.x), std::abs(p.y)) > plan.frame; }
     /// How dark the cloth is there, beside the board.
     static float shadowAt(Vec3 p) {
@@ -357,39 +284,14 @@ private:
         float away = std::hypot(beyond(p.x - 0.08f), beyond(p.y + 0.22f));
         return 0.85f * smoothstep(0.85f, 0, away) * smoothstep(1.3f, 0, away);
     }
-    static Vec3 around(Vec3 n, float wide, Dice& dice) {
-        float a = dice.next() * 2 * float(M_PI), z = 2 * dice.next() - 1, r = std::sqrt(1 - z * z);
-        return normalized(n + Vec3{r * std::cos(a), r * std::sin(a), z} * wide);
+    /// The lamp hangs over the board: what is far from it fades into the night.
+    float hood(Vec3 at) const override {
+        float away = std::hypot(at.x + 0.3f, at.y - 0.4f);
+        return std::exp(-away * away / 26);
     }
-    Vec3 lit(const Hit& hit, Dice& dice) const {
-        Vec3 n = hit.normal, from = hit.at + n * 0.002f;
-        Vec3 to = around(lamp(), 0.17f, dice);
-        float direct = std::max(0.0f, dot(n, to));
-        if (direct > 0 && meet(from, to, 4).t < 4) direct = 0;
-        Vec3 sky{0.30f, 0.31f, 0.37f};
-        Vec3 open = around(n, 0.98f, dice);
-        if (Hit near = meet(from, open, 0.8f); near.t < 0.8f) sky = near.matter.colour * 0.16f;
-        // The lamp hangs over the board: what is far from it fades into the night.
-        float away = std::hypot(hit.at.x + 0.3f, hit.at.y - 0.4f), hood = std::exp(-away * away / 26);
-        return hit.matter.colour *
-               (sky * mix(0.45f, 0.85f, hood) + Vec3{1.10f, 0.97f, 0.78f} * (direct * 1.35f * hood));
-    }
-    Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const {
-        Hit hit = meet(from, way);
-        if (hit.t >= 1e9f) return colour(0x070d1e);
-        const Material& m = hit.matter;
-        Vec3 n = hit.normal;
-        float facing = std::max(0.0f, -dot(way, n));
-        Vec3 mirror = mix(Vec3{0.045f, 0.045f, 0.045f}, m.colour, m.metal);
-        mirror = mirror + (Vec3{1, 1, 1} - mirror) * (std::pow(1 - facing, 5.0f) * m.gloss);
-        Vec3 r = around(way + n * (2 * facing), 0.20f * (1 - m.gloss) + 0.02f, dice);
-        Vec3 shine;
-        if (m.gloss > 0.1f) {
-            Hit other = meet(hit.at + n * 0.003f, r, 6);
-            shine = other.t < 6 ? lit(other, dice) : room({r.x, -r.y, r.z}, m.gloss);
-            shine = shine * mirror * mix(0.4f, 1.0f, m.gloss);
-        }
-        return lit(hit, dice) * (1 - 0.8f * m.metal) + shine;
+    bool isCutOut() const override { return shot.cutOut; }
+    float shadowOnly(const Hit& hit) const override {
+        return hit.t >= 1e9f ? 0 : isCloth(hit.at) ? shadowAt(hit.at) : -1;
     }
 
     const Shot& shot;

@@ -31,6 +31,10 @@ struct Addresses {
 
     std::string configUrl = "server:/ConfigServlet";
     std::string shopURL = "server:/OvkShopSdkService/OvkShopServlet";
+    /// The same for several catalogues at once.
+    std::string shopURL2 = "server:/OvkShopSdkService/OvkShopServlet2;";
+    /// A proof that the store may sell for that server follows it.
+    std::string testStoreUrl = "server:/testStore?proof=";
     std::string loggingUrl = "server:/CarromMatchDataLogger";
     /// The keys of the ways to play follow it.
     std::string playersOnlineUrl = "server:/playersOnline?modes=";

@@ -2,7 +2,6 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/AvatarsList.h"
-#include "shared/Formatter.h"
 #include "shared/XpBar.h"
 #include "shared/services/FriendsPresence.h"
 #include "shared/session/UserPrefs.h"
@@ -36,8 +35,6 @@ void ProfileBar::setStatsInfo() {
     auto& online = stats.multiplayerStats;
     int reached = std::max(1, online.level);
     XpBar bar(reached, online.xp);
-    coins = Formatter::AbbreviateNumber(std::max(0LL, online.totalCoins));
-    gems = Formatter::AbbreviateNumber(std::max(0LL, online.totalGems));
     level = std::to_string(reached);
     xp = bar.text;
     xpProgress = bar.filled;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/profile/Balance.h"
 #include "backend/profile/PlayerPortrait.h"
 
 /// The top of the home screen: who the player is, and what he has.
@@ -11,7 +12,9 @@ public:
 
     PlayerPortrait player{*this};
     Text flag{*this, "flag"};
-    Text coins{*this, "coins"}, gems{*this, "gems"}, level{*this, "level"}, xp{*this, "xp"};
+    Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
+    Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
+    Text level{*this, "level"}, xp{*this, "xp"};
     /// How much of the way to the next level is done, 0 to 1.
     Prop<double> xpProgress{*this, "xpProgress"};
     /// He holds a booster.

@@ -2,12 +2,9 @@
 
 #include "backend/social/FacebookHandler.h"
 #include "home/floating/FloatingGoals.h"
-#include "platform/Device.h"
-#include "shared/Pictures.h"
-#include "shared/Url.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/waiting/Ask.h"
+#include "store/pictures/ImageDownloader.h"
 
 FloatingIconManager::FloatingIconManager(HomeScreen& home)
     : Screen("FloatingIconManager", Layer::Scene), home(home) {
@@ -36,16 +33,12 @@ void FloatingIconManager::CheckFloatingButton() {
 }
 
 void FloatingIconManager::setImage(const FloatingIconData& data) {
-    auto* http = find<Http>();
-    if (!http || !(isWebAddress(data.i) || data.i.starts_with("server:"))) return;
-    auto take = [this, data](HttpResponse response) {
-        download->destroy();
-        if (response.ok() && response.body.size() <= MostPictureBytes && Pictures::isPicture(response.body))
-            SetFloatingActivity(data, Pictures::keep("floating", response.body));
-    };
     download = &make<Object>();
-    http->send({.url = data.i, .mostBytes = MostPictureBytes},
-               ask<HttpResponse>(download.get(), {.seconds = PictureSeconds}, take));
+    auto take = [this, data](const std::string& picture) {
+        download->destroy();
+        if (!picture.empty()) SetFloatingActivity(data, picture);
+    };
+    imageDownloader().getCachedWWW(data.i, {download.get(), take});
 }
 
 void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std::string picture) {

@@ -10,8 +10,6 @@ class HomeScreen;
 class FloatingIconManager : public Screen {
 public:
     using FloatingIconData = FloatingAction::FloatingIconData;
-    static constexpr size_t MostPictureBytes = 512 * 1024;
-    static constexpr double PictureSeconds = 30;
 
     explicit FloatingIconManager(HomeScreen& home);
 

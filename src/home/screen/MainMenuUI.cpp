@@ -93,7 +93,7 @@ void MainMenuUI::ShowPage(int page) {
 
 void MainMenuUI::ShopBtn_OnClick(int action) {
     if (!passesLogin()) return;
-    Prefs::ShopType = action == 1 ? 1 : 0;
+    Prefs::ShopType = action;
     tabViewScroll.LerpToPage(TabNumber::Shop);
 }
 

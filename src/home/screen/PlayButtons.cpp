@@ -9,6 +9,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Campaign.h"
+#include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -109,9 +110,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     }
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
-    if (userPrefs().PlayerStats().multiplayerStats.totalCoins < *fee)
-        return showToast("Not_enough_coins_FirebaseHelper");
-    sceneManager().GoToDefaultMatch();
+    if (canPay(ShopRedirection::Currency::Coins, *fee)) sceneManager().GoToDefaultMatch();
 }
 
 void PlayButtons::OnClickPractice() {

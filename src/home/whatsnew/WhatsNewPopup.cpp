@@ -15,24 +15,16 @@ constexpr struct {
 
 } // namespace
 
-WhatsNewPopup::WhatsNewPopup() : PopupAnimation("WhatsNewPopup") {
+WhatsNewPopup::WhatsNewPopup() : PagedPopup("WhatsNewPopup") {
     for (auto& [photo, heading, message] : Tour) {
         auto& row = pages.add();
         row.photo.source = photo;
         row.heading.term(heading);
         row.message.term(message);
     }
-    BackArrow.onClick = [this] { ArrowBtnClick(page - 1); };
-    ForwardArrow.onClick = [this] { ArrowBtnClick(page + 1); };
     ExploreBtn.onClick = [this] { ExploreBtnClick(); };
     CloseBtn.onClick = [this] { ClosePopup(); };
     ArrowBtnClick(0);
-}
-
-void WhatsNewPopup::ArrowBtnClick(int index) {
-    page = index;
-    BackArrow.show(index > 0);
-    ForwardArrow.show(index + 1 < int(pages.size()));
 }
 
 void WhatsNewPopup::ExploreBtnClick() {

@@ -9,6 +9,7 @@
 #include "match/striker/StrikerDragger.h"
 #include "shared/Formatter.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -153,10 +154,7 @@ void PowerUp::OnClick_PowerUp() {
     if (!pending) return;
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freeOnes() > 0;
-    if (!isFree && MyGems() - pending->PendingGems() < price) {
-        showToast("Oops!_You_do_not_have_sufficient_gems_PowerUp_S");
-        return onShortfall(price);
-    }
+    if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + pending->PendingGems())) return;
     use();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // A free use starts the ladder anew.

@@ -35,9 +35,6 @@ public:
     /// The player's gems, in online matches.
     Text TotalGems{*this, "TotalGems"};
 
-    /// Online: the player lacks the gems for the next use, which costs so many.
-    Signal<int64_t> onShortfall;
-
 private:
     struct Aim {
         Vec2 from;

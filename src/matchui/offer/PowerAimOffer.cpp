@@ -31,11 +31,11 @@ void logStep(const char* step, const Place& place = here()) {
     if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, place.placement);
 }
 
-/// Against the computer and, once the first is won, in levels; only to players who have few.
+/// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
 bool isWorthwhile() {
     auto& chosen = userPrefs();
     bool fits = isLevel() ? chosen.PlayerStats().challengeStats.level > 0 : chosen.IsAgainstComputer();
-    return fits && Prefs::IsPowerUp_Active && isInternetThere() &&
+    return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 
@@ -49,7 +49,7 @@ void watched(bool earned, const Place& place) {
 
 void PowerAimOffer::propose(Reply<> begin) {
     auto* ads = find<Ads>();
-    if (!ads || !isWorthwhile()) return begin();
+    if (!hasRewardedVideos() || !isWorthwhile()) return begin();
     if (!ads->isLoaded(Video)) {
         ads->load(Video); // for the next time
         return begin();

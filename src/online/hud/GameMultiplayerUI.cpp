@@ -50,11 +50,6 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     prize.show(prizePool > 0);
     localInfo.showStakes(entryFee, prizePool);
 
-    powerUpBtn.onShortfall = [](int64_t price) {
-        auto gems = userPrefs().PlayerStats().multiplayerStats.totalGems;
-        if (auto* shop = find<ShopRedirection>())
-            shop->Show_ShopRedirection(ShopRedirection::Currency::Gems, price - gems);
-    };
     way.onLeft.connect(this, [this] { gameManager.reports.left(); });
     themeBtnRef.onClick = [this] { ShowThemePopup(); };
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
@@ -159,6 +154,7 @@ void GameMultiplayerUI::hideExit() {
     way.CloseExitPopup();
     if (themePopup) themePopup->hide();
     talk.HideExit();
+    if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
 // --- The end

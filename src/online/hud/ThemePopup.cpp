@@ -14,9 +14,11 @@ ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
     isKnown = assetsList().IsAssetAvailable(theme.theme, AssetType::THEME);
     button.interactable = isKnown.get();
     board = assetsList().GetAssets(theme.theme, AssetType::THEME).look;
+    auto* asset = assetsManager().GetAssetByID(theme.theme);
+    if (!asset) asset = builtInAssets().find(std::to_string(theme.theme));
     if (isDefaultAsset(theme.theme))
         themeNameTxt.term("Usual_board");
-    else if (auto* asset = assetsManager().GetAssetByID(theme.theme))
+    else if (asset)
         themeNameTxt = asset->AssetName;
     userNameTxt = Formatter::FormatName(theme.player.n);
     auto portrait = portraitOf(theme.player);

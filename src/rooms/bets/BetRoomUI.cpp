@@ -6,13 +6,14 @@
 #include "shared/services/Clips.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/home/PartnerEntry.h"
+#include "store/shop/ShopPopup.h"
 
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     auto& chosen = userPrefs();
     vsmode = chosen.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
     variant.term(termOf(chosen.GameMode));
     BackBtn.onClick = [this] { back(); };
-    for (auto* shop : {&topBar.CoinShopBtn, &topBar.GemShopBtn}) shop->hide();
+    leadToShop(topBar);
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
     });

@@ -2,10 +2,11 @@
 
 #include "platform/App.h"
 #include "rooms/bets/BetEntry.h"
+#include "store/shop/ShopPopup.h"
 
 BetUI::BetUI() : Screen("BetUI", Layer::Scene) {
     BackBtn.onClick = [this] { back(); };
-    for (auto* shop : {&topBar.CoinShopBtn, &topBar.GemShopBtn}) shop->hide();
+    leadToShop(topBar);
     auto bets = BetRooms::listed();
     for (auto& bet : bets) rooms.add(bet);
     suited = int(BetRooms::suited(bets).value_or(0));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shared/time/Countdown.h"
 #include "shell/popups/PopupUi.h"
 
 #include <optional>
@@ -16,13 +17,4 @@ struct OpeningHours {
     static std::optional<OpeningHours> now(const std::string& starts, const std::string& ends);
     /// The hours of a day, in the player's time zone.
     static PopupUi::Schedule schedule(const std::string& starts, const std::string& ends);
-};
-
-/// Tells whoever counts down when to look again: once in each second of the server's clock.
-class SecondHand {
-public:
-    bool hasMoved();
-
-private:
-    int64_t second = -1;
 };

@@ -16,13 +16,19 @@ PREF_TABLE(Prefs, shopRows,
     (int, ShopConfigIdBooster, "ShopConfigIdBooster1", 267)
     (int, ShopConfigIdVoice, "ShopConfigIdVoice", 265)
     (int, ShopConfigIdSocialAddFriend, "socialAddBuddy_config", 266)
-    (int, ShopType, "ShopType", 0) // page that opens next: 0 coins, 1 gems
+    (int, ShopType, "ShopType", 0) // panel that opens next, a ShopPanel; -1: any
     (std::string, BumperShop, "bshop", R"({"skuid":"","n":"3","p":"10"})")
     (std::string, BumperShot, "bshot", R"({"skuid":"","n":"2","p":"40"})")
     (std::string, BuyCoin, "buycoin")
     (std::string, ShopBundledSkus, "ShopBundledSkus1") // the store's ids of all products, with commas between
     (int, PurchaseState, "preferences_PurchaseState_u", 0)
     (float, CoinBalance, "CoinBalance", 0)
+
+    // --- Sales, as the makers have set them
+
+    (std::string, SaleRemoteConfigData, "SaleRemoteConfigData") // catalogues by the level they are for
+    (int, OneTimeSaleShopConfigId, "OneTimeSaleShopConfigId", 0)
+    (int, isPurchaser, "isPurchaser_ots", 0) // 1: the one-time offer is for this player
 
     // --- Cosmetics
 

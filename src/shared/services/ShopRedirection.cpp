@@ -3,12 +3,15 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 
+#include <algorithm>
+
 bool canPay(ShopRedirection::Currency currency, int64_t price) {
     bool inGems = currency == ShopRedirection::Currency::Gems;
     auto& balances = userPrefs().PlayerStats().multiplayerStats;
-    int64_t missing = price - (inGems ? balances.totalGems : balances.totalCoins);
+    int64_t missing = price - std::max(0LL, inGems ? balances.totalGems : balances.totalCoins);
     if (missing <= 0) return true;
-    showToast(inGems ? "Oops!_You_do_not_have_sufficient_gems_PowerUp_S" : "Not_enough_coins_FirebaseHelper");
-    if (auto* shop = find<ShopRedirection>()) shop->Show_ShopRedirection(currency, missing);
+    if (auto* shop = find<ShopRedirection>(); !shop || !shop->Show_ShopRedirection(currency, missing))
+        showToast(inGems ? "Oops!_You_do_not_have_sufficient_gems_PowerUp_S"
+                         : "Not_enough_coins_FirebaseHelper");
     return false;
 }

@@ -8,8 +8,11 @@ public:
     enum class Currency { Coins, Gems };
 
     virtual ~ShopRedirection() = default;
-    virtual void Show_ShopRedirection(Currency currency, int64_t missing) = 0;
+    /// False where there is no pack to be had.
+    virtual bool Show_ShopRedirection(Currency currency, int64_t missing) = 0;
+    /// Closes it, and the shop that was opened from it; says whether anything was open.
+    virtual bool Hide_ShopRedirection() { return false; }
 };
 
-/// Whether the player has so much. If not, they are told so, and offered the rest where there is a shop.
+/// Whether the player has so much. If not, they are offered the rest, or told so where there is no shop.
 bool canPay(ShopRedirection::Currency currency, int64_t price);

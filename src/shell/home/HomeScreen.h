@@ -34,7 +34,7 @@ public:
     // --- What it does for them
 
     virtual void ShowPage(int page) = 0;
-    /// The shop's page: 0 its coins, 1 its gems.
+    /// The shop's page, at the panel of that `ShopPanel`: 0 its coins, 1 its gems.
     virtual void ShopBtn_OnClick(int action) = 0;
     /// Opens the choice of a match. Unless `ignoreType`, 0 is one against the computer and all else one among
     /// friends at this device.

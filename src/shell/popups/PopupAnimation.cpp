@@ -2,8 +2,8 @@
 
 #include "shared/services/Clips.h"
 
-PopupAnimation::PopupAnimation(const char* name, double readingTime)
-    : Screen(name, Layer::Popup), readingTime(readingTime) {
+PopupAnimation::PopupAnimation(const char* name, double readingTime, Layer layer)
+    : Screen(name, layer), readingTime(readingTime) {
     modal = true;
 }
 

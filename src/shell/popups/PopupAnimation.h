@@ -29,7 +29,7 @@ public:
 
 protected:
     /// `readingTime`: seconds from its first sight until it can be touched.
-    explicit PopupAnimation(const char* name, double readingTime = Show_Time);
+    explicit PopupAnimation(const char* name, double readingTime = Show_Time, Layer layer = Layer::Popup);
 
     void enabled() override;
     void frame() override;

@@ -24,8 +24,8 @@ struct RewardedVideo {
     /// and further presses do nothing. If none comes, a toast says so. A spinner that is hidden by then
     /// belongs to something that the player has left: he hears no more of it.
     void fetch(Loading& spinner, std::function<void()> ready) const;
-    /// Answers whether the reward was earned, however late. After its own one a place asks for the best paid
-    /// one anew.
+    /// Answers whether the reward was earned, however late. What it pays must not be lost with a scene: hand
+    /// in a `lasting` reply. After its own one a place asks for the best paid one anew.
     void show(Reply<bool> done) const;
     /// A step of the way through it: `Constants::REWARDED_OPT_IN`...
     void log(const char* step) const;

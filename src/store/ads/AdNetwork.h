@@ -26,7 +26,7 @@ public:
     /// A full-screen one covers the game, whose time stands still meanwhile. It always answers, at the latest
     /// when the player is back, also when it could not be shown: whether its reward was earned.
     virtual void show(Reply<bool> done) = 0;
-    /// For those that take up a part of the screen.
+    /// For those that take up a part of the screen; they lie on what `AdPanels.h` has.
     virtual void hide() {}
 };
 

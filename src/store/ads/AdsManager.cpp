@@ -71,13 +71,13 @@ bool AdsManager::isAllowed(const AdRow& row) const {
            (isRewarded(row.kind) || !CommonUtill::isAdsRemoved());
 }
 
-AdUnit* AdsManager::existing(const AdName& name) const {
+AdUnit* AdsManager::existing(const AdName& name, bool any) const {
     auto found = std::ranges::find_if(units, [&](auto* unit) { return unit->row.name == name; });
-    return found != units.end() && isAllowed((*found)->row) ? *found : nullptr;
+    return found != units.end() && (any || isAllowed((*found)->row)) ? *found : nullptr;
 }
 
 AdUnit* AdsManager::unit(const AdName& name) {
-    if (auto* there = existing(name)) return there;
+    if (existing(name, true)) return existing(name);
     auto row = std::ranges::find(adTable(), name, &AdRow::name);
     if (row == adTable().end() || !isAllowed(*row)) return nullptr;
     return units.emplace_back(&make<AdUnit>(*row, config().unitOf(*row)));
@@ -186,7 +186,7 @@ void AdsManager::paused(bool on) {
 void AdsManager::showPanel(AdPanel panel, bool on) {
     if (panel == AdPanel::Banner)
         isBannerWanted = on;
-    else if (auto* advert = on ? unit(panel) : existing(panel))
+    else if (auto* advert = on ? unit(panel) : existing(panel, true))
         advert->place(on);
 }
 

@@ -42,7 +42,8 @@ private:
     bool isAllowed(const AdRow& row) const;
     /// The unit of an advert, made with the first call. Null where there is no such advert, or not now.
     AdUnit* unit(const AdName& name);
-    AdUnit* existing(const AdName& name) const;
+    /// The same, if it has been made; `any` also while it isn't allowed.
+    AdUnit* existing(const AdName& name, bool any = false) const;
     void load(const AdName& name, Reply<bool> done = {});
 
     bool IsTimeInvervalOverForInterstetialAds() const;

@@ -1,8 +1,8 @@
 #include "store/ads/TestAdverts.h"
 
+#include "store/ads/AdPanels.h"
 #include "store/ads/TestAdPrefs.h"
 #include "store/ads/TestAdvert.h"
-#include "store/ads/TestPanel.h"
 
 namespace {
 

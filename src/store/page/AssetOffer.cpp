@@ -15,7 +15,7 @@
 namespace {
 
 constexpr RewardedVideo Video{RewardedAd::AssetPurchase, Constants::PLACEMENT::ASSETCARD};
-constexpr double FeastTime = 2.2;
+constexpr double FeastTime = 3.4;
 
 /// The player has earned a video's reward, wherever he is by now.
 void countVideo(int id, Reply<bool> done) {
@@ -104,13 +104,13 @@ void AssetOffer::UpdateStatus() {
     // What can't be bought tells where it comes from.
     bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
     txtLocked.show(isLocked);
-    pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 0);
+    pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 1);
     pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
     collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
     if (forSale && forVideos)
         txtLocked.term("NO_ADS_AVAILABLE");
     else if (asset.category == AssetCategory::WELCOME_REWARD)
-        txtLocked.term("asset_welcome_reward");
+        txtLocked.term(AssetsManager::ReturnFinalTermFromCategory());
     else
         txtLocked.term(forMoney ? "purchase_asset_in_shop" : AssetsManager::ReturnFinalTerm(asset.betRoom));
 }

@@ -12,8 +12,8 @@ std::string wornLook(AssetType type) {
 }
 
 const char* categoryTerm(AssetCategory category) {
-    static constexpr const char* terms[] = {"Chest_Standard", "Chest_Rare", "Chest_Epic",
-                                            "asset_welcome_reward", "asset_special_offer"};
+    static constexpr const char* terms[] = {"asset_standard", "asset_rare", "asset_epic",
+                                            "find_in_welcome_week", "asset_special_offer"};
     return terms[size_t(category)];
 }
 

@@ -2,16 +2,10 @@
 
 #include "platform/Reply.h"
 #include "platform/Signal.h"
+#include "shared/StoreReceipt.h"
 
 #include <string>
 #include <vector>
-
-/// What the store tells of a purchase that has been paid.
-struct StoreReceipt {
-    std::string product;
-    std::string order;     ///< of this one purchase, at the store
-    std::string signature; ///< by which the server knows that the store has written both
-};
 
 /// The machine's store. It keeps what was paid until it is told that the player has it, also when the game
 /// ends meanwhile: then it tells of it again.

@@ -1,3 +1,7 @@
 #include "store/purchases/PurchaseManager.h"
+#include "store/purchases/TestStore.h"
 
-void installPurchases(App& app) { app.make<PurchaseManager>(); }
+void installPurchases(App& app) {
+    app.make<TestStore>();
+    app.make<PurchaseManager>();
+}

@@ -1,9 +1,64 @@
 #include "store/sales/SaleManager.h"
 
-bool SaleManager::isSaleActive() const { return false; }
+#include "shared/Numbers.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/DeveloperSwitches.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/home/HomeScreen.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "store/sales/SalePopup.h"
+#include "store/sales/SalePrefs.h"
 
-const std::vector<ResponseOb::ShopDetails>& SaleManager::packs() const { return offered; }
+namespace {
 
-int64_t SaleManager::end() const { return 0; }
+constexpr int64_t Hour = 3600000;
 
-void SaleManager::onSalePurchased() { saleActions(); }
+} // namespace
+
+SaleManager::SaleManager() : Sale({Prefs::LimitedSaleData, Prefs::isSaleUsed, Prefs::LimitedSaleLevel}) {
+    provide(*this);
+    saleActions.connect(this, [this] { wasActive = isSaleActive(); });
+}
+
+int64_t SaleManager::end() const {
+    auto end = numberOf<int64_t>(Prefs::LimitedSaleEndTime.get()).value_or(0);
+    // With a device whose clock was set back, and no server to ask, it shows its whole length, never more.
+    return std::min(end, serverNow() + catalogue().hours * Hour);
+}
+
+bool SaleManager::isRunning() const { return serverNow() < end(); }
+
+void SaleManager::frame() {
+    if (secondHand.hasMoved() && isSaleActive() != wasActive) saleActions();
+}
+
+int SaleManager::getSaleConfigIdForLevel(int level) {
+    auto levels = readRecordText<TextMap<int>>(Prefs::SaleRemoteConfigData.get());
+    auto* configId = levels ? levels->find(std::to_string(level)) : nullptr;
+    return configId ? *configId : -1;
+}
+
+void SaleManager::getSaleData() {
+    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    if (!isSaleActive() && hasSettledIn() && online.level >= 1 && online.totalPlayed >= 1)
+        fetch(getSaleConfigIdForLevel(online.level), online.level);
+}
+
+void SaleManager::getSaleDataDebug(int configId) {
+    fetchTest(configId, developerSwitches().printLimitedSale);
+}
+
+bool SaleManager::begins(const ResponseOb::ExtraParams& catalogue) {
+    if (catalogue.hours <= 0) return false;
+    Prefs::LimitedSaleEndTime = std::to_string(serverNow() + catalogue.hours * Hour);
+    // It greets with the popups of the day, so that none falls into what the player is doing.
+    if (find<HomeScreen>())
+        homePopupQueue().AddPopupinQueue({HomePopupType::LimitedSalePopup,
+                                          [](Object& scene) -> PopupAnimation* {
+                                              auto& sale = limitedSale();
+                                              return sale.isOnOffer() ? &scene.make<SalePopup>(sale)
+                                                                      : nullptr;
+                                          }},
+                                         false);
+    return true;
+}

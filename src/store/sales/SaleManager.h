@@ -1,29 +1,30 @@
 #pragma once
 
 #include "platform/App.h"
-#include "platform/Signal.h"
-#include "shared/records/ResponseOb.h"
-
-#include <optional>
+#include "shared/time/Countdown.h"
+#include "store/sales/Sale.h"
 
 /// The limited sale: a few packs at a better price, for some hours, when the player has reached a level.
-class SaleManager : public Object {
+class SaleManager : public Sale {
 public:
-    SaleManager() { provide(*this); }
+    SaleManager();
 
-    /// Running, and not bought yet.
-    bool isSaleActive() const;
-    /// Its packs; none without a sale.
-    const std::vector<ResponseOb::ShopDetails>& packs() const;
-    /// When it ends, by the server's clock in Unix milliseconds.
-    int64_t end() const;
-    /// One of its packs was bought: the sale is over for this player.
-    void onSalePurchased();
-    /// It has begun, was bought or has ended.
-    Event<> saleActions;
+    int64_t end() const override;
+
+    /// The catalogue of a level's sale; -1 where it has none.
+    static int getSaleConfigIdForLevel(int level);
+    /// Begins the sale of the player's level, unless one runs. It comes once for a level: what has ended has
+    /// ended.
+    void getSaleData();
+    void getSaleDataDebug(int configId);
 
 private:
-    std::vector<ResponseOb::ShopDetails> offered;
+    void frame() override;
+    bool isRunning() const override;
+    bool begins(const ResponseOb::ExtraParams& catalogue) override;
+
+    SecondHand secondHand;
+    bool wasActive = false;
 };
 
 inline SaleManager& limitedSale() { return *find<SaleManager>(); }

@@ -76,6 +76,7 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsParameters) {
 
 TEST_F(AnalyticsTest, APropertyIsSetOnlyInAGameWithAdverts) {
     Game::In in(game);
+    dynamic_cast<Object&>(*find<Ads>()).destroy();
     find<FireBaseAnalyticsHelper>()->setProperty("league", "1");
     app().make<FakeAds>();
     find<FireBaseAnalyticsHelper>()->setProperty("league", "2");

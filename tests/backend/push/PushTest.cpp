@@ -45,8 +45,9 @@ struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, Home
     void OnlyBuddyList() override { said.push_back("buddies"); }
     void OnClick_Btn(int) override {}
     void LerpToPage(int page) override { said.push_back("page " + std::to_string(page)); }
-    void Show_ShopRedirection(Currency, int64_t missing) override {
+    bool Show_ShopRedirection(Currency, int64_t missing) override {
         said.push_back("shop " + std::to_string(missing));
+        return true;
     }
 
     Said said;
@@ -438,7 +439,7 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     wait(0.5);
     ASSERT_TRUE(popup() && popup()->YesBtn.press());
     wait(0.5);
-    EXPECT_THAT(around.said, ElementsAre("Not_enough_coi", "shop 25000"));
+    EXPECT_THAT(around.said, ElementsAre("shop 25000"));
     EXPECT_THAT(rooms.joins, IsEmpty());
     EXPECT_EQ(stays.count(), 0u);
 

@@ -8,6 +8,7 @@
 #include "shared/services/InAppUpdate.h"
 #include "shared/services/RewardPage.h"
 #include "shell/SceneManager.h"
+#include "store/pictures/ImageDownloader.h"
 
 using namespace testing;
 
@@ -165,19 +166,18 @@ TEST_F(FloatingTest, ThePictureMayBeTheOwnServersAndIsKept) {
 
 TEST_F(FloatingTest, WithoutAGoodPictureInTimeItStaysAwayForThisVisit) {
     const auto good = web.answer;
-    const HttpResponse bad[] = {
-        {404, "", good.body},
-        {0, "no line"},
-        {200, "", "<html>Sign in to this network"},
-        {200, "", good.body + std::string(FloatingIconManager::MostPictureBytes, 'x')}};
+    const HttpResponse bad[] = {{404, "", good.body},
+                                {0, "no line"},
+                                {200, "", "<html>Sign in to this network"},
+                                {200, "", good.body + std::string(ImageDownloader::MostBytes, 'x')}};
     for (auto& answer : bad) {
         web.answer = answer;
         EXPECT_FALSE(visit("gc"));
     }
     EXPECT_EQ(web.requests.size(), std::size(bad)) << "once a visit";
-    EXPECT_EQ(web.requests[0].mostBytes, FloatingIconManager::MostPictureBytes);
+    EXPECT_EQ(web.requests[0].mostBytes, ImageDownloader::MostBytes);
     web.answer = good;
-    web.seconds = FloatingIconManager::PictureSeconds + 1;
+    web.seconds = ImageDownloader::Seconds + 1;
     visit("gc");
     visit("gc"); // the first answer finds nobody
     wait(web.seconds);

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "home/screen/MainMenuUI.h"
 #include "shared/Ranks.h"
-#include "shell/home/HomeScreen.h"
 
 /// An empty page, which keeps what it is told.
 struct PlainPage : HomePage {
@@ -15,9 +15,13 @@ struct PlainPage : HomePage {
     std::string arrivals;
     bool takesBack = false;
 
-    /// From the next visit on.
+    /// From the next visit on, in place of all that the game has beside the home page.
     static void addAll(std::vector<int> numbers = {0, 1, 3, 4, 5}) {
-        homeBuild().add(HomeBuild::Shop, [numbers](HomeScreen& home) {
+        constexpr auto Last = HomeBuild(1000);
+        homeBuild().add(Last, [numbers](HomeScreen& home) {
+            auto& pager = dynamic_cast<MainMenuUI&>(home).tabViewScroll;
+            for (int number : {0, 1, 3, 4, 5})
+                if (auto* page = pager.page(number)) page->open = false;
             for (int number : numbers) home.addPage<PlainPage>(number);
         });
     }

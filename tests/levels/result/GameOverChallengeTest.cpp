@@ -345,6 +345,7 @@ TEST_F(GameOverChallengeTest, AVideoThatIsNotThereIsWaitedFor) {
 
 TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
     Prefs::IsPowerUp_Active = true;
+    Prefs::PowerUPOn = true;
     Prefs::TutorialSession = true;
     userPrefs().PlayerStats().challengeStats.level = 4;
     userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
@@ -368,6 +369,25 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
     EXPECT_EQ(levelManager().SelectedLevel, 4);
     EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
     EXPECT_THAT(events, Contains("FTU_Level_1_Retry").Times(1));
+}
+
+TEST_F(GameOverChallengeTest, AVideoThatEndsAfterTheLevelWasLeftPaysForTheNextOne) {
+    ads.loaded = {Own};
+    open({.position = 3});
+    ASSERT_TRUE(offer().gocWatchBtn.press());
+    wait(5.1); // it doesn't open
+    ASSERT_TRUE(result->endGameBtn.press());
+    result->destroy();
+    ads.running(true);
+    wait(0.1);
+
+    connection.isUp = false;
+    open({.position = 4});
+    ASSERT_TRUE(offer().gocWatchBtn.press());
+    EXPECT_EQ(continued, 1);
+    wait(0.1);
+    open({.position = 4});
+    EXPECT_FALSE(offer().shown());
 }
 
 } // namespace

@@ -27,6 +27,7 @@ struct PowerAimOfferTest : testing::Test {
         game.make<Network>();
         userPrefs().GameType = GameTypeEnum::COMPUTER;
         Prefs::IsPowerUp_Active = true;
+        Prefs::PowerUPOn = true;
         userPrefs().PlayerStats().soloStats.total_PowerAim = -2;
     }
     void propose() {

@@ -29,12 +29,13 @@ struct BetRoomTest : testing::Test {
         Shop() {
             standIn<InternetCheck>(*this);
             standIn<Toasts>(*this);
-            provide<ShopRedirection>(*this);
+            standIn<ShopRedirection>(*this);
         }
         bool IsConnected() const override { return true; }
         void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
-        void Show_ShopRedirection(Currency, int64_t missing) override {
+        bool Show_ShopRedirection(Currency, int64_t missing) override {
             heard.push_back(std::to_string(missing));
+            return true;
         }
         std::vector<std::string> heard;
     };
@@ -110,7 +111,7 @@ TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
     auto& room = screen.rooms[0];
     EXPECT_EQ(room.missing.text(), "1K more coins needed");
     press("rooms[0].betBtn");
-    EXPECT_THAT(shop->heard, ElementsAre("Not_enough_coins_FirebaseHelper", "1000"));
+    EXPECT_THAT(shop->heard, ElementsAre("1000"));
     EXPECT_EQ(scene(), Rooms);
     EXPECT_EQ(Prefs::Selected_BetID, 1);
     have(5000);

@@ -38,8 +38,9 @@ struct Told : Object, Toasts, ShopRedirection {
         standIn<ShopRedirection>(*this);
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-    void Show_ShopRedirection(Currency, int64_t missing) override {
+    bool Show_ShopRedirection(Currency, int64_t missing) override {
         all.push_back("shop " + std::to_string(missing));
+        return true;
     }
     std::vector<std::string> all;
 };
@@ -177,8 +178,7 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
                    Started = "Oops!_This_game_has_already_started_FirebaseHelper",
                    Full = "There_are_already_2_players_in_the_room_FirebaseHelper",
-                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom",
-                   Poor = "Not_enough_coins_FirebaseHelper";
+                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom";
     auto somebody = player();
     auto hold = [&](int kind, const char* id, Room room) {
         room.c = room.p[0] = somebody.uid;
@@ -196,7 +196,7 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
         {"10000001", Room::Duel, {Started}},
         {"10000002", Room::Duel, {Full}},
         {"10000003A", Room::Teams, {Full}},
-        {"10000004", Room::Duel, {Poor, "shop 75000"}},
+        {"10000004", Room::Duel, {"shop 75000"}},
         {"1000000", Room::Duel, {Invalid}},
         {"../../S/", Room::Duel, {Invalid}},
         {"10000004A", Room::Duel, {Invalid}},
@@ -213,7 +213,7 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     ben.told.clear();
     EXPECT_FALSE(create(Dear).last());
     EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last()) << "another player's";
-    EXPECT_THAT(ben.told, ElementsAre(Poor, "shop 75000", "Unable_to_Create_Room_FirebaseHelper"));
+    EXPECT_THAT(ben.told, ElementsAre("shop 75000", "Unable_to_Create_Room_FirebaseHelper"));
     EXPECT_FALSE(isCovered());
 }
 
@@ -354,7 +354,7 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
     press({"RightButton"});
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 24'999;
     press({"quickBtn"});
-    EXPECT_THAT(asha.told, ElementsAre("Not_enough_coins_FirebaseHelper", "shop 1"));
+    EXPECT_THAT(asha.told, ElementsAre("shop 1"));
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 25'000;
     press({"quickBtn"});
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);

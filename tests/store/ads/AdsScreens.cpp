@@ -1,7 +1,7 @@
 #include "app/ScreenRows.h"
+#include "store/ads/AdPanels.h"
 #include "store/ads/RemoveAdsScript.h"
 #include "store/ads/TestAdvert.h"
-#include "store/ads/TestPanel.h"
 
 namespace {
 

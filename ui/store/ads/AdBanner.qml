@@ -4,6 +4,8 @@ import "qrc:/ui/controls"
 
 // The strip that a phone's banner lies on. `Main.qml` gives it its place, and ends the other screens above it.
 Rectangle {
+    id: strip
+
     color: Theme.night
 
     Rectangle {
@@ -12,11 +14,13 @@ Rectangle {
         color: Theme.edge
     }
     UiText {
-        anchors.fill: parent
+        anchors.centerIn: parent
+        width: 1000
+        height: 150
+        scale: strip.height / height
         horizontalAlignment: Text.AlignHCenter
         control: screen.control("label")
-        size: Math.max(1, Math.round(parent.height * 0.3))
-        minimumPixelSize: 1
+        size: Theme.small
         color: Theme.quiet
     }
 }

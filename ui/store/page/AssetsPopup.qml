@@ -57,8 +57,9 @@ DesignSpace {
                 AssetPieces {
                     anchors.centerIn: parent
                     visible: popup.offer.control("txtLocked").shown
-                    width: 600
+                    width: 640
                     height: 130
+                    size: Theme.body
                     offer: popup.offer
                 }
                 Picture {
@@ -75,9 +76,16 @@ DesignSpace {
             }
         }
     }
-    Loader {
+    Loader { // he has just got it
         anchors.fill: parent
         active: popup.offer.fresh
-        sourceComponent: AssetFeast { burst: true }
+        sourceComponent: Item {
+            Confetti { id: paper; anchors.fill: parent; style: 1; seconds: 3.4 }
+            Sparks { id: sparks; x: parent.width / 2; y: parent.height * 0.46; reach: 560 }
+            Component.onCompleted: {
+                paper.start()
+                sparks.start()
+            }
+        }
     }
 }

@@ -12,6 +12,7 @@ Item {
     readonly property var player: node.control("player")
 
     height: 216
+    Component.onCompleted: Purses.sky = bar
 
     Band { anchors.fill: parent }
     Item {
@@ -113,6 +114,7 @@ Item {
                     readonly property var control: bar.node.control(modelData[1])
                     width: 324
                     height: 80
+                    Component.onCompleted: Purses[modelData[0]] = purse
 
                     Counter {
                         anchors.fill: parent

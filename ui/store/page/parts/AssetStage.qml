@@ -22,17 +22,23 @@ Item {
     Rectangle {
         anchors.fill: parent
         radius: Theme.radius
-        border { color: Theme.brass; width: 4 }
+        border { color: ["#7f97c8", "#cfdcf2"][stage.offer.category] || Theme.gold; width: 4 }
         gradient: Gradient {
             GradientStop { position: 0; color: stage.tint[0] }
             GradientStop { position: 1; color: stage.tint[1] }
         }
     }
-    Radiance {
-        anchors.centerIn: parent
-        visible: stage.kind === "strikers" || stage.kind === "frames"
-        width: stage.height - 20
-        beaming: stage.offer.category > 0
+    Item {
+        anchors.fill: parent
+        anchors.margins: 4
+        clip: true
+
+        Radiance {
+            anchors.centerIn: parent
+            visible: stage.kind === "strikers" || stage.kind === "frames"
+            width: stage.height * 1.35
+            beaming: stage.offer.category > 0
+        }
     }
     Loader {
         anchors.centerIn: parent

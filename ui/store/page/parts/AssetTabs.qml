@@ -43,7 +43,7 @@ Item {
             Picture {
                 id: mark
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 18
+                y: 16
                 width: 80
                 height: width
                 name: bar.pictures[tab.node.assetType]
@@ -51,9 +51,9 @@ Item {
             }
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 102
+                y: 98
                 width: parent.width - 28
-                height: 44
+                height: 56
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("title")
                 size: Theme.small

@@ -2,12 +2,14 @@
 
 #include "platform/Screen.h"
 
-/// Stands for an advert that takes up a part of the screen: the strip along its lower edge, or a card at its
-/// top. Nothing happens to a finger on it.
+/// The strip along the lower edge that a banner lies on. Whoever shows one opens it: all other screens end
+/// above it then.
 struct AdBanner : Screen {
     AdBanner() : Screen("AdBanner", Layer::Advert) {}
     Text label{*this, "label", "TEST_ADVERT"};
 };
+
+/// The card at the top of the ways out, for a larger one.
 struct AdRectangle : Screen {
     AdRectangle() : Screen("AdRectangle", Layer::Advert) {}
     Text label{*this, "label", "TEST_ADVERT"};

@@ -1,19 +1,36 @@
 import QtQuick
 import "qrc:/ui"
-import "qrc:/ui/controls"
 
-// Coins that burst out of one counter and fly into another, which swells with each.
-//   from, to: the counters    running
+// Coins that burst out of something and fly into a counter, which swells with each.
+//   from, to    start: where in `from` they burst out    picture: of one    running
 Item {
     id: flight
 
     property Item from
     property Item to
+    property point start: from ? Qt.point(from.height / 2, from.height / 2) : Qt.point(0, 0)
+    property string picture: "icons/coin.png"
     property bool running: false
     readonly property int count: 10
 
+    // Once, beginning in the middle of `origin`.
+    function fly(origin, name, counter) {
+        running = false
+        from = origin
+        start = Qt.point(origin.width / 2, origin.height / 2)
+        picture = name
+        to = counter
+        running = !!counter
+        end.restart()
+    }
+
     anchors.fill: parent
 
+    SequentialAnimation { // after the last coin's
+        id: end
+        PauseAnimation { duration: 1500 }
+        PropertyAction { target: flight; property: "running"; value: false }
+    }
     Repeater {
         model: flight.running ? flight.count : 0
 
@@ -22,7 +39,7 @@ Item {
             required property int index
             readonly property real angle: index * 2.4
             // Where it is born, where it hangs for a moment, and where it goes.
-            readonly property point start: flight.mapFromItem(flight.from, flight.from.height / 2, flight.from.height / 2)
+            readonly property point start: flight.mapFromItem(flight.from, flight.start.x, flight.start.y)
             readonly property point goal: flight.mapFromItem(flight.to, flight.to.height / 2, flight.to.height / 2)
             readonly property point air: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
             property real burst: 0
@@ -32,7 +49,7 @@ Item {
             y: start.y + (air.y - start.y) * burst + (goal.y - air.y) * way - height / 2
             width: 84
             height: width
-            name: "icons/coin.png"
+            name: flight.picture
             visible: burst > 0 && way < 1
 
             SequentialAnimation {

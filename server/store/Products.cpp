@@ -1,0 +1,128 @@
+#include "server/store/Products.h"
+
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/StoreReceipt.h"
+#include "shared/records/Relay.h"
+#include "shared/records/ResponseOb.h"
+
+namespace {
+
+constexpr int64_t Day = 86'400'000;
+
+/// Adds days to what ends at the moment that stands there; gives its new end.
+int64_t prolong(Change& change, const Path& end, int64_t days) {
+    auto until = std::max(change.read<int64_t>(end), change.now) + days * Day;
+    change.set(end, until);
+    return until;
+}
+
+void addBooster(Change& change, const Caller& caller, int64_t days) {
+    auto stats = Accounts::statsOf(caller);
+    change.set(stats / "P" / "b" / "pu", 1);
+    change.setDue(stats, prolong(change, stats / "P" / "b" / "put", days));
+}
+
+/// All that can be sold. A card of the shop calls its product by the same names.
+constexpr struct Kind {
+    std::string_view name;
+    void (*credit)(Change&, const Caller&, int64_t amount);
+} kinds[] = {
+    {"coins", [](auto& change, auto& who,
+                 auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Coins, amount); }},
+    {"gems", [](auto& change, auto& who,
+                auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Gems, amount); }},
+    {"booster", addBooster},
+    {"voice",
+     [](auto& change, auto& who, auto days) { prolong(change, Accounts::statsOf(who) / "P" / "v", days); }},
+    {"buddy", [](auto& change, auto& who,
+                 auto places) { change.add(Accounts::statsOf(who) / "P" / "sf" / "bb", places); }},
+    {"recent", [](auto& change, auto& who,
+                  auto places) { change.add(Accounts::statsOf(who) / "P" / "sf" / "br", places); }},
+    {"bumperspin",
+     [](auto& change, auto& who, auto spins) {
+         change.add({"economy", "S", who.uid, "b", "ba"}, spins);
+     }},
+    {"bumpershot",
+     [](auto& change, auto& who, auto shots) {
+         change.add({"system", "trickShots", who.uid}, shots);
+     }},
+    {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); }},
+};
+
+const Kind* findKind(std::string_view name) {
+    auto* found = std::ranges::find(kinds, name, &Kind::name);
+    return found == std::end(kinds) ? nullptr : found;
+}
+
+std::optional<ResponseOb> offer(const ServerData::Shop& shop, const std::string& id) {
+    auto* catalogue = shop.catalogues.find(id);
+    if (!catalogue) return {};
+    ResponseOb answer{.errorCode = 0};
+    answer.extra_params = {catalogue->hours, -1, catalogue->header_link, catalogue->hours > 0 ? "1" : "0"};
+    for (auto& [product, number] : catalogue->cards) {
+        auto& gives = shop.products.find(product)->gives;
+        ResponseOb::ShopDetails card{.skuId = product, .cardId = number};
+        for (auto& [kind, amount] : gives) {
+            card.itemType += (card.itemType.empty() ? "" : "+") + kind;
+            (&kind == &gives.begin()->first ? card.quantity : card.quantity1) = amount;
+        }
+        card.isConsumable = !gives.contains("asset");
+        answer.extra_params.shopDetail.push_back(std::move(card));
+    }
+    return answer;
+}
+
+Relay::Config asked(const PlainRequest& request) {
+    return readOrRefuse<Relay::Request>(request.json()).extra_params.value_or(Relay::Config{});
+}
+
+} // namespace
+
+bool Products::isKind(std::string_view name) { return findKind(name); }
+
+PlainReply Products::catalogue(Change& change, const Caller&, const PlainRequest& request) {
+    auto found = offer(change.data.shop, std::to_string(asked(request).configId));
+    return {.body = recordText(
+                found.value_or(ResponseOb{.errorCode = 404, .errorMessage = "no such catalogue"}))};
+}
+
+PlainReply Products::catalogues(Change& change, const Caller&, const PlainRequest& request) {
+    ResponseObject2 answer{.responseCode = 200};
+    auto ids = asked(request).configIds + ",";
+    for (size_t at = 0, end; (end = ids.find(',', at)) != ids.npos; at = end + 1) {
+        auto id = ids.substr(at, end - at);
+        if (auto found = offer(change.data.shop, id)) answer.multiResponse_extra_params[id] = *found;
+    }
+    return {.body = recordText(answer)};
+}
+
+PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& request) {
+    auto& key = change.data.testStoreKey;
+    if (key.empty() || request.parameter("proof") != TestStoreKey::proof(key)) return {404};
+    return {.body = recordText(change.data.shop.products)};
+}
+
+bool Products::hasBooster(Change& change, const std::string& uid) {
+    return change.read<booster>(Accounts::statsOf({uid}) / "P" / "b").put > change.now;
+}
+
+void Products::endBooster(Change& change, const Path& stats) { change.set(stats / "P" / "b" / "pu", 0); }
+
+/// Each order once for ever, whoever shows it: its note lies in the same batch as what it gives.
+Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& arguments) {
+    auto receipt = readOrRefuse<StoreReceipt>(arguments);
+    auto* product = change.data.shop.products.find(receipt.product);
+    auto& key = change.data.testStoreKey;
+    if (!product || !Path::isPiece(receipt.order) || key.empty() ||
+        receipt.signature != TestStoreKey::sign(key, receipt))
+        throw Refusal("the store hasn't sold that");
+
+    Path order{"system", "orders", receipt.order};
+    if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
+    for (auto& [kind, amount] : product->gives) findKind(kind)->credit(change, caller, amount);
+    change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});
+    return success();
+}

@@ -1,0 +1,42 @@
+#include "backend/profile/Balance.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/Formatter.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+
+Balance::Balance(Node& parent, const char* name, ShopRedirection::Currency currency)
+    : Text(parent, name), currency(currency) {
+    for (auto* news : {&hub().set_Coin_Event, &hub().onStatsLoaded})
+        news->connect(this, [this] { follow(); });
+    write(written = owned());
+}
+
+int64_t Balance::owned() const {
+    auto& all = userPrefs().PlayerStats().multiplayerStats;
+    return std::max(0LL, currency == ShopRedirection::Currency::Gems ? all.totalGems : all.totalCoins);
+}
+
+void Balance::write(int64_t amount) { Text::operator=(Formatter::AbbreviateNumber(amount)); }
+
+void Balance::follow() {
+    if (isAwake() && owned() > written) {
+        if (!isRunning("count")) run("count", count());
+    } else {
+        stop("count");
+        write(written = owned());
+    }
+}
+
+Routine Balance::count() {
+    // What was bought flies here first.
+    constexpr double Flight = 0.45, Length = 0.5;
+    co_await seconds(Flight);
+    const auto from = written;
+    for (double begun = app().time(), part = 0; part < 1;) {
+        part = std::min(1.0, (app().time() - begun) / Length);
+        write(written = from + int64_t(double(owned() - from) * part));
+        co_await nextFrame();
+    }
+}

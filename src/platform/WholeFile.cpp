@@ -1,0 +1,66 @@
+#include "platform/WholeFile.h"
+
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* HalfWritten = ".new-";
+
+std::string systemError(const char* what) { return std::string(what) + ": " + std::strerror(errno); }
+
+bool writeAll(int file, std::string_view text) {
+    while (!text.empty()) {
+        auto count = ::write(file, text.data(), text.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        text.remove_prefix(count);
+    }
+    return true;
+}
+
+/// Without this a power cut could bring the old file back.
+void syncFolder(const fs::path& folder) {
+    int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) return;
+    ::fsync(handle);
+    ::close(handle);
+}
+
+} // namespace
+
+std::string writeWholeFile(const fs::path& path, std::string_view text) {
+    auto fresh = path.string() + HalfWritten + "XXXXXX";
+    int file = ::mkstemp(fresh.data()); // for the owner only
+    if (file < 0) return systemError("create");
+    std::string problem;
+    if (!writeAll(file, text))
+        problem = systemError("write");
+    else if (::fsync(file) != 0)
+        problem = systemError("sync");
+    ::close(file);
+    if (problem.empty() && ::rename(fresh.c_str(), path.c_str()) != 0) problem = systemError("rename");
+    if (problem.empty())
+        syncFolder(path.parent_path());
+    else
+        ::unlink(fresh.c_str());
+    return problem;
+}
+
+// A young file may be another game's at work.
+void removeHalfWritten(const fs::path& path) {
+    auto start = path.filename().string() + HalfWritten;
+    std::error_code error;
+    // Stepped by hand: a folder that fails half-way must not throw.
+    for (fs::directory_iterator it(path.parent_path(), error), end; it != end; it.increment(error)) {
+        auto& entry = *it;
+        if (!entry.path().filename().string().starts_with(start)) continue;
+        auto age = fs::file_time_type::clock::now() - entry.last_write_time(error);
+        if (!error && age > std::chrono::minutes(1)) fs::remove(entry.path(), error);
+    }
+}

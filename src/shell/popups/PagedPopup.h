@@ -1,0 +1,25 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+
+/// A popup whose pages lie side by side.
+class PagedPopup : public PopupAnimation {
+public:
+    /// The one that is shown, from 0.
+    Prop<int> page{*this, "page"};
+    /// Each is there while there is a page on its side. A swipe presses them too.
+    Button BackArrow{*this, "BackArrow"}, ForwardArrow{*this, "ForwardArrow"};
+
+protected:
+    explicit PagedPopup(const char* name) : PopupAnimation(name) {
+        BackArrow.onClick = [this] { ArrowBtnClick(page - 1); };
+        ForwardArrow.onClick = [this] { ArrowBtnClick(page + 1); };
+    }
+
+    virtual int pageCount() const = 0;
+    void ArrowBtnClick(int index) {
+        page = index;
+        BackArrow.show(index > 0);
+        ForwardArrow.show(index + 1 < pageCount());
+    }
+};

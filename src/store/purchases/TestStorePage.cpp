@@ -1,0 +1,43 @@
+#include "store/purchases/TestStorePage.h"
+
+#include "shared/Formatter.h"
+
+namespace {
+
+/// Terms for what a product gives, by the server's kinds.
+const TextMap<std::string> names{{"coins", "account_coins"},
+                                 {"gems", "account_gems"},
+                                 {"booster", "test_store_booster"},
+                                 {"voice", "test_store_voice"},
+                                 {"buddy", "test_store_buddy"},
+                                 {"recent", "test_store_recent"},
+                                 {"bumperspin", "test_store_bumperspin"},
+                                 {"bumpershot", "test_store_bumpershot"},
+                                 {"asset", "test_store_asset"}};
+
+} // namespace
+
+TestStorePage::TestStorePage(const TestStore::Article& article, Reply<Choice> chosen)
+    : PopupAnimation("TestStorePage", Show_Time, Layer::Advert), chosen(std::move(chosen)) {
+    for (auto& [kind, amount] : article.gives) {
+        auto& good = goods.add();
+        auto* name = names.find(kind);
+        name ? good.nameTxt.term(*name) : void(good.nameTxt = kind);
+        if (kind != "asset") good.amountTxt = Formatter::FullNumber(amount);
+    }
+    priceTxt = article.price;
+    buyBtn.onClick = [this] { choose(Choice::Buy); };
+    cancelBtn.onClick = [this] { choose(Choice::Cancel); };
+    failBtn.onClick = [this] { choose(Choice::Fail); };
+    app().hold(this);
+}
+
+void TestStorePage::choose(Choice what) {
+    choice = what;
+    HideAnim();
+}
+
+void TestStorePage::destroyed() {
+    PopupAnimation::destroyed();
+    chosen(choice);
+}

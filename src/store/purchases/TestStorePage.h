@@ -1,0 +1,29 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+#include "store/purchases/TestStore.h"
+
+/// The test store's own page, over everything of the game: what is bought, and for how much.
+class TestStorePage : public PopupAnimation {
+public:
+    enum class Choice { Cancel, Buy, Fail };
+    TestStorePage(const TestStore::Article& article, Reply<Choice> chosen);
+
+    struct Good : Row {
+        Text nameTxt{*this, "nameTxt"}, amountTxt{*this, "amountTxt"};
+    };
+
+    Text title{*this, "title", "test_store_title"}, message{*this, "message", "test_store_message"};
+    List<Good> goods{*this, "goods"};
+    Text priceTxt{*this, "priceTxt"};
+    Button buyBtn{*this, "buyBtn"}, cancelBtn{*this, "cancelBtn"}, failBtn{*this, "failBtn"};
+    Text buyTxt{*this, "buyTxt", "test_store_buy"}, cancelTxt{*this, "cancelTxt", "test_store_cancel"},
+        failTxt{*this, "failTxt", "test_store_fail"};
+
+private:
+    void choose(Choice what);
+    void destroyed() override;
+
+    Reply<Choice> chosen;
+    Choice choice = Choice::Cancel;
+};

@@ -1,0 +1,63 @@
+#include "store/sales/DirectAssetSale.h"
+
+#include "shared/prefs/ShopPrefs.h"
+#include "shell/home/HomeScreen.h"
+#include "store/assets/AssetsManager.h"
+#include "store/purchases/PurchaseManager.h"
+
+namespace {
+
+/// Those on sale that the player doesn't have, and that this version has pictures of.
+std::vector<const AssetConfig*> left() {
+    std::vector<const AssetConfig*> assets;
+    for (int id : assetsManager().directAssetSaleAssets())
+        if (auto* asset = assetsManager().GetAssetByID(id);
+            asset && assetsManager().GetAssetStatus(id, asset->type) < AssetStatus::Owned &&
+            assetsList().IsAssetAvailable(id, asset->type) && !purchases().getPrice(asset->skuid).empty())
+            assets.push_back(asset);
+    return assets;
+}
+
+} // namespace
+
+bool DirectAssetSale::isOnOffer() {
+    return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 && !left().empty();
+}
+
+DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
+    static constexpr const char* kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
+                                            "asset_frames"};
+    for (auto* asset : left()) {
+        auto& panel = panels.add();
+        panel.offer.Init(asset->id, asset->type);
+        panel.kind.term(kinds[size_t(asset->type)]);
+    }
+    remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
+
+    // What was bought is seen to be the player's first.
+    constexpr double Joy = 2.2;
+    assetsManager().onChanged.connect(this, [this] {
+        for (auto& panel : panels)
+            if (panel.offer.owned && !isPending("HandleAllDASViews"))
+                later("HandleAllDASViews", Joy, [this] { HandleAllDASViews(); });
+    });
+    auto* home = find<HomeScreen>();
+    shopBtn.show(home && home->hasPage(TabNumber::Shop));
+    shopBtn.onClick = [this] { OnclickBuyNowBtn(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    ArrowBtnClick(0);
+}
+
+/// What he has got has no page any more. After the last one there is nothing to see here.
+void DirectAssetSale::HandleAllDASViews() {
+    for (size_t i = panels.size(); i-- > 0;)
+        if (panels[i].offer.owned) panels.remove(panels[i]);
+    if (panels.empty()) return HideAnim();
+    ArrowBtnClick(std::min(page.get(), pageCount() - 1));
+}
+
+void DirectAssetSale::OnclickBuyNowBtn() {
+    HideAnim([] {
+        if (auto* home = find<HomeScreen>()) home->ShopBtn_OnClick(int(ShopPanel::Assets));
+    });
+}

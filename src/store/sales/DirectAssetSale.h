@@ -1,0 +1,30 @@
+#pragma once
+
+#include "shell/popups/PagedPopup.h"
+#include "store/page/AssetOffer.h"
+
+/// Boards, strikers and frames that are sold for money, for some days: a page for each that the player
+/// doesn't have.
+class DirectAssetSale : public PagedPopup {
+public:
+    DirectAssetSale();
+
+    /// Whether there is anything to sell him now.
+    static bool isOnOffer();
+
+    struct Panel : Row {
+        AssetOffer offer{*this, AssetOffer::Place::Shop};
+        Text kind{*this, "kind"};
+    };
+
+    Text title{*this, "title", "asset_special_offer"}, remainingTime{*this, "remainingTime"};
+    List<Panel> panels{*this, "panels"};
+    /// To the same ones in the shop.
+    Button shopBtn{*this, "shopBtn"}, closeBtn{*this, "closeBtn"};
+    Text shopTxt{*this, "shopTxt", "see_in_shop"};
+
+private:
+    int pageCount() const override { return int(panels.size()); }
+    void HandleAllDASViews();
+    void OnclickBuyNowBtn();
+};

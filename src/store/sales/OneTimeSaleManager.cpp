@@ -1,0 +1,22 @@
+#include "store/sales/OneTimeSaleManager.h"
+
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/DeveloperSwitches.h"
+#include "shared/session/UserPrefs.h"
+#include "store/sales/SalePrefs.h"
+
+OneTimeSaleManager::OneTimeSaleManager()
+    : Sale({Prefs::OneTimeSaleShopDatastring, Prefs::isOneTimeSaleUsed, Prefs::OneTimeSaleOffered}) {
+    provide(*this);
+}
+
+bool OneTimeSaleManager::isRunning() const { return Prefs::isPurchaser == 1; }
+
+void OneTimeSaleManager::getOneTimeSale() {
+    if (hasSettledIn() && userPrefs().PlayerStats().multiplayerStats.level >= 1)
+        fetch(Prefs::OneTimeSaleShopConfigId, Prefs::OneTimeSaleShopConfigId);
+}
+
+void OneTimeSaleManager::getOneTimeSaleDebug(int configId) {
+    fetchTest(configId, developerSwitches().printOnetimeSale);
+}

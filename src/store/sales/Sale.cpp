@@ -1,0 +1,71 @@
+#include "store/sales/Sale.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/session/UserPrefs.h"
+#include "store/purchases/PurchaseManager.h"
+
+void Sale::started() {
+    // However late it counts, and whatever screen it was bought on.
+    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+        if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased();
+    });
+}
+
+bool Sale::isSaleActive() const {
+    return hub().isUserLoggedIn() && rows.used.get().empty() && !packs().empty() && isRunning();
+}
+
+const ResponseOb::ExtraParams& Sale::catalogue() const {
+    if (auto stored = rows.data.get(); stored != read) {
+        parsed = readRecordText<ResponseOb>(stored).value_or(ResponseOb{});
+        read = std::move(stored);
+    }
+    return parsed.extra_params;
+}
+
+std::string Sale::getLimitedSalePrice() const {
+    return packs().empty() ? "" : purchases().getPrice(packs().front().skuId);
+}
+
+void Sale::addProducts() const {
+    for (auto& pack : packs()) purchases().add(pack.skuId);
+}
+
+void Sale::onSalePurchased() {
+    if (!isSaleActive()) return;
+    rows.used = "1";
+    saleActions();
+}
+
+bool Sale::hasSettledIn() {
+    return hub().isUserLoggedIn() && hub().areStatsLoaded() && hub().isfirstSessionDone &&
+           !userPrefs().isNewPlayer();
+}
+
+void Sale::fetch(int configId, int reason) {
+    if (configId <= 0 || reason == rows.reason) return;
+    auto begin = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
+        // Meanwhile another may have signed in, or an earlier answer has begun it.
+        if (user == hub().getCurrentUserId() && reason != rows.reason && take(reply)) rows.reason = reason;
+    };
+    purchases().getShopData(configId, {this, begin});
+}
+
+void Sale::fetchTest(int configId, bool& isPrinted) {
+    purchases().getShopData(configId, {this, [this, &isPrinted](const std::string& reply) {
+                                           if (std::exchange(isPrinted, false)) logLine("sale: " + reply);
+                                           take(reply);
+                                       }});
+}
+
+bool Sale::take(const std::string& reply) {
+    auto answer = readRecordText<ResponseOb>(reply);
+    if (!answer || answer->errorCode != 0 || answer->extra_params.shopDetail.empty() ||
+        !begins(answer->extra_params))
+        return false;
+    rows.data = reply;
+    rows.used = "";
+    addProducts();
+    saleActions();
+    return true;
+}

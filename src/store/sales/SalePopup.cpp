@@ -1,0 +1,41 @@
+#include "store/sales/SalePopup.h"
+
+#include "shared/Formatter.h"
+#include "store/pictures/ImageDownloader.h"
+
+SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
+    title.term(sale.end() ? "Limited_offer" : "one_time_offer");
+    auto& pack = sale.packs().front();
+    auto& item = offer.add(pack, "Sale");
+    if (ShopItem::panelOf(pack) <= ShopPanel::Gems) item.amount = Formatter::FullNumber(pack.quantity);
+    if (auto& banner = sale.catalogue().header_link; !banner.empty())
+        imageDownloader().getCachedWWW(
+            banner, {this, [this](const std::string& file) { limitedHours.source = file; }});
+    timerView.show(sale.end() != 0);
+    purchases().onChanged.connect(this, [this] { showUsualPrice(); });
+    showUsualPrice();
+
+    // What was bought is seen to arrive.
+    constexpr double Joy = 1.5;
+    sale.saleActions.connect(this, [this] {
+        if (!this->sale.isSaleActive()) later("Leave", Joy, [this] { HideAnim(); });
+    });
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void SalePopup::frame() {
+    PopupAnimation::frame();
+    if (timerView.shown() && secondHand.hasMoved())
+        timerView.term("Ends_in_X", {{"X", timeLeftText(std::max<int64_t>(0, sale.end() - serverNow()))}});
+}
+
+void SalePopup::showUsualPrice() {
+    std::string price;
+    if (!sale.packs().empty())
+        for (auto& pack = sale.packs().front();
+             auto& usual : purchases().catalogue(ShopItem::panelOf(pack))->extra_params.shopDetail)
+            if (usual.itemType == pack.itemType && usual.quantity == pack.quantity)
+                price = purchases().getPrice(usual.skuId);
+    usualPrice.show(!price.empty() && price != sale.getLimitedSalePrice());
+    usualPrice.term("price_in_shop", {{"X", price}});
+}

@@ -1,0 +1,33 @@
+#include "store/shop/ShopCard.h"
+
+#include "shared/Formatter.h"
+#include "store/shop/ShopPopup.h"
+
+using Currency = ShopRedirection::Currency;
+
+ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack, bool isSale)
+    : PopupAnimation("ShopCard"),
+      balance(*this, "balance", panel == ShopPanel::Gems ? Currency::Gems : Currency::Coins),
+      shopType(panel) {
+    bool inGems = panel == ShopPanel::Gems;
+    icon = inGems ? "icons/gem.png" : "icons/coin.png";
+    titleLocale.term(inGems ? "oops_you_dont_have_enough_gems" : "oops_you_dont_have_enough_coins");
+    quantityRequired.term(inGems ? "Need_X_more_gems" : "Need_X_more_coins",
+                          {{"X", Formatter::AbbreviateNumber(missing)}});
+    quantityRequired.show(missing > 0);
+    viewMoreBtn.onClick = [this] { OnClick_ViewMore(); };
+    closeBtn.onClick = [this] { HideAnim(); };
+
+    auto& item = shopItem.add(pack, "SHOP_REDIRECTION", isSale);
+    item.onBought.connect(this, [this, &item] {
+        constexpr double Joy = 1.6; // it has arrived by then, and has been counted
+        titleLocale.term("Purchase_Successfully");
+        quantityRequired.hide();
+        item.shopItemButton.interactable = false;
+        later("Leave", Joy, [this] { HideAnim(); });
+    });
+}
+
+void ShopCard::OnClick_ViewMore() {
+    HideAnim([&scene = *parent(), first = shopType] { scene.make<ShopPopup>(first); });
+}

@@ -1,0 +1,99 @@
+#include "store/shop/ShopItem.h"
+
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "store/pictures/ImageDownloader.h"
+#include "store/sales/SaleManager.h"
+
+namespace {
+
+/// The pictures of a panel's packs. One stands for all packs from its quantity up to the next one's.
+struct Treasure {
+    ShopPanel panel;
+    int64_t from;
+    const char* picture;
+};
+constexpr Treasure treasures[] = {
+    {ShopPanel::Coins, 0, "shop/coins-1.jpg"},       {ShopPanel::Coins, 50000, "shop/coins-2.jpg"},
+    {ShopPanel::Coins, 200000, "shop/coins-3.jpg"},  {ShopPanel::Coins, 600000, "shop/coins-4.jpg"},
+    {ShopPanel::Coins, 1500000, "shop/coins-5.jpg"}, {ShopPanel::Gems, 0, "shop/gems-1.jpg"},
+    {ShopPanel::Gems, 100, "shop/gems-2.jpg"},       {ShopPanel::Gems, 500, "shop/gems-3.jpg"},
+    {ShopPanel::Gems, 2000, "shop/gems-4.jpg"},      {ShopPanel::Boosters, 0, "shop/boosters-1.jpg"},
+    {ShopPanel::Boosters, 2, "shop/boosters-3.jpg"}, {ShopPanel::Boosters, 5, "shop/boosters-7.jpg"},
+};
+
+const char* pictureOf(const ShopItem::Pack& pack) {
+    const char* found = "";
+    for (auto& each : treasures)
+        if (each.panel == ShopItem::panelOf(pack) && each.from <= pack.quantity) found = each.picture;
+    return found;
+}
+
+} // namespace
+
+ShopPanel ShopItem::panelOf(const Pack& pack) {
+    return pack.itemType == "gems"      ? ShopPanel::Gems
+           : pack.itemType == "booster" ? ShopPanel::Boosters
+           : pack.itemType == "voice"   ? ShopPanel::Voice
+                                        : ShopPanel::Coins;
+}
+
+ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
+    this->isSale = isSale;
+    timeLeft.show(isSale);
+    if (isCurrency())
+        amount = Formatter::AbbreviateNumber(pack.quantity);
+    else
+        amount.term(pack.quantity == 1 ? "One_day" : "X_days", {{"X", std::to_string(pack.quantity)}});
+    shopImage.source = pictureOf(pack);
+    if (auto& address = isSale ? pack.limitedShopImgUrl : pack.imageUrl; !address.empty())
+        imageDownloader().getCachedWWW(address, {this, [this](const std::string& file) {
+                                                     if (!file.empty()) shopImage.source = file;
+                                                 }});
+    purchases().onChanged.connect(this, [this] { showPrice(); });
+    showPrice();
+    shopItemButton.onClick = [this] { buy(); };
+}
+
+bool ShopItem::shows(const Pack& other, bool inSale) const {
+    return isSale == inSale && pack.skuId == other.skuId && pack.itemType == other.itemType &&
+           pack.quantity == other.quantity;
+}
+
+void ShopItem::showPrice() {
+    price = purchases().getPrice(pack.skuId);
+    price.show(!price.text().empty());
+}
+
+void ShopItem::frame() {
+    if (!isSale) return Row::frame();
+    if (secondHand.hasMoved())
+        timeLeft.term("Ends_in_X",
+                      {{"X", timeLeftText(std::max<int64_t>(0, limitedSale().end() - serverNow()))}});
+}
+
+void ShopItem::buy() {
+    isBusy = true;
+    loadingIcon.DisableOnTime(Constants::AD_TIMEOUT_DURATION);
+    purchases().Buy(pack.skuId, {this, [this](Purchase how) { end(how); }});
+}
+
+void ShopItem::end(Purchase how) {
+    constexpr double Flight = 1.2;
+    loadingIcon.hide();
+    later("rest", isCredited(how) ? Flight : 0, [this] {
+        isBusy = false;
+        onRest();
+    });
+    if (!isCredited(how)) return;
+    if (isCurrency()) {
+        playClip(panelOf(pack) == ShopPanel::Gems ? Clip::GemCollect : Clip::CoinCollect);
+        bought += 1;
+        if (auto* analytics = find<Analytics>())
+            analytics->logEarnedVirtualCurrencyEvent(pack.itemType, pack.quantity, place,
+                                                     Constants::SOURCE_CURRENCY::IAP);
+    }
+    onBought();
+}

@@ -1,0 +1,58 @@
+#include "store/shop/ShopRedirectionManager.h"
+
+#include "platform/Scenes.h"
+#include "store/sales/SaleManager.h"
+#include "store/shop/ShopPopup.h"
+
+int ShopRedirectionManager::covering(const Packs& packs, ShopPanel panel, int64_t missing) {
+    int best = -1;
+    for (int i = 0; i < int(packs.size()); ++i) {
+        auto& pack = packs[size_t(i)];
+        if (!pack.isConsumable || pack.quantity <= 0 || ShopItem::panelOf(pack) != panel) continue;
+        auto than = best < 0 ? 0 : packs[size_t(best)].quantity;
+        bool isBetter =
+            than < missing ? pack.quantity > than : pack.quantity >= missing && pack.quantity < than;
+        if (best < 0 || isBetter) best = i;
+    }
+    return best;
+}
+
+bool ShopRedirectionManager::Show_ShopRedirection(Currency currency, int64_t missing) {
+    Hide_ShopRedirection();
+    auto panel = currency == Currency::Gems ? ShopPanel::Gems : ShopPanel::Coins;
+    if (auto& sale = limitedSale(); sale.isOnOffer()) {
+        int offer = covering(sale.packs(), panel, missing);
+        if (offer >= 0 && sale.packs()[size_t(offer)].quantity >= missing) ShopRedirection_Sale_Index = offer;
+    }
+    bool isSale = ShopRedirection_Sale_Index >= 0;
+    auto& packs = isSale ? limitedSale().packs() : purchases().catalogue(panel)->extra_params.shopDetail;
+    int offer = isSale ? ShopRedirection_Sale_Index : covering(packs, panel, missing);
+    if (offer < 0) return false;
+    app().scenes().root()->make<ShopCard>(panel, missing, packs[size_t(offer)], isSale);
+    return true;
+}
+
+bool ShopRedirectionManager::Hide_ShopRedirection() {
+    ShopRedirection_Sale_Index = -1;
+    bool wasOpen = false;
+    for (auto* screen : app().screens()) {
+        auto* shop = dynamic_cast<PopupAnimation*>(screen);
+        if (!dynamic_cast<ShopCard*>(shop) && !dynamic_cast<ShopPopup*>(shop)) continue;
+        if (shop->isDestroyed() || shop->leaving) continue;
+        shop->ClosePopup();
+        wasOpen = true;
+    }
+    return wasOpen;
+}
+
+int ShopRedirectionManager::salePack(ShopPanel panel) const {
+    if (!limitedSale().isOnOffer()) return -1;
+    auto& packs = limitedSale().packs();
+    auto isOfKind = [&](int i) {
+        return i >= 0 && i < int(packs.size()) && ShopItem::panelOf(packs[size_t(i)]) == panel;
+    };
+    if (isOfKind(ShopRedirection_Sale_Index)) return ShopRedirection_Sale_Index;
+    for (int i = 0; i < int(packs.size()); ++i)
+        if (isOfKind(i)) return i;
+    return -1;
+}

@@ -1,0 +1,130 @@
+#include "store/shop/ShopUI.h"
+
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+#include "store/sales/SaleManager.h"
+#include "store/shop/ShopRedirectionManager.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Look {
+    ShopPanel panel;
+    const char *term, *icon, *fills, *note;
+};
+/// What is sold, in this order. Voice calls aren't, since there are none yet: what is to be sold needs a row
+/// here, and pictures of its packs.
+constexpr Look looks[] = {
+    {ShopPanel::Coins, "account_coins", "icons/coin.png", "coins", ""},
+    {ShopPanel::Gems, "account_gems", "icons/gem.png", "gems", ""},
+    {ShopPanel::Boosters, "Boosters", "icons/bolt-blue.png", "", "test_store_booster"},
+    {ShopPanel::Assets, "asset_store", "strikers/champion.png", "", ""},
+};
+
+/// Things for the board are, while their sale runs.
+bool isSold(ShopPanel panel) {
+    return panel != ShopPanel::Assets || !assetsManager().directAssetSaleAssets().empty();
+}
+
+} // namespace
+
+ShopUI::Panel::Panel(ShopPanel kind) : kind(kind) {
+    auto& look = *std::ranges::find(looks, kind, &Look::panel);
+    title.term(look.term);
+    icon = look.icon;
+    fills = look.fills;
+    if (*look.note) note.term(look.note);
+    note.show(*look.note);
+}
+
+ShopUI::ShopUI(Node& parent, const char* place) : Group(parent, "shopui"), place(place) {
+    purchases().onChanged.connect(this, [this] { refresh(); });
+    limitedSale().saleActions.connect(this, [this] { refresh(); });
+    assetsManager().onChanged.connect(this, [this] { refresh(); });
+    refresh();
+}
+
+void ShopUI::refresh() {
+    closed.show(!purchases().IsInitialized());
+    for (auto& look : looks) {
+        auto* panel = find(look.panel);
+        if (!panel && isSold(look.panel)) {
+            panel = &allContentPanels.add(look.panel);
+            panel->tab.onClick = [this, panel] { scrollTo(*panel); };
+        } else if (panel && !isSold(look.panel)) {
+            allContentPanels.remove(*panel);
+            panel = nullptr;
+        }
+        if (panel) fill(*panel);
+    }
+}
+
+ShopUI::Panel* ShopUI::find(ShopPanel kind) const {
+    for (auto& panel : allContentPanels)
+        if (panel.kind == kind) return &panel;
+    return nullptr;
+}
+
+void ShopUI::fillWithAssets(Panel& panel) {
+    auto& ids = assetsManager().directAssetSaleAssets();
+    bool isSame = panel.cards.size() == ids.size();
+    for (size_t i = 0; isSame && i < ids.size(); ++i) isSame = panel.cards[i].offer.id == ids[i];
+    if (isSame) return;
+    panel.cards.clear();
+    for (int id : ids)
+        if (auto* asset = assetsManager().GetAssetByID(id)) {
+            auto& card = panel.cards.add(AssetOffer::Place::Shop);
+            card.Init(id, asset->type);
+            card.drawn = false;
+        }
+}
+
+void ShopUI::fill(Panel& panel) {
+    if (panel.kind == ShopPanel::Assets) return fillWithAssets(panel);
+    std::vector<std::pair<const ShopItem::Pack*, bool>> wanted;
+    auto* card = ::find<ShopRedirectionManager>();
+    if (int offer = card ? card->salePack(panel.kind) : -1; offer >= 0)
+        wanted.emplace_back(&limitedSale().packs()[size_t(offer)], true);
+    if (auto* catalogue = purchases().catalogue(panel.kind))
+        for (auto& pack : catalogue->extra_params.shopDetail) wanted.emplace_back(&pack, false);
+
+    auto& items = panel.items;
+    bool isSame = items.size() == wanted.size(), isBusy = false;
+    for (size_t i = 0; i < items.size(); ++i) {
+        isBusy |= items[i].isBusy;
+        isSame = isSame && items[i].shows(*wanted[i].first, wanted[i].second);
+    }
+    if (isSame || isBusy) return;
+    items.clear();
+    for (auto [pack, isSale] : wanted) {
+        auto& item = items.add(*pack, place, isSale);
+        item.onRest.connect(this, [this, &panel] { fill(panel); });
+        item.drawn = false;
+    }
+}
+
+/// One in a frame, those that were asked for first: all at once would hold up the page that comes in.
+void ShopUI::drawNext() {
+    auto drawOneOf = [](auto& rows) {
+        for (auto& row : rows)
+            if (!row.drawn) return (row.drawn = true).get();
+        return false;
+    };
+    for (size_t i = 0, count = allContentPanels.size(); i < count; ++i) {
+        auto& panel = allContentPanels[(size_t(goal) + i) % count];
+        if (drawOneOf(panel.items) || drawOneOf(panel.cards)) return;
+    }
+}
+
+void ShopUI::scrollTo(const Panel& panel) {
+    goal = allContentPanels.indexOf(panel);
+    calls += 1;
+}
+
+void ShopUI::GoToShoptype() {
+    constexpr int Nowhere = -1;
+    auto* panel = find(ShopPanel(Prefs::ShopType.get()));
+    Prefs::ShopType = Nowhere;
+    if (panel) scrollTo(*panel);
+}

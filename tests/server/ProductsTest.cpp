@@ -1,0 +1,118 @@
+#include "server/Players.h"
+#include "server/store/OwnedAssets.h"
+
+namespace {
+
+struct ProductsTest : Players {
+    Player buyer = player();
+
+    StoreReceipt signedBy(const std::string& key, const std::string& product, const std::string& order) {
+        StoreReceipt receipt{product, order};
+        receipt.signature = TestStoreKey::sign(key, receipt);
+        return receipt;
+    }
+    StoreReceipt sold(const std::string& product, const std::string& order) {
+        return signedBy(data->testStoreKey, product, order);
+    }
+    Json credit(Player& who, const StoreReceipt& receipt) {
+        return call(who, "InAppPurchaseHandler", recordJson(receipt));
+    }
+    Json mine(const std::string& under) { return held("default/Y/" + buyer.uid + "/" + under); }
+};
+
+TEST_F(ProductsTest, MoreForTheMoneyTheBiggerThePackAndInASale) {
+    auto cents = [&](const std::string& product) {
+        auto& price = data->shop.products.find(product)->price;
+        EXPECT_TRUE(price.starts_with("$")) << product;
+        return std::stod(price.substr(1)) * 100;
+    };
+    std::map<std::string, double> best; ///< of the shops, by kind: amount for a cent
+    for (auto& [id, catalogue] : data->shop.catalogues) {
+        std::map<std::string, std::pair<int64_t, double>> last;
+        for (auto& [product, card] : catalogue.cards) {
+            auto& gives = data->shop.products.find(product)->gives;
+            if (gives.size() > 1) continue;
+            auto& [kind, amount] = *gives.begin();
+            double worth = double(amount) / cents(product);
+            bool isSale = catalogue.hours > 0;
+            if (isSale) {
+                EXPECT_GT(worth, 1.5 * best[kind]) << product;
+            }
+            if (auto before = last.find(kind); before != last.end()) {
+                EXPECT_GT(amount, before->second.first) << product;
+                EXPECT_GT(worth, before->second.second) << product;
+            }
+            last[kind] = {amount, worth};
+            if (!isSale && id != "310") best[kind] = std::max(best[kind], worth);
+        }
+    }
+    EXPECT_EQ(best.size(), 6u);
+}
+
+TEST_F(ProductsTest, OnlyWhatTheStoreHasSignedCountsAndEachOrderOnce) {
+    auto other = player();
+    auto good = sold("coins_90000", "order-1");
+    auto swapped = good, again = good;
+    swapped.product = "coins_2500000";
+    again.order = "order-2";
+    for (auto& forged :
+         {swapped, again, StoreReceipt{"coins_90000", "order-3"}, sold("unknown", "order-4"),
+          sold("coins_90000", ""), sold("coins_90000", "a/b"),
+          signedBy("another key", "coins_90000", "order-5"), signedBy("", "coins_90000", "order-6")})
+        EXPECT_TRUE(credit(buyer, forged).is_string()) << recordText(forged);
+    EXPECT_EQ(coins(buyer), 25000);
+
+    EXPECT_EQ(credit(buyer, good)["m"], 200);
+    EXPECT_EQ(credit(buyer, good)["m"], 201);
+    EXPECT_EQ(credit(other, good)["m"], 201) << "another account shows it too";
+    EXPECT_EQ(coins(buyer), 25000 + 90000);
+    EXPECT_EQ(coins(other), 25000);
+
+    data->testStoreKey.clear();
+    EXPECT_TRUE(credit(buyer, sold("coins_90000", "order-7")).is_string()) << "nobody may sign with no key";
+}
+
+TEST_F(ProductsTest, EachKindIsCredited) {
+    int64_t bought = utc;
+    for (auto* product : {"gems_60", "booster_3", "booster_1", "voice_7", "places_30_30", "buddies_4",
+                          "bumper_spins_3", "bumper_shots_2", "theme_aiman"})
+        EXPECT_EQ(credit(buyer, sold(product, std::string("order-") + product))["m"], 200) << product;
+    EXPECT_EQ(mine("m/u"), 50 + 60);
+    EXPECT_EQ(mine("P/sf/bb"), 34);
+    EXPECT_EQ(mine("P/sf/br"), 30);
+    EXPECT_EQ(mine("P/b/pu"), 1);
+    constexpr double Day = 86'400'000;
+    EXPECT_NEAR(double(mine("P/b/put").get<int64_t>() - bought) / Day, 4, 0.01) << "one after the other";
+    EXPECT_NEAR(double(mine("P/v").get<int64_t>() - bought) / Day, 7, 0.01);
+    EXPECT_EQ(held("economy/S/" + buyer.uid + "/b/ba"), 3);
+    server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::has(change, buyer.uid, 86)); });
+
+    utc += int64_t(4.1 * Day);
+    wait(1);
+    EXPECT_EQ(mine("P/b/pu"), 0) << "games are told of its end";
+}
+
+TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
+    int gained[2] = {};
+    for (bool isBoosted : {false, true}) {
+        auto winner = player(), loser = player();
+        for (auto* who : {&winner, &loser}) {
+            if (isBoosted) credit(*who, sold("booster_1", "order-" + who->uid));
+            EXPECT_EQ(search(*who)["s"], true);
+        }
+        wait(1);
+        for (auto* who : {&winner, &loser}) {
+            takeSeat(*who);
+            EXPECT_TRUE(join(*who));
+        }
+        wait(1);
+        EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
+        wait(1);
+        gained[isBoosted] = held(at(winner, "O/W/x1"));
+        EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), data->matches.xp["loss"]);
+    }
+    EXPECT_GT(gained[0], 0);
+    EXPECT_EQ(gained[1], 2 * gained[0]);
+}
+
+} // namespace

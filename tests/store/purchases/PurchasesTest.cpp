@@ -1,0 +1,314 @@
+#include "duel/BadLine.h"
+#include "server/World.h"
+#include "server/storage/SqliteStorage.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "store/purchases/PurchaseManager.h"
+#include "store/purchases/TestStorePage.h"
+
+#include <fstream>
+#include <set>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+using namespace testing;
+
+namespace {
+
+struct PurchasesTest : World {
+    static constexpr const char *Pack = "coins_90000", *OtherPack = "coins_25000";
+
+    static TestStorePage* page() {
+        for (auto* screen : app().screens())
+            if (auto* found = dynamic_cast<TestStorePage*>(screen)) return found;
+        return nullptr;
+    }
+    void press(Button TestStorePage::*button) {
+        wait(0.5);
+        ASSERT_TRUE(page());
+        EXPECT_TRUE((page()->*button).press());
+    }
+    Heard<Purchase> buy(const std::string& product = Pack) {
+        Heard<Purchase> how;
+        purchases().Buy(product, how);
+        return how;
+    }
+    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    static std::string textOf(const std::filesystem::path& file) {
+        std::ifstream text(file, std::ios::binary);
+        return {std::istreambuf_iterator<char>(text), {}};
+    }
+};
+
+TEST_F(PurchasesTest, APackOfTheShopIsBoughtOrNot) {
+    auto& game = guest(true);
+    Game::In in(game);
+    auto& packs = purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail;
+    ASSERT_EQ(packs.size(), 5u);
+    EXPECT_EQ(packs[1].skuId, Pack);
+    EXPECT_EQ(packs[1].quantity, 90000);
+    EXPECT_EQ(purchases().getPrice(Pack), "$2.99");
+
+    const struct {
+        Button TestStorePage::*button;
+        Purchase how;
+        int64_t gained;
+    } cases[] = {
+        {&TestStorePage::cancelBtn, Purchase::NotPaid, 0},
+        {&TestStorePage::failBtn, Purchase::NotPaid, 0},
+        {&TestStorePage::buyBtn, Purchase::Credited, 90000},
+        {&TestStorePage::buyBtn, Purchase::Credited, 90000},
+    };
+    for (auto& [button, outcome, gained] : cases) {
+        auto before = coins(game);
+        auto how = buy();
+        wait(0.5);
+        ASSERT_TRUE(page());
+        EXPECT_EQ(page()->priceTxt.text(), "$2.99");
+        double stands = app().time();
+        auto second = buy();
+        wait(1);
+        EXPECT_EQ(second.last(), Purchase::NotAvailable) << "one payment at a time";
+        EXPECT_EQ(app().time(), stands);
+        press(button);
+        wait(4);
+        ASSERT_EQ(how.count(), 1u);
+        EXPECT_EQ(how.last(), outcome);
+        EXPECT_EQ(coins(game) - before, gained);
+        EXPECT_GT(app().time(), stands);
+    }
+    EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
+}
+
+TEST_F(PurchasesTest, NothingIsSoldThatCouldNotBeCredited) {
+    data->testStoreKey.clear();
+    auto& game = guest();
+    Game::In in(game);
+    EXPECT_FALSE(purchases().IsInitialized());
+    EXPECT_EQ(purchases().getPrice(Pack), "");
+    auto how = buy();
+    wait(1);
+    EXPECT_EQ(how.last(), Purchase::NotAvailable);
+    EXPECT_FALSE(page());
+}
+
+TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
+    auto& game = guest(true);
+    Game::In in(game);
+    auto how = buy();
+    wait(0.5);
+    game.lines().isCut = true;
+    press(&TestStorePage::buyBtn);
+    wait(15);
+    EXPECT_EQ(how.last(), Purchase::NotCredited);
+
+    auto again = buy();
+    wait(0.5);
+    EXPECT_FALSE(page()) << "he has paid already";
+    wait(15);
+    EXPECT_EQ(again.last(), Purchase::NotCredited);
+    EXPECT_EQ(coins(game), 25000);
+
+    game.lines().isCut = false;
+    wait(10);
+    EXPECT_EQ(coins(game), 25000 + 90000);
+    EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
+}
+
+TEST_F(PurchasesTest, ADamagedLedgerIsLeftAloneAndNothingIsSold) {
+    auto& game = device(true);
+    std::filesystem::create_directories(game.folder);
+    auto ledger = game.folder + "/test-store.json";
+    std::ofstream(ledger) << R"([{"skuId":"coins_90000","ord)";
+    restart(game);
+    signIn(game);
+    Game::In in(game);
+    EXPECT_FALSE(purchases().IsInitialized());
+    buy();
+    wait(1);
+    EXPECT_FALSE(page());
+    EXPECT_EQ(textOf(ledger), R"([{"skuId":"coins_90000","ord)");
+}
+
+TEST_F(PurchasesTest, CataloguesAreKeptAndThoseThatFailLeaveTheOldOnes) {
+    auto& game = guest(true);
+    auto packs = [](ShopPanel panel) {
+        std::string all;
+        for (auto& pack : purchases().catalogue(panel)->extra_params.shopDetail) all += pack.skuId + " ";
+        return all;
+    };
+    data->shop.catalogues.erase("219");
+    data->shop.catalogues["218"].cards = {};
+    data->shop.catalogues["267"].cards = {{"booster_7", 318}};
+    restart(game);
+    signIn(game);
+    for (bool isOffline : {false, true}) {
+        if (isOffline) {
+            restart(game);
+            waitWithoutServer(15);
+        }
+        Game::In in(game);
+        EXPECT_EQ(packs(ShopPanel::Gems), "gems_60 gems_150 gems_1000 gems_3000 ");
+        EXPECT_EQ(packs(ShopPanel::Coins), "") << "an empty one is one";
+        EXPECT_EQ(packs(ShopPanel::Boosters), "booster_7 ");
+        EXPECT_EQ(purchases().addBuddyShopObject().extra_params.shopDetail[0].quantity1, 30);
+    }
+}
+
+TEST_F(PurchasesTest, ASaleHasACatalogueOfItsOwn) {
+    auto& game = guest();
+    Game::In in(game);
+    Heard<std::string> sale, none, offline;
+    purchases().getShopData(301, sale);
+    purchases().getShopData(1, none);
+    wait(1);
+    auto offer = readRecordText<ResponseOb>(sale.last());
+    ASSERT_TRUE(offer) << sale.last();
+    EXPECT_EQ(offer->errorCode, 0);
+    EXPECT_EQ(offer->extra_params.hours, 24);
+    EXPECT_EQ(purchases().getPrice(offer->extra_params.shopDetail.at(0).skuId), "");
+    purchases().add(offer->extra_params.shopDetail[0].skuId);
+    wait(1);
+    EXPECT_EQ(purchases().getPrice(offer->extra_params.shopDetail[0].skuId), "$4.99");
+    EXPECT_NE(readRecordText<ResponseOb>(none.last())->errorCode, 0);
+    purchases().getShopData(301, offline);
+    waitWithoutServer(11);
+    EXPECT_EQ(offline.last(), "");
+}
+
+TEST_F(PurchasesTest, TheGamesOwnServerTakesTheReceiptsOfItsStore) {
+    for (int64_t had : {25000, 25000 + 90000}) {
+        App own({.data = scratch.path / "own", .assets = "assets", .log = [](auto) {}});
+        installGame(own);
+        installServer(own, "server/data", true);
+        App::Enter in(own);
+        auto play = [&](int frames) {
+            while (frames-- > 0) own.tick(Frame, utc += int64_t(Frame * 1000));
+        };
+        hub().resumeSignIn();
+        play(40);
+        auto& coins = userPrefs().PlayerStats().multiplayerStats.totalCoins;
+        EXPECT_EQ(coins, had);
+        buy();
+        play(10);
+        ASSERT_TRUE(page());
+        page()->buyBtn.press();
+        play(20);
+        EXPECT_EQ(coins, had + 90000);
+    }
+}
+
+// --- Kills
+
+/// A player who buys and buys, in a process that is killed at any moment: the game with the server, whose
+/// line is cut and which ends by itself, too.
+struct KilledPurchases : PurchasesTest {
+    struct Progress {
+        std::atomic<int64_t> utc;
+        std::atomic<int> frames;
+    };
+    Progress& shared = *static_cast<Progress*>(
+        ::mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    const std::string folder = scratch.path / "killed", seen = scratch.path / "seen";
+    BadLine::Weather weather;
+    Game* game = nullptr;
+    int killedOpen = 0;
+
+    ~KilledPurchases() override { ::munmap(&shared, sizeof(Progress)); }
+
+    void startServer() {
+        server.reset();
+        server = std::make_unique<Server>(
+            data, std::make_unique<SqliteStorage>(SqliteStorage::Options{.folder = folder + "/server"}),
+            Server::Options{.log = [](auto) {}, .requestsPerSecond = 0, .waitsForStorage = true});
+    }
+    void start() {
+        startServer();
+        game = &games.emplace_back();
+        game->folder = folder;
+        restart(*game);
+        Game::In in(*game);
+        // What the store has told of is paid, whatever its ledger says later.
+        find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
+            std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
+        });
+        signIn(*game);
+    }
+    [[noreturn]] void playUntilKilled(uint64_t seed) {
+        Random chance(seed);
+        weather.chance = Random(seed);
+        weather.delays = 0.7; // so that the blow often falls between the payment and its credit
+        tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+        utc = shared.utc;
+        start();
+        Game::In in(*game);
+        for (;; ++shared.frames) {
+            if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack);
+            if (auto* store = page()) store->buyBtn.press();
+            if (chance.uniform() < 0.01) ++weather.cuts;
+            if (chance.uniform() < 0.005) startServer();
+            frame();
+            shared.utc = utc;
+        }
+    }
+    /// What the ledger holds is paid too.
+    void noteLedger() {
+        auto text = textOf(folder + "/test-store.json");
+        if (text.empty()) return;
+        auto open = readRecordText<std::vector<StoreReceipt>>(text);
+        ASSERT_TRUE(open) << text;
+        killedOpen += !open->empty();
+        std::ofstream notes(seen, std::ios::app);
+        for (auto& receipt : *open) notes << receipt.product + " " + receipt.order + "\n";
+    }
+};
+
+/// `KILLS=1000` before the test program gives it more of them.
+TEST_F(KilledPurchases, PaidIsCreditedOnceAndNeverLost) {
+    ASSERT_NE(static_cast<void*>(&shared), MAP_FAILED);
+    start();
+    auto uid = game->uid();
+    ASSERT_NE(uid, "");
+    games.clear();
+    server.reset();
+    shared.utc = utc;
+
+    auto* wanted = std::getenv("KILLS");
+    int kills = wanted ? std::atoi(wanted) : 25;
+    Random chance(5);
+    for (int life = 0; life < kills; ++life) {
+        shared.frames = 0;
+        auto child = ::fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) playUntilKilled(uint64_t(life));
+        for (int enough = chance.range(0, 150); shared.frames < enough;) {
+            ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "it died by itself";
+            ::usleep(200);
+        }
+        ::usleep(unsigned(chance.range(0, 3000)));
+        ::kill(child, SIGKILL);
+        ::waitpid(child, nullptr, 0);
+        noteLedger();
+    }
+
+    utc = shared.utc;
+    start();
+    wait(60);
+    ASSERT_EQ(game->uid(), uid);
+    int64_t owed = 25000, orders = 0;
+    std::ifstream notes(seen);
+    std::set<std::string> counted;
+    for (std::string product, order; notes >> product >> order;) {
+        if (!counted.insert(order).second) continue;
+        ++orders;
+        owed += product == Pack ? 90000 : 25000;
+        EXPECT_FALSE(held("system/orders/" + order).is_null()) << "lost: " << order;
+    }
+    std::cout << kills << " kills, " << orders << " purchases; one was open at " << killedOpen
+              << " of them\n";
+    EXPECT_GT(orders, kills / 4);
+    EXPECT_EQ(coins(*game), owed);
+    EXPECT_EQ(textOf(folder + "/test-store.json"), "[]");
+}
+
+} // namespace

@@ -1,0 +1,50 @@
+#include "StandIn.h"
+#include "app/ScreenRows.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+#include "store/purchases/DeviceStore.h"
+#include "store/sales/DirectAssetSale.h"
+#include "store/sales/SaleManager.h"
+#include "store/sales/SalePopup.h"
+#include "store/sales/SalePrefs.h"
+
+namespace {
+
+/// Sells everything, at a price that is long.
+struct DearStore : Object, DeviceStore {
+    DearStore() { standIn<DeviceStore>(*this); }
+    void look(std::vector<std::string>, Reply<bool> done) override { done(true); }
+    std::string price(const std::string& product) const override {
+        return product.starts_with("sale") ? "Rp 79.000,00" : "Rp 159.000,00";
+    }
+    void buy(const std::string&, Reply<bool>) override {}
+    void confirm(const StoreReceipt&) override {}
+};
+
+void openSale(const char* type, int64_t quantity) {
+    app().make<DearStore>();
+    ResponseOb sale{.errorCode = 0};
+    sale.extra_params.hours = 72;
+    sale.extra_params.shopDetail.push_back({.skuId = "sale", .itemType = type, .quantity = quantity});
+    Prefs::LimitedSaleData = recordText(sale);
+    Prefs::LimitedSaleEndTime = std::to_string(72 * 3600000);
+    app().make<SalePopup>(limitedSale());
+}
+
+void openAssets(int page) {
+    app().make<DearStore>();
+    Prefs::ActiveAssetStore = Prefs::DirectAssetSaleActive = true;
+    assetsManager().GetAssetStoreData();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+    auto& popup = app().make<DirectAssetSale>();
+    while (popup.page < page) popup.ForwardArrow.onClick();
+    popup.shopBtn.show();
+}
+
+const ScreenRows rows{
+    {"SalePopup", [] { openSale("coins", 2500000); }},  {"SalePopup/Gems", [] { openSale("gems", 1000); }},
+    {"SalePopup/Days", [] { openSale("booster", 7); }}, {"DirectAssetSale", [] { openAssets(0); }},
+    {"DirectAssetSale/Second", [] { openAssets(1); }},  {"DirectAssetSale/Third", [] { openAssets(2); }},
+};
+
+} // namespace

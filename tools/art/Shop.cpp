@@ -1,0 +1,510 @@
+// What the shop sells: coins and gems on green cloth, the more the larger what holds them. Each thing is a
+// shape that knows how far away a place is, and rays go on by that. A coin's radius is 1.
+#include "Art.h"
+#include "Disc.h"
+#include "Rays.h"
+#include "Wood.h"
+
+namespace {
+
+float length(float x, float y) { return std::sqrt(x * x + y * y); }
+/// Of a box whose corner lies at `half`, with rounded edges.
+float boxed(Vec3 p, Vec3 half, float round) {
+    float x = std::abs(p.x) - half.x + round, y = std::abs(p.y) - half.y + round,
+          z = std::abs(p.z) - half.z + round;
+    float ax = std::max(x, 0.0f), ay = std::max(y, 0.0f), az = std::max(z, 0.0f);
+    return std::sqrt(ax * ax + ay * ay + az * az) + std::min(std::max({x, y, z}), 0.0f) - round;
+}
+
+const Material gold{colour(0xffb432), 0.8f, 0.5f}, brass{colour(0xe2a545), 0.78f, 0.75f};
+
+/// A thing in its own place, looked at from its middle.
+struct Thing {
+    virtual ~Thing() = default;
+    /// Never more than the way to its surface.
+    virtual float away(Vec3 p) const = 0;
+    virtual Material matter(Vec3 p, Vec3 normal) const = 0;
+    virtual Vec3 normal(Vec3 p) const {
+        constexpr float e = 0.004f;
+        auto along = [&](Vec3 d) { return away(p + d * e) - away(p - d * e); };
+        return normalized({along({1, 0, 0}), along({0, 1, 0}), along({0, 0, 1})});
+    }
+    float reach = 1; ///< it lies within so much of its middle
+};
+
+// --- Coins
+
+struct Coin : Thing {
+    static constexpr float half = 0.095f, edge = 0.05f;
+
+    Coin() {
+        reach = 1.02f;
+        constexpr int size = 160;
+        QImage image(size, size, QImage::Format_Grayscale8);
+        image.fill(Qt::black);
+        QPainter painter(&image);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.translate(size / 2.0, size / 2.0);
+        painter.scale(size / 2.0, size / 2.0);
+        painter.fillPath(crown(), Qt::white);
+        painter.fillPath(around(circle(0.72f, 0, 0.035f), 30), Qt::white);
+        painter.end();
+        raised = Map(size, size);
+        raised.each([&](float, int x, int y) { return image.constScanLine(y)[x] / 255.0f; });
+        raised = raised.blurred(1.2f);
+    }
+    float away(Vec3 p) const override {
+        float dx = length(p.x, p.y) - (1 - edge), dz = std::abs(p.z) - (half - edge);
+        return length(std::max(dx, 0.0f), std::max(dz, 0.0f)) + std::min(std::max(dx, dz), 0.0f) - edge;
+    }
+    Vec3 normal(Vec3 p) const override {
+        float r = length(p.x, p.y), dx = r - (1 - edge), dz = std::abs(p.z) - (half - edge);
+        Vec3 out{p.x / std::max(r, 1e-5f), p.y / std::max(r, 1e-5f), 0}, up{0, 0, std::copysign(1.0f, p.z)};
+        if (dz <= 0) { // milled
+            float milling = std::sin(std::atan2(p.y, p.x) * 60) * 0.35f;
+            return normalized(out + Vec3{-out.y, out.x, 0} * milling);
+        }
+        if (dx > 0) return normalized(out * dx + up * dz);
+        float slope = (r - 0.84f) / 0.035f * std::exp(-(r - 0.84f) * (r - 0.84f) / 0.0012f);
+        Vec3 n = up - out * (1.1f * slope * -1);
+        float x = (p.x + 1) * 80, y = (1 - p.y * up.z) * 80;
+        float u = raised.between(x + 1, y) - raised.between(x - 1, y),
+              v = raised.between(x, y + 1) - raised.between(x, y - 1);
+        return normalized(n + Vec3{-u * 1.5f, v * 1.5f * up.z, 0});
+    }
+    Material matter(Vec3 p, Vec3) const override {
+        float r = length(p.x, p.y);
+        bool isField = std::abs(p.z) > half - edge && r < 0.82f;
+        return {colour(isField ? 0xf0a024 : 0xffbe40), 0.8f, 0.5f};
+    }
+
+private:
+    Map raised;
+};
+
+// --- Gems: brilliants, as the planes that cut them
+
+struct Gem : Thing {
+    std::vector<std::pair<Vec3, float>> planes;
+
+    Gem() {
+        reach = 1.05f;
+        auto ring = [&](int count, float turn, float up, float at) {
+            for (int i = 0; i < count; ++i) {
+                float a = (i + turn) * 2 * float(M_PI) / count;
+                planes.push_back({normalized({std::cos(a), std::sin(a), up}), at});
+            }
+        };
+        planes.push_back({{0, 0, 1}, 0.36f});
+        ring(8, 0, 1.35f, 0.58f);
+        ring(8, 0.5f, 0.85f, 0.74f);
+        ring(16, 0.25f, 0, 0.97f);
+        ring(8, 0, -1.05f, 0.66f);
+        ring(8, 0.5f, -0.80f, 0.76f);
+    }
+    size_t facet(Vec3 p) const {
+        size_t best = 0;
+        for (size_t i = 1; i < planes.size(); ++i)
+            if (dot(planes[i].first, p) - planes[i].second > dot(planes[best].first, p) - planes[best].second)
+                best = i;
+        return best;
+    }
+    float away(Vec3 p) const override {
+        auto& plane = planes[facet(p)];
+        return dot(plane.first, p) - plane.second;
+    }
+    Vec3 normal(Vec3 p) const override { return planes[facet(p)].first; }
+    Material matter(Vec3, Vec3) const override { return {colour(0x2a9df4), 0.95f, 0, 0.2f}; }
+};
+
+// --- Boosters: bolts of blue enamel in gold, a day each
+
+struct Bolt : Thing {
+    static constexpr float thick = 0.26f;
+    Bolt() { reach = 2.1f; }
+
+    static float inPlane(float x, float z) { // the outline, from above 0 outside
+        static constexpr float corners[][2] = {{0.20f, 1.80f},   {-1.22f, -0.16f}, {-0.34f, -0.16f},
+                                               {-0.62f, -1.80f}, {1.14f, 0.44f},   {0.22f, 0.44f}};
+        float near = 1e9f, sign = 1;
+        for (size_t i = 0, j = std::size(corners) - 1; i < std::size(corners); j = i++) {
+            float ex = corners[j][0] - corners[i][0], ez = corners[j][1] - corners[i][1];
+            float wx = x - corners[i][0], wz = z - corners[i][1];
+            float along = clamp01((wx * ex + wz * ez) / (ex * ex + ez * ez));
+            near = std::min(near, length(wx - ex * along, wz - ez * along));
+            bool above = z >= corners[i][1], below = z<corners[j][1], left = ex * wz> ez * wx;
+            if ((above && below && left) || (!above && !below && !left)) sign = -sign;
+        }
+        return sign * near - 0.12f;
+    }
+    float away(Vec3 p) const override {
+        float plane = inPlane(p.x, p.z), depth = std::abs(p.y) - thick + (plane < -0.15f ? 0.05f : 0) + 0.06f;
+        return (length(std::max(plane + 0.06f, 0.0f), std::max(depth, 0.0f)) +
+                std::min(std::max(plane + 0.06f, depth), 0.0f) - 0.06f) *
+               0.8f;
+    }
+    Material matter(Vec3 p, Vec3) const override {
+        if (inPlane(p.x, p.z) > -0.15f) return gold;
+        return {mix(colour(0x2f8cff), colour(0x9aeaff), smoothstep(-1.5f, 1.5f, p.z)), 0.9f};
+    }
+};
+
+// --- What holds them
+
+/// A bag of leather or velvet, tied with a cord.
+struct Purse : Thing {
+    uint32_t rgb;
+    explicit Purse(uint32_t rgb) : rgb(rgb) { reach = 2.6f; }
+
+    static float width(float z) { // of the bag, at a height from 0 to 3.4
+        float t = (z - 0.95f) / (z < 0.95f ? 1.1f : 1.75f);
+        float bag = 1.75f * std::sqrt(std::max(0.0f, 1 - t * t)), up = clamp01((z - 2.2f) / 1.2f);
+        return mix(bag, 0.58f + 0.68f * up * up, smoothstep(1.75f, 2.5f, z));
+    }
+    float away(Vec3 p) const override {
+        p.z += 1.8f;
+        float r = length(p.x, p.y), a = std::atan2(p.y, p.x);
+        float neck = std::exp(-(p.z - 2.42f) * (p.z - 2.42f) / 0.9f);
+        float folds = 0.10f * neck * std::sin(a * 9 + 0.6f * std::sin(a * 2)) +
+                      0.04f * std::sin(a * 3 + p.z * 2) * (1 - neck);
+        // Flat where it lies, and round above.
+        float below = 0.05f - p.z, above = p.z - 3.3f - 0.10f * std::sin(a * 9);
+        float body = r - width(std::clamp(p.z, 0.0f, 3.4f)) - folds;
+        float cord = length(length(p.x, p.y) - 0.74f, p.z - 2.42f) - 0.10f;
+        return std::min(std::max({body, below, above}) * 0.38f, cord * 0.9f);
+    }
+    Material matter(Vec3 p, Vec3) const override {
+        p.z += 1.8f;
+        if (length(length(p.x, p.y) - 0.74f, p.z - 2.42f) < 0.125f) return {colour(0xf0bf62), 0.6f, 0.4f};
+        float worn = layeredNoise(p.x * 3, p.y * 3 + p.z * 3, 3, 4);
+        return {colour(rgb) * mix(0.75f, 1.2f, worn), 0.35f};
+    }
+};
+
+/// Turned from wood, with a brass rim.
+struct Bowl : Thing {
+    Bowl() { reach = 3.3f; }
+    static constexpr float R = 3.2f, top = 1.5f;
+
+    float away(Vec3 p) const override { // its foot is 1.1 below the middle
+        float z = p.z + 1.1f;
+        Vec3 c{p.x, p.y, (z - 2.1f) * 1.45f};
+        float shell = std::abs(std::sqrt(dot(c, c)) - 2.95f) - 0.13f;
+        float cut = z - top, foot = std::max(length(p.x, p.y) - 1.5f, std::abs(z - 0.06f) - 0.10f);
+        float rim = length(length(p.x, p.y) - 2.83f, z - top) - 0.15f;
+        return std::min({std::max(shell, cut) * 0.66f, foot, rim});
+    }
+    Material matter(Vec3 p, Vec3) const override {
+        float z = p.z + 1.1f;
+        if (length(length(p.x, p.y) - 2.83f, z - top) < 0.16f) return brass;
+        return {grain(rosewood, p.x * 0.25f + 3, z * 0.7f + p.y * 0.2f, 21) * 1.5f, 0.85f};
+    }
+};
+
+/// A casket whose lid stands open.
+struct Chest : Thing {
+    Chest() { reach = 5.6f; }
+    static constexpr float wide = 3.3f, deep = 2.1f, tall = 1.25f, lidTilt = 1.75f;
+
+    static Vec3 onLid(Vec3 p) { // about the hinge
+        float y = p.y - deep, z = p.z - tall, c = std::cos(lidTilt), s = std::sin(lidTilt);
+        return {p.x, y * c - z * s + deep, y * s + z * c};
+    }
+    static float lid(Vec3 q) {
+        float round = length(q.y, q.z) - deep, side = std::abs(q.x) - wide;
+        float full = std::max({round, side, -q.z}),
+              hollow = std::max({length(q.y, q.z) - deep + 0.22f, std::abs(q.x) - wide + 0.22f});
+        return std::max(full, -hollow);
+    }
+    static bool isBand(float x) { return std::abs(std::abs(x) - 2.05f) < 0.26f; }
+    float away(Vec3 p) const override {
+        float band = 0.05f;
+        float out = boxed(p, {wide, deep, tall}, 0.12f) - (isBand(p.x) ? band : 0);
+        Vec3 in = p - Vec3{0, 0, 0.5f};
+        float body = std::max(out, -boxed(in, {wide - 0.24f, deep - 0.24f, tall + 0.3f}, 0.05f));
+        float lock = boxed(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f);
+        Vec3 q = onLid(p);
+        float cover = lid(q) - (isBand(q.x) ? band : 0);
+        return std::min({body * 0.8f, lock, cover * 0.8f});
+    }
+    Material matter(Vec3 p, Vec3 n) const override {
+        Vec3 q = onLid(p);
+        bool onCover = lid(q) < 0.08f;
+        float edge = onCover ? q.z : tall - p.z;
+        if (boxed(p - Vec3{0, -deep - 0.05f, 0.55f}, {0.52f, 0.12f, 0.62f}, 0.10f) < 0.02f) {
+            bool isHole =
+                length(p.x, p.z - 0.65f) < 0.13f || (std::abs(p.x) < 0.06f && p.z < 0.65f && p.z > 0.3f);
+            return isHole ? Material{colour(0x1a0c06), 0.2f} : brass;
+        }
+        bool isInside = onCover ? length(q.y, q.z) < deep - 0.1f
+                                : std::abs(p.x) < wide - 0.1f && std::abs(p.y) < deep - 0.1f;
+        if (isInside && edge > 0.12f) return {colour(0x8c1420), 0.15f};
+        float corner = wide - std::abs(onCover ? q.x : p.x);
+        if (isBand(onCover ? q.x : p.x) || edge < 0.24f || corner < 0.20f) return brass;
+        float across = onCover ? std::atan2(q.z, q.y) * 2 : p.z + (std::abs(n.z) > 0.5f ? p.y : 0);
+        float plank = across * 1.6f - std::floor(across * 1.6f),
+              seam = smoothstep(0, 0.05f, std::min(plank, 1 - plank));
+        return {grain(walnut, p.x * 0.22f + std::floor(across * 1.6f) * 3, across * 0.5f, 31) *
+                    mix(0.35f, 1.5f, seam),
+                0.7f};
+    }
+};
+
+/// A heap's inside, which is seen between what lies on it.
+struct Core : Thing {
+    const Material stuff;
+    const Vec3 half;
+    Core(Material stuff, Vec3 half) : stuff(stuff), half(half) { reach = std::max({half.x, half.y, half.z}); }
+    float away(Vec3 p) const override {
+        Vec3 q{p.x / half.x, p.y / half.y, p.z / half.z};
+        return (std::sqrt(dot(q, q)) - 1) * std::min({half.x, half.y, half.z});
+    }
+    Material matter(Vec3, Vec3) const override { return stuff; }
+};
+
+// --- The picture
+
+class Hoard : public Photograph {
+public:
+    void add(const Thing& thing, Vec3 at, float turn = 0, Vec3 up = {0, 0, 1}, float size = 1) {
+        up = normalized(up);
+        Vec3 side = normalized(std::abs(up.z) > 0.95f ? cross({0, 1, 0}, up) : cross({0, 0, 1}, up));
+        Vec3 other = cross(up, side);
+        float c = std::cos(turn), s = std::sin(turn);
+        things.push_back({&thing, at, side * c + other * s, other * c - side * s, up, size});
+    }
+    /// Things strewn over a dome, the higher ones flatter. Its middle lies at `at`.
+    void heap(const Thing& thing, Vec3 at, float wide, float deep, float tall, int count, float size,
+              int seed, float lie = 0.5f) {
+        for (int i = 0; i < count; ++i) {
+            float r = std::sqrt((i + 0.5f) / count), a = i * 2.39996f + seed;
+            float x = r * std::cos(a), y = r * std::sin(a), z = std::sqrt(std::max(0.0f, 1 - r * r));
+            auto jitter = [&](int k) { return hash(i, k, seed) - 0.5f; };
+            Vec3 up{x * lie + jitter(1) * 0.9f, y * lie + jitter(2) * 0.9f, 0.9f};
+            add(thing, at + Vec3{x * wide, y * deep, z * tall + jitter(3) * 0.12f}, jitter(4) * 6, up, size);
+        }
+    }
+
+protected:
+    Hit meet(Vec3 from, Vec3 way, float far) const override {
+        Hit hit{far, {}, {}, {}};
+        if (way.z < 0)
+            if (float t = -from.z / way.z; t < hit.t) {
+                Vec3 p = from + way * t;
+                float weave = layeredNoise(p.x * 26, p.y * 26, 2, 3) - 0.5f;
+                hit = {t,
+                       p,
+                       normalized({weave * 0.25f, weave * 0.2f, 1}),
+                       {colour(0x148a68) * (1 + weave * 0.35f), 0.05f}};
+            }
+        for (auto& placed : things) {
+            Vec3 o = from - placed.at;
+            float R = placed.thing->reach * placed.size, b = dot(o, way), under = b * b - dot(o, o) + R * R;
+            if (under <= 0) continue;
+            under = std::sqrt(under);
+            float t = std::max(0.0f, -b - under), end = std::min(-b + under, hit.t);
+            for (int step = 0; t < end && step < 160; ++step) {
+                Vec3 p = placed.inside(from + way * t);
+                float d = placed.thing->away(p) * placed.size;
+                if (d > 0.0012f) {
+                    t += d;
+                    continue;
+                }
+                Vec3 n = placed.thing->normal(p);
+                hit = {t, from + way * t, placed.outside(n), placed.thing->matter(p, n)};
+                break;
+            }
+        }
+        return hit;
+    }
+    float hood(Vec3 at) const override { return std::exp(-(at.x * at.x + at.y * at.y) / 190); }
+
+    /// A gem shows what its facets throw back from within.
+    Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const override {
+        Hit hit = meet(from, way, 1e9f);
+        const Placed* stone = nullptr;
+        if (hit.matter.glow > 0)
+            for (auto& placed : things)
+                if (dynamic_cast<const Gem*>(placed.thing) &&
+                    std::abs(placed.thing->away(placed.inside(hit.at))) < 0.01f)
+                    stone = &placed;
+        if (!stone) return Photograph::seen(from, way, dice);
+        auto& gem = static_cast<const Gem&>(*stone->thing);
+        Vec3 n = hit.normal;
+        float facing = std::max(0.0f, -dot(way, n)), mirrored = 0.08f + 0.92f * std::pow(1 - facing, 5.0f);
+        Vec3 r = way + n * (2 * facing), shine = room({r.x, -r.y, r.z}, 0.95f);
+        constexpr float bend = 1 / 1.9f;
+        Vec3 in =
+            normalized(way * bend + n * (bend * facing - std::sqrt(1 - bend * bend * (1 - facing * facing))));
+        Vec3 p = stone->inside(hit.at), w = stone->turned(in), light{0, 0, 0};
+        float inside = 0;
+        for (int bounce = 0; bounce < 5; ++bounce) {
+            float t = 1e9f;
+            Vec3 wall;
+            for (auto& [normal, at] : gem.planes)
+                if (float to = dot(normal, w); to > 1e-4f)
+                    if (float s = (at - dot(normal, p)) / to; s < t) t = s, wall = normal;
+            p = p + w * (t * 0.999f), inside += t;
+            float c = dot(w, wall), out = 1 - (1 - c * c) / (bend * bend);
+            if (out > 0 && (bounce > 0 || wall.z > 0)) {
+                Vec3 e = stone->outside(normalized(w * (1 / bend) + wall * (std::sqrt(out) - c / bend)));
+                light = e.z > 0 ? room({e.x, -e.y, e.z}, 0.85f) * 2.2f + Vec3{0.12f, 0.14f, 0.18f}
+                                : Vec3{0.05f, 0.10f, 0.12f};
+                break;
+            }
+            w = w - wall * (2 * c);
+        }
+        Vec3 tint{std::exp(-inside * 1.5f), std::exp(-inside * 0.42f), std::exp(-inside * 0.05f)};
+        return light * tint * (1 - mirrored) + shine * mirrored + hit.matter.colour * 0.10f;
+    }
+
+private:
+    struct Placed {
+        const Thing* thing;
+        Vec3 at, u, v, up;
+        float size;
+
+        Vec3 turned(Vec3 d) const { return {dot(d, u), dot(d, v), dot(d, up)}; }
+        Vec3 inside(Vec3 p) const { return turned(p - at) * (1 / size); }
+        Vec3 outside(Vec3 d) const { return u * d.x + v * d.y + up * d.z; }
+    };
+    std::vector<Placed> things;
+};
+
+using Places = std::initializer_list<std::array<float, 2>>;
+
+struct Goods {
+    const Coin coin;
+    const Gem gem;
+    const Bolt bolt;
+    const Purse leather{0x9a5426}, velvet{0x3a2a8c};
+    const Bowl bowl;
+    const Chest chest;
+    const Material dullGold{colour(0x9a5a12), 0.5f, 0.5f}, deepBlue{colour(0x0a3a78), 0.6f};
+    const Core coinsInBowl{dullGold, {2.4f, 2.4f, 1.2f}}, gemsInBowl{deepBlue, {2.4f, 2.4f, 1.2f}};
+    const Core coinsInChest{dullGold, {3.0f, 1.85f, 0.7f}}, gemsInChest{deepBlue, {3.0f, 1.85f, 0.7f}};
+};
+
+void stack(Hoard& hoard, const Coin& coin, float x, float y, int count) {
+    for (int i = 0; i < count; ++i) {
+        float dx = 0.14f * (hash(i, 1, int(x * 9)) - 0.5f), dy = 0.14f * (hash(i, 2, int(y * 9)) - 0.5f);
+        hoard.add(coin, {x + dx, y + dy, Coin::half * float(2 * i + 1)}, 0.5f * (hash(i, 3) - 0.5f));
+    }
+}
+
+/// Each lies on one of its lower facets.
+void strew(Hoard& hoard, const Gem& gem, Places places, float size) {
+    int i = 0;
+    for (auto [x, y] : places) {
+        float a = ++i * 2.1f - 2.6f;
+        Vec3 up = normalized({std::sin(a) * 0.9f, -std::abs(std::cos(a)) * 0.9f - 0.2f, 0.75f});
+        hoard.add(gem, {x, y, 0.70f * size}, i * 1.3f, up, size);
+    }
+}
+
+void lay(Hoard& hoard, const Coin& coin, Places places) {
+    for (auto [x, y] : places) stack(hoard, coin, x, y, 1);
+}
+
+/// The small packs lie three to a row in the shop, and their pictures are as narrow as that.
+QImage photographed(const Hoard& hoard, Vec3 target, float view, bool isNarrow = false) {
+    Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, std::getenv("QUICK") ? 6 : 48};
+    return hoard.taken(isNarrow ? 460 : 660, 480, lens);
+}
+
+QImage makeCoins(int amount) {
+    const Goods goods;
+    auto& coin = goods.coin;
+    Hoard hoard;
+    switch (amount) {
+    case 1:
+        hoard.add(goods.leather, {0.3f, 0.9f, 1.8f}, 0.5f);
+        lay(hoard, coin, {{-1.7f, -0.9f}, {0.4f, -1.9f}});
+        return photographed(hoard, {0, 0, 0.9f}, 0.33f, true);
+    case 2:
+        hoard.add(goods.leather, {-0.9f, 1.6f, 2.1f}, 0.2f, {0, 0, 1}, 1.16f);
+        stack(hoard, coin, 1.9f, 1.0f, 9);
+        stack(hoard, coin, 1.7f, -1.2f, 5);
+        stack(hoard, coin, -0.5f, -1.6f, 3);
+        lay(hoard, coin, {{-2.2f, -0.9f}});
+        return photographed(hoard, {0.1f, 0, 1.3f}, 0.37f, true);
+    case 3:
+        hoard.add(goods.bowl, {0, 0.6f, 1.1f});
+        hoard.add(goods.coinsInBowl, {0, 0.6f, 1.35f});
+        hoard.heap(coin, {0, 0.6f, 1.5f}, 1.85f, 1.85f, 1.3f, 44, 1, 3);
+        stack(hoard, coin, 2.2f, -2.5f, 4);
+        lay(hoard, coin, {{-2.5f, -2.3f}, {-0.2f, -3.3f}});
+        return photographed(hoard, {0, 0, 0.9f}, 0.41f, true);
+    case 4:
+        hoard.add(goods.chest, {0, 1.2f, 1.25f});
+        hoard.add(goods.coinsInChest, {0, 1.2f, 1.85f});
+        hoard.heap(coin, {0, 1.2f, 2.1f}, 2.4f, 1.1f, 1.25f, 66, 1, 5, 0.3f);
+        stack(hoard, coin, 4.4f, -1.2f, 6);
+        lay(hoard, coin, {{-3.6f, -2.0f}, {-1.4f, -2.6f}, {2.3f, -2.7f}});
+        return photographed(hoard, {0.2f, 0.4f, 2.2f}, 0.68f);
+    default:
+        hoard.add(goods.chest, {0, 1.8f, 1.5f}, 0, {0, 0, 1}, 1.2f);
+        hoard.add(goods.coinsInChest, {0, 1.8f, 2.3f}, 0, {0, 0, 1}, 1.2f);
+        hoard.heap(coin, {0, 1.8f, 2.6f}, 3.1f, 1.5f, 1.8f, 90, 1, 5, 0.3f);
+        hoard.heap(coin, {-0.3f, -1.9f, 0}, 3.9f, 1.7f, 1.2f, 60, 1, 8);
+        stack(hoard, coin, 5.5f, -0.8f, 11);
+        stack(hoard, coin, 4.9f, -2.8f, 6);
+        stack(hoard, coin, -5.3f, -0.6f, 7);
+        return photographed(hoard, {0.1f, 0.4f, 2.3f}, 0.82f);
+    }
+}
+
+QImage makeGems(int amount) {
+    const Goods goods;
+    auto& gem = goods.gem;
+    Hoard hoard;
+    switch (amount) {
+    case 1:
+        strew(hoard, gem, {{-1.3f, 0.3f}, {0.5f, 1.2f}, {0.9f, -0.9f}}, 1.1f);
+        return photographed(hoard, {0, 0, 0.5f}, 0.34f);
+    case 2:
+        hoard.add(goods.velvet, {0.7f, 1.0f, 1.8f}, 0.5f);
+        strew(hoard, gem, {{-2.0f, 0.3f}, {-1.3f, -1.5f}, {0.6f, -1.7f}, {2.3f, -1.0f}}, 0.9f);
+        return photographed(hoard, {0.1f, 0, 1.0f}, 0.46f);
+    case 3:
+        hoard.add(goods.bowl, {0, 0.6f, 1.1f});
+        hoard.add(goods.gemsInBowl, {0, 0.6f, 1.3f});
+        hoard.heap(gem, {0, 0.6f, 1.4f}, 1.9f, 1.9f, 1.3f, 34, 0.9f, 3);
+        strew(hoard, gem, {{-3.3f, -1.8f}, {-1.2f, -3.0f}, {2.2f, -2.9f}}, 0.9f);
+        return photographed(hoard, {0.1f, 0, 0.9f}, 0.56f);
+    default:
+        hoard.add(goods.chest, {0, 1.2f, 1.25f});
+        hoard.add(goods.gemsInChest, {0, 1.2f, 1.85f});
+        hoard.heap(gem, {0, 1.2f, 2.1f}, 2.4f, 1.15f, 1.25f, 60, 0.9f, 5);
+        strew(hoard, gem, {{-3.7f, -1.7f}, {-1.7f, -2.6f}, {0.4f, -3.1f}, {2.4f, -2.5f}, {4.2f, -1.5f}},
+              0.9f);
+        return photographed(hoard, {0.2f, 0.4f, 2.2f}, 0.68f);
+    }
+}
+
+QImage makeBoosters(int days) {
+    const Goods goods;
+    Hoard hoard;
+    auto stand = [&](float x, float y, float turn) {
+        hoard.add(goods.bolt, {x, y, 1.86f}, turn, {0.10f * std::sin(x * 3), 0.12f, 1});
+    };
+    if (days == 1) stand(0, 0, 0.35f);
+    if (days == 3)
+        for (int i = -1; i <= 1; ++i) stand(i * 1.7f, i ? 1.0f : -0.8f, 0.3f);
+    if (days == 7)
+        for (int i = 0; i < 7; ++i) stand((i % 3 - 1 + (i == 6)) * 2.0f, 2.4f - 2.2f * float(i / 3), 0.3f);
+    return photographed(hoard, {0, 0, 1.3f}, days == 1 ? 0.30f : days == 3 ? 0.34f : 0.42f, true);
+}
+
+} // namespace
+
+Pictures shopPictures() {
+    Pictures all;
+    for (int amount = 1; amount <= 5; ++amount)
+        all.push_back({QString("shop/coins-%1.jpg").arg(amount), [amount] { return makeCoins(amount); }});
+    for (int amount = 1; amount <= 4; ++amount)
+        all.push_back({QString("shop/gems-%1.jpg").arg(amount), [amount] { return makeGems(amount); }});
+    for (int days : {1, 3, 7})
+        all.push_back({QString("shop/boosters-%1.jpg").arg(days), [days] { return makeBoosters(days); }});
+    return all;
+}

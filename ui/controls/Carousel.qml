@@ -1,0 +1,113 @@
+import QtQuick
+import "qrc:/ui"
+
+// The pages of a PagedPopup side by side, turned by arrows or by a swipe, and a dot for each. What lies in it stands
+// between the arrows.
+//   pages: a List's state    page: draws one, and finds its row as `parent.node`    tall: how high it is
+Column {
+    id: carousel
+
+    property var pages
+    property Component page
+    property real tall
+    default property alias content: foot.data
+
+    spacing: 8
+
+    MouseArea {
+        id: pager
+
+        readonly property real way: LayoutMirroring.enabled ? -1 : 1
+        readonly property real pitch: width + 2 * Theme.margin
+        readonly property var back: screen.control("BackArrow")
+        readonly property var forward: screen.control("ForwardArrow")
+        property real pressedAt
+        // In pages, forwards. Beyond the ends they follow the finger only a little.
+        property real pull: 0
+        property real place: screen.page + pull * ((pull > 0 ? forward : back).shown ? 1 : 0.2)
+
+        width: parent.width
+        height: carousel.tall
+        onPressed: mouse => pressedAt = mouse.x
+        onPositionChanged: mouse => pull = Math.max(-1, Math.min(1, way * (pressedAt - mouse.x) / pitch))
+        onCanceled: pull = 0
+        onReleased: {
+            if (Math.abs(pull) > 0.12) (pull > 0 ? forward : back).press()
+            pull = 0
+        }
+        Behavior on place {
+            enabled: !pager.pressed || pager.pull === 0
+            NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
+        }
+
+        Item { // as wide as the panel is inside its frame
+            anchors.fill: parent
+            anchors.margins: -24
+            clip: true
+
+            Repeater {
+                id: sheets
+                model: carousel.pages.rows
+
+                Loader {
+                    required property var node
+                    required property int index
+
+                    x: 24 + pager.way * (index - pager.place) * pager.pitch
+                    y: 24
+                    width: pager.width
+                    height: pager.height
+                    visible: Math.abs(index - pager.place) < 0.99
+                    sourceComponent: carousel.page
+                }
+            }
+        }
+    }
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        height: 56
+        spacing: 20
+        opacity: sheets.count > 1 ? 1 : 0
+
+        Repeater {
+            model: sheets.count
+
+            Rectangle {
+                required property int index
+
+                width: 24
+                height: width
+                radius: width / 2
+                color: index === screen.page ? "white" : "#99000000"
+                border.width: index === screen.page ? 0 : 2
+                border.color: Theme.edge
+                Behavior on color { ColorAnimation { duration: Theme.swift } }
+            }
+        }
+    }
+    Item {
+        width: parent.width
+        height: Theme.touch
+
+        IconButton {
+            anchors.left: parent.left
+            anchors.verticalCenter: parent.verticalCenter
+            width: 132
+            sign: "back"
+            control: pager.back
+        }
+        Item {
+            id: foot
+            anchors.centerIn: parent
+            width: 480
+            height: parent.height
+        }
+        IconButton {
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            width: 132
+            sign: "forward"
+            control: pager.forward
+        }
+    }
+}

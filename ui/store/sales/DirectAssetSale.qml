@@ -1,0 +1,76 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "../page/parts"
+
+// Each asset of the sale large and as it is met in a match, with its price under the thumb.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "gift"
+        leaving: screen.leaving
+        panelWidth: 960
+
+        Carousel {
+            width: parent.width
+            tall: 1060
+            pages: screen.control("panels")
+            page: Component {
+                Column {
+                    id: panel
+
+                    readonly property var offer: parent.node.control("offer")
+
+                    spacing: 20
+
+                    Item {
+                        width: parent.width
+                        height: stage.height
+
+                        AssetStage {
+                            id: stage
+                            width: parent.width
+                            offer: panel.offer
+                        }
+                        LiveNote {
+                            anchors.right: parent.right
+                            anchors.top: parent.top
+                            anchors.margins: 24
+                            control: screen.control("remainingTime")
+                            sign: "calendar"
+                        }
+                    }
+                    UiText {
+                        width: parent.width
+                        height: 72
+                        horizontalAlignment: Text.AlignHCenter
+                        control: panel.offer.control("txtName")
+                        size: Theme.title
+                        strong: true
+                    }
+                    Repeater {
+                        model: [["iapBtn", "iapAmountTxt"], ["use", "useText"]]
+                        UiButton {
+                            required property var modelData
+                            anchors.horizontalCenter: parent ? parent.horizontalCenter : undefined
+                            width: 560
+                            size: Theme.title
+                            style: Theme.positive
+                            control: panel.offer.control(modelData[0])
+                            caption: panel.offer.control(modelData[1])
+                        }
+                    }
+                }
+            }
+
+            UiButton {
+                anchors.centerIn: parent
+                width: parent.width
+                style: Theme.secondary
+                control: screen.control("shopBtn")
+                caption: screen.control("shopTxt")
+            }
+        }
+    }
+}

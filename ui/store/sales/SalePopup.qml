@@ -1,0 +1,25 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// A pack in the light, what is in it, how long it is there, and its price.
+DesignSpace {
+    id: view
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "gift"
+        leaving: screen.leaving
+
+        Repeater {
+            model: screen.control("offer").rows
+            SaleFeast {
+                required property var node
+                width: parent.width
+                item: node
+            }
+        }
+    }
+}

@@ -1,0 +1,103 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What the sale's pack brings, lit like a prize.
+//   item: a ShopItem's state
+Column {
+    id: feast
+
+    property var item
+    readonly property var banner: screen.control("limitedHours")
+    readonly property var price: item.control("price")
+    readonly property int bought: item.bought
+
+    onBoughtChanged: if (bought > 0) sparks.start()
+
+    spacing: 24
+
+    Item {
+        width: parent.width
+        height: 640
+
+        Photo {
+            id: photo
+            anchors.fill: parent
+            name: feast.item.control("shopImage").source
+            shade: 0.9
+
+            Glint { pause: 2600; inset: 14 }
+        }
+        Repeater { // gold catches the light
+            model: [[0.36, 0.20, 150], [0.70, 0.34, 110], [0.20, 0.52, 90], [0.58, 0.12, 80], [0.84, 0.55, 120]]
+            Picture {
+                id: star
+                required property var modelData
+                required property int index
+                x: photo.width * modelData[0] - width / 2
+                y: photo.height * modelData[1] - height / 2
+                width: modelData[2]
+                height: width
+                name: "ui/twinkle.png"
+                scale: 0
+                SequentialAnimation on scale {
+                    running: feast.visible
+                    loops: Animation.Infinite
+                    PauseAnimation { duration: 300 + star.index * 420 }
+                    NumberAnimation { to: 1; duration: 260; easing.type: Easing.OutQuad }
+                    NumberAnimation { to: 0; duration: 340; easing.type: Easing.InQuad }
+                    PauseAnimation { duration: 2300 - star.index * 420 }
+                }
+            }
+        }
+        LiveNote {
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: 30
+            control: screen.control("timerView")
+            sign: "clock"
+        }
+        Picture { // fits whatever shape it has
+            anchors.left: parent.left
+            anchors.top: parent.top
+            anchors.margins: 30
+            visible: feast.banner.source !== ""
+            width: 300
+            height: 110
+            name: feast.banner.source
+        }
+        Lettering {
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 40
+            text: feast.item.control("amount").text
+            size: 132
+            widest: parent.width - 80
+        }
+        Sparks {
+            id: sparks
+            anchors.centerIn: parent
+            reach: 420
+        }
+    }
+    UiText {
+        width: parent.width
+        height: 56
+        horizontalAlignment: Text.AlignHCenter
+        control: screen.control("usualPrice")
+        color: Theme.quiet
+    }
+    UiButton {
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 560
+        control: feast.item.control("shopItemButton")
+        caption: feast.price
+        style: Theme.positive
+        size: Theme.title
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: feast.item.control("loadingIcon").shown
+        }
+    }
+}

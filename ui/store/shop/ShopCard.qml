@@ -1,0 +1,91 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// What is missing, and the pack that covers it: a card that slides up from below.
+DesignSpace {
+    id: view
+
+    readonly property var item: screen.control("shopItem").rows
+    property real way: 0 // below the screen at 0, at rest at 1
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.veil
+        opacity: view.way
+        MouseArea { anchors.fill: parent }
+    }
+    Panel {
+        id: panel
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 1000
+        height: more.y + more.height + 52
+        y: parent.height - view.way * (height + 28)
+
+        UiText {
+            id: title
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 44
+            width: parent.width - 220
+            height: 84
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("titleLocale")
+            size: Theme.title
+            strong: true
+            color: Theme.gold
+        }
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 144
+            spacing: 32
+
+            Counter {
+                id: purse
+                control: screen.control("balance")
+                icon: screen.icon
+            }
+            UiText {
+                width: Math.min(implicitWidth, 480)
+                height: purse.height
+                control: screen.control("quantityRequired")
+                color: Theme.quiet
+            }
+        }
+        Repeater {
+            model: view.item
+            PackCard {
+                required property var node
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 268
+                width: 640
+                height: 500
+                pack: node
+                onBrought: flight.fly(this, screen.icon, purse)
+            }
+        }
+        UiButton {
+            id: more
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 792
+            width: 440
+            height: 124
+            style: Theme.secondary
+            size: Theme.body + 4
+            caption: screen.control("viewMoreTxt")
+            control: screen.control("viewMoreBtn")
+        }
+        IconButton {
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: -34
+            width: 124
+            face: "red"
+            sign: "close"
+            control: screen.control("closeBtn")
+        }
+    }
+    CoinFlight { id: flight }
+    NumberAnimation on way { from: 0; to: 1; duration: 270; easing.type: Theme.easeIn; running: !screen.leaving }
+    NumberAnimation on way { to: 0; duration: 125; easing.type: Theme.easeOut; running: screen.leaving }
+}

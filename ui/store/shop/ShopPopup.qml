@@ -1,0 +1,42 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The shop over another screen, with balances of its own.
+DesignSpace {
+    id: view
+
+    PopupFrame {
+        panelWidth: 1040
+        panelHeight: view.height / view.factor - 2 * Theme.margin - 40
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+
+        Row {
+            id: purses
+            readonly property Item coins: coinPurse
+            readonly property Item gems: gemPurse
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: 48
+
+            Counter {
+                id: coinPurse
+                control: screen.control("coins")
+            }
+            Counter {
+                id: gemPurse
+                control: screen.control("gems")
+                icon: "icons/gem.png"
+            }
+        }
+        ShopShelves {
+            y: purses.height + 20
+            width: parent.width
+            height: parent.height - y
+            edge: 14
+            node: screen.control("shopui")
+            purses: purses
+        }
+    }
+}

@@ -1,0 +1,89 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A pack: its picture, what it brings, and its price on the button.
+//   pack: a ShopItem's state    signal brought(): it was bought
+Item {
+    id: card
+
+    property var pack
+    readonly property var control: pack.control("shopItemButton")
+    readonly property var price: pack.control("price")
+    readonly property var timeLeft: pack.control("timeLeft")
+    readonly property int bought: pack.bought
+    signal brought()
+
+    onBoughtChanged: if (bought > 0) brought()
+
+    Photo {
+        width: parent.width
+        height: parent.height - 62
+        name: card.pack.control("shopImage").source
+        decoded: 700
+        shade: 0.9
+
+        UiText {
+            anchors.horizontalCenter: parent.horizontalCenter
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 70
+            width: parent.width - 40
+            height: 84
+            horizontalAlignment: Text.AlignHCenter
+            control: card.pack.control("amount")
+            size: Theme.title + 4
+            strong: true
+            style: Text.Raised
+            styleColor: "#c0000000"
+        }
+    }
+    Rectangle { // until when there is this price
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 26
+        visible: card.timeLeft.shown
+        width: until.width + 48
+        height: 60
+        radius: height / 2
+        color: Theme.red
+
+        UiText {
+            id: until
+            anchors.centerIn: parent
+            width: Math.min(implicitWidth, card.width - 120)
+            height: parent.height
+            control: card.timeLeft
+            size: Theme.small + 2
+            strong: true
+        }
+    }
+    NinePatch {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height - height
+        width: Math.min(parent.width - 40, 330)
+        height: 124
+        visible: card.price.shown
+        name: "button-green"
+        slice: 60
+        tall: 150
+        opacity: card.control.interactable ? 1 : 0.5
+
+        UiText {
+            anchors.centerIn: parent
+            anchors.verticalCenterOffset: -4
+            width: parent.width - 50
+            height: parent.height * 0.7
+            horizontalAlignment: Text.AlignHCenter
+            control: card.price
+            size: Theme.heading
+            strong: true
+            style: Text.Raised
+            styleColor: "#70000000"
+        }
+    }
+    Spinner {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (parent.height - 62 - height) / 2 - 40
+        visible: card.pack.control("loadingIcon").shown
+    }
+    Touch { control: card.control }
+}

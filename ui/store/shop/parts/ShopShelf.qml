@@ -1,0 +1,83 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
+
+// One panel of the shop: its packs in rows of two or three, the larger ones in the shorter rows below. One of the
+// limited sale has a row for itself. What is there for the board has the cards of its own store.
+//   panel: its state    signal brought(from): something of it was bought
+Item {
+    id: shelf
+
+    property var panel
+    readonly property int count: items.count
+    readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).node.isSale ? 1 : 0
+    readonly property int rows: Math.ceil((count - sales) / 3)
+    readonly property real gap: 20
+    readonly property real each: Math.max(430, Math.round(width * 0.42))
+    signal brought(Item from)
+
+    // The row of the pack of that place, its place in it and how many it has.
+    function cell(place) {
+        if (place < sales) return { row: 0, at: 0, count: 1 }
+        for (let row = 0, first = sales; ; ++row) {
+            const all = Math.ceil((count - first) / Math.max(1, rows - row))
+            if (place < first + all || row >= rows - 1) return { row: row + sales, at: place - first, count: all }
+            first += all
+        }
+    }
+
+    readonly property var note: panel.control("note")
+    readonly property real upper: note.shown ? 84 : 24
+    readonly property real cardsHeight: cards.count > 0 ? Math.ceil(cards.count / 3) * 484 : 0
+
+    height: upper + (rows + sales) * (each + gap) + cardsHeight + 36
+
+    UiText {
+        width: parent.width
+        height: 72
+        horizontalAlignment: Text.AlignHCenter
+        control: shelf.note
+        color: Theme.quiet
+    }
+
+    Repeater {
+        id: items
+        model: shelf.panel.control("items").rows
+
+        Loader {
+            id: place
+            required property int index
+            required property var node
+            readonly property var cell: shelf.cell(index)
+            readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
+            readonly property real wide: (shelf.width + shelf.gap) / cell.count - shelf.gap
+
+            width: Math.round(Math.min(wide, 660)) // more would cut its picture
+            height: shelf.each
+            x: Math.round(at * (wide + shelf.gap) + (wide - width) / 2)
+            y: shelf.upper + cell.row * (height + shelf.gap)
+            active: node.drawn
+            sourceComponent: PackCard {
+                pack: place.node
+                onBrought: shelf.brought(place)
+            }
+        }
+    }
+    Repeater {
+        id: cards
+        model: shelf.panel.control("cards").rows
+
+        Loader {
+            id: spot
+            required property int index
+            required property var node
+            readonly property int at: LayoutMirroring.enabled ? 2 - index % 3 : index % 3
+
+            x: Math.round((shelf.width - 332) / 2 + (at - 1) * Math.min(400, (shelf.width - 332) / 2))
+            y: shelf.upper + Math.floor(index / 3) * 484
+            active: node.drawn
+            sourceComponent: AssetCardFace { card: spot.node }
+        }
+    }
+}

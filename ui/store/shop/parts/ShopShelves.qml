@@ -1,0 +1,126 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// All that the shop sells, one panel below the other. The tabs above follow the finger, and lead to their panels.
+//   node: a ShopUI's state    purses: the counters that purchases fly to, by the names of the balances    edge: beside it
+Item {
+    id: shop
+
+    property var node
+    property var purses
+    property real edge: 32
+    readonly property var panels: node.control("allContentPanels").rows
+    readonly property var closed: node.control("closed")
+    readonly property int calls: node.calls
+    // The panel that was asked for, until a finger moves the list: then the one that lies there.
+    property bool byFinger: false
+    readonly property int current: {
+        let at = 0
+        for (let i = 1; i < heads.count; ++i)
+            if (heads.itemAt(i) && heads.itemAt(i).y <= list.scrolled + 300) at = i
+        return !byFinger ? node.goal : list.scrolled > list.way - 2 ? heads.count - 1 : at
+    }
+
+    function go() {
+        const head = heads.itemAt(node.goal)
+        if (!head) return
+        byFinger = false
+        ride.from = list.scrolled
+        ride.to = Math.min(list.way, node.goal === 0 ? 0 : head.y)
+        ride.restart()
+    }
+
+    // On the way to a panel, how far it has come.
+    property real place: 0
+
+    onPlaceChanged: list.scrollTo(place)
+    onCallsChanged: go()
+    Component.onCompleted: Qt.callLater(go)
+
+    Segments {
+        id: tabs
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 20
+        width: Math.min(parent.width - 2 * shop.edge, 300 * heads.count)
+        height: 148
+        count: heads.count
+
+        Repeater {
+            model: shop.panels
+            Segment {
+                id: tab
+                required property int index
+                required property var node
+                readonly property bool current: index === shop.current
+                width: (tabs.width - 8) / Math.max(1, heads.count)
+                height: tabs.height
+                control: node.control("tab")
+                chosen: current
+
+                Column {
+                    Picture {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        width: 64
+                        height: width
+                        name: tab.node.icon
+                    }
+                    UiText {
+                        width: tab.width - 44
+                        height: 44
+                        horizontalAlignment: Text.AlignHCenter
+                        control: tab.node.control("title")
+                        size: Theme.small
+                        strong: true
+                        color: tab.current ? Theme.dark : Theme.text
+                    }
+                }
+            }
+        }
+    }
+    Scroller {
+        id: list
+        y: tabs.y + tabs.height + 16
+        width: parent.width
+        height: parent.height - y
+        onMovingChanged: if (moving) {
+            ride.stop()
+            shop.byFinger = true
+        }
+
+        Column {
+            x: Math.max(shop.edge, (list.width - 1180) / 2)
+            width: list.width - 2 * x
+
+            UiText {
+                width: parent.width
+                height: 110
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: shop.closed
+                color: Theme.quiet
+            }
+            Repeater {
+                id: heads
+                model: shop.panels
+                ShopShelf {
+                    required property var node
+                    width: parent.width
+                    panel: node
+                    onBrought: from => flight.fly(from, node.icon, shop.purses[node.fills])
+                }
+            }
+        }
+    }
+    NumberAnimation {
+        id: ride
+        target: shop
+        property: "place"
+        duration: Theme.calm
+        easing.type: Easing.InOutCubic
+    }
+    CoinFlight {
+        id: flight
+        parent: shop.purses.sky || shop
+    }
+}
