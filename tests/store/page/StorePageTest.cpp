@@ -27,8 +27,9 @@ struct StorePage : HomeWorld {
     };
     struct Shop : Object, ShopRedirection {
         Shop() { standIn<ShopRedirection>(*this); }
-        void Show_ShopRedirection(Currency currency, int64_t amount) override {
+        bool Show_ShopRedirection(Currency currency, int64_t amount) override {
             missing += (currency == Currency::Gems ? "gems " : "coins ") + std::to_string(amount);
+            return true;
         }
         std::string missing;
     };
@@ -197,6 +198,7 @@ TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
 }
 
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
+    dynamic_cast<Object&>(*find<Ads>()).destroy();
     data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
