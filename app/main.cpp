@@ -11,11 +11,8 @@
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
-<<<<<<< HEAD
 #include "shared/StoreReceipt.h"
-=======
 #include "shared/session/UserPrefs.h"
->>>>>>> store-page
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>

@@ -56,58 +56,58 @@ QImage tealFrame() {
                       cut(onCorners(circle(0, 0, 0.072f)), 0x1fb0a8)});
 }
 
-// Mirrors, as they cover whole halls: each piece shows another corner of the room.
-const uint32_t shards[] = {0xd4e2f2, 0x8faacc, 0xb4c8e0, 0x7c98c0, 0xc4d5ea};
+// Mirrors, as they cover whole halls: cut glass whose facets take the light in turn, under one calm gleam.
+const uint32_t facets[] = {0xf2f7ff, 0xb9cbe4, 0x6f8dbc, 0x93add2}; // towards the lamp, and on round
 QImage ainaField() {
-    const Wood pale{colour(0xc0c6dc), colour(0x868dae), colour(0xa6aecb), 0.6f, 0.5f, 0.2f, 0.9f};
+    const Wood pale{colour(0xc6cce0), colour(0x9097b4), colour(0xaeb5d0), 0.5f, 0.5f, 0.2f, 0.9f};
     BoardField f(wood(pale));
-    const uint32_t lead = 0x34406a;
-    f.ink(circle(0, 0, 0.92f), lead);
-    struct Row {
-        Path piece;
-        int count;
-        float turn;
+    const uint32_t lead = 0x2c3a66;
+    auto glass = [](uint32_t rgb) {
+        return [c = colour(rgb)](float x, float y) {
+            float gleam = std::abs(std::cos(std::atan2(y, x) - 0.9f));
+            return mix(c * 0.90f, {1, 1, 1}, 0.42f * gleam * gleam * gleam * gleam);
+        };
     };
-    const Row rows[] = {
-        {petal(0.12f, 0.42f, 0.085f, 0.5f), 10, 0},
-        {polygon({{0.34, 0}, {0.45, -0.095}, {0.56, 0}, {0.45, 0.095}}), 10, 0.5f},
-        {polygon({{0.46, 0}, {0.60, -0.085}, {0.68, 0}, {0.60, 0.085}}), 10, 0},
-        {polygon({{0.585, 0}, {0.70, -0.10}, {0.79, -0.055}, {0.79, 0.055}, {0.70, 0.10}}), 10, 0.5f},
-        {polygon({{0.70, 0}, {0.785, -0.13}, {0.785, 0.13}}), 10, 0},
-        {box(0.815f, -0.062f, 0.070f, 0.124f, 0.012f), 40, 0.5f}};
-    int shade = 0;
-    for (const Row& row : rows) {
-        ++shade;
-        for (int part = 0; part < 5; ++part) { // every fifth piece is of one brightness
-            Path some;
-            for (int i = part; i < row.count; i += 5)
-                some.addPath(turned(row.piece, 360 * (i + row.turn) / row.count));
-            f.ink(some, shards[(part * 2 + shade) % 5]);
-        }
-    }
-    f.ink(star(10, 0.125f, 0.075f), 0xe4eefa);
-    for (float off : {2.14f, 2.40f}) f.ink(frameLine(off, 1.98f, 0.016f), lead, 0.8f);
-    for (int part = 0; part < 3; ++part) {
-        Path lozenges;
-        const float step = 0.152f;
-        for (int i = part; i < 26; i += 3)
-            lozenges.addPath(polygon({{-0.068, 0}, {0, -0.105}, {0.068, 0}, {0, 0.105}})
-                                 .translated((i - 12.5f) * step, 2.27f));
-        f.inlay(fourfold(lozenges), shards[part + 1], lead, 0.010f);
-    }
-    f.lines(lead, plainly(0x8fb0dc), lead);
+    // Each point has a bright side and a dark one.
+    auto cutStar = [&](int points, float turn, float outer, float inner, uint32_t bright, uint32_t dark) {
+        float a = float(M_PI) / points;
+        for (float side : {-1.0f, 1.0f})
+            f.inlay(around(polygon({{0, 0}, {outer, 0}, {inner * std::cos(a), side * inner * std::sin(a)}}),
+                           points, turn),
+                    glass(side < 0 ? bright : dark));
+        f.ink(stroked(star(points, outer, inner, 90 + 360 * turn / points), 0.011f), lead);
+    };
+    f.inlay(circle(0, 0, 0.92f), glass(0x8fa9d0));
+    f.inlay(circle(0, 0, 0.80f), 0x2f4f92, lead);
+    cutStar(8, 0.5f, 0.79f, 0.40f, 0x8aa6d2, 0x5f80ba);
+    cutStar(8, 0, 0.79f, 0.30f, 0xeef4ff, 0xa9bfe0);
+    cutStar(8, 0.5f, 0.34f, 0.17f, 0xffffff, 0x8fabd4);
+    f.inlay(circle(0, 0, 0.105f), glass(0x2c62c8), lead);
+    f.ink(around(line({0.80, 0}, {0.92, 0}, 0.010f), 32, 0.5f), lead);
+    f.ink(ring(0, 0, 0.925f, 0.030f), lead);
+    f.ink(ring(0, 0, 0.925f, 0.010f), 0xdfe8f6);
+    for (float off : {2.16f, 2.40f}) f.ink(frameLine(off, 1.98f, 0.014f), lead, 0.8f);
+    Path half = polygon({{-0.10, 0}, {0, -0.065}, {0.10, 0}});
+    f.inlay(alongSides(half, 15, 2.28f, 1.82f), facets[0]);
+    f.inlay(alongSides(turned(half, 180), 15, 2.28f, 1.82f), facets[2]);
+    f.ink(alongSides(stroked(polygon({{-0.10, 0}, {0, -0.065}, {0.10, 0}, {0, 0.065}}), 0.011f), 15, 2.28f,
+                     1.82f),
+          lead);
+    f.ink(alongSides(circle(0, 0, 0.016f), 14, 2.28f, 1.69f), lead, 0.8f);
+    f.lines(lead, plainly(0x9db8e0), lead);
     return f.picture({.bright = colour(0xf2f6ff), .net = colour(0xc8d0e0), .lining = 0.045f});
 }
 QImage ainaFrame() {
     auto hammered = [](float along, float across) {
         return colour(0xc4cddb) * (0.72f + 0.5f * layeredNoise(along * 16, across * 6, 2, 5));
     };
-    auto mirrors = [](float along, float t) {
-        float u = along * 5.2f, cell = std::floor(u), v = std::abs(u - cell - 0.5f) * 2 + std::abs(t);
-        int side = (u - cell > 0.5f ? 1 : 0) + (t > 0 ? 2 : 0);
-        if (std::abs(v - 1) < 0.07f) return Material{colour(0xe8eef6), 0.8f, 0.7f, 0.1f};
-        if (v < 1) return Material{colour(shards[int(hash(int(cell), side, 3) * 4.99f)]), 0.95f, 0.3f, 0.15f};
-        return Material{colour(0x23459a), 0.9f, 0, 0.08f};
+    auto mirrors = [](float along, float t) { // small pyramids of glass, one like the other
+        float u = (along + 50) * 4.6f, x = (u - std::floor(u)) * 2 - 1,
+              edge = std::max(std::abs(x), std::abs(t));
+        if (edge > 0.90f) return Material{colour(0x1e3c86), 0.9f, 0, 0.06f};
+        int facet = std::abs(t) > std::abs(x) ? (t > 0 ? 0 : 2) : (x > 0 ? 3 : 1);
+        if (edge < 0.34f) return Material{colour(0x3f78dc), 0.95f, 0.1f, 0.14f};
+        return Material{colour(facets[facet]), 0.95f, 0.2f, 0.10f};
     };
     return makeRails({.stuff = hammered,
                       .gloss = 0.7f,
@@ -120,7 +120,7 @@ QImage ainaFrame() {
                       cut(onCorners(around(circle(0.172f, 0, 0.018f), 8)), 0xffffff)});
 }
 
-// The she-wolf before her moon, on wood that has weathered to silver.
+// She-wolves before their moon, one for each side, on wood that has weathered to silver.
 QImage asenaField() {
     const Wood weathered{colour(0xb9c2cb), colour(0x6d7885), colour(0x93a0ad), 0.8f, 0.8f, 0.6f, 0.5f};
     BoardField f(wood(weathered));
@@ -136,6 +136,7 @@ QImage asenaField() {
         uint32_t rgb;
     };
     const Facet facets[] = {
+        // of the right half
         {{{0.14, -0.44}, {0.46, -0.80}, {0.57, -0.30}, {0.34, -0.26}}, 0x33425a},
         {{{0.25, -0.42}, {0.43, -0.66}, {0.48, -0.34}}, 0xb88f8c},
         {{{0, -0.50}, {0.14, -0.44}, {0.12, -0.10}, {0, -0.16}}, 0x7f90a8},
@@ -150,11 +151,17 @@ QImage asenaField() {
         {{{0.13, -0.01}, {0.33, -0.09}, {0.28, 0.035}, {0.18, 0.06}}, 0xf5b32e},
         {{{0.205, -0.035}, {0.255, -0.055}, {0.245, 0.040}, {0.215, 0.045}}, 0x141a26},
     };
+    auto place = [](const Path& part) { // her ears towards the middle
+        return around(QTransform().translate(0, 0.535).scale(0.385, 0.385).map(part), 4);
+    };
     Path head;
     head.setFillRule(Qt::WindingFill);
     for (const Facet& facet : facets) head.addPath(both(polygon(facet.corners)));
-    f.ink(stroked(head, 0.030f), night);
-    for (const Facet& facet : facets) f.inlay(both(polygon(facet.corners)), facet.rgb, night, 0.006f);
+    f.ink(place(stroked(head, 0.060f)), night);
+    for (const Facet& facet : facets) f.inlay(place(both(polygon(facet.corners))), facet.rgb, night, 0.004f);
+    f.ink(star(4, 0.27f, 0.055f), night);
+    f.ink(star(4, 0.15f, 0.045f, 45), 0xb07a20);
+    f.ink(around(star(4, 0.060f, 0.018f).translated(0.76, 0), 4, 0.5f), night, 0.7f);
     // The moon grows and wanes along each side, over firs.
     Path phases, firs;
     for (int i = -3; i <= 3; ++i) {
@@ -264,7 +271,7 @@ QImage coloridoFrame() {
                      all);
 }
 
-// An eagle with spread wings, and braids that have no end.
+// Eagles that circle round the sun, and braids that have no end.
 QImage arnarField() {
     const Wood ice{colour(0xe4dcc6), colour(0xa8977a), colour(0xcbbfa2), 0.6f, 0.6f, 0.4f, 0.7f};
     BoardField f(wood(ice));
@@ -272,37 +279,35 @@ QImage arnarField() {
     f.inlay(circle(0, 0, 0.915f), [](float x, float y) { // the braid round the sky
         float r = std::hypot(x, y), a = std::atan2(y, x), light = braid(a, (r - 0.835f) / 0.072f, 15);
         if (r > 0.76f) return light > 0 ? colour(0xd8a048) * light : colour(0x2e2a28);
-        return mix(colour(0xb9d3df), colour(0x7fa6bc), smoothstep(-0.7f, 0.7f, -y)) *
+        return mix(colour(0xd8e8ec), colour(0x7fa9c2), smoothstep(0.1f, 0.75f, r)) *
                (0.94f + 0.12f * layeredNoise(x * 2, y * 5, 3, 4));
     });
     f.ink(ring(0, 0, 0.915f, 0.024f), ink);
     f.ink(ring(0, 0, 0.757f, 0.020f), ink);
+    // Each flies with spread wings, its head to the front.
+    auto place = [](const Path& part) {
+        return around(QTransform().translate(0.452, 0.02).scale(0.425, 0.425).map(part), 4);
+    };
     auto feathers = [&](int count, float from, float to, float longest, float shortest, float width,
                         uint32_t rgb) {
         for (int i = 0; i < count; ++i) {
             float t = float(i) / (count - 1), length = mix(longest, shortest, t * t);
             Path one = moved(petal(0, length, width, 0.72f), 0.07f + 0.05f * t, -0.10f + 0.06f * t, 1,
                              mix(from, to, t));
-            f.inlay(both(one), rgb, ink, 0.010f);
+            f.inlay(place(both(one)), rgb, ink, 0.006f);
         }
     };
     for (float lean : {-24.0f, 24.0f, -12.0f, 12.0f, 0.0f})
-        f.inlay(moved(petal(0, 0.50f, 0.07f, 0.75f), 0, 0.16f, 1, 90 + lean), 0xf2ead8, ink, 0.010f);
-    feathers(9, -52, 62, 0.74f, 0.42f, 0.080f, 0x4a3020);
-    feathers(8, -46, 58, 0.52f, 0.32f, 0.070f, 0x7a4e2c);
-    feathers(7, -40, 56, 0.34f, 0.24f, 0.065f, 0xb07a3c);
-    f.inlay(blob({{0, -0.26}, {0.13, -0.12}, {0.12, 0.12}, {0, 0.36}, {-0.12, 0.12}, {-0.13, -0.12}}),
-            0x5c3a22, ink);
-    for (int row = 0; row < 4; ++row)
-        for (int i = -1; i <= 1; ++i)
-            f.ink(moved(petal(0, 0.07f, 0.018f), i * 0.06f + (row & 1) * 0.03f - 0.015f, -0.08f + row * 0.08f,
-                        1, 90),
-                  0xc08a4a);
-    f.inlay(blob({{0.02, -0.45}, {0.11, -0.38}, {0.10, -0.22}, {0, -0.14}, {-0.10, -0.22}, {-0.09, -0.36}}),
-            0xfbf6ea, ink);
-    f.inlay(blob({{0.09, -0.40}, {0.20, -0.36}, {0.19, -0.27}, {0.15, -0.32}, {0.09, -0.31}}), 0xf2a820, ink,
-            0.008f);
-    f.ink(circle(0.045f, -0.36f, 0.018f), ink);
+        f.inlay(place(moved(petal(0, 0.50f, 0.08f, 0.75f), 0, 0.16f, 1, 90 + lean)), 0xfbf6ea, ink, 0.006f);
+    feathers(7, -34, 52, 0.74f, 0.42f, 0.105f, 0x5c3a22);
+    feathers(6, -30, 48, 0.52f, 0.32f, 0.095f, 0x98632f);
+    feathers(5, -24, 44, 0.34f, 0.24f, 0.090f, 0xdba456);
+    f.inlay(place(blob({{0, -0.30}, {0.14, -0.12}, {0.13, 0.12}, {0, 0.36}, {-0.13, 0.12}, {-0.14, -0.12}})),
+            0x5c3a22, ink, 0.006f);
+    f.inlay(place(oval(0, -0.36f, 0.115f, 0.155f)), 0xfbf6ea, ink, 0.006f);
+    f.inlay(place(polygon({{-0.06, -0.47}, {0, -0.64}, {0.06, -0.47}})), 0xf2a820, ink, 0.006f);
+    f.inlay(star(16, 0.150f, 0.095f), leafOf(0xf2b840), ink, 0.008f);
+    f.inlay(circle(0, 0, 0.062f), leafOf(0xffe08a), ink, 0.008f);
     Path weave = polygon({{-0.10, 0}, {0, -0.10}, {0.10, 0}, {0, 0.10}});
     f.ink(alongSides(stroked(weave, 0.022f), 25, 2.28f, 1.92f), ink, 0.75f);
     f.ink(alongSides(stroked(weave, 0.022f), 24, 2.28f, 1.84f), 0x9a6a2c, 0.9f);
@@ -442,7 +447,7 @@ QImage mandalaFrame() {
          cut(onCorners(circle(0, 0, 0.072f)), 0x9a3cf0)});
 }
 
-// An oak that shelters outlaws; ivy climbs round the board.
+// The crown of an oak that shelters outlaws, as the birds see it; ivy climbs round the board.
 Path oakLeaf() { // 1 long, its stalk at the origin
     return blob({{0, 0.015},    {0.16, 0.05},  {0.22, 0.16},  {0.32, 0.17},  {0.37, 0.10},  {0.45, 0.20},
                  {0.57, 0.23},  {0.62, 0.13},  {0.72, 0.18},  {0.83, 0.16},  {0.86, 0.08},  {1.0, 0.0},
@@ -457,53 +462,32 @@ QImage sherwoodField() {
         return mix(colour(0xf6ecc4), colour(0xbcd0a0), smoothstep(0.1f, 0.9f, std::hypot(x, y))) *
                (0.95f + 0.1f * noise(x * 30, y * 30, 3));
     });
-    Path shade;
-    shade.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < 13; ++i) {
-        float a = i * 2.39996f, r = 0.52f * std::sqrt(i / 13.0f);
-        shade.addPath(circle(1.15f * r * std::cos(a), -0.30f + 0.72f * r * std::sin(a), 0.21f));
+    // Wreath on wreath of leaves, the light ones on top.
+    auto wreath = [&](int count, float turn, float from, float length, uint32_t rgb) {
+        for (int half = 0; half < 2; ++half) {
+            Path some;
+            for (int i = half; i < count; i += 2)
+                some.addPath(turned(moved(oakLeaf(), from, 0, length), 360 * (i + turn) / count));
+            f.inlay(some, rgb, ink, 0.009f);
+        }
+    };
+    wreath(16, 0, 0.46f, 0.40f, 0x2c5a24);
+    wreath(16, 0.5f, 0.38f, 0.42f, 0x3f7f2e);
+    wreath(12, 0, 0.26f, 0.42f, 0x6aa63a);
+    wreath(12, 0.5f, 0.22f, 0.34f, 0xd0aa3c);
+    for (int i = 0; i < 4; ++i) {
+        auto place = [&](const Path& part) { return turned(part, 90 * i + 45); };
+        f.inlay(place(oval(0.43f, 0, 0.075f, 0.052f)), 0xd8984a, ink, 0.010f);
+        f.inlay(place(oval(0.375f, 0, 0.040f, 0.064f)), 0x7a4a1c, ink, 0.010f);
     }
-    f.ink(shade, 0x3f6a2c, 1);
-    Path trunk(QPointF(-0.10, -0.30));
-    trunk.cubicTo(-0.09, 0.10, -0.12, 0.36, -0.42, 0.60);
-    trunk.cubicTo(-0.25, 0.56, -0.17, 0.60, -0.14, 0.72);
-    trunk.cubicTo(-0.08, 0.62, 0.08, 0.62, 0.14, 0.72);
-    trunk.cubicTo(0.17, 0.60, 0.25, 0.56, 0.42, 0.60);
-    trunk.cubicTo(0.12, 0.36, 0.09, 0.10, 0.10, -0.30);
-    trunk.closeSubpath();
-    Path boughs;
-    boughs.setFillRule(Qt::WindingFill);
-    for (auto [x, y, w] : {std::tuple{0.56f, -0.22f, 0.06f},
-                           {0.44f, -0.50f, 0.05f},
-                           {0.16f, -0.64f, 0.05f},
-                           {0.60f, 0.06f, 0.04f}}) {
-        Path bough(QPointF(0, 0.16));
-        bough.cubicTo(0.02, -0.08, x * 0.4, y * 0.5, x, y);
-        boughs.addPath(both(stroked(bough, w)));
-    }
-    f.inlay(boughs, bark, 0);
     f.inlay(
-        trunk,
-        [](float x, float y) {
-            return mix(colour(0x7a5230), colour(0x3c2410), layeredNoise(x * 14, y * 2.5f, 3, 5));
+        circle(0, 0, 0.275f),
+        [](float x, float y) { // its trunk, with a ring for each year
+            float r = std::hypot(x, y) + 0.02f * layeredNoise(x * 5, y * 5, 2, 6);
+            return mix(colour(0xe6bf80), colour(0xa8713a), 0.5f + 0.5f * std::sin(r * 170)) *
+                   (r > 0.262f ? 0.42f : 1);
         },
         ink);
-    // The crown: leaves in five greens, the light ones on top.
-    const uint32_t greens[] = {0x2c5a24, 0x3c7a2c, 0x5a9a34, 0x86b83e, 0xc8a83c};
-    for (int tone = 0; tone < 5; ++tone) {
-        Path leaves;
-        leaves.setFillRule(Qt::WindingFill);
-        for (int i = 0; i < 58; ++i) {
-            float a = (i * 2.39996f) + tone * 0.9f, r = 0.72f * std::sqrt((i + 0.5f) / 58);
-            float x = r * std::cos(a), y = -0.22f + r * 0.78f * std::sin(a);
-            if (y > 0.18f - 0.25f * (std::abs(x) < 0.22f) || std::hypot(x, y) > 0.74f ||
-                hash(i, tone, 6) > 0.75f)
-                continue;
-            leaves.addPath(moved(oakLeaf(), x, y, 0.165f,
-                                 std::atan2(y + 0.15f, x) * 57.3f + 50 * (hash(i, tone) - 0.5f)));
-        }
-        f.inlay(leaves, greens[tone], ink, 0.007f);
-    }
     f.ink(ring(0, 0, 0.925f, 0.036f), ink);
     f.inlay(ring(0, 0, 0.875f, 0.014f), 0xb88a2c);
     // Ivy.
@@ -732,27 +716,27 @@ QImage bambooField() {
     const uint32_t ink = 0x1c2c18;
     f.inlay(circle(0, 0, 0.92f), 0xe8ddb4);
     f.ink(ring(0, 0, 0.915f, 0.045f), ink);
-    Path stalks, leaves, light;
-    stalks.setFillRule(Qt::WindingFill);
-    for (auto [x, lean, w] :
-         {std::tuple{-0.40f, 7.0f, 0.085f}, {0.03f, -4.0f, 0.115f}, {0.42f, 5.0f, 0.070f}}) {
-        // `at`: up and down the stalk; leaves grow from every other knot.
-        auto place = [&](float at) { return QTransform().translate(x, 0).rotate(lean).translate(0, at); };
-        for (int i = -3; i <= 3; ++i) {
-            QPointF end = place(i * 0.235f + (i < 0 ? -0.12f : 0.12f)).map(QPointF(0, 0));
-            if (std::hypot(end.x(), end.y()) > 0.84f) continue;
-            stalks.addPath(place(i * 0.235f).map(box(-w / 2, -0.110f, w, 0.220f, 0.018f)));
-            if (i % 2 == 0 || i < -2) continue;
-            float side = x > 0.2f || (x > -0.2f && i > 0) ? 0 : 180;
-            for (float spread : {-38.0f, 30.0f, -4.0f})
-                (spread == -4 ? light : leaves)
-                    .addPath(place(i * 0.235f - 0.117f)
-                                 .map(moved(petal(0.02f, 0.29f, 0.052f, 0.35f), 0, 0, 1, side + spread + 8)));
-        }
+    // Four stalks that hold each other, over and under in turn.
+    const float off = 0.235f;
+    auto stalk = [&](int from, int to) {
+        Path joints;
+        for (int i = from; i <= to; ++i)
+            joints.addPath(box(i * off - 0.112f, -off - 0.066f, 0.224f, 0.132f, 0.022f));
+        return joints;
+    };
+    Path leaves, light;
+    for (float end : {-0.57f, 0.57f})
+        for (float spread : {-34.0f, 34.0f, 0.0f})
+            (spread == 0 ? light : leaves)
+                .addPath(moved(petal(0, 0.27f, 0.055f, 0.4f), end, -off, 1,
+                               spread * 0.9f + (end < 0 ? 196 : -16)));
+    f.inlay(around(leaves, 4), 0x3f7a3a, ink, 0.009f);
+    f.inlay(around(light, 4), 0x8ab04a, ink, 0.009f);
+    for (Path joints : {stalk(-2, 2), stalk(1, 1)}) { // the last ones lie on top
+        f.inlay(around(joints, 4), 0x74a452, ink, 0.011f);
+        f.ink(around(joints.intersected(box(-1, -off - 0.036f, 2, 0.022f, 0.01f)), 4), 0xc4dc8c);
     }
-    f.inlay(stalks, 0x6a9a4a, ink, 0.010f);
-    f.inlay(leaves, 0x3f7a3a, ink, 0.008f);
-    f.inlay(light, 0x8ab04a, ink, 0.008f);
+    f.ink(around(moved(petal(0.02f, 0.14f, 0.030f, 0.4f), 0, 0), 8), 0x3f7a3a);
     f.ink(frameLine(2.30f, 1.98f, 0.020f), ink, 0.8f);
     f.ink(alongSides(moved(petal(0, 0.20f, 0.040f, 0.35f), 0, 0, 1, -28), 13, 2.29f, 1.86f), 0x3f7a3a);
     f.lines(ink, plainly(0x9ab86a), ink);
@@ -795,6 +779,7 @@ const Board boards[] = {
     {"sherwood", sherwoodField, sherwoodFrame, {0x08120a, 0x3a5a24, 0x9ab05a}},
     {"glitz", glitzField, glitzFrame, {0x0c0408, 0x52142f, 0xc08a4a}},
     {"aiman", aimanField, aimanFrame, {0x040a24, 0x1a3a8a, 0x7a9ad8}},
+    {"walnut", nullptr, nullptr, {0x040b18, 0x1d4064, 0x6c9cc0}}, // itself it is made with the usual one
     {"marble", marbleField, marbleFrame, {0x0a0d0c, 0x34423c, 0x84988c}},
     {"bamboo", bambooField, bambooFrame, {0x140d04, 0x6a4a20, 0xc8a460}},
 };
@@ -805,8 +790,8 @@ Pictures collectionBoards() {
     Pictures all;
     for (const Board& board : boards) {
         QString folder = QString("board/%1/").arg(board.name);
-        all.push_back({folder + "field.jpg", board.field});
-        all.push_back({folder + "frame.png", board.frame});
+        if (board.field) all.push_back({folder + "field.jpg", board.field});
+        if (board.frame) all.push_back({folder + "frame.png", board.frame});
         all.push_back({folder + "table.jpg", [cloth = board.cloth] { // it is soft: fewer pixels will do
                            return makeFelt(cloth.shade, cloth.ground, cloth.pattern)
                                .scaledToWidth(600, Qt::SmoothTransformation);

@@ -127,25 +127,36 @@ QImage makeNeon() {
     return f.picture();
 }
 
+// A night of lamps: a garland of marigolds, and in each corner a lotus of copper that bears a flame.
 QImage makeLambent() {
-    Frame f(0x2a0f08, copper, copper);
-    f.metal(around(circle(0.940f, 0, 0.014f), 60), paleGold, 1);
-    for (int i = 0; i < 12; ++i) {
-        // Lamps of clay, whose flames point outwards; those in the corners burn highest.
-        float degrees = 30 * i + 15, far = room(degrees, 1.14f), foot = 0.905f;
-        Path flame = petal(foot + 0.01f, far, 0.062f, 0.34f),
-             core = petal(foot + 0.02f, mix(foot, far, 0.66f), 0.030f, 0.4f);
-        f.halo(turned(flame, degrees), 0xff9a2a, 0.055f, 1.2f);
-        f.lay(turned(flame, degrees), {.thickness = 1}, [=](float x, float y) {
-            return Material{
-                mix(colour(0xffd24a), colour(0xff5a10), smoothstep(foot + 0.03f, far, std::hypot(x, y))),
-                0.2f, 0, 0.7f};
-        });
-        f.lay(turned(core, degrees), {}, [](float, float) {
-            return Material{colour(0xfff6cc), 0.2f, 0, 0.7f};
-        });
-        f.metal(turned(oval(foot, 0, 0.030f, 0.066f), degrees), 0xc4683c, 3);
-        f.dome(turned(circle(foot - 0.006f, 0, 0.013f), degrees), 0xffe09a, 2);
+    Frame f(0x2a0f08, 0, copper);
+    f.halo(ring(0, 0, 0.93f, 0.08f), 0xff8a1a, 0.06f, 0.9f);
+    f.metal(ring(0, 0, 0.870f, 0.030f), paleGold, 2);
+    for (int i = 0; i < 36; ++i) {
+        uint32_t rgb = i % 2 ? 0xff8410 : 0xffc21c;
+        f.dome(turned(around(circle(0.031f, 0, 0.024f), 7).translated(0.925, 0), 10 * i), rgb, 4, 0.3f);
+        f.dome(turned(circle(0.925f, 0, 0.022f), 10 * i), i % 2 ? 0xd85408 : 0xf09a08, 3, 0.3f);
+    }
+    for (float corner : corners) {
+        auto fire = [&](float far, float width, uint32_t inner, uint32_t outer) {
+            Path flame = petal(0.95f, far, width, 0.30f);
+            f.lay(turned(flame, corner), {.thickness = 1}, [=](float x, float y) {
+                return Material{mix(colour(inner), colour(outer), smoothstep(1.0f, far, std::hypot(x, y))),
+                                0.2f, 0, 0.75f};
+            });
+        };
+        f.halo(turned(petal(0.98f, 1.30f, 0.10f), corner), 0xffa02a, 0.085f, 1.5f);
+        for (float side : {-2.0f, 2.0f, -1.0f, 1.0f}) // the leaves behind the flame
+            f.metal(turned(moved(petal(0, 0.270f - 0.035f * std::abs(side), 0.058f, 0.55f), 0.91f, 0, 1,
+                                 side * 31),
+                           corner),
+                    std::abs(side) > 1 ? 0xb8643a : copper, 3);
+        fire(1.345f, 0.118f, 0xffb428, 0xf0480c);
+        fire(1.235f, 0.078f, 0xffe468, 0xffa41c);
+        fire(1.130f, 0.042f, 0xffffff, 0xfff0a0);
+        f.metal(turned(oval(0.945f, 0, 0.050f, 0.125f), corner), copper, 5);
+        f.metal(turned(oval(0.972f, 0, 0.020f, 0.098f), corner), 0xffd890, 2);
+        f.gemAt(corner, 0.928f, 0.026f, 0xe8203c, paleGold);
     }
     return f.picture();
 }

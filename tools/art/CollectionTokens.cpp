@@ -1,7 +1,7 @@
 // Sets of tokens. A match may show the black ones of one set beside the white ones of another, so all sets
 // keep one rule, which holds without colours too:
 //   black: dark, with an unbroken bright ring    white: light, with a row of dark marks
-//   queen: between the two, with a golden rim and a crown
+//   queen: between the two, with a golden rim and a crown, whose points are the set's own
 #include "Collection.h"
 #include "Disc.h"
 #include "shared/Constants.h"
@@ -48,6 +48,15 @@ Carving carved(const Part& p) {
     return {};
 }
 
+// The points of a queen's crown. Signs sit on the three that every crown has, and are drawn round the origin;
+// whole points rise from the band, their foot at the origin.
+struct Points {
+    Path shape;
+    std::vector<uint32_t> colours = {0xffdc7c};
+    int whole = 0;                  // how many of those
+    float apart = 0.15f, lean = 18; // from one to the next, and how much more each leans
+};
+
 struct TokenSet {
     const char* name;
     Stone black, white, queen;
@@ -56,6 +65,8 @@ struct TokenSet {
     Path mark;      // drawn about (0.72, 0), and repeated
     int count;
     Parts (*emblem)(Kind);
+    Points points = {};
+    int rays = 0;   // engine-turned under the queen's enamel
     float halo = 0; // the ring and the marks shine on what is beside them
     int jewels = 0; // in the queen's rim
 };
@@ -266,6 +277,70 @@ Parts knot(Kind kind) {
     return parts;
 }
 
+Parts diadem(const Points& p, uint32_t stone, Stuff sign) {
+    constexpr uint32_t seam = 0x4a0810, metal = 0xffdc7c;
+    Parts parts;
+    auto lay = [&](const Path& path, uint32_t rgb, Stuff stuff = Metal) {
+        parts.push_back({stroked(path, 0.05f), seam});
+        parts.push_back({path, rgb, stuff});
+    };
+    auto colour = [&](int i) { return p.colours[size_t(i) % p.colours.size()]; };
+    if (p.whole) {
+        const int half = p.whole / 2; // the tallest stands in the middle, before the others
+        for (int far = half; far >= 0; --far)
+            for (int side = -far; side <= far; side += std::max(1, 2 * far))
+                lay(moved(p.shape, side * p.apart, 0.22f - 0.03f * far * far, 1.2f - 0.12f * far,
+                          side * p.lean),
+                    colour(side + half));
+    } else {
+        lay(polygon({{-0.38, 0.30},
+                     {-0.50, -0.16},
+                     {-0.20, 0.04},
+                     {0, -0.28},
+                     {0.20, 0.04},
+                     {0.50, -0.16},
+                     {0.38, 0.30}}),
+            metal);
+        for (int i = 0; i < 3; ++i)
+            lay(moved(p.shape, (i - 1) * 0.49f, i == 1 ? -0.36f : -0.20f, i == 1 ? 1.2f : 1, (i - 1) * 16.0f),
+                colour(i), sign);
+    }
+    Path band(QPointF(-0.44, 0.16));
+    band.quadTo(0, 0.33, 0.44, 0.16);
+    band.lineTo(0.39, 0.36);
+    band.quadTo(0, 0.55, -0.39, 0.36);
+    band.closeSubpath();
+    lay(band, metal);
+    parts.push_back({circle(0, 0.35f, 0.08f), 0xffffff, Gem});
+    for (float x : {-0.25f, 0.25f}) parts.push_back({circle(x, 0.31f, 0.062f), stone, Gem});
+    return parts;
+}
+
+Path risen(const Path& lying) { return turned(lying, -90); } // a leaf along x stands up
+
+Path trident() {
+    Path bow(QPointF(-0.13, -0.40));
+    bow.cubicTo(-0.15, -0.10, 0.15, -0.10, 0.13, -0.40);
+    return joined({stroked(bow, 0.07f), line({0, 0}, {0, -0.46}, 0.07f),
+                   polygon({{0, -0.56}, {0.065, -0.42}, {-0.065, -0.42}}),
+                   polygon({{-0.13, -0.50}, {-0.065, -0.37}, {-0.195, -0.37}}),
+                   polygon({{0.13, -0.50}, {0.195, -0.37}, {0.065, -0.37}})});
+}
+Path antlers() {
+    Path beam(QPointF(0.04, 0));
+    beam.cubicTo(0.10, -0.22, 0.44, -0.16, 0.42, -0.58);
+    Path right = joined({stroked(beam, 0.09f), line({0.17, -0.15}, {0.13, -0.42}, 0.08f),
+                         line({0.32, -0.24}, {0.27, -0.54}, 0.08f)});
+    return joined({right, QTransform::fromScale(-1, 1).map(right)});
+}
+Path clover() {
+    Path four;
+    for (int i = 0; i < 4; ++i)
+        four = four.united(
+            turned(QTransform::fromScale(0.0022, 0.0022).translate(-50, -92).map(heart()), 90 * i));
+    return four;
+}
+
 const Path dot = circle(0.72f, 0, 0.058f), dash = box(0.665f, -0.085f, 0.11f, 0.17f, 0.03f),
            leaf = oval(0.72f, 0, 0.055f, 0.115f), tooth = polygon({{0.78, -0.095}, {0.78, 0.095}, {0.65, 0}});
 
@@ -279,6 +354,8 @@ const TokenSet sets[] = {
      leaf,
      12,
      sea,
+     {trident(), {0xffdc7c}, 3, 0.29f, 18},
+     24,
      0,
      8},
     {"viola",
@@ -290,6 +367,8 @@ const TokenSet sets[] = {
      dot,
      14,
      violet,
+     {around(circle(0.095f, 0, 0.080f), 5, 0.25f), {0xf4dcff, 0xffffff, 0xf4dcff}},
+     30,
      0,
      8},
     {"blaine",
@@ -301,6 +380,8 @@ const TokenSet sets[] = {
      hexagon(0.72f, 0, 0.078f),
      12,
      honey,
+     {hexagon(0, 0, 0.165f), {0xffb020, 0xffe08a, 0xffb020}},
+     36,
      0,
      8},
     {"tricolor",
@@ -312,6 +393,8 @@ const TokenSet sets[] = {
      dash,
      12,
      pinwheel,
+     {risen(petal(0, 0.62f, 0.15f, 0.42f)), {saffron, 0xffffff, 0xffdc7c, 0xffffff, 0x1cb45c}, 5},
+     18,
      0,
      8},
     {"soccer",
@@ -323,6 +406,8 @@ const TokenSet sets[] = {
      polygon({{0.80, -0.19}, {0.80, 0.19}, {0.68, 0.12}, {0.60, 0}, {0.68, -0.12}}),
      5,
      ball,
+     {star(5, 0.21f, 0.095f), {0xffffff}},
+     20,
      0,
      8},
     {"neon",
@@ -334,6 +419,11 @@ const TokenSet sets[] = {
      dash,
      10,
      neon,
+     {moved(
+          polygon({{0.10, -0.50}, {-0.30, 0.08}, {-0.03, 0.08}, {-0.10, 0.50}, {0.30, -0.12}, {0.03, -0.12}}),
+          0, 0, 0.44f),
+      {0x6cf0ff, 0xffffff, 0x6cf0ff}},
+     0,
      1,
      10},
     {"hart",
@@ -345,6 +435,8 @@ const TokenSet sets[] = {
      moved(petal(-0.13f, 0.13f, 0.07f), 0.72f, 0, 1, 62),
      12,
      stag,
+     {antlers(), {0xffdc7c}, 1},
+     24,
      0,
      12},
     {"aster",
@@ -356,6 +448,8 @@ const TokenSet sets[] = {
      tooth,
      16,
      aster,
+     {star(8, 0.21f, 0.085f), {0xc4dcff, 0xffffff, 0xc4dcff}},
+     40,
      0,
      16},
     {"neon-green",
@@ -367,6 +461,8 @@ const TokenSet sets[] = {
      tooth,
      12,
      neonGreen,
+     {clover(), {0x7cff6a, 0xffffff, 0x7cff6a}},
+     0,
      1,
      10},
     {"neon-red",
@@ -378,6 +474,8 @@ const TokenSet sets[] = {
      tooth,
      12,
      neonRed,
+     {QTransform::fromScale(0.0036, 0.0036).translate(-50, -50).map(heart()), {0xffffff}},
+     0,
      1,
      10},
     {"marble",
@@ -397,7 +495,9 @@ const TokenSet sets[] = {
      0xb0303c,
      leaf,
      14,
-     lotus},
+     lotus,
+     {risen(petal(0, 0.62f, 0.17f, 0.45f)), {0xffdc7c, 0xffe6c8}, 5, 0.13f, 24},
+     0},
     {"jade",
      {0x0c3a2c, 0x041c14, 0x2a7a58, 1.8f, 0.6f},
      {0xe8faec, 0xbfe6cc, 0x8cccA4, 1.8f, 0.5f},
@@ -406,7 +506,9 @@ const TokenSet sets[] = {
      0x0c6a44,
      dash,
      12,
-     knot},
+     knot,
+     {turned(box(-0.125f, -0.125f, 0.25f, 0.25f, 0.02f), 45), {0x9cf0c0, 0xffffff, 0x9cf0c0}},
+     0},
 };
 
 // `worth`: a number to bear instead of its figure.
@@ -418,6 +520,11 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
         Vec3 c = at(stone, x, y);
         if (kind == Queen) {
             float rim = smoothstep(0.80f, 0.82f, r);
+            if (!set.points.shape.isEmpty())
+                c = c * mix(0.70f, 1.0f, smoothstep(0.2f, 0.75f, r)); // under the crown
+            if (set.rays)
+                c = c * (1 + 0.22f * smoothstep(0.1f, 0.5f, r) *
+                                 std::sin(set.rays * (std::atan2(y, x) + 0.9f * r)));
             return Material{mix(c, colour(gold), rim), stone.gloss, 0.5f * rim, 0.2f * rim};
         }
         float lit =
@@ -443,6 +550,8 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
         const uint32_t rgb = kind == Black ? set.ring : kind == White ? set.marks : 0xffe28a;
         lay({QTransform::fromScale(0.95, 0.95).map(digits(worth)), rgb,
              set.halo && kind == Black ? Glow : Metal});
+    } else if (kind == Queen && !set.points.shape.isEmpty()) {
+        for (const Part& part : diadem(set.points, set.ring, set.halo ? Glow : Metal)) lay(part);
     } else if (kind == Queen) {
         lay({crown(), 0xffdc7c, Metal});
         lay({circle(0, 0.17f, 0.085f), 0xffffff, Gem});

@@ -21,10 +21,16 @@ Item {
         picture = name
         to = counter
         running = !!counter
+        end.restart()
     }
 
     anchors.fill: parent
 
+    SequentialAnimation { // after the last coin's
+        id: end
+        PauseAnimation { duration: 1500 }
+        PropertyAction { target: flight; property: "running"; value: false }
+    }
     Repeater {
         model: flight.running ? flight.count : 0
 

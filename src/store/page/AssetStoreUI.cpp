@@ -153,7 +153,10 @@ void AssetStoreUI::MoveToIndex(AssetType type) {
 
 void AssetStoreUI::frame() {
     showNextCard();
-    if (jump && scroll.value != jump->last) jump.reset(); // a finger has it
+    if (jump && scroll.value != jump->last) { // a finger has caught it
+        jump.reset();
+        showRows();
+    }
     if (!jump) return SeenCards();
     double left = 1 - std::min(1.0, (app().time() - jump->begun) / JumpTime);
     jump->last = jump->to + (jump->from - jump->to) * left * left * left;

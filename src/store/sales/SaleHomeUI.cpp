@@ -12,9 +12,9 @@
 #include "store/sales/SalePopup.h"
 
 SaleHomeUI::SaleHomeUI(HomeScreen& home)
-    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "Limited_offer")),
-      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/gem.png", "one_time_offer")),
-      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "asset_special_offer")) {
+    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "offer")),
+      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "offer")),
+      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "offer")) {
     limitedSaleIcon.onClick = showSalePopup;
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
@@ -22,25 +22,21 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     directAssetSaleBtn.note.show();
 
     for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
-                       &assetsManager().onChanged})
-        news->connect(this, [this] { showIcons(); });
-    for (auto* news : {&limitedSale().saleActions, &hub().onStatsLoaded, &hub().set_Coin_Event})
-        news->connect(this, [this] { lookForSales(); });
-    showIcons();
-    lookForSales();
+                       &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
+        news->connect(this, [this] { refresh(); });
+    refresh();
 }
 
-void SaleHomeUI::lookForSales() {
+void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
-}
-
-void SaleHomeUI::showIcons() {
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer());
-    directAssetSaleBtn.show(DirectAssetSale::isOnOffer());
-    directAssetSaleBtn.note.term("days_left_X",
-                                 {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
+    if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
+        oneTimeSaleIcon.picture = "icons/gem.png";
+    directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
+    int days = assetsManager().remainingTimeForDAS();
+    directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
     directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();
 }
 

@@ -28,6 +28,8 @@ public:
     Text timeLeft{*this, "timeLeft"};
     Button shopItemButton{*this, "shopItemButton"};
     Loading loadingIcon{*this, "loadingIcon"};
+    /// Its picture is made, and stays. Who shows many makes one after the other.
+    Prop<bool> drawn{*this, "drawn", true};
     /// Grows with each purchase, whose coins or gems then fly to their balance.
     Prop<int> bought{*this, "bought"};
     Event<> onBought;

@@ -73,8 +73,11 @@ void ShopUI::fillWithAssets(Panel& panel) {
     if (isSame) return;
     panel.cards.clear();
     for (int id : ids)
-        if (auto* asset = assetsManager().GetAssetByID(id))
-            panel.cards.add(AssetOffer::Place::Shop).Init(id, asset->type);
+        if (auto* asset = assetsManager().GetAssetByID(id)) {
+            auto& card = panel.cards.add(AssetOffer::Place::Shop);
+            card.Init(id, asset->type);
+            card.drawn = false;
+        }
 }
 
 void ShopUI::fill(Panel& panel) {
@@ -94,8 +97,24 @@ void ShopUI::fill(Panel& panel) {
     }
     if (isSame || isBusy) return;
     items.clear();
-    for (auto [pack, isSale] : wanted)
-        items.add(*pack, place, isSale).onRest.connect(this, [this, &panel] { fill(panel); });
+    for (auto [pack, isSale] : wanted) {
+        auto& item = items.add(*pack, place, isSale);
+        item.onRest.connect(this, [this, &panel] { fill(panel); });
+        item.drawn = false;
+    }
+}
+
+/// One in a frame, those that were asked for first: all at once would hold up the page that comes in.
+void ShopUI::drawNext() {
+    auto drawOneOf = [](auto& rows) {
+        for (auto& row : rows)
+            if (!row.drawn) return (row.drawn = true).get();
+        return false;
+    };
+    for (size_t i = 0, count = allContentPanels.size(); i < count; ++i) {
+        auto& panel = allContentPanels[(size_t(goal) + i) % count];
+        if (drawOneOf(panel.items) || drawOneOf(panel.cards)) return;
+    }
 }
 
 void ShopUI::scrollTo(const Panel& panel) {

@@ -33,6 +33,8 @@ public:
     Prop<int> goal{*this, "goal"}, calls{*this, "calls"};
 
 private:
+    void frame() override { drawNext(); }
+    void drawNext();
     void refresh();
     /// Null where there is none.
     Panel* find(ShopPanel kind) const;

@@ -17,6 +17,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "store/assets/AssetsManager.h"
+#include "store/shop/ShopCard.h"
 
 using testing::ElementsAre;
 
@@ -53,7 +54,7 @@ TEST_F(Home, TheBarFollowsTheAccount) {
     auto stats = "default/Y/" + game.uid();
     hold(stats + "/m", {{"c", 1234567}, {"u", -1}, {"l", 7}, {"x", 75}, {"p", 1}});
     hold(stats + "/P/b/pu", 2);
-    wait(1);
+    wait(2);
     EXPECT_EQ(bar.coins.text() + " " + bar.gems.text() + " " + bar.level.text() + " " + bar.xp.text(),
               "1.23M 0 7 75/300");
     EXPECT_EQ(bar.xpProgress, 0.25);
@@ -150,8 +151,7 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
         const char *scene, *said;
     } cases[] = {
         {[] {}, Online, ""},
-        {[] { userPrefs().PlayerStats().multiplayerStats.totalCoins = 999; }, "",
-         "Not_enough_coins_FirebaseHelper"},
+        {[] { userPrefs().PlayerStats().multiplayerStats.totalCoins = 999; }, "", "shop"},
         {[] { Prefs::Default_Bet = 999; }, "", "Try_After_sometime"},
         {[] { Prefs::IsMultiplayerActive = false; }, "", "Coming_Soon!"},
         {[] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, "", "upDateAvailableMessage"},
@@ -168,7 +168,7 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
         c.given();
         press(*home().way(HomeWay::Live));
         EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));
-        EXPECT_EQ(toast + message(), c.said);
+        EXPECT_EQ(toast + message() + (open<ShopCard>() ? "shop" : ""), c.said);
         EXPECT_EQ(userPrefs().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
     }
 }

@@ -1,8 +1,6 @@
 #include "home/HomeWorld.h"
 #include "home/screen/PlainPage.h"
 
-#include "shared/prefs/ShopPrefs.h"
-
 namespace {
 
 struct Pager : HomeWorld {
@@ -82,7 +80,6 @@ TEST_F(Pager, APageKnowsHowThePlayerCame) {
     press(home().topBar.GemShopBtn);
     EXPECT_EQ(page(3).arrivals, "");
     EXPECT_EQ(page(0).arrivals, "tab else else ");
-    EXPECT_EQ(Prefs::ShopType, 1);
 }
 
 TEST_F(Pager, TheBackKeyLeadsHomeAndFromThereOut) {

@@ -9,6 +9,7 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
+#include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 
 #include <gmock/gmock.h>
@@ -222,7 +223,7 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         EXPECT_EQ(match.shows(), c.shows);
         ASSERT_TRUE(match.press());
         EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
-        EXPECT_EQ(match.services.toasts.size(), c.attempt < 0);
+        EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), c.attempt < 0) << "he is offered the rest";
         EXPECT_EQ(match.services.attempts, c.attempt < 0 ? std::vector<int>{} : std::vector{c.attempt});
         EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.next);
     }

@@ -7,17 +7,26 @@ namespace {
 
 using Currency = ShopRedirection::Currency;
 
+/// Its packs are drawn one after the other.
+void waitForAll() {
+    for (int i = 0; i < 25; ++i) app().tick(0.1, 0);
+}
+
 void openPage() {
     userPrefs().SetTutorial(false);
     userPrefs().SetTutorial2(false);
     userPrefs().TabNumber = TabNumber::Shop;
     app().scenes().load("MainMenu_NewUI");
-    app().tick(0.1, 0);
+    waitForAll();
 }
 
 const ScreenRows rows{
     {"ShopPage", openPage},
-    {"ShopPopup", [] { app().make<ShopPopup>(ShopPanel::Gems); }},
+    {"ShopPopup",
+     [] {
+         app().make<ShopPopup>(ShopPanel::Gems);
+         waitForAll();
+     }},
     {"ShopCard", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Coins, 123450); }},
     {"ShopCard/Gems", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Gems, 9999); }},
 };

@@ -32,6 +32,17 @@ Item {
             if (page.isUnheard) page.isUnheard = !page.scroll.slide(page.place)
         }
     }
+    Repeater { // read once, and kept while no card shows them
+        model: ["standard", "rare", "epic", "worn"]
+        Picture {
+            required property string modelData
+            visible: false
+            width: 332
+            height: 464
+            asynchronous: true
+            name: "store/" + modelData + ".png"
+        }
+    }
     AssetTabs {
         id: tabs
         z: 1
@@ -58,10 +69,12 @@ Item {
 
                 Repeater {
                     model: screen.control("shelves").rows
-                    AssetHeading {
+                    Loader {
+                        id: sign
+                        required property var node
                         y: node.top
-                        width: aisle.width
-                        shelf: node
+                        active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
+                        sourceComponent: AssetHeading { width: aisle.width; shelf: sign.node }
                     }
                 }
                 Repeater {

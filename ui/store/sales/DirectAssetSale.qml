@@ -12,9 +12,17 @@ DesignSpace {
         leaving: screen.leaving
         panelWidth: 960
 
-        Carousel {
+        UiText {
             width: parent.width
-            tall: 1060
+            height: 50
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("remainingTime")
+            color: Theme.quiet
+        }
+        Carousel {
+            y: 50
+            width: parent.width
+            tall: 1130
             pages: screen.control("panels")
             page: Component {
                 Column {
@@ -24,22 +32,10 @@ DesignSpace {
 
                     spacing: 20
 
-                    Item {
+                    AssetStage {
                         width: parent.width
-                        height: stage.height
-
-                        AssetStage {
-                            id: stage
-                            width: parent.width
-                            offer: panel.offer
-                        }
-                        LiveNote {
-                            anchors.right: parent.right
-                            anchors.top: parent.top
-                            anchors.margins: 24
-                            control: screen.control("remainingTime")
-                            sign: "calendar"
-                        }
+                        height: width
+                        offer: panel.offer
                     }
                     UiText {
                         width: parent.width
@@ -50,7 +46,7 @@ DesignSpace {
                         strong: true
                     }
                     Repeater {
-                        model: [["iapBtn", "iapAmountTxt"], ["use", "useText"]]
+                        model: [["iapBtn", "iapAmountTxt"], ["use", "useText"], ["purchase", "price"], ["adsWatchBtn", "totalAds"]]
                         UiButton {
                             required property var modelData
                             anchors.horizontalCenter: parent ? parent.horizontalCenter : undefined

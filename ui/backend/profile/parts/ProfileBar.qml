@@ -12,6 +12,7 @@ Item {
     readonly property var player: node.control("player")
 
     height: 216
+    Component.onCompleted: Purses.sky = bar
 
     Band { anchors.fill: parent }
     Item {

@@ -5,4 +5,6 @@ import QtQuick
 QtObject {
     property Item coins: null
     property Item gems: null
+    // Over everything on the way.
+    property Item sky: null
 }

@@ -19,6 +19,7 @@ Item {
         id: plate
         width: parent.width
         height: parent.height
+        asynchronous: true
         name: "store/" + (face.offer.inUse ? "worn" : ["standard", "rare"][face.offer.category] || "epic") + ".png"
     }
     Item {
@@ -77,9 +78,9 @@ Item {
     }
     Loader {
         x: 24
-        y: 334
+        y: 332
         width: 284
-        height: 110
+        height: 114
         active: face.locked
         sourceComponent: AssetPieces { offer: face.offer }
     }
@@ -91,10 +92,11 @@ Item {
         height: width
         name: "signs/check.png"
     }
-    Spinner {
+    Loader {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 100
-        visible: face.offer.control("adLoading").shown
+        active: face.offer.control("adLoading").shown
+        sourceComponent: Spinner {}
     }
     Loader {
         anchors.fill: parent

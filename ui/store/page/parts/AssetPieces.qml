@@ -13,7 +13,7 @@ Item {
 
     UiText {
         width: parent.width
-        height: pieces.count.shown ? parent.height - 32 : parent.height
+        height: pieces.count.shown ? parent.height - 34 : parent.height
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap
         lineHeight: 0.85
@@ -25,8 +25,8 @@ Item {
         anchors.bottom: parent.bottom
         visible: pieces.count.shown
         width: parent.width
-        height: 32
-        radius: 16
+        height: 34
+        radius: 17
         color: "#a0040a1c"
 
         Rectangle {

@@ -11,10 +11,10 @@ Item {
 
     property var panel
     readonly property int count: items.count
-    readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).pack.isSale ? 1 : 0
+    readonly property int sales: count > 0 && items.itemAt(0) && items.itemAt(0).node.isSale ? 1 : 0
     readonly property int rows: Math.ceil((count - sales) / 3)
     readonly property real gap: 20
-    readonly property real each: 430
+    readonly property real each: Math.max(430, Math.round(width * 0.42))
     signal brought(Item from)
 
     // The row of the pack of that place, its place in it and how many it has.
@@ -45,32 +45,39 @@ Item {
         id: items
         model: shelf.panel.control("items").rows
 
-        PackCard {
+        Loader {
+            id: place
             required property int index
             required property var node
             readonly property var cell: shelf.cell(index)
             readonly property int at: LayoutMirroring.enabled ? cell.count - 1 - cell.at : cell.at
+            readonly property real wide: (shelf.width + shelf.gap) / cell.count - shelf.gap
 
-            width: Math.round((shelf.width + shelf.gap) / cell.count - shelf.gap)
+            width: Math.round(Math.min(wide, 660)) // more would cut its picture
             height: shelf.each
-            x: Math.round(at * (width + shelf.gap))
+            x: Math.round(at * (wide + shelf.gap) + (wide - width) / 2)
             y: shelf.upper + cell.row * (height + shelf.gap)
-            pack: node
-            onBrought: shelf.brought(this)
+            active: node.drawn
+            sourceComponent: PackCard {
+                pack: place.node
+                onBrought: shelf.brought(place)
+            }
         }
     }
     Repeater {
         id: cards
         model: shelf.panel.control("cards").rows
 
-        AssetCardFace {
+        Loader {
+            id: spot
             required property int index
             required property var node
             readonly property int at: LayoutMirroring.enabled ? 2 - index % 3 : index % 3
 
-            card: node
             x: Math.round((shelf.width - 332) / 2 + (at - 1) * Math.min(400, (shelf.width - 332) / 2))
             y: shelf.upper + Math.floor(index / 3) * 484
+            active: node.drawn
+            sourceComponent: AssetCardFace { card: spot.node }
         }
     }
 }

@@ -31,6 +31,10 @@ Item {
         ride.restart()
     }
 
+    // On the way to a panel, how far it has come.
+    property real place: 0
+
+    onPlaceChanged: list.scrollTo(place)
     onCallsChanged: go()
     Component.onCompleted: Qt.callLater(go)
 
@@ -39,7 +43,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 20
         width: Math.min(parent.width - 2 * shop.edge, 300 * heads.count)
-        height: 148
+        height: 152
         count: heads.count
 
         Repeater {
@@ -63,7 +67,7 @@ Item {
                     }
                     UiText {
                         width: tab.width - 44
-                        height: 44
+                        height: 52
                         horizontalAlignment: Text.AlignHCenter
                         control: tab.node.control("title")
                         size: Theme.small
@@ -108,8 +112,15 @@ Item {
             }
         }
     }
-    NumberAnimation { id: ride; target: shop; property: "place"; duration: Theme.calm; easing.type: Easing.InOutCubic }
-    property real place: 0
-    onPlaceChanged: if (ride.running) list.scrollTo(place)
-    CoinFlight { id: flight }
+    NumberAnimation {
+        id: ride
+        target: shop
+        property: "place"
+        duration: Theme.calm
+        easing.type: Easing.InOutCubic
+    }
+    CoinFlight {
+        id: flight
+        parent: shop.purses.sky || shop
+    }
 }

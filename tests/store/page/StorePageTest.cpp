@@ -1,0 +1,239 @@
+#include "FakeAds.h"
+#include "home/HomeWorld.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "store/assets/AssetsManager.h"
+#include "store/page/AssetStoreUI.h"
+#include "store/page/AssetsPopup.h"
+#include "store/purchases/PurchaseManager.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+using enum AssetType;
+
+/// For 15,000 coins, from the start; a board that chests unlock, and then gems buy; one of the welcome week;
+/// a frame that is sold for money.
+constexpr int Casino = 1, Sherwood = 23, Nick = 83, Zahi = 88;
+
+struct StorePage : HomeWorld {
+    struct Said : Object, Toasts {
+        Said() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
+        std::string last;
+    };
+    struct Shop : Object, ShopRedirection {
+        Shop() { standIn<ShopRedirection>(*this); }
+        bool Show_ShopRedirection(Currency currency, int64_t amount) override {
+            missing += (currency == Currency::Gems ? "gems " : "coins ") + std::to_string(amount);
+            return true;
+        }
+        std::string missing;
+    };
+    std::string& toast = app().make<Said>().last;
+    std::string& missing = app().make<Shop>().missing;
+
+    StorePage() {
+        Prefs::ActiveAssetStore = true;
+        hub().isfirstSessionDone = false; // no popups of the day
+        enter();
+    }
+    AssetStoreUI& enter() {
+        userPrefs().TabNumber = TabNumber::Strikers;
+        visit(2);
+        return page();
+    }
+    static AssetStoreUI& page() {
+        return dynamic_cast<AssetStoreUI&>(*home().tabViewScroll.page(TabNumber::Strikers));
+    }
+    /// What the server holds of the player's share of an asset.
+    void have(int id, Json part) {
+        hold("system/assets/" + game.uid() + "/" + std::to_string(id), std::move(part));
+        assetsManager().GetUserAssetsData();
+        wait(1);
+    }
+    /// The card of an asset, brought into sight.
+    AssetCard& card(int id) {
+        page().MoveToIndex(assetsManager().GetAssetByID(id)->type);
+        for (int rows = 0; rows < 10; ++rows, page().scroll.slide(page().scroll.value + 400), wait(0.5)) {
+            wait(1.5);
+            for (auto& group : page().cardGroups)
+                for (auto& card : group.assetCards)
+                    if (group.shown() && card.shown() && card.offer.id == id) return card;
+        }
+        throw std::runtime_error("there is no card of " + std::to_string(id));
+    }
+    /// The ids in sight and beside it, row by row.
+    static std::vector<std::vector<int>> rows() {
+        std::map<double, std::vector<int>> byPlace;
+        for (auto& group : page().cardGroups)
+            for (auto& card : group.assetCards)
+                if (group.shown() && card.shown()) byPlace[group.top].push_back(card.offer.id);
+        std::vector<std::vector<int>> all;
+        for (auto& [top, ids] : byPlace) all.push_back(ids);
+        return all;
+    }
+    /// What there is to press, and what stands on it.
+    static std::string offered(const AssetOffer& offer) {
+        std::string all;
+        for (auto [button, text] : {std::pair{&offer.purchase, &offer.price},
+                                    {&offer.adsWatchBtn, &offer.totalAds},
+                                    {&offer.iapBtn, &offer.iapAmountTxt},
+                                    {&offer.use, &offer.useText}})
+            if (button->shown()) all += text->text();
+        if (offer.txtLocked.shown()) all += offer.txtLocked.term();
+        if (offer.pieces.shown()) all += " " + offer.pieces.text();
+        return all + (offer.inUse ? "worn" : "");
+    }
+};
+
+// --- The list
+
+TEST_F(StorePage, IsThereOnlyWithTheStoreSwitchedOn) {
+    EXPECT_TRUE(home().hasPage(TabNumber::Strikers));
+    Prefs::ActiveAssetStore = false;
+    visit();
+    EXPECT_FALSE(home().hasPage(TabNumber::Strikers));
+}
+
+TEST_F(StorePage, LaysOutEachKindInRowsOfThreeWithWhatIsWornFirst) {
+    EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2));
+    server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
+    have(Casino, {{"s", 2}});
+    press(card(Casino).offer.use);
+    EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2)) << "nothing moves under the finger";
+    EXPECT_THAT(enter().cardGroups[0].assetCards[0].offer.id, Casino);
+    EXPECT_EQ(rows()[3].size(), 2u) << "eleven strikers";
+}
+
+TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
+    auto& store = page();
+    EXPECT_EQ(store.activeIndex, 0);
+    press(store.shelves[3].tab, 0.5);
+    EXPECT_EQ(store.activeIndex, 3) << "at once, whatever passes by";
+    wait(1);
+    EXPECT_EQ(store.scroll.value, store.shelves[3].top);
+    EXPECT_EQ(store.activeIndex, 3);
+    store.scroll.slide(store.shelves[1].top + 10);
+    EXPECT_EQ(store.activeIndex, 1);
+
+    press(store.shelves[4].tab, 0.3);
+    store.scroll.slide(200); // a finger catches it
+    wait(1);
+    EXPECT_EQ(store.scroll.value, 200);
+    EXPECT_EQ(store.activeIndex, 0);
+    // Every row can be reached, and shows what belongs there.
+    std::set<int> seen;
+    for (double at = 0; at <= store.scroll.max; at += 300) {
+        store.scroll.slide(at);
+        wait(0.5);
+        for (auto& row : rows()) seen.insert(row.begin(), row.end());
+    }
+    size_t all = 0;
+    for (auto type : AssetTypes) all += assetsManager().GetAssetsByType(type).size();
+    EXPECT_EQ(seen.size(), all);
+}
+
+TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
+    assetsManager().addNew(Nick);
+    auto& store = enter();
+    EXPECT_TRUE(store.shelves[3].isNew && store.tab->glow);
+    EXPECT_FALSE(store.shelves[2].isNew);
+    wait(5);
+    EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Nick));
+    auto& nick = card(Nick);
+    for (int i = 0; i < 20 && !assetsManager().newlyUnlockedAssets().empty(); ++i) {
+        store.scroll.slide(store.scroll.value + 100);
+        wait(0.1);
+    }
+    EXPECT_TRUE(nick.isNew) << "it shines for a while";
+    EXPECT_EQ(Prefs::NewlyAddedAssets.get(), "");
+    wait(3);
+    EXPECT_FALSE(nick.isNew || store.shelves[3].isNew || store.tab->glow);
+}
+
+// --- A card, and the thing large
+
+TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
+    app().make<FakeAds>();
+    const struct {
+        int id;
+        Json has;
+        std::string inStore, inShop;
+    } cases[] = {
+        {Casino, {{"s", 1}}, "15K", "find_in_chests 0/25"},
+        {Sherwood, {{"cp", 7}}, "find_in_london+_chests 7/70", "find_in_london+_chests 7/70"},
+        {Sherwood, {{"cp", 70}, {"s", 1}}, "270", "find_in_london+_chests 70/70"},
+        {Sherwood, {{"s", 2}}, "Use", "Use"},
+        {Nick, {{"s", 0}}, "find_in_welcome_week", "find_in_welcome_week"},
+        {78, {}, "worn", "worn"},
+    };
+    AssetOffer inStore(home()), inShop(home(), AssetOffer::Place::Shop);
+    for (auto& c : cases) {
+        if (!c.has.empty()) have(c.id, c.has);
+        for (auto* offer : {&inStore, &inShop}) offer->Init(c.id, assetsManager().GetAssetByID(c.id)->type);
+        EXPECT_EQ(offered(inStore), c.inStore) << c.id;
+        EXPECT_EQ(offered(inShop), c.inShop) << c.id;
+    }
+}
+
+TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
+    press(card(Casino).card);
+    auto& large = shown<AssetsPopup>().offer;
+    press(large.purchase);
+    EXPECT_EQ(home().topBar.coins.text(), "10K");
+    EXPECT_TRUE(large.fresh);
+    press(large.use);
+    EXPECT_FALSE(open<AssetsPopup>());
+    EXPECT_EQ(offered(card(Casino).offer), "worn");
+    EXPECT_EQ(offered(card(73).offer), "Use");
+    EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Casino);
+
+    press(card(14).offer.purchase);
+    EXPECT_EQ(missing, "coins 15000");
+    EXPECT_EQ(offered(card(14).offer), "25K");
+}
+
+TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
+    dynamic_cast<Object&>(*find<Ads>()).destroy();
+    data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
+    assetsManager().ClearMasterAssetData();
+    assetsManager().GetAssetStoreData();
+    wait(1);
+    EXPECT_EQ(offered(card(Casino).offer), "NO_ADS_AVAILABLE") << "nobody has any";
+    auto& ads = app().make<FakeAds>();
+    enter();
+    auto& offer = card(Casino).offer;
+    EXPECT_EQ(offered(offer), "×2");
+
+    ads.loaded = false;
+    press(offer.adsWatchBtn, 12);
+    EXPECT_EQ(toast, "NO_ADS_AVAILABLE");
+    EXPECT_FALSE(offer.adLoading.IsActive());
+    ads.loaded = true;
+    press(offer.adsWatchBtn, 0);
+    ads.running(false);
+    wait(1);
+    EXPECT_EQ(offered(offer), "×2") << "closed too early";
+    press(offer.adsWatchBtn, 0);
+    visit();
+    ads.running(true);
+    wait(1);
+    enter();
+    EXPECT_EQ(offered(card(Casino).offer), "×1");
+}
+
+TEST_F(StorePage, AThingThatThisVersionCantShowIsOnlyNamed) {
+    data->assets.catalogue["500"] = {.AssetName = "Newer", .type = STRIKER};
+    assetsManager().ClearMasterAssetData();
+    assetsManager().GetAssetStoreData();
+    wait(1);
+    press(card(500).card);
+    EXPECT_EQ(toast, "Update_App_To_Use_Asset");
+    EXPECT_FALSE(open<AssetsPopup>());
+}
+
+} // namespace
