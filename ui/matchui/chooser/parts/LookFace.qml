@@ -12,7 +12,8 @@ Loader {
     property real yaw: 0
     readonly property string folder: look ? look + "/" : ""
 
-    sourceComponent: [board, tokens, striker][type]
+    // The type may be known a moment before the look, and every striker has a picture of its own.
+    sourceComponent: type === 2 && look === "" ? null : [board, tokens, striker][type]
 
     Component {
         id: board
