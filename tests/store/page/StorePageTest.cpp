@@ -7,7 +7,7 @@
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"
-#include "store/purchases/PurchaseManager.h"
+#include "store/purchases/TestStorePage.h"
 
 using testing::ElementsAre;
 
@@ -27,8 +27,9 @@ struct StorePage : HomeWorld {
     };
     struct Shop : Object, ShopRedirection {
         Shop() { standIn<ShopRedirection>(*this); }
-        void Show_ShopRedirection(Currency currency, int64_t amount) override {
+        bool Show_ShopRedirection(Currency currency, int64_t amount) override {
             missing += (currency == Currency::Gems ? "gems " : "coins ") + std::to_string(amount);
+            return true;
         }
         std::string missing;
     };
@@ -196,7 +197,20 @@ TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
     EXPECT_EQ(offered(card(14).offer), "25K");
 }
 
+TEST_F(StorePage, MoneyBuysWhatIsOnSale) {
+    press(card(Zahi).card);
+    auto& large = shown<AssetsPopup>().offer;
+    press(large.iapBtn);
+    press(shown<TestStorePage>().cancelBtn);
+    EXPECT_EQ(offered(large), "$1.99");
+    press(large.iapBtn);
+    press(shown<TestStorePage>().buyBtn, 3);
+    EXPECT_TRUE(large.fresh);
+    EXPECT_EQ(offered(large), "Use");
+}
+
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
+    if (auto* real = dynamic_cast<Object*>(find<Ads>())) real->destroy();
     data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
