@@ -67,6 +67,9 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
     for (auto seats : {GameVSTypeEnum::VS1, GameVSTypeEnum::VS2}) {
         begin();
         look(seats);
+        auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+        EXPECT_FALSE((match.o ? *match.o : match.ao.begin()->second).z.empty())
+            << "they wear things of their own";
         letTheComputerPlay();
         EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
         EXPECT_EQ(localStorage().node_P->player(0)->status + localStorage().node_P->player(1)->status >= 3,

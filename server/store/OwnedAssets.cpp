@@ -82,7 +82,6 @@ void OwnedAssets::grant(Change& change, const std::string& uid, int id) {
 }
 
 void OwnedAssets::wear(Change& change, const std::string& uid, int id) {
-    for (auto type : AssetTypes)
-        if (canWear(change, uid, type, id))
-            change.set(Accounts::statsOf({uid}) / "a" / equippedKey(type), id);
+    if (auto* asset = inCatalogue(change, id); asset && has(change, uid, id))
+        change.set(Accounts::statsOf({uid}) / "a" / equippedKey(asset->type), id);
 }

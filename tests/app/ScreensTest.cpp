@@ -3,6 +3,7 @@
 #include "app/ScreenRows.h"
 #include "app/WarmEngine.h"
 #include "platform/Texts.h"
+#include "shell/home/HomePage.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
@@ -138,6 +139,8 @@ struct ScreensTest : testing::TestWithParam<std::string> {
     void lookForControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
+            // One of home's pages is drawn from its first visit on, and has a row of its own.
+            if (dynamic_cast<const HomePage*>(node) && !node->shown()) continue;
             if (node->kind() == std::string("List")) hasRows[node->name()] |= !node->nodes().empty();
             if (auto* text = dynamic_cast<const Text*>(node); text && !text->term().empty()) {
                 EXPECT_TRUE(game.the<Texts>().translate(text->term()))

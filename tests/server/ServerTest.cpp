@@ -233,6 +233,7 @@ TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
     const std::array<const char*, 3> cases[] = {
         {"account.json", R"({"coins":"many"})", "coins"},
         {"account.json", R"({"coins":5,)", "parse error"},
+        {"assets.json", R"({"changes":{"13":{"ac":{"v":0}}}})", "asset 13"},
         {"bets.json", R"({"betData":[{"i":1,"a":5},{"i":1,"a":6}]})", "room 1"},
         {"configuration.json", "{}", "fbGem"},
         {"configuration.json",

@@ -91,7 +91,8 @@ TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
         [](auto) { return ""; },
         [](auto bytes) { return bytes.substr(0, bytes.size() / 2); },
         [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
-        [](auto bytes) { return bytes.replace(bytes.size() / 2, 512, 512, '\0'); },
+        // A sector that is in use: others may lie anywhere.
+        [](auto bytes) { return bytes.replace(bytes.find("31337") / 512 * 512, 512, 512, '\0'); },
     };
     for (int count = 1; auto& damage : damages) {
         SCOPED_TRACE(count);

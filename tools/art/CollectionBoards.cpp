@@ -286,7 +286,7 @@ QImage arnarField() {
     f.ink(ring(0, 0, 0.757f, 0.020f), ink);
     // Each flies with spread wings, its head to the front.
     auto place = [](const Path& part) {
-        return around(QTransform().translate(0.445, 0.03).scale(0.405, 0.405).map(part), 4);
+        return around(QTransform().translate(0.452, 0.02).scale(0.425, 0.425).map(part), 4);
     };
     auto feathers = [&](int count, float from, float to, float longest, float shortest, float width,
                         uint32_t rgb) {
@@ -299,9 +299,9 @@ QImage arnarField() {
     };
     for (float lean : {-24.0f, 24.0f, -12.0f, 12.0f, 0.0f})
         f.inlay(place(moved(petal(0, 0.50f, 0.08f, 0.75f), 0, 0.16f, 1, 90 + lean)), 0xfbf6ea, ink, 0.006f);
-    feathers(7, -34, 52, 0.74f, 0.42f, 0.105f, 0x3c2416);
-    feathers(6, -30, 48, 0.52f, 0.32f, 0.095f, 0x7a4a26);
-    feathers(5, -24, 44, 0.34f, 0.24f, 0.090f, 0xc08a44);
+    feathers(7, -34, 52, 0.74f, 0.42f, 0.105f, 0x5c3a22);
+    feathers(6, -30, 48, 0.52f, 0.32f, 0.095f, 0x98632f);
+    feathers(5, -24, 44, 0.34f, 0.24f, 0.090f, 0xdba456);
     f.inlay(place(blob({{0, -0.30}, {0.14, -0.12}, {0.13, 0.12}, {0, 0.36}, {-0.13, 0.12}, {-0.14, -0.12}})),
             0x5c3a22, ink, 0.006f);
     f.inlay(place(oval(0, -0.36f, 0.115f, 0.155f)), 0xfbf6ea, ink, 0.006f);

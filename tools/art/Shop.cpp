@@ -408,7 +408,7 @@ void lay(Hoard& hoard, const Coin& coin, Places places) {
 
 /// The small packs lie three to a row in the shop, and their pictures are as narrow as that.
 QImage photographed(const Hoard& hoard, Vec3 target, float view, bool isNarrow = false) {
-    Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, std::getenv("QUICK") ? 6 : 48};
+    Lens lens{target + Vec3{-2.5f, -17, 11}, target, view, 0.10f, 48};
     return hoard.taken(isNarrow ? 460 : 660, 480, lens);
 }
 

@@ -67,13 +67,13 @@ void ChooserDificultyPanel::UpdateCardUI() {
 }
 
 void ChooserDificultyPanel::CardChanged(int index) {
+    cancel("ScrollToZero"); // the player was quicker
     currentInView = index;
     kinds.set(int(assets_Items[size_t(index)].item.Type));
     UpdateCardUI();
 }
 
 void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
-    cancel("ScrollToZero");
     for (auto& card : assets_Items) {
         if (card.item.Type != type || card.state != CarromAssets::InUse) continue;
         int index = assets_Items.indexOf(card);

@@ -17,7 +17,7 @@ ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
     auto* asset = assetsManager().GetAssetByID(theme.theme);
     if (!asset) asset = builtInAssets().find(std::to_string(theme.theme));
     if (isDefaultAsset(theme.theme))
-        themeNameTxt.term("Usual_board");
+        themeNameTxt.term("OLD");
     else if (asset)
         themeNameTxt = asset->AssetName;
     userNameTxt = Formatter::FormatName(theme.player.n);

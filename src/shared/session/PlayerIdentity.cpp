@@ -72,11 +72,6 @@ std::string PlayerIdentity::getUserAvatarOld() {
     return user.avatarId == "0" ? user.fbId : user.avatarId;
 }
 
-int PlayerIdentity::getUserFrameId() {
-    auto* equipped = userPrefs().PlayerStats().UserAssets.find("a4");
-    return equipped ? *equipped : 0;
-}
-
 /// Nobody is given a name that says what people look like: strangers will read it.
 std::string PlayerIdentity::RandomName() {
     std::string name = oneOf(adjectives), noun;

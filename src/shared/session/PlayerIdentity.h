@@ -24,8 +24,6 @@ struct PlayerIdentity {
     static std::string getUserAvatar();
     /// The profile's, whatever is equipped.
     static std::string getUserAvatarOld();
-    /// The equipped frame; 0 without one.
-    static int getUserFrameId();
 
     /// A name for a new guest, such as "Swiftmoon".
     static std::string RandomName();

@@ -92,7 +92,8 @@ void PurchaseManager::fetchCatalogues() {
             areCataloguesNew = true;
             for (auto& place : places)
                 if (auto* shop = answer->multiResponse_extra_params.find(std::to_string(place.configId));
-                    shop && shop->contains("extra_params") && shop->at("extra_params").contains("shopDetail"))
+                    shop && readRecord<ResponseOb>(*shop) && shop->contains("extra_params") &&
+                    shop->at("extra_params").contains("shopDetail"))
                     place.stored = jsonText({{"extra_params", shop->at("extra_params")}});
             readCatalogues();
             onChanged();

@@ -2,7 +2,6 @@
 
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/DeveloperSwitches.h"
-#include "shared/session/UserPrefs.h"
 #include "store/sales/SalePrefs.h"
 
 OneTimeSaleManager::OneTimeSaleManager()
@@ -13,8 +12,7 @@ OneTimeSaleManager::OneTimeSaleManager()
 bool OneTimeSaleManager::isRunning() const { return Prefs::isPurchaser == 1; }
 
 void OneTimeSaleManager::getOneTimeSale() {
-    if (hasSettledIn() && userPrefs().PlayerStats().multiplayerStats.level >= 1)
-        fetch(Prefs::OneTimeSaleShopConfigId, Prefs::OneTimeSaleShopConfigId);
+    if (isRunning() && hasSettledIn()) fetch(Prefs::OneTimeSaleShopConfigId, Prefs::OneTimeSaleShopConfigId);
 }
 
 void OneTimeSaleManager::getOneTimeSaleDebug(int configId) {

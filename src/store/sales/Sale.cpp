@@ -4,6 +4,12 @@
 #include "shared/session/UserPrefs.h"
 #include "store/purchases/PurchaseManager.h"
 
+bool hasSettledIn() {
+    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    return hub().isUserLoggedIn() && hub().areStatsLoaded() && hub().isfirstSessionDone &&
+           !userPrefs().isNewPlayer() && online.level >= 1 && online.totalPlayed >= 1;
+}
+
 void Sale::started() {
     // However late it counts, and whatever screen it was bought on.
     hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
@@ -35,11 +41,6 @@ void Sale::onSalePurchased() {
     if (!isSaleActive()) return;
     rows.used = "1";
     saleActions();
-}
-
-bool Sale::hasSettledIn() {
-    return hub().isUserLoggedIn() && hub().areStatsLoaded() && hub().isfirstSessionDone &&
-           !userPrefs().isNewPlayer();
 }
 
 void Sale::fetch(int configId, int reason) {

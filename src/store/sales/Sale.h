@@ -4,6 +4,9 @@
 #include "shared/prefs/PrefsRow.h"
 #include "shared/records/ResponseOb.h"
 
+/// Whether the player has been here for long enough to be offered anything for money.
+bool hasSettledIn();
+
 /// A sale whose packs come from the shop service. It belongs to an account, and the device keeps it until the
 /// next one.
 class Sale : public Object {
@@ -40,8 +43,6 @@ protected:
     /// Begins with what has been fetched; false for one that can't be.
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
 
-    /// Whether the player has been here for long enough to be offered anything.
-    static bool hasSettledIn();
     void fetch(int configId, int reason);
     /// At once and in place of any other, for developers.
     void fetchTest(int configId, bool& isPrinted);

@@ -22,23 +22,17 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     directAssetSaleBtn.note.show();
 
     for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
-                       &assetsManager().onChanged})
-        news->connect(this, [this] { showIcons(); });
-    for (auto* news : {&limitedSale().saleActions, &hub().onStatsLoaded, &hub().set_Coin_Event})
-        news->connect(this, [this] { lookForSales(); });
-    showIcons();
-    lookForSales();
+                       &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
+        news->connect(this, [this] { refresh(); });
+    refresh();
 }
 
-void SaleHomeUI::lookForSales() {
+void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
-}
-
-void SaleHomeUI::showIcons() {
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer());
-    directAssetSaleBtn.show(DirectAssetSale::isOnOffer());
+    directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
     directAssetSaleBtn.note.term("days_left_X",
                                  {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
     directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();

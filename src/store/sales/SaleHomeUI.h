@@ -12,9 +12,9 @@ public:
 
 private:
     void frame() override;
-    void showIcons();
-    /// What may have begun: the player has come, or reached a level, or the one before has ended.
-    void lookForSales();
+    /// Shows what is on, and asks for what may have begun: the player has come, or has reached a level, or
+    /// the sale before has ended.
+    void refresh();
 
     SecondHand secondHand;
 };

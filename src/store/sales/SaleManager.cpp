@@ -39,9 +39,8 @@ int SaleManager::getSaleConfigIdForLevel(int level) {
 }
 
 void SaleManager::getSaleData() {
-    auto& online = userPrefs().PlayerStats().multiplayerStats;
-    if (!isSaleActive() && hasSettledIn() && online.level >= 1 && online.totalPlayed >= 1)
-        fetch(getSaleConfigIdForLevel(online.level), online.level);
+    int level = userPrefs().PlayerStats().multiplayerStats.level;
+    if (!isSaleActive() && hasSettledIn()) fetch(getSaleConfigIdForLevel(level), level);
 }
 
 void SaleManager::getSaleDataDebug(int configId) {

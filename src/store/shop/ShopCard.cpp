@@ -1,6 +1,7 @@
 #include "store/shop/ShopCard.h"
 
 #include "shared/Formatter.h"
+#include "store/sales/SaleManager.h"
 #include "store/shop/ShopPopup.h"
 
 using Currency = ShopRedirection::Currency;
@@ -26,6 +27,15 @@ ShopCard::ShopCard(ShopPanel panel, int64_t missing, const ShopItem::Pack& pack,
         item.shopItemButton.interactable = false;
         later("Leave", Joy, [this] { HideAnim(); });
     });
+    if (isSale)
+        limitedSale().saleActions.connect(this, [this, &item] {
+            if (!limitedSale().isSaleActive() && !item.isBusy) HideAnim();
+        });
+}
+
+/// The store's own page sends the game away too, and what it sells arrives here.
+void ShopCard::paused(bool isAway) {
+    if (isAway && !shopItem[0].isBusy) ClosePopup();
 }
 
 void ShopCard::OnClick_ViewMore() {

@@ -19,9 +19,7 @@ public:
     Button viewMoreBtn{*this, "viewMoreBtn"}, closeBtn{*this, "closeBtn"};
 
 private:
-    void paused(bool isAway) override {
-        if (isAway) ClosePopup();
-    }
+    void paused(bool isAway) override;
     void OnClick_ViewMore();
 
     const ShopPanel shopType;

@@ -81,12 +81,10 @@ TEST_F(UserPrefsTest, IdentityComesFromTheStoredUser) {
     EXPECT_EQ(session.getUserAvatar(), "fb12");
 
     session.PlayerStats().UserAssets["a3"] = 17;
-    session.PlayerStats().UserAssets["a4"] = 5;
     Prefs::ActiveAssetStore = false;
     EXPECT_EQ(session.getUserAvatar(), "fb12");
     Prefs::ActiveAssetStore = true;
     EXPECT_EQ(session.getUserAvatar(), "17");
-    EXPECT_EQ(session.getUserFrameId(), 5);
 
     Prefs::PlayerInfo = "{";
     EXPECT_EQ(session.MyName(), "");

@@ -31,7 +31,7 @@ struct AssetsTest : World {
     };
 
     Game& game = guest(true);
-    Game::In in{game};
+    std::optional<Game::In> in{game};
     std::vector<std::string>* toasts = &app().make<Said>().all;
 
     AssetsTest() { wait(1); }
@@ -149,9 +149,11 @@ TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
     assetsManager().addNew(Crown);
     assetsManager().SeenAsset(Crown);
     EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Teal));
-    wait(2);
+    in.reset();
+    restart(game);
+    in.emplace(game);
     game.lines().isCut = true;
-    wait(1);
+    hub().resumeSignIn();
     fetch();
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_EQ(status(Zahi), Owned);

@@ -210,7 +210,7 @@ TEST_F(StorePage, MoneyBuysWhatIsOnSale) {
 }
 
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
-    if (auto* real = dynamic_cast<Object*>(find<Ads>())) real->destroy();
+    dynamic_cast<Object&>(*find<Ads>()).destroy();
     data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();

@@ -33,7 +33,8 @@ void openSale(const char* type, int64_t quantity) {
 
 void openAssets(int page) {
     app().make<DearStore>();
-    Prefs::ActiveAssetStore = Prefs::DirectAssetSaleActive = true;
+    Prefs::ActiveAssetStore = true;
+    Prefs::DirectAssetSaleActive = true;
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     auto& popup = app().make<DirectAssetSale>();

@@ -1,12 +1,10 @@
 #include "home/HomeWorld.h"
-
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/TestStorePage.h"
 #include "store/sales/DirectAssetSale.h"
 #include "store/sales/OneTimeSaleManager.h"
-#include "store/sales/SaleHomeUI.h"
 #include "store/sales/SaleManager.h"
 #include "store/sales/SalePopup.h"
 #include "store/sales/SalePrefs.h"
@@ -15,48 +13,194 @@ using namespace testing;
 
 namespace {
 
-constexpr int64_t Hour = 3600000;
+constexpr double Hour = 3600;
 
-/// A guest who has played online, at home. The server has a sale for levels 3 (24 hours), 5 (48 hours) and 8.
-struct Sales : HomeWorld {
+/// The server has limited sales for levels 3 (24 hours), 5 (48 hours) and 8.
+struct SalesAtHome : HomeWorld {
+    /// So high he stands when his next match has ended.
     void reach(int level) {
         hold("default/Y/" + game.uid() + "/m/l", level);
         hold("default/Y/" + game.uid() + "/m/p", 12);
-        wait(1);
+        wait(2);
     }
     static HomeEntry& icon(const char* name) {
-        return dynamic_cast<HomeEntry&>(*dynamic_cast<Node&>(*home().tabViewScroll.page(TabNumber::Home))
-                                             .node("icons")
-                                             ->node(name));
+        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
+        return dynamic_cast<HomeEntry&>(*icons->node(name));
     }
     static HomeEntry& sale() { return icon("LimitedSaleIcon"); }
-    void pay() { press(shown<TestStorePage>().buyBtn, 1); }
-    /// The start of another visit, when the popups of the day may come again.
+    /// A later visit, when popups of the day may come again.
     void comeHome() {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
     }
+    /// As long a time in one step: the game was away.
+    void sleep(double hours) {
+        utc += int64_t(hours * Hour * 1000);
+        wait(3);
+    }
+    void pay(Button& offer) {
+        press(offer, 0.5);
+        press(shown<TestStorePage>().buyBtn, 1);
+    }
 };
 
-TEST_F(Sales, ALevelBringsOneAndItGreetsOnce) {
-    visit(2);
+/// A guest who has played online, at home.
+struct Sales : SalesAtHome {
+    Sales() {
+        reach(1);
+        visit(2);
+    }
+};
+
+TEST_F(Sales, ALevelBringsOneWhichGreetsOnceAndNeverInBetween) {
     EXPECT_FALSE(sale().shown());
     reach(4);
     EXPECT_FALSE(sale().shown()) << "there is none for this level";
     reach(5);
     ASSERT_TRUE(sale().shown());
-    EXPECT_FALSE(open<SalePopup>()) << "nothing falls into what he is doing";
+    EXPECT_FALSE(open<SalePopup>()) << "he is about to do something else";
     comeHome();
     auto& popup = shown<SalePopup>();
-    EXPECT_EQ(popup.offer[0].amount.text(), "1,000");
-    EXPECT_EQ(popup.offer[0].price.text(), "$4.99");
+    EXPECT_EQ(popup.offer[0].amount.text() + " for " + popup.offer[0].price.text(), "1,000 for $4.99");
     EXPECT_EQ(popup.usualPrice.text(), "In the shop: $9.99");
     press(popup.closeBtn);
-    EXPECT_FALSE(open<SalePopup>());
     comeHome();
     EXPECT_FALSE(open<SalePopup>());
     EXPECT_TRUE(sale().shown());
+}
+
+TEST_F(Sales, TheCountdownShowsAllHoursAndTheEndIsTheEnd) {
+    reach(5);
+    EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
+    press(sale());
+    sleep(47.9);
+    EXPECT_THAT(sale().note.text(), StartsWith("00:05:5"));
+    EXPECT_THAT(shown<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
+    sleep(1); // past the last second, which nobody has seen
+    EXPECT_FALSE(sale().shown() || open<SalePopup>() || limitedSale().isSaleActive());
+    comeHome();
+    EXPECT_FALSE(sale().shown()) << "what has ended doesn't begin again";
+    reach(8);
+    EXPECT_TRUE(sale().shown()) << "the next one";
+}
+
+TEST_F(Sales, ADevicesClockMakesNoSaleLongerOrShorter) {
+    reach(3);
+    auto end = limitedSale().end();
+    ASSERT_GT(end, 0);
+    for (int hours : {-100, 50}) {
+        SCOPED_TRACE(hours);
+        auto away = std::move(server);
+        utc += int64_t(hours * Hour * 1000);
+        wait(3);
+        EXPECT_LE(limitedSale().end() - serverNow(), 24 * Hour * 1000) << "not even without a server";
+        utc -= int64_t(hours * Hour * 1000);
+        server = std::move(away);
+        wait(10);
+        EXPECT_EQ(limitedSale().end(), end);
+        EXPECT_TRUE(sale().shown());
+    }
+}
+
+TEST_F(Sales, BoughtItIsOverWhereverThatWas) {
+    reach(5);
+    press(sale());
+    pay(shown<SalePopup>().offer[0].shopItemButton);
+    EXPECT_FALSE(limitedSale().isSaleActive());
+    wait(2);
+    EXPECT_FALSE(open<SalePopup>() || sale().shown());
+    EXPECT_GE(held("default/Y/" + game.uid() + "/m/u"), 1000);
+    reach(8);
+    ASSERT_TRUE(sale().shown());
+    purchases().Buy(limitedSale().packs().front().skuId);
+    wait(0.5);
+    press(shown<TestStorePage>().buyBtn);
+    EXPECT_FALSE(sale().shown()) << "in the shop, for one";
+}
+
+TEST_F(Sales, AnAccountsSaleIsNoOthers) {
+    reach(3);
+    ASSERT_TRUE(sale().shown());
+    auto end = limitedSale().end();
+    auto uid = game.uid();
+    hub().signOutUser();
+    wait(1);
+    signIn(game);
+    ASSERT_NE(game.uid(), uid);
+    EXPECT_FALSE(limitedSale().isSaleActive());
+    EXPECT_NE(limitedSale().end(), end);
+}
+
+TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
+    Prefs::LimitedSaleEndTime = "27/12/2026 10:15:00 PM";
+    Prefs::LimitedSaleData = R"({"errorCode":0,"extra_params":{"hours":24,"shopDetail":[{"skuId":"old"}]}})";
+    EXPECT_FALSE(limitedSale().isSaleActive());
+    Prefs::SaleRemoteConfigData = R"({"3":999})"; // which the shop service doesn't have
+    reach(3);
+    EXPECT_FALSE(sale().shown());
+    Prefs::SaleRemoteConfigData = R"({"3":"301"})";
+    reach(3);
+    comeHome();
+    EXPECT_TRUE(sale().shown());
+}
+
+TEST_F(Sales, TheOneTimeOfferComesOnce) {
+    auto& icon = this->icon("OneTimeSaleIcon");
+    ASSERT_TRUE(icon.shown());
+    EXPECT_EQ(find<HomeSales>()->oneTimeProduct(), "once_coins_90000");
+    press(icon);
+    auto& popup = shown<SalePopup>();
+    EXPECT_FALSE(popup.timerView.shown()) << "nothing hurries him";
+    pay(popup.offer[0].shopItemButton);
+    wait(2);
+    EXPECT_FALSE(open<SalePopup>() || icon.shown());
+    reach(2);
+    comeHome();
+    EXPECT_FALSE(this->icon("OneTimeSaleIcon").shown());
+    Prefs::OneTimeSaleShopConfigId = 301;
+    comeHome();
+    EXPECT_TRUE(this->icon("OneTimeSaleIcon").shown()) << "another offer";
+    Prefs::isPurchaser = 0;
+    comeHome();
+    EXPECT_FALSE(this->icon("OneTimeSaleIcon").shown()) << "it isn't for him any more";
+}
+
+TEST_F(Sales, AssetsForMoneyGoOneByOne) {
+    auto& icon = this->icon("DirectAssetSaleBtn");
+    ASSERT_TRUE(icon.shown());
+    press(icon);
+    auto& popup = shown<DirectAssetSale>();
+    ASSERT_EQ(popup.panels.size(), 3u);
+    press(popup.ForwardArrow);
+    int second = popup.panels[1].offer.id;
+    pay(popup.panels[1].offer.iapBtn);
+    wait(3);
+    ASSERT_EQ(popup.panels.size(), 2u);
+    for (auto& panel : popup.panels) EXPECT_NE(panel.offer.id, second);
+    EXPECT_EQ(popup.page, 1);
+    EXPECT_FALSE(popup.ForwardArrow.shown());
+    pay(popup.panels[1].offer.iapBtn);
+    wait(3);
+    pay(popup.panels[0].offer.iapBtn);
+    wait(3);
+    EXPECT_FALSE(open<DirectAssetSale>() || icon.shown());
+}
+
+TEST_F(Sales, TheShopHasTheSameAssets) {
+    press(icon("DirectAssetSaleBtn"));
+    press(shown<DirectAssetSale>().shopBtn);
+    EXPECT_EQ(home().tabViewScroll.CurrentPageNumber(), TabNumber::Shop);
+    EXPECT_FALSE(open<DirectAssetSale>());
+}
+
+TEST_F(SalesAtHome, NothingIsSoldToANewPlayer) {
+    hub().isfirstSessionDone = false;
+    reach(3);
+    visit(2);
+    for (auto* name : {"LimitedSaleIcon", "OneTimeSaleIcon", "DirectAssetSaleBtn"})
+        EXPECT_FALSE(icon(name).shown()) << name;
+    EXPECT_FALSE(limitedSale().isSaleActive()) << "its hours don't run before he can see it";
 }
 
 } // namespace

@@ -63,7 +63,11 @@ TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
     EXPECT_EQ(card.shopItem[0].amount.text() + " " + card.shopItem[0].price.text(), "25K $0.99");
     pay(card.shopItem[0], &TestStorePage::cancelBtn);
     EXPECT_TRUE(open<ShopCard>()) << "he may try again";
-    pay(card.shopItem[0]);
+    press(card.shopItem[0].shopItemButton, 0.5);
+    app().pause(true); // as a phone's store does
+    app().pause(false);
+    press(shown<TestStorePage>().buyBtn, 1);
+    EXPECT_EQ(card.shopItem[0].bought, 1);
     wait(3);
     EXPECT_FALSE(open<ShopCard>());
     EXPECT_EQ(home().topBar.coins.text(), "50K");

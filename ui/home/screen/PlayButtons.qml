@@ -9,7 +9,14 @@ Item {
     id: page
 
     readonly property real wide: Math.min(width - 64, 1180)
-    readonly property bool hasIcons: icons.count > 0
+    // Those that are shown: many are there on some days only.
+    readonly property int iconCount: {
+        let count = 0
+        for (let i = 0; i < icons.count; ++i)
+            if (icons.itemAt(i) && icons.itemAt(i).control.shown) ++count
+        return count
+    }
+    readonly property bool hasIcons: iconCount > 0
     readonly property int others: screen.wayCount - 1
     // Two to a row, and three where there are many.
     readonly property int rows: others <= 3 ? 1 : others <= 6 ? 2 : 3
@@ -32,7 +39,7 @@ Item {
         readonly property real room: page.playTop - logo.height
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(page.playTop + height * 0.03 - height - Math.max(0, room - height) * 0.3)
-        width: Math.round(Math.min(page.width - (icons.count > 4 ? 260 : 0), room * 1.25))
+        width: Math.round(Math.min(page.width - (iconCount > 4 ? 260 : 0), room * 1.25))
         height: Math.round(width / 1.2)
         name: "home/board.png"
     }

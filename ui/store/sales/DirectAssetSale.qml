@@ -14,7 +14,7 @@ DesignSpace {
 
         Carousel {
             width: parent.width
-            tall: 1060
+            tall: 1130
             pages: screen.control("panels")
             page: Component {
                 Column {
@@ -31,6 +31,7 @@ DesignSpace {
                         AssetStage {
                             id: stage
                             width: parent.width
+                            height: width
                             offer: panel.offer
                         }
                         LiveNote {

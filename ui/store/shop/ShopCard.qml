@@ -46,7 +46,7 @@ DesignSpace {
                 icon: screen.icon
             }
             UiText {
-                width: Math.min(implicitWidth, 480)
+                width: Math.min(implicitWidth, 590)
                 height: purse.height
                 control: screen.control("quantityRequired")
                 color: Theme.quiet
@@ -68,8 +68,8 @@ DesignSpace {
             id: more
             anchors.horizontalCenter: parent.horizontalCenter
             y: 792
-            width: 440
-            height: 124
+            width: 600
+            height: 132
             style: Theme.secondary
             size: Theme.body + 4
             caption: screen.control("viewMoreTxt")

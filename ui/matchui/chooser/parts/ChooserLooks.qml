@@ -94,16 +94,18 @@ Item {
                     yaw: card.place * list.pitch / 4 // it rolls in
                     scale: 1 - 0.38 * card.away
                 }
-                Picture {
+                Picture { // at its edge, so that all is seen
                     anchors.centerIn: parent
+                    anchors.horizontalCenterOffset: 122 * scale
+                    anchors.verticalCenterOffset: -122 * scale
                     visible: card.locked
-                    width: 120
+                    width: 104
                     height: width
                     scale: 1 - 0.38 * card.away
                     name: "ui/round-blue.png"
                     Picture {
                         anchors.centerIn: parent
-                        width: 62
+                        width: 54
                         height: width
                         name: "signs/lock.png"
                     }

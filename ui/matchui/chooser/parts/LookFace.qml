@@ -12,6 +12,7 @@ Loader {
     property real yaw: 0
     readonly property string folder: look ? look + "/" : ""
 
+    active: type < 2 || look !== "" // there is no usual striker
     sourceComponent: [board, tokens, striker][type]
 
     Component {

@@ -43,7 +43,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 20
         width: Math.min(parent.width - 2 * shop.edge, 300 * heads.count)
-        height: 148
+        height: 152
         count: heads.count
 
         Repeater {
@@ -67,7 +67,7 @@ Item {
                     }
                     UiText {
                         width: tab.width - 44
-                        height: 44
+                        height: 52
                         horizontalAlignment: Text.AlignHCenter
                         control: tab.node.control("title")
                         size: Theme.small
