@@ -45,7 +45,13 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
     shopBtn.show(home && home->hasPage(TabNumber::Shop));
     shopBtn.onClick = [this] { OnclickBuyNowBtn(); };
     closeBtn.onClick = [this] { ClosePopup(); };
+    page.onChange.connect(this, [this](int) { lockOthers(); });
     ArrowBtnClick(0);
+    lockOthers();
+}
+
+void DirectAssetSale::lockOthers() {
+    for (auto& panel : panels) panel.offer.interactable = panels.indexOf(panel) == page;
 }
 
 /// What he has got has no page any more. After the last one there is nothing to see here.
@@ -54,6 +60,7 @@ void DirectAssetSale::HandleAllDASViews() {
         if (panels[i].offer.owned) panels.remove(panels[i]);
     if (panels.empty()) return HideAnim();
     ArrowBtnClick(std::min(page.get(), pageCount() - 1));
+    lockOthers();
 }
 
 void DirectAssetSale::OnclickBuyNowBtn() {

@@ -26,5 +26,7 @@ public:
 private:
     int pageCount() const override { return int(panels.size()); }
     void HandleAllDASViews();
+    /// What is out of sight can't be pressed.
+    void lockOthers();
     void OnclickBuyNowBtn();
 };

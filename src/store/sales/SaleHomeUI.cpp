@@ -12,9 +12,9 @@
 #include "store/sales/SalePopup.h"
 
 SaleHomeUI::SaleHomeUI(HomeScreen& home)
-    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "Limited_offer")),
-      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/gem.png", "one_time_offer")),
-      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "asset_special_offer")) {
+    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "offer")),
+      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "offer")),
+      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "offer")) {
     limitedSaleIcon.onClick = showSalePopup;
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
@@ -32,9 +32,11 @@ void SaleHomeUI::refresh() {
     oneTimeSale().getOneTimeSale();
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer());
+    if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
+        oneTimeSaleIcon.picture = "icons/gem.png";
     directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
-    directAssetSaleBtn.note.term("days_left_X",
-                                 {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
+    int days = assetsManager().remainingTimeForDAS();
+    directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
     directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();
 }
 

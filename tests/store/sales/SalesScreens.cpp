@@ -1,5 +1,6 @@
 #include "StandIn.h"
 #include "app/ScreenRows.h"
+#include "home/screen/MainMenuUI.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/DeviceStore.h"
@@ -37,15 +38,33 @@ void openAssets(int page) {
     Prefs::DirectAssetSaleActive = true;
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+    // Which products they are only a server tells.
+    for (int id : assetsManager().directAssetSaleAssets())
+        const_cast<AssetConfig*>(assetsManager().GetAssetByID(id))->skuid = "asset";
     auto& popup = app().make<DirectAssetSale>();
     while (popup.page < page) popup.ForwardArrow.onClick();
     popup.shopBtn.show();
 }
 
+/// As full as its icons get.
+void openHome() {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(false);
+    userPrefs().TabNumber = TabNumber::Home;
+    app().scenes().load("MainMenu_NewUI");
+    app().tick(0.1, 0);
+    auto& home = dynamic_cast<MainMenuUI&>(find<HomeScreen>()->visit());
+    for (auto* icon : home.tabViewScroll.page(TabNumber::Home)->node("icons")->nodes()) icon->show();
+}
+
 const ScreenRows rows{
-    {"SalePopup", [] { openSale("coins", 2500000); }},  {"SalePopup/Gems", [] { openSale("gems", 1000); }},
-    {"SalePopup/Days", [] { openSale("booster", 7); }}, {"DirectAssetSale", [] { openAssets(0); }},
-    {"DirectAssetSale/Second", [] { openAssets(1); }},  {"DirectAssetSale/Third", [] { openAssets(2); }},
+    {"PlayButtons/Sales", openHome},
+    {"SalePopup", [] { openSale("coins", 2500000); }},
+    {"SalePopup/Gems", [] { openSale("gems", 1000); }},
+    {"SalePopup/Days", [] { openSale("booster", 7); }},
+    {"DirectAssetSale", [] { openAssets(0); }},
+    {"DirectAssetSale/Second", [] { openAssets(1); }},
+    {"DirectAssetSale/Third", [] { openAssets(2); }},
 };
 
 } // namespace

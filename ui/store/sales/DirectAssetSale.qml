@@ -12,7 +12,15 @@ DesignSpace {
         leaving: screen.leaving
         panelWidth: 960
 
+        UiText {
+            width: parent.width
+            height: 50
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("remainingTime")
+            color: Theme.quiet
+        }
         Carousel {
+            y: 50
             width: parent.width
             tall: 1130
             pages: screen.control("panels")
@@ -24,23 +32,10 @@ DesignSpace {
 
                     spacing: 20
 
-                    Item {
+                    AssetStage {
                         width: parent.width
-                        height: stage.height
-
-                        AssetStage {
-                            id: stage
-                            width: parent.width
-                            height: width
-                            offer: panel.offer
-                        }
-                        LiveNote {
-                            anchors.right: parent.right
-                            anchors.top: parent.top
-                            anchors.margins: 24
-                            control: screen.control("remainingTime")
-                            sign: "calendar"
-                        }
+                        height: width
+                        offer: panel.offer
                     }
                     UiText {
                         width: parent.width
@@ -51,7 +46,7 @@ DesignSpace {
                         strong: true
                     }
                     Repeater {
-                        model: [["iapBtn", "iapAmountTxt"], ["use", "useText"]]
+                        model: [["iapBtn", "iapAmountTxt"], ["use", "useText"], ["purchase", "price"], ["adsWatchBtn", "totalAds"]]
                         UiButton {
                             required property var modelData
                             anchors.horizontalCenter: parent ? parent.horizontalCenter : undefined
