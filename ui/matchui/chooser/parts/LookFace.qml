@@ -12,8 +12,7 @@ Loader {
     property real yaw: 0
     readonly property string folder: look ? look + "/" : ""
 
-    // The type may be known a moment before the look, and every striker has a picture of its own.
-    sourceComponent: type === 2 && look === "" ? null : [board, tokens, striker][type]
+    sourceComponent: [board, tokens, striker][type]
 
     Component {
         id: board
