@@ -71,7 +71,7 @@ public:
     // --- Screens
 
     /// Page that the home screen opens on; 2 is home.
-    int TabNumber = 2; ///< home
+    int TabNumber = 2;
     /// Page that the shop opens on: 0 coins, 1 gems.
     int ShopType = 0;
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;

@@ -117,6 +117,7 @@ TEST_F(DeveloperTest, OnlyAWholeNumberBecomesAPattern) {
 }
 
 TEST_F(DeveloperTest, WhatNobodyPlaysHasNoControls) {
+    sendAway<TestCatalogues>();
     for (bool isPlayed : {false, true}) {
         if (isPlayed) app().make<Aids>();
         auto& scene = openDebugScene();

@@ -32,7 +32,7 @@ struct Places : Object, DeviceActions, FriendsPage, HomeSales, RewardPage, InApp
         Page(Node& pages, int number) : HomePage(pages, "Page", number, "star", "HOME") {}
     };
     void furnish(HomeScreen& home) {
-        for (int page : {TabNumber::Shop, TabNumber::Friends}) home.addPage<Page>(page);
+        home.addPage<Page>(TabNumber::Friends);
         for (auto [way, name] :
              {std::pair{HomeWay::Gold, "gold"}, {HomeWay::Live, "live"}, {HomeWay::Private, "private"}})
             home.addWay(way, name, "", "HOME").onClick = [this, name = name] { came += name; };
@@ -128,7 +128,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
-    for (auto* code : {"if", "ft", "am", "sl", "os", "fc", "ots", "iau", "wn", "unknown"})
+    for (auto* code : {"if", "ft", "am", "sl", "fc", "ots", "iau", "wn", "unknown"})
         EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     EXPECT_FALSE(visit("gc", 2));

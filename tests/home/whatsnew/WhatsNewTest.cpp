@@ -71,6 +71,8 @@ TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopu
     ASSERT_TRUE(comeHome());
     auto& home = shown<MainMenuUI>();
     home.addPage<Page>("Chests", TabNumber::Chests);
+    auto& store = *home.tabViewScroll.page(TabNumber::Strikers);
+    store.open = false;
     homePopupQueue().AddPopupinQueue(GameOverPopupData("ps_title", "ps_msg_1", "ok"), true);
     press(shown<WhatsNewPopup>().ExploreBtn);
     EXPECT_FALSE(open<WhatsNewPopup>());
@@ -78,7 +80,7 @@ TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopu
     ASSERT_TRUE(open<PopupUi>());
     back();
 
-    home.addPage<Page>("Strikers", TabNumber::Strikers);
+    store.open = true;
     auto& tour = app().scenes().root()->make<WhatsNewPopup>();
     wait(0.5);
     press(tour.ExploreBtn);

@@ -88,7 +88,11 @@ TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {
     wait(0.3);
     press(0, "emoji_Button");
     press(0, "paid[0].button");
-    EXPECT_EQ(text(0, "PlainToast.text"), "You don't have enough coins.");
+    wait(0.5);
+    EXPECT_EQ(text(0, "ShopCard.quantityRequired"), "1 more coins needed");
+    press(0, "ShopCard.closeBtn");
+    wait(0.5);
+    EXPECT_TRUE(run(0, "press emoji_Button")["ok"]) << "the match goes on";
     EXPECT_FALSE(shown(0, "player1UI.bubble") || shown(1, "player2UI.bubble"));
     EXPECT_EQ(held(coins), 299);
 }
