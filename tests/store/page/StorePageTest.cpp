@@ -7,7 +7,7 @@
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"
-#include "store/purchases/PurchaseManager.h"
+#include "store/purchases/TestStorePage.h"
 
 using testing::ElementsAre;
 
@@ -195,6 +195,18 @@ TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
     press(card(14).offer.purchase);
     EXPECT_EQ(missing, "coins 15000");
     EXPECT_EQ(offered(card(14).offer), "25K");
+}
+
+TEST_F(StorePage, MoneyBuysWhatIsOnSale) {
+    press(card(Zahi).card);
+    auto& large = shown<AssetsPopup>().offer;
+    press(large.iapBtn);
+    press(shown<TestStorePage>().cancelBtn);
+    EXPECT_EQ(offered(large), "$1.99");
+    press(large.iapBtn);
+    press(shown<TestStorePage>().buyBtn, 3);
+    EXPECT_TRUE(large.fresh);
+    EXPECT_EQ(offered(large), "Use");
 }
 
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {

@@ -10,6 +10,7 @@ DesignSpace {
     readonly property var offer: screen.control("offer")
 
     PopupFrame {
+        id: frame
         titleControl: popup.offer.control("txtName")
         closeControl: screen.control("closeBtn")
         leaving: screen.leaving
@@ -33,6 +34,7 @@ DesignSpace {
                 board: screen.board
                 tokens: screen.tokens
                 striker: screen.striker
+                still: frame.way === 2
             }
             Item {
                 width: parent.width

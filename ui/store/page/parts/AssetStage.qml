@@ -5,6 +5,7 @@ import "qrc:/ui/controls"
 // An asset in the light, as it is met in a match: a board in play, tokens before the first shot, a striker to walk
 // round, a portrait as others see it.
 //   offer: an AssetOffer's state    board, tokens, striker: looks of what the player has on
+//   still: nothing moves, so that there is time to read a whole board
 Item {
     id: stage
 
@@ -12,6 +13,7 @@ Item {
     property string board
     property string tokens
     property string striker
+    property bool still: true
     readonly property string kind: offer.look.split("/")[0]
     readonly property string look: offer.look.split("/")[1] || ""
     readonly property var tint: [["#34509c", "#0e1838"], ["#14a0b4", "#042438"]][offer.category] || ["#9a3cd4", "#200a40"]
@@ -46,6 +48,24 @@ Item {
     }
     Component {
         id: boardScene
+        Item {
+            width: stage.height - 24
+            height: width
+
+            Picture {
+                anchors.centerIn: parent
+                width: parent.width * 6.5 / 6.12
+                height: width
+                name: "board/" + (stage.look ? stage.look + "/" : "") + "small.png"
+            }
+            Loader {
+                active: stage.still
+                sourceComponent: playedBoard
+            }
+        }
+    }
+    Component {
+        id: playedBoard
         BoardFace {
             id: table
             width: stage.height - 24
