@@ -4,6 +4,7 @@
 #include "backend/links/DeepLinks.h"
 #include "platform/PreferenceStore.h"
 #include "server/ServerInGame.h"
+#include "shared/StoreReceipt.h"
 
 namespace {
 
@@ -31,6 +32,8 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
         options.connect(app);
     } else if (first) {
         app.make<LocalLines>(first->app.find<LocalLines>()->server());
+        App::Enter in(first->app); // the server takes the receipts of one key
+        app.the<TestStoreKey::FromOutside>().key = TestStoreKey::here();
     } else {
         installServer(app, options.serverData);
         if (options.hasAutomaticPlayers) inviteAutomaticPlayers(app);
