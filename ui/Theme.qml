@@ -82,8 +82,8 @@ QtObject {
     // Signs that point where reading goes, and turn round with it.
     readonly property var directed: ["back", "forward", "exit", "send"]
 
-    // The address of a picture by its name in assets/art.
-    function art(name) { return folder + "art/" + name }
+    // The address of a picture by its name in assets/art. One that was downloaded is named by its address.
+    function art(name) { return name.includes(":") ? name : folder + "art/" + name }
     // Window pixels to a design pixel: at least 1080 x 1920 of those fit in.
     function fit(width, height) { return Math.min(width / 1080, height / 1920) }
     // Device pixels to `length` design pixels: how wide to decode a picture.

@@ -31,7 +31,7 @@ Item {
         width: parent.width * 0.70
         height: width
         sourceSize.width: Theme.sharp(width)
-        source: avatar.portrait === "" ? "" : avatar.portrait.includes(":") ? avatar.portrait : Theme.art(avatar.portrait)
+        source: avatar.portrait === "" ? "" : Theme.art(avatar.portrait)
     }
     Picture {
         anchors.fill: parent

@@ -18,7 +18,7 @@ public:
     virtual Ids unitIds() const = 0;
 };
 
-/// Fetches catalogues by another configuration's id than the player's. A sale's counts for this run.
+/// Fetches catalogues by another configuration's id than the player's. A sale takes the place of his.
 class TestCatalogues {
 public:
     virtual ~TestCatalogues() = default;

@@ -9,6 +9,8 @@
 #include "store/sales/SalePopup.h"
 #include "store/sales/SalePrefs.h"
 
+#include <filesystem>
+
 namespace {
 
 /// Sells everything, at a price that is long.
@@ -22,14 +24,18 @@ struct DearStore : Object, DeviceStore {
     void confirm(const StoreReceipt&) override {}
 };
 
-void openSale(const char* type, int64_t quantity) {
+void openSale(const std::string& type, int64_t quantity) {
     app().make<DearStore>();
     ResponseOb sale{.errorCode = 0};
     sale.extra_params.hours = 72;
     sale.extra_params.shopDetail.push_back({.skuId = "sale", .itemType = type, .quantity = quantity});
     Prefs::LimitedSaleData = recordText(sale);
     Prefs::LimitedSaleEndTime = std::to_string(72 * 3600000);
-    app().make<SalePopup>(limitedSale());
+    auto& popup = app().make<SalePopup>(limitedSale());
+    // The makers' own pictures, downloaded.
+    if (type == "gems")
+        for (auto* picture : {&popup.limitedHours, &popup.offer[0].shopImage})
+            picture->source = "file:" + std::filesystem::absolute("assets/art/home/gold.jpg").string();
 }
 
 void openAssets(int page) {

@@ -19,8 +19,9 @@ constexpr double Hour = 3600;
 struct SalesAtHome : HomeWorld {
     /// So high he stands when his next match has ended.
     void reach(int level) {
-        hold("default/Y/" + game.uid() + "/m/l", level);
-        hold("default/Y/" + game.uid() + "/m/p", 12);
+        auto record = "default/Y/" + hub().getCurrentUserId();
+        hold(record + "/m/l", level);
+        hold(record + "/m/p", 12);
         wait(2);
     }
     static HomeEntry& icon(const char* name) {
@@ -201,6 +202,25 @@ TEST_F(SalesAtHome, NothingIsSoldToANewPlayer) {
     for (auto* name : {"LimitedSaleIcon", "OneTimeSaleIcon", "DirectAssetSaleBtn"})
         EXPECT_FALSE(icon(name).shown()) << name;
     EXPECT_FALSE(limitedSale().isSaleActive()) << "its hours don't run before he can see it";
+}
+
+TEST_F(SalesAtHome, ARestartChangesNothing) {
+    auto& device = guest(true);
+    int64_t end = 0;
+    {
+        Game::In in(device);
+        play(3, 2);
+        visit(2);
+        reach(5);
+        ASSERT_TRUE(sale().shown());
+        end = limitedSale().end();
+    }
+    restart(device);
+    signIn(device);
+    Game::In in(device);
+    visit(2);
+    EXPECT_TRUE(sale().shown());
+    EXPECT_EQ(limitedSale().end(), end);
 }
 
 } // namespace
