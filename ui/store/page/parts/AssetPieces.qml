@@ -12,7 +12,8 @@ Item {
     readonly property var count: offer.control("pieces")
 
     UiText {
-        width: parent.width
+        x: -10 // to the frame: some languages need it
+        width: parent.width + 20
         height: pieces.count.shown ? parent.height - 34 : parent.height
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap

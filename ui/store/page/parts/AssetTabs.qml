@@ -46,6 +46,7 @@ Item {
                 y: 16
                 width: 80
                 height: width
+                asynchronous: true // the page is made while a finger turns to it
                 name: bar.pictures[tab.node.assetType]
                 opacity: tab.current ? 1 : 0.75
             }
