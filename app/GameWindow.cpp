@@ -5,10 +5,14 @@
 #include "platform/Log.h"
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QFont>
 #include <QKeyEvent>
 #include <QQmlContext>
+#include <QQuickItem>
+
+#include <algorithm>
 
 namespace {
 
@@ -20,6 +24,14 @@ void chooseOtherFonts() {
     for (auto* script : {"Bengali", "Gujarati", "Kannada", "Malayalam", "Tamil", "Telugu"})
         fonts << "Noto Sans " + QString(script);
     QFont::insertSubstitutions("Poppins", fonts);
+}
+
+/// Whether a picture in sight, or a part of the screen, is still being read beside the frames.
+bool isReading(const QQuickItem& item) {
+    constexpr int Loading = 2; // the same for an Image and a Loader
+    if (!item.isVisible()) return false;
+    if (item.property("status").toInt() == Loading) return true;
+    return std::ranges::any_of(item.childItems(), [](auto* child) { return isReading(*child); });
 }
 
 } // namespace
@@ -62,6 +74,8 @@ bool GameWindow::save(const QString& file) {
     }
     refresh();
     QCoreApplication::processEvents();
+    for (QDeadlineTimer patience(2000); rootObject() && isReading(*rootObject()) && !patience.hasExpired();)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 10);
     return grabWindow().save(file);
 }
 

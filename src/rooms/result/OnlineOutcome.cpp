@@ -1,8 +1,9 @@
 #include "rooms/result/OnlineOutcome.h"
 
 bool OnlineOutcome::isBookedIn(const MultiplayerStats_Node& account) const {
-    // A private match may count for nothing but its coins.
-    return !atStart || account.totalPlayed > atStart->totalPlayed || account.totalCoins > atStart->totalCoins;
+    // A private match counts for nothing but its coins. Elsewhere these may have been bought meanwhile.
+    return !atStart || account.totalPlayed > atStart->totalPlayed ||
+           (isPrivate && account.totalCoins > atStart->totalCoins);
 }
 
 OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, int ownSeat, int winnerSeat,

@@ -24,6 +24,8 @@ bool DirectAssetSale::isOnOffer() {
     return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 && !left().empty();
 }
 
+bool DirectAssetSale::isEnding() { return assetsManager().remainingTimeForDAS() <= 30; }
+
 DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
     static constexpr const char* kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
                                             "asset_frames"};
@@ -32,6 +34,7 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
         panel.offer.Init(asset->id, asset->type);
         panel.kind.term(kinds[size_t(asset->type)]);
     }
+    remainingTime.show(isEnding());
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});
 
     // What was bought is seen to be the player's first.

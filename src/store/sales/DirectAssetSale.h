@@ -11,6 +11,8 @@ public:
 
     /// Whether there is anything to sell him now.
     static bool isOnOffer();
+    /// Few enough days are left to speak of them.
+    static bool isEnding();
 
     struct Panel : Row {
         AssetOffer offer{*this, AssetOffer::Place::Shop};

@@ -19,7 +19,6 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
     limitedSaleIcon.note.show();
-    directAssetSaleBtn.note.show();
 
     for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
                        &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
@@ -35,6 +34,7 @@ void SaleHomeUI::refresh() {
     if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
         oneTimeSaleIcon.picture = "icons/gem.png";
     directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
+    directAssetSaleBtn.note.show(DirectAssetSale::isEnding());
     int days = assetsManager().remainingTimeForDAS();
     directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
     directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();

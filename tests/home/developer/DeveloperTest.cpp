@@ -118,6 +118,7 @@ TEST_F(DeveloperTest, OnlyAWholeNumberBecomesAPattern) {
 
 TEST_F(DeveloperTest, WhatNobodyPlaysHasNoControls) {
     sendAway<TestCatalogues>();
+    sendAway<AdUnits>();
     for (bool isPlayed : {false, true}) {
         if (isPlayed) app().make<Aids>();
         auto& scene = openDebugScene();

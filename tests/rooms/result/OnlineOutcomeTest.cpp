@@ -75,7 +75,7 @@ TEST(OnlineOutcome, APrivateMatchCountsForNothingButCoins) {
     }
 }
 
-TEST(OnlineOutcome, IsInTheAccountsRecordWhenThatHasAMatchMoreOrItsCoins) {
+TEST(OnlineOutcome, IsInTheAccountsRecordWhenThatHasAMatchMoreOrAPrivateOnesCoins) {
     OnlineOutcome outcome;
     MultiplayerStats_Node before{.totalCoins = 500, .totalPlayed = 7};
     EXPECT_TRUE(outcome.isBookedIn(before)) << "nothing tells otherwise";
@@ -83,6 +83,8 @@ TEST(OnlineOutcome, IsInTheAccountsRecordWhenThatHasAMatchMoreOrItsCoins) {
     EXPECT_FALSE(outcome.isBookedIn(before));
     EXPECT_FALSE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 7})) << "a gift was paid";
     EXPECT_TRUE(outcome.isBookedIn({.totalCoins = 200, .totalPlayed = 8}));
+    EXPECT_FALSE(outcome.isBookedIn({.totalCoins = 900, .totalPlayed = 7})) << "coins were bought";
+    outcome.isPrivate = true;
     EXPECT_TRUE(outcome.isBookedIn({.totalCoins = 900, .totalPlayed = 7}));
 }
 
