@@ -6,6 +6,7 @@ Item {
     id: heap
 
     property string folder: ""
+    property bool asynchronous: false // read beside the frames
 
     height: width
 
@@ -16,6 +17,7 @@ Item {
             x: heap.width * modelData[1]
             y: heap.width * modelData[2]
             kind: heap.folder + modelData[0]
+            asynchronous: heap.asynchronous
             diameter: Math.round(heap.width * 0.47)
         }
     }

@@ -1,7 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// The pages side by side, and the finger that moves them. A page is made when it first comes into sight.
+// The pages side by side, and the finger that moves them. Those beside the first are made between the frames, once home
+// has come to rest, or when they come into sight before.
 //   node: the pager's state
 Item {
     id: pages
@@ -17,7 +18,11 @@ Item {
             required property var node
             readonly property var screen: node
 
-            function load() { if (visible && source == "") source = game.fileOf(node.name()) }
+            function load() {
+                if (!visible) return
+                asynchronous = false // ends what has been begun
+                source = game.fileOf(node.name())
+            }
 
             // By whole pixels of the device: its pictures are then copied instead of computed anew.
             x: Math.round(pages.way * (node.slot - pages.node.position) * width * Theme.scale) / Theme.scale
@@ -26,6 +31,15 @@ Item {
             visible: node.shown
             onVisibleChanged: load()
             Component.onCompleted: load()
+
+            Timer {
+                running: node.open && parent.source == ""
+                interval: 600 + 300 * node.slot
+                onTriggered: {
+                    parent.asynchronous = true
+                    parent.source = game.fileOf(node.name())
+                }
+            }
         }
     }
     DragHandler { // takes a finger that goes sideways away from the button under it

@@ -44,7 +44,7 @@ Item {
     }
     Component {
         id: tokens
-        TokenHeap { width: face.width; folder: face.named("discs/") }
+        TokenHeap { width: face.width; asynchronous: true; folder: face.named("discs/") }
     }
     Component { // as `Avatar` puts them together
         id: portrait
