@@ -34,7 +34,7 @@ Item {
 
             Timer {
                 running: node.open && parent.source == ""
-                interval: 600 + 300 * node.slot
+                interval: 300 * (1 + node.slot)
                 onTriggered: {
                     parent.asynchronous = true
                     parent.source = game.fileOf(node.name())
