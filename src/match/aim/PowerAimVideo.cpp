@@ -3,6 +3,7 @@
 #include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
@@ -37,8 +38,8 @@ void PowerAimVideo::offer() { here().video.log(Constants::REWARDED_AVAILABLE); }
 void PowerAimVideo::ShowVideoAds() {
     if (!hasRewardedVideos()) return;
     here().video.log(Constants::REWARDED_OPT_IN);
-    here().video.show({this, [place = here()](bool isEarned) {
-                           isEarned ? earnPowerAim(place.video.placement, place.game)
-                                    : place.video.log(Constants::REWARDED_FAILED);
-                       }});
+    here().video.show(lasting<bool>([place = here()](bool isEarned) {
+        isEarned ? earnPowerAim(place.video.placement, place.game)
+                 : place.video.log(Constants::REWARDED_FAILED);
+    }));
 }

@@ -4,8 +4,8 @@
 
 /// The chests that a win in one city can bring.
 struct BetId {
-    std::string
-        c;     ///< the codes of their kinds, with commas: "p" pro, "e" elite, "m" master, "gm" grand master
+    /// The codes of their kinds, with commas: "p" pro, "e" elite, "m" master, "gm" grand master.
+    std::string c;
     int u = 0; ///< how many at most
 
     template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"u", &Me::u}};

@@ -192,14 +192,10 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     auto ben = player();
     Game::In in(ben.game);
     const std::tuple<const char*, int, std::vector<std::string>> cases[] = {
-        {"10000000", Room::Duel, {Missing}},
-        {"10000001", Room::Duel, {Started}},
-        {"10000002", Room::Duel, {Full}},
-        {"10000003A", Room::Teams, {Full}},
-        {"10000004", Room::Duel, {"shop 75000"}},
-        {"1000000", Room::Duel, {Invalid}},
-        {"../../S/", Room::Duel, {Invalid}},
-        {"10000004A", Room::Duel, {Invalid}},
+        {"10000000", Room::Duel, {Missing}},      {"10000001", Room::Duel, {Started}},
+        {"10000002", Room::Duel, {Full}},         {"10000003A", Room::Teams, {Full}},
+        {"10000004", Room::Duel, {"shop 75000"}}, {"1000000", Room::Duel, {Invalid}},
+        {"../../S/", Room::Duel, {Invalid}},      {"10000004A", Room::Duel, {Invalid}},
     };
     for (auto& [id, type, told] : cases) {
         ben.told.clear();
