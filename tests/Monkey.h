@@ -17,6 +17,7 @@
 #include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "store/shop/ShopCard.h"
 
 #include <gmock/gmock.h>
 
@@ -235,7 +236,8 @@ private:
         EXPECT_FALSE(runs && !moved) << "the match stands still";
     }
 
-    /// Another program is looked at. The finger is gone then; all else goes on where it was.
+    /// Another program is looked at. The finger is gone then, and the card that offered coins; all else goes
+    /// on where it was.
     void putAway() {
         note("away and back");
         bool isInHand = !all<StrikerDragger>([](auto& d) { return d.isMouseDown(); }).empty() ||
@@ -245,7 +247,7 @@ private:
         game.pause(true);
         game.pause(false);
         game.focus(true);
-        if (isInHand) return;
+        if (isInHand || !all<ShopCard>().empty()) return;
         EXPECT_EQ(Json::diff(before, driver.run("screens")).dump(), "[]");
     }
 

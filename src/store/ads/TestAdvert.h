@@ -10,8 +10,8 @@ public:
     static constexpr int VideoSeconds = 5, OtherSeconds = 2;
 
     TestAdvert(AdKind kind, Reply<bool> done);
-    /// No way out but its own buttons.
-    bool back() override { return true; }
+    /// Finishes what has been seen. Before that only its own button closes it: a slip must cost no reward.
+    bool back() override { return finishBtn.press(), true; }
 
     Text title{*this, "title", "TEST_ADVERT"}, message{*this, "message"}, tip{*this, "tip"};
     /// Seconds left.

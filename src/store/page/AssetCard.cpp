@@ -15,5 +15,8 @@ void AssetCard::Init(int id, AssetType type) {
 
 void AssetCard::OnClickCard() {
     if (offer.look->empty()) return showToast("Update_App_To_Use_Asset");
+    // The shop may lie over another one, which has led the player there.
+    for (auto* screen : std::vector(app().screens()))
+        if (auto* before = dynamic_cast<AssetsPopup*>(screen)) before->destroy();
     app().scenes().root()->make<AssetsPopup>(offer.id, offer.assetType, offer.place);
 }

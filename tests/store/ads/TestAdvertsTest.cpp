@@ -59,7 +59,8 @@ TEST_F(TestAdvertsTest, AWholeVideoBringsExtraShotsAndHalfOfOneDoesNot) {
     game.pause(false);
     game.focus(true);
     driver.step(5);
-    run("press finishBtn", 1);
+    game.back(); // as its button does, now that all has been seen
+    driver.step(1);
     EXPECT_FALSE(isOver());
     run("shoot 0 80 0.3", 1);
 }

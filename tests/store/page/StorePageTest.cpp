@@ -8,6 +8,7 @@
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"
 #include "store/purchases/TestStorePage.h"
+#include "store/shop/ShopPopup.h"
 
 using testing::ElementsAre;
 
@@ -207,6 +208,19 @@ TEST_F(StorePage, MoneyBuysWhatIsOnSale) {
     press(shown<TestStorePage>().buyBtn, 3);
     EXPECT_TRUE(large.fresh);
     EXPECT_EQ(offered(large), "Use");
+}
+
+TEST_F(StorePage, OneThingIsLargeAtATimeAlsoInTheShopOverIt) {
+    press(card(Casino).card);
+    auto& shop = app().scenes().root()->make<ShopPopup>(ShopPanel::Assets);
+    wait(1);
+    auto& panels = shop.shopui.allContentPanels;
+    press(panels[panels.size() - 1].cards[0].card);
+    EXPECT_EQ(
+        std::ranges::count_if(app().screens(),
+                              [](auto* screen) { return dynamic_cast<AssetsPopup*>(screen) != nullptr; }),
+        1);
+    EXPECT_NE(shown<AssetsPopup>().offer.id, Casino);
 }
 
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
