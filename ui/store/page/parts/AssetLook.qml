@@ -56,7 +56,7 @@ Item {
                 height: width
                 sourceSize.width: Theme.sharp(width)
                 asynchronous: true
-                source: face.offer.portrait.includes(":") ? face.offer.portrait : Theme.art(face.offer.portrait)
+                source: Theme.art(face.offer.portrait)
             }
             Part { name: "frames/" + (face.named("frames/") || "brass") + ".png" }
         }

@@ -118,7 +118,7 @@ Item {
                     x: middle.width / 2 + far * Math.sin(angle)
                     y: middle.height / 2 - far * Math.cos(angle)
                     diameter: size
-                    kind: stage.token(index === 0 ? "queen" : (outer ? index : index) % 2 ? "white" : "black")
+                    kind: stage.token(index === 0 ? "queen" : index % 2 ? "white" : "black")
                 }
             }
         }
