@@ -11,6 +11,16 @@ Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
 // store/Products.cpp
 Function InAppPurchaseHandler;
 
+// rewards/Wheels.cpp
+Function isDailyBonusAvialable, claimDailyBonusCoins, claimSpinsCoins, claimBumberSpinCoins;
+// rewards/Videos.cpp
+Function onRewardTimeLinePopup, onRewardGameLaunch, onRewardFuncTimeLine, onDailyBonusFunc;
+// rewards/Chests.cpp
+Function getUserChestData, startUnlockingChest, reduceTimeOfChestUnlocking, purchaseChestAndChangeState,
+    claimChest;
+// rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
+Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, onPiggyRequestManager;
+
 Function* findFunction(std::string_view name) {
     static constexpr std::pair<std::string_view, Function*> functions[] = {
         {"onAuthentication", onAuthentication},
@@ -28,6 +38,23 @@ Function* findFunction(std::string_view name) {
         {"assetStoreRelateFunctions-purchaseAsset", purchaseAsset},
         {"assetStoreRelateFunctions-onAssetsUse", onAssetsUse},
         {"InAppPurchaseHandler", InAppPurchaseHandler},
+        {"RewardDailyBonusFunctions-isDailyBonusAvialable", isDailyBonusAvialable},
+        {"claimDailyBonusCoins", claimDailyBonusCoins},
+        {"claimSpinsCoins", claimSpinsCoins},
+        {"claimBumberSpinCoins", claimBumberSpinCoins},
+        {"RewardDailyBonusFunctions-onRewardTimeLinePopup", onRewardTimeLinePopup},
+        {"RewardDailyBonusFunctions-onRewardGameLaunch", onRewardGameLaunch},
+        {"onRewardFuncTimeLine", onRewardFuncTimeLine},
+        {"onDailyBonusFunc", onDailyBonusFunc},
+        {"assetStoreRelateFunctions-getUserChestData", getUserChestData},
+        {"assetStoreRelateFunctions-startUnlockingChest", startUnlockingChest},
+        {"assetStoreRelateFunctions-reduceTimeOfChestUnlocking", reduceTimeOfChestUnlocking},
+        {"assetStoreRelateFunctions-purchaseChestAndChangeState", purchaseChestAndChangeState},
+        {"assetStoreRelateFunctions-claimChest", claimChest},
+        {"assetStoreRelateFunctions-sevenDayReward", sevenDayReward},
+        {"LockedDealManagerFunc-onLockedDealRequestManager", onLockedDealRequestManager},
+        {"LockedDealManagerFunc-onLockedDealClaimManager", onLockedDealClaimManager},
+        {"PiggyManagerFunc-onPiggyRequestManager", onPiggyRequestManager},
         // What they tell, the server sees for itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},

@@ -8,6 +8,7 @@
 #include "shared/time/DaySlots.h"
 
 #include <fstream>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -39,6 +40,16 @@ void readPrices(ServerData& data, const Json& file) {
         data.powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
 }
 
+/// The steps "r1", "r2"... "500~c~1~1" has a picture, and whether it is shown, behind its price.
+void readTimeline(ServerData& data, const Json& steps) {
+    for (int step = 1; steps.contains("r" + std::to_string(step)); ++step) {
+        auto text = readOrRefuse<std::string>(steps["r" + std::to_string(step)]);
+        auto end = text.find('~', text.find('~') + 1);
+        data.timeline.push_back(priceOf(std::string_view(text).substr(0, end)));
+    }
+    require(data.timeline.size() == 8, "reward_timeline has not eight steps");
+}
+
 void readConfiguration(ServerData& data, const Json& file) {
     auto& own = data.configured = readOrRefuse<ServerData::Configured>(file);
     require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
@@ -51,8 +62,18 @@ void readConfiguration(ServerData& data, const Json& file) {
                         &own.discpoolCnf2vs2})
         require(hours->Live || !hours->Active || !DaySlot::ofDay(0, hours->StartNew, hours->EndNew).empty(),
                 "a variant has no hours that can be read");
+    auto& wheels = own.bData;
+    for (auto* list :
+         {&wheels.di, &wheels.si, &wheels.bi, &wheels.s, &wheels.dwval, &wheels.swval, &wheels.bwval})
+        require(!list->empty() && std::ranges::min(*list) > 0, "bData has a wheel that pays nothing");
+    for (auto& [friends, bonus] : wheels.f)
+        require(numberOf<int>(friends).has_value() && bonus > 0,
+                "bData pays nothing for " + friends + " friends");
+    require(wheels.t > 0 && wheels.nv >= 0 && own.daily_bonus > 0,
+            "bData has no cooldown, or daily_bonus is 0");
     for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
     readPrices(data, file);
+    readTimeline(data, Tree::member(file, "reward_timeline"));
     for (auto& [key, value] : file.items())
         data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
 }
@@ -102,6 +123,39 @@ void readProducts(ServerData& data, const Json& file) {
         require(asset.skuid.empty() || (given && *given == asset.id),
                 "asset " + id + " is sold as a product that doesn't give it");
     }
+}
+
+bool isRange(const ChestRewardRange& range) {
+    return range.lowerValue >= 0 && range.uperValue >= range.lowerValue;
+}
+
+void readRewards(ServerData& data, const Json& file) {
+    auto& own = data.rewards = readOrRefuse<RewardsData>(file);
+    auto& days = own.midnights;
+    for (auto* midnight : {&days.dailySpin, &days.welcomeWeek, &days.gameLaunch, &days.freeSeries,
+                           &days.timeline, &days.luckyVideos})
+        require(*midnight == "player" || *midnight == "UTC",
+                "each count needs its midnight: \"player\" or \"UTC\"");
+    for (int id : own.welcomeWeek)
+        require(data.assets.catalogue.contains(std::to_string(id)),
+                "welcomeWeek gives the unknown asset " + std::to_string(id));
+    require(own.deals.size() == 3 && own.banks.size() == 2, "there are three deals and two banks");
+    auto gives = [&](const std::string& product, const char* kind, int64_t number) {
+        auto* sold = data.shop.products.find(product);
+        auto* given = sold ? sold->gives.find(kind) : nullptr;
+        require(given && *given == number, "no " + product + " is sold, or it gives something else");
+    };
+    for (int i = 0; i < 3; ++i)
+        if (own.deals[size_t(i)].t == "iap") gives(own.deals[size_t(i)].sku, "deal", i + 1);
+    for (int i = 0; i < 2; ++i) gives(own.banks[size_t(i)].product, "piggy", i + 1);
+    for (auto& [type, chest] : own.chests)
+        require(chest.config.lockTime > 0 && chest.config.pricePurchase.value > 0 &&
+                    isRange(chest.config.r.coins) && isRange(chest.config.r.gems) && isRange(chest.pieces),
+                "a chest " + type + " opens at once, costs nothing, or holds less than nothing");
+    for (auto& [city, chests] : data.assets.chests)
+        for (auto code : std::views::split(chests.c, ','))
+            require(own.chests.contains(std::string(code.begin(), code.end())),
+                    "assets.json has unknown chests in city " + city);
 }
 
 void readMatches(ServerData& data, const Json& file) {
@@ -160,6 +214,7 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"configuration.json", readConfiguration},
     {"match.json", readMatches},
     {"products.json", readProducts}, // after the assets, some of which are sold
+    {"rewards.json", readRewards},   // after what it gives
     {"social.json", readSocial},
 };
 

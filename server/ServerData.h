@@ -1,9 +1,12 @@
 #pragma once
 
 #include "platform/Record.h"
+#include "server/rewards/RewardsData.h"
+#include "shared/GameTypes.h"
 #include "shared/records/AssetConfig.h"
 #include "shared/records/BetDataClass.h"
 #include "shared/records/BetRoom.h"
+#include "shared/records/DailySpinWheelConfig.h"
 #include "shared/records/GoldRoomData.h"
 #include "shared/records/LiveMatchConfig.h"
 #include "shared/records/StrikerAttributes.h"
@@ -40,6 +43,16 @@ struct ServerData {
         Strikers strikers;
         TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins
+        int daily_bonus = 0;         ///< coins
+        DailySpinWheelConfig bData;
+        /// The cities of each kind of match, by their bets.
+        TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
+            bet_discpool2vs2;
+        const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {
+            if (variant == GameModeEnum::FREESTYLE) return fourSeats ? bet_freestyle2vs2 : bet_freestyle;
+            if (variant == GameModeEnum::DISCPOOL) return fourSeats ? bet_discpool2vs2 : bet_discpool;
+            return fourSeats ? bet_carrom2vs2 : bet_city;
+        }
 
         template <class Me>
         static inline const Field<Me> fields[] = {{"fbGem", &Me::fbGem},
@@ -56,7 +69,15 @@ struct ServerData {
                                                   {"discpoolCnf2vs2", &Me::discpoolCnf2vs2},
                                                   {"strikers", &Me::strikers},
                                                   {"XpMap", &Me::XpMap},
-                                                  {"giftConfig", &Me::giftConfig}};
+                                                  {"giftConfig", &Me::giftConfig},
+                                                  {"daily_bonus", &Me::daily_bonus},
+                                                  {"bData", &Me::bData},
+                                                  {"bet_city", &Me::bet_city},
+                                                  {"bet_carrom2vs2", &Me::bet_carrom2vs2},
+                                                  {"bet_freestyle", &Me::bet_freestyle},
+                                                  {"bet_freestyle2vs2", &Me::bet_freestyle2vs2},
+                                                  {"bet_discpool", &Me::bet_discpool},
+                                                  {"bet_discpool2vs2", &Me::bet_discpool2vs2}};
     } configured;
     struct Price {
         int64_t amount = 0;
@@ -66,6 +87,8 @@ struct ServerData {
     TextMap<Price> emoji, resultEmoji;
     /// Gems for the first power aim of a match, the second, and so on; from the end on the last.
     std::vector<int64_t> powerAims;
+    /// What the videos of a day pay on the timeline, step by step.
+    std::vector<Price> timeline;
 
     /// bets.json: the bet rooms, as JSON texts, and those that the game plays for.
     std::string betData, betDataCity;
@@ -106,6 +129,8 @@ struct ServerData {
     } shop;
     /// The test store's, whose receipts count then. Empty: nothing is sold.
     std::string testStoreKey;
+
+    RewardsData rewards;
 
     /// match.json: online matches.
     struct OnlineMatches {

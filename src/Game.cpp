@@ -22,6 +22,7 @@ void installGame(App& app) {
     FEATURE(installBets);
     FEATURE(installBoard);
     FEATURE(installCatalogue);
+    FEATURE(installChests);
     FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installConfig);
@@ -61,6 +62,7 @@ void installGame(App& app) {
     FEATURE(installShop);
     FEATURE(installSocial);
     FEATURE(installSound);
+    FEATURE(installSpins);
     FEATURE(installStartUp);
     FEATURE(installToasts);
     FEATURE(installTutorial);

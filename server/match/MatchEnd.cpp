@@ -1,6 +1,8 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/rewards/Chests.h"
+#include "server/rewards/Piggy.h"
 #include "server/store/Products.h"
 #include "shared/records/PlayerStatus.h"
 
@@ -65,11 +67,18 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (!isPrivate) book(stats, won, match.books.prize);
         if (counts) bookProgress(stats, won, xp, change.data.configured.XpMap);
         change.set(place, recordJson(stats));
+        // They are there before the record that tells of them.
+        std::string chest;
+        if (!isPrivate) {
+            if (won) chest = Chests::win(change, own.uid, match.books.kind);
+            Piggy::fill(change, own.uid, match);
+        }
         tellOfEnd(match, player, won);
 
         auto number = std::to_string(player + 1), ofFour = four ? number : "";
         result["l" + number] = stats.level;
         if (isOut) result["t" + ofFour] = 1;
+        if (!chest.empty()) result["chest" + ofFour] = chest;
         if (!four && !won) continue; // of two, the record tells the winner's experience alone
         result["lx" + ofFour] = before.xp;
         result["ll" + ofFour] = before.level;

@@ -3,6 +3,8 @@
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/rewards/Deals.h"
+#include "server/rewards/Piggy.h"
 #include "server/store/OwnedAssets.h"
 #include "shared/StoreReceipt.h"
 #include "shared/records/Relay.h"
@@ -19,12 +21,6 @@ int64_t prolong(Change& change, const Path& end, int64_t days) {
     return until;
 }
 
-void addBooster(Change& change, const Caller& caller, int64_t days) {
-    auto stats = Accounts::statsOf(caller);
-    change.set(stats / "P" / "b" / "pu", 1);
-    change.setDue(stats, prolong(change, stats / "P" / "b" / "put", days));
-}
-
 /// All that can be sold. A card of the shop calls its product by the same names.
 constexpr struct Kind {
     std::string_view name;
@@ -34,7 +30,7 @@ constexpr struct Kind {
                  auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Coins, amount); }},
     {"gems", [](auto& change, auto& who,
                 auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Gems, amount); }},
-    {"booster", addBooster},
+    {"booster", Products::addBooster},
     {"voice",
      [](auto& change, auto& who, auto days) { prolong(change, Accounts::statsOf(who) / "P" / "v", days); }},
     {"buddy", [](auto& change, auto& who,
@@ -50,6 +46,8 @@ constexpr struct Kind {
          change.add({"system", "trickShots", who.uid}, shots);
      }},
     {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); }},
+    {"deal", Deals::credit},
+    {"piggy", Piggy::breakBank},
 };
 
 const Kind* findKind(std::string_view name) {
@@ -103,6 +101,12 @@ PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& r
     auto& key = change.data.testStoreKey;
     if (key.empty() || request.parameter("proof") != TestStoreKey::proof(key)) return {404};
     return {.body = recordText(change.data.shop.products)};
+}
+
+void Products::addBooster(Change& change, const Caller& caller, int64_t days) {
+    auto stats = Accounts::statsOf(caller);
+    change.set(stats / "P" / "b" / "pu", 1);
+    change.setDue(stats, prolong(change, stats / "P" / "b" / "put", days));
 }
 
 bool Products::hasBooster(Change& change, const std::string& uid) {

@@ -14,6 +14,8 @@ PlainAnswerer catalogue, catalogues;
 PlainAnswerer prices;
 
 /// A booster doubles the experience that a win brings, for the days it was bought for.
+/// Adds days to the player's booster.
+void addBooster(Change& change, const Caller& caller, int64_t days);
 bool hasBooster(Change& change, const std::string& uid);
 /// When a stats record is due: games are told that it has run out.
 void endBooster(Change& change, const Path& stats);

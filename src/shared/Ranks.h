@@ -27,6 +27,9 @@ enum class AfterSignIn {
     Stats, ///< before all that pays, so that its listener hears it
     Presence,
     Rewards,
+    WelcomeWeek,
+    LockedDeals,
+    PiggyBank,
     TrickShots,
     Mapping,
     PushToken,
@@ -35,6 +38,7 @@ enum class AfterSignIn {
     Tasks,
     LeaderBoards,
     Assets,
+    Chests,
     League,
     SocialProfile,
     Friends,
@@ -56,6 +60,7 @@ enum class AfterReturn {
     DeviceId,
     PushToken,
     Assets,
+    Chests,
     League,
     SocialProfile,
     Friends,
@@ -68,6 +73,11 @@ inline auto& afterReturn() { return steps<AfterReturn, bool>(); }
 enum class Forgetting {
     Friends, ///< these two may still ask who he was
     Assets,
+    Rewards,
+    Chests,
+    WelcomeWeek,
+    LockedDeals,
+    PiggyBank,
     Account,
     Popups,
 };

@@ -39,3 +39,8 @@ Pictures versusPictures();
 Pictures cityPictures();
 Pictures storePictures();
 Pictures collectionPictures();
+Pictures wheelPictures();
+Pictures chestPictures();
+Pictures piggyPictures();
+Pictures rewardPictures();
+Pictures weekPictures();

@@ -7,7 +7,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/time/Dates.h"
+#include "shared/time/Countdown.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ FirebaseHelper::VideoReward bookVideo(const Snapshot& reply, int count) {
     using enum FirebaseHelper::Claim;
     auto granted = grantedIn(reply);
     if (granted.c && outcomeOf(reply).is(FunctionReply::DoneBefore)) {
-        Prefs::LastDateAds = Dates::utcDay() + "," + std::to_string(*granted.c);
+        Prefs::LastDateAds = serverDay() + "," + std::to_string(*granted.c);
         return {"Already claimed! Come tomorrow!", AlreadyClaimed};
     }
     if (!granted.c || granted.t.empty() || !outcomeOf(reply).is(FunctionReply::Done)) return {TryLater};

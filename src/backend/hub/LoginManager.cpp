@@ -7,6 +7,7 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/UserPrefs.h"
+#include "shared/time/Countdown.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ void LoginManager::onAuthentication(FirebaseHelper& hub, Reply<std::string> done
             return done("");
         hub.takeStats(*stats);
         if (profile.rewardCount)
-            Prefs::LastDateAds = Dates::utcDay() + "," + std::to_string(*profile.rewardCount);
+            Prefs::LastDateAds = serverDay() + "," + std::to_string(*profile.rewardCount);
         Prefs::IsAndroidIdSynced = true;
         done(profile.user);
     };

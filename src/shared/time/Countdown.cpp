@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "shared/services/Backend.h"
+#include "shared/time/Dates.h"
 
 #include <cstdio>
 #include <utility>
@@ -10,6 +11,8 @@ int64_t serverNow() {
     auto* clock = find<ServerTime>();
     return clock ? clock->now() : app().utc();
 }
+
+std::string serverDay() { return Dates::utcDay(serverNow()); }
 
 std::string timeLeftText(int64_t milliseconds) {
     auto seconds = (milliseconds + 999) / 1000;

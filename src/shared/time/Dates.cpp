@@ -134,7 +134,7 @@ std::string Dates::getCurrentDate() { return write(getLocalTime(), "yyyy-MM-dd")
 
 std::string Dates::GetCurrentDateLocal() { return write(getLocalTime(), "dd/MM/yyyy"); }
 
-std::string Dates::utcDay() { return write(LocalTime(milliseconds(getCurrentTime())), "dd/MM/yyyy"); }
+std::string Dates::utcDay(int64_t instant) { return write(LocalTime(milliseconds(instant)), "dd/MM/yyyy"); }
 
 std::string Dates::getCurrentDateTime() { return DateTimeText(getLocalTime()); }
 

@@ -22,8 +22,6 @@ struct Dates {
     static std::string getCurrentDate();
     /// "dd/MM/yyyy"
     static std::string GetCurrentDateLocal();
-    /// The same for the day that it is in UTC, which is the server's.
-    static std::string utcDay();
     /// The form that `ReadDateTime` reads back.
     static std::string getCurrentDateTime();
     /// "dd/MM/yyyy HH:mm:ss"
@@ -36,6 +34,8 @@ struct Dates {
 
     /// The epoch for an instant outside the years 1 to 9999.
     static LocalTime GetDateTimeFromUnixTimeStampInMilliseconds(int64_t instant);
+    /// "dd/MM/yyyy" of an instant's day in UTC.
+    static std::string utcDay(int64_t instant);
     /// The general text of a date and time: "yyyy-MM-dd HH:mm:ss".
     static std::string DateTimeText(LocalTime time);
     /// Reads that text, or a day stamp alone.

@@ -19,6 +19,8 @@ public:
     /// There is news on its page: a quiet sign of it, and words.
     Prop<bool> glow{*this, "glow"};
     Text callout{*this, "callout"};
+    /// So many things wait there.
+    Prop<int> count{*this, "count"};
 };
 
 /// One page of the home screen, made by `HomeScreen::addPage`. The QML file of its name draws it, in design

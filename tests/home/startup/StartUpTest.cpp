@@ -66,7 +66,7 @@ TEST(StartRoutes, WhatAStatusRecordMeans) {
 
 /// Plays every role that a start asks, and answers when the test says so.
 struct Others : FakeAds, DailyRewards {
-    Others() { provide<DailyRewards>(*this); }
+    Others() { standIn<DailyRewards>(*this); }
     void LoadAds(Reply<> done) override { ads = done; }
     void isDailyBonusAvailable(Reply<bool> fetched) override { bonus = fetched; }
 
@@ -94,8 +94,8 @@ struct SilentApple : Object, AppleSignIn {
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
-        afterReturn().add(AfterReturn::DailyBonus, [this](bool isFetched) { returns.push_back(isFetched); });
-        afterSignIn().add(AfterSignIn::Rewards, [this](auto&) { ++signIns; });
+        afterReturn().add(AfterReturn::RecentPlayers, [this](bool isFetched) { returns.push_back(isFetched); });
+        afterSignIn().add(AfterSignIn::RecentPlayers, [this](auto&) { ++signIns; });
     }
     void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
     void SendLevelStats(int, const std::string&) override {}

@@ -118,13 +118,13 @@ TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
 }
 
 TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
-    EXPECT_EQ(Prefs::Bundle_AssetStore_version, 1);
+    int version = Prefs::Bundle_AssetStore_version;
     data->assets.catalogue["13"].AssetName = "Jade";
     auto name = [] { return assetsManager().GetAssetByID(Teal)->AssetName; };
     assetsManager().GetAssetStoreData();
     wait(1);
     EXPECT_EQ(name(), "Teal") << "nothing new has been announced";
-    data->configuration["AssetStore_v"] = "2";
+    data->configuration["AssetStore_v"] = std::to_string(version + 1);
     cloud().config.fetch(0, {});
     wait(1);
     cloud().config.activate();
@@ -133,11 +133,11 @@ TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
     assetsManager().GetAssetStoreData();
     wait(11);
     EXPECT_EQ(name(), "Teal");
-    EXPECT_EQ(Prefs::Bundle_AssetStore_version, 1);
+    EXPECT_EQ(Prefs::Bundle_AssetStore_version, version);
     game.lines().isCut = false;
     wait(11);
     EXPECT_EQ(name(), "Jade");
-    EXPECT_EQ(Prefs::Bundle_AssetStore_version, 2);
+    EXPECT_EQ(Prefs::Bundle_AssetStore_version, version + 1);
 }
 
 TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {

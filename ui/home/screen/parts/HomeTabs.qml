@@ -65,8 +65,13 @@ Item {
                 y: 18
                 width: 30
                 height: 30
-                count: tab.node.glow ? 1 : 0
+                count: tab.node.glow && tab.node.count === 0 ? 1 : 0
                 text: ""
+            }
+            Badge {
+                x: parent.width / 2 + 20
+                y: 10
+                count: tab.node.count
             }
             HomeNote {
                 x: Math.max(12 - tab.x, Math.min((tab.width - width) / 2, bar.width - 12 - tab.x - width))

@@ -1,0 +1,20 @@
+#include "server/rewards/Days.h"
+
+#include "shared/time/TimeZones.h"
+
+namespace {
+
+int64_t ahead(std::string_view midnight, const Json& zone) {
+    bool isPlayers = midnight == "player" && zone.is_string();
+    return isPlayers ? TimeZones::offsetOf(zone.get_ref<const std::string&>()) * int64_t(1000) : 0;
+}
+
+} // namespace
+
+int64_t Days::today(const Change& change, std::string_view midnight, const Json& zone) {
+    return (change.now + ahead(midnight, zone)) / Length;
+}
+
+int64_t Days::end(const Change& change, std::string_view midnight, const Json& zone) {
+    return (today(change, midnight, zone) + 1) * Length - ahead(midnight, zone);
+}

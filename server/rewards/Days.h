@@ -1,0 +1,33 @@
+#pragma once
+
+#include "server/records/Change.h"
+
+#include <string_view>
+
+/// The days by which rewards are counted. Each count has one midnight, which rewards.json names: that of UTC,
+/// or that of the zone that the player's game tells.
+namespace Days {
+
+constexpr int64_t Length = 86'400'000;
+
+/// The number of the day that it is for such a count.
+int64_t today(const Change& change, std::string_view midnight, const Json& zone);
+/// When it ends, Unix milliseconds.
+int64_t end(const Change& change, std::string_view midnight, const Json& zone);
+
+/// What a player has done on one day, as often as he may. Another zone, or a clock that was wrong, opens no
+/// day anew.
+struct Count {
+    int64_t day = 0;
+    int done = 0;
+
+    int on(int64_t today) const { return day < today ? 0 : done; }
+    void add(int64_t today) {
+        done = on(today) + 1;
+        day = std::max(day, today);
+    }
+
+    template <class Me> static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::done}};
+};
+
+} // namespace Days

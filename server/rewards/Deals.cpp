@@ -1,0 +1,78 @@
+#include "server/rewards/Deals.h"
+
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/rewards/Rewards.h"
+#include "server/store/Products.h"
+
+namespace {
+
+enum { Locked, Open, Claimed };
+constexpr int Last = 3;
+
+ConfigsData read(Change& change, const Caller& caller) {
+    auto& place = change.get(Rewards::bookOf(caller) / "deals");
+    if (!place.is_null()) return readOrRefuse<ConfigsData>(place);
+    auto& deals = change.data.rewards.deals;
+    ConfigsData fresh{.c = 1, .d1 = deals[0], .d2 = deals[1], .d3 = deals[2]};
+    fresh.d1->s = Open;
+    return fresh;
+}
+
+void keep(Change& change, const Caller& caller, const ConfigsData& deals) {
+    change.set(Rewards::bookOf(caller) / "deals", recordJson(deals));
+}
+
+std::optional<DealsData>& dealOf(ConfigsData& deals, int number) {
+    return number == 1 ? deals.d1 : number == 2 ? deals.d2 : deals.d3;
+}
+
+Json told(const ConfigsData& deals) {
+    return {{"s", true}, {"m", deals.c > Last ? 201 : 200}, {"data", recordJson(deals)}};
+}
+
+void give(Change& change, const Caller& caller, const DealsData& deal) {
+    auto balances = Accounts::statsOf(caller) / "m";
+    change.add(balances / Accounts::Coins, deal.c);
+    change.add(balances / Accounts::Gems, deal.g);
+    if (deal.b > 0) Products::addBooster(change, caller, deal.b / 24);
+}
+
+void finish(ConfigsData& deals, int number) {
+    dealOf(deals, number)->s = Claimed;
+    if (deals.c != number) return;
+    if (++deals.c <= Last) dealOf(deals, deals.c)->s = Open;
+}
+
+} // namespace
+
+void Deals::credit(Change& change, const Caller& caller, int64_t number) {
+    auto deals = read(change, caller);
+    give(change, caller, *dealOf(deals, int(number)));
+    finish(deals, int(number));
+    keep(change, caller, deals);
+}
+
+Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json&) {
+    return told(read(change, caller));
+}
+
+/// The game names the deal that it has shown, so that a late claim can't take the next one.
+Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
+    auto deals = read(change, caller);
+    int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
+    if (deals.c > Last || (number && number != deals.c)) return told(deals);
+    auto& deal = *dealOf(deals, deals.c);
+    if (deal.t == "iap") return told(deals);
+    bool isEarned = deal.t == "free" || ++deal.wv >= deal.nv;
+    if (isEarned) {
+        give(change, caller, deal);
+        finish(deals, deals.c);
+    }
+    keep(change, caller, deals);
+    // The last one is still told as it has been granted.
+    auto reply = told(deals);
+    reply["m"] = 200;
+    return reply;
+}

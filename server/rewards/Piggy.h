@@ -1,0 +1,13 @@
+#pragma once
+
+#include "server/match/Match.h"
+
+/// Two piggy banks, one after the other: matches fill them, and a purchase breaks them.
+namespace Piggy {
+
+/// Puts a part of the match's fee into the player's, and tells his game.
+void fill(Change& change, const std::string& uid, const Match& match);
+/// Pays what the bank of that number holds.
+void breakBank(Change& change, const Caller& caller, int64_t number);
+
+} // namespace Piggy

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "server/rewards/Days.h"
+
+/// What the server keeps of a player's rewards, in one record. A feature has its own part.
+namespace Rewards {
+
+inline Path bookOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
+
+/// The zone that the game tells, under either name.
+const Json& zoneIn(const Json& arguments);
+
+/// The reply for what has been done before, with what the player has instead.
+Json doneBefore(Json with = Json::object());
+
+} // namespace Rewards

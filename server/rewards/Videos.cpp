@@ -1,0 +1,69 @@
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/rewards/Rewards.h"
+
+// Rewards of a day for videos, and the daily bonus. Nobody can tell whether a video was watched: so each of
+// them is paid only so often.
+
+namespace {
+
+/// Counts one more of that name if today's are fewer than `most`; gives how many there were, or none.
+std::optional<int> countOne(Change& change, const Caller& caller, const char* name, int64_t today,
+                            size_t most) {
+    auto place = Rewards::bookOf(caller) / name;
+    auto count = change.read<Days::Count>(place);
+    int before = count.on(today);
+    if (size_t(before) >= most) return {};
+    count.add(today);
+    change.set(place, recordJson(count));
+    return before;
+}
+
+void pay(Change& change, const Caller& caller, bool inGems, int64_t amount) {
+    change.add(Accounts::statsOf(caller) / "m" / (inGems ? Accounts::Gems : Accounts::Coins), amount);
+}
+
+} // namespace
+
+Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arguments) {
+    auto& data = change.data.rewards;
+    bool inGems = readOrRefuse<int>(Tree::member(arguments, "type")) == 1;
+    auto& amounts = inGems ? data.freeGems : data.freeCoins;
+    auto today = Days::today(change, data.midnights.freeSeries, Rewards::zoneIn(arguments));
+    auto before = countOne(change, caller, inGems ? "freeGems" : "freeCoins", today, amounts.size());
+    if (!before) return Rewards::doneBefore({{"count", amounts.size()}});
+    int amount = amounts[size_t(*before)];
+    pay(change, caller, inGems, amount);
+    return {{"s", true}, {"m", 200}, {"count", *before + 1}, {"rewardAmont", amount}};
+}
+
+Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& arguments) {
+    auto& data = change.data.rewards;
+    auto today = Days::today(change, data.midnights.gameLaunch, Rewards::zoneIn(arguments));
+    if (!countOne(change, caller, "gameLaunch", today, data.gameLaunch > 0)) return Rewards::doneBefore();
+    pay(change, caller, false, data.gameLaunch);
+    return success();
+}
+
+/// The game names the step that it has shown; another one than the next is none.
+Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json& arguments) {
+    auto& steps = change.data.timeline;
+    auto today = Days::today(change, change.data.rewards.midnights.timeline, {});
+    int before = change.read<Days::Count>(Rewards::bookOf(caller) / "timeline").on(today);
+    if (readOrRefuse<int>(Tree::member(arguments, "count")) != before + 1 ||
+        !countOne(change, caller, "timeline", today, steps.size()))
+        return Rewards::doneBefore({{"c", before}});
+    auto& step = steps[size_t(before)];
+    pay(change, caller, step.inGems, step.amount);
+    return {{"s", true}, {"m", 200}, {"c", step.amount}, {"t", step.inGems ? "g" : "c"}};
+}
+
+Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
+    auto place = Rewards::bookOf(caller) / "bonusDue";
+    if (auto due = change.read<int64_t>(place); change.now < due) return Rewards::doneBefore({{"a", due}});
+    auto next = change.now + Days::Length;
+    change.set(place, next);
+    pay(change, caller, false, change.data.configured.daily_bonus);
+    return {{"s", true}, {"m", 200}, {"a", next}};
+}

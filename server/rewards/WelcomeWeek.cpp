@@ -1,0 +1,51 @@
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/rewards/Rewards.h"
+#include "server/store/OwnedAssets.h"
+
+namespace {
+
+/// How an asset of the week stands, in the reply.
+constexpr const char *ToCome = "0", *Missed = "1", *Given = "2";
+
+struct Week {
+    int64_t first = 0;      ///< its first day
+    std::vector<int> given; ///< the days on which the player came, from 1
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"first", &Me::first}, {"given", &Me::given}};
+};
+
+} // namespace
+
+/// Gives the asset of the day with the first call on it. One of a day on which the player didn't come is for
+/// sale from then on.
+Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments) {
+    auto& assets = change.data.rewards.welcomeWeek;
+    auto place = Rewards::bookOf(caller) / "week";
+    auto week = change.read<Week>(place);
+    auto today = Days::today(change, change.data.rewards.midnights.welcomeWeek, Rewards::zoneIn(arguments));
+    if (!week.first) week.first = today;
+    // A journey to the west gives no day back.
+    int last = week.given.empty() ? 0 : week.given.back();
+    int day = std::max(int(std::min<int64_t>(today - week.first, int64_t(assets.size()))) + 1, last);
+    bool isOver = day > int(assets.size()), isNew = !isOver && day > last;
+
+    Json days = {{"cday", "d" + std::to_string(day)}};
+    for (int i = 1; i <= int(assets.size()); ++i) {
+        int id = assets[size_t(i - 1)];
+        bool isGiven = std::ranges::count(week.given, i) != 0;
+        if (i < day && !isGiven && OwnedAssets::of(change, caller.uid, id).status == AssetConfig::Locked)
+            OwnedAssets::addPieces(change, caller.uid, id, 1);
+        if (i == day && isNew) {
+            week.given.push_back(day);
+            OwnedAssets::grant(change, caller.uid, id);
+            isGiven = true;
+        }
+        days["d" + std::to_string(i)] = std::to_string(id);
+        days[std::to_string(id)] = isGiven ? Given : i < day ? Missed : ToCome;
+    }
+    if (isNew) change.set(place, recordJson(week));
+    if (isOver) return {{"s", true}, {"c", 202}};
+    return {{"s", true}, {"c", isNew ? 200 : 201}, {"data", std::move(days)}};
+}

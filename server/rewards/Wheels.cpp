@@ -1,0 +1,134 @@
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/rewards/Rewards.h"
+#include "shared/records/AuthUser.h"
+
+namespace {
+
+using Config = DailySpinWheelConfig;
+
+struct Spins {
+    int64_t daily = 0, lucky = 0;         ///< taken so far
+    int64_t day = 0;                      ///< of the last daily one
+    int streak = 0;                       ///< days in a row before that one
+    int64_t dailyTime = 0, luckyTime = 0; ///< of the last daily one, and the last free lucky one
+    Days::Count videos;                   ///< lucky ones for a video since that
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"daily", &Me::daily},   {"lucky", &Me::lucky},         {"day", &Me::day},
+        {"streak", &Me::streak}, {"dailyTime", &Me::dailyTime}, {"luckyTime", &Me::luckyTime},
+        {"videos", &Me::videos}};
+};
+
+Path spinsOf(const Caller& caller) { return Rewards::bookOf(caller) / "spins"; }
+Path bumpersOf(const Caller& caller) { return {"economy", "S", caller.uid, "b"}; }
+
+/// Days in a row before today's spin, also when that is taken.
+int streakOn(const Spins& spins, int64_t today) {
+    return spins.day >= today ? spins.streak : spins.day == today - 1 ? spins.streak + 1 : 0;
+}
+
+/// Friends count with the social network's login only. How many there are just the game knows, so the table
+/// that pays for them keeps that small.
+int friendsBonus(Change& change, const Caller& caller) {
+    if (Accounts::userOf(change, caller.uid).idAt(AuthUser::SocialNetwork).empty()) return 0;
+    auto friends = change.read<int64_t>(bumpersOf(caller) / "f");
+    int bonus = 0;
+    for (auto& [count, amount] : change.data.configured.bData.f)
+        if (friends >= std::stoi(count)) bonus = amount;
+    return bonus;
+}
+
+Json paid(Change& change, const Caller& caller, int64_t coins) {
+    change.add(Accounts::statsOf(caller) / "m" / Accounts::Coins, coins);
+    auto reply = success();
+    reply["c"] = coins;
+    return reply;
+}
+
+} // namespace
+
+Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arguments) {
+    auto& data = change.data.rewards;
+    auto& zone = Rewards::zoneIn(arguments);
+    auto& dailyMidnight = data.midnights.dailySpin;
+    auto today = Days::today(change, dailyMidnight, zone);
+    auto spins = change.read<Spins>(spinsOf(caller));
+    auto bumpers = bumpersOf(caller);
+    auto done = [&](const char* count, const std::string& midnight) {
+        return change.read<Days::Count>(Rewards::bookOf(caller) / count)
+            .on(Days::today(change, midnight, zone));
+    };
+    auto series = [](const std::vector<int>& amounts) {
+        int64_t sum = 0;
+        for (int amount : amounts) sum += amount;
+        return Json{{"cpv", amounts}, {"totc", sum}, {"totv", amounts.size()}};
+    };
+    Json state = {
+        {"dailyIndex", spins.daily},
+        {"spinIndex", spins.lucky},
+        {"dailyStreak", streakOn(spins, today)},
+        {"dailyTimeStamp", spins.dailyTime},
+        {"spinTimeStamp", spins.luckyTime},
+        {"isDailyClaimed", spins.day >= today},
+        {"bumperAvalibale", change.read<int64_t>(bumpers / "ba")},
+        {"bumperIndex", change.read<int64_t>(bumpers / "bi")},
+        {"GameLaunchRewardAmount", data.gameLaunch},
+        {"RewardTimeLinePopupDetails", {{"coins", series(data.freeCoins)}, {"gems", series(data.freeGems)}}},
+        {"RewardTimeLinePopupVideoWatchedCountForCoins", done("freeCoins", data.midnights.freeSeries)},
+        {"RewardTimeLinePopupVideoWatchedCountForGems", done("freeGems", data.midnights.freeSeries)},
+        {"isGameLaunchRewardActive", int(data.gameLaunch > 0)},
+        {"isGameLaunchRewardClaimed", done("gameLaunch", data.midnights.gameLaunch) > 0},
+        // Each count as it stands here, so that no clock of a device has a say in it.
+        {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
+        {"timelineVideos", done("timeline", data.midnights.timeline)},
+        {"dailyEnds", Days::end(change, dailyMidnight, zone)},
+        {"timelineEnds", Days::end(change, data.midnights.timeline, zone)},
+    };
+    return {{"data", std::move(state)}};
+}
+
+Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
+    auto spins = change.read<Spins>(spinsOf(caller));
+    auto today = Days::today(change, change.data.rewards.midnights.dailySpin, Rewards::zoneIn(arguments));
+    if (spins.day >= today) return Rewards::doneBefore();
+    auto& config = change.data.configured.bData;
+    spins.streak = streakOn(spins, today);
+    auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, spins.streak) +
+                 friendsBonus(change, caller);
+    ++spins.daily;
+    spins.day = today;
+    spins.dailyTime = change.now;
+    change.set(spinsOf(caller), recordJson(spins));
+    return paid(change, caller, coins);
+}
+
+Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments) {
+    auto spins = change.read<Spins>(spinsOf(caller));
+    auto& config = change.data.configured.bData;
+    if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
+        auto today = Days::today(change, change.data.rewards.midnights.luckyVideos, {});
+        if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
+        spins.videos.add(today);
+    } else {
+        // A second of patience with the game's clock.
+        if (change.now < spins.luckyTime + config.t * int64_t(60000) - 1000) return Rewards::doneBefore();
+        spins.luckyTime = change.now;
+        spins.videos = {};
+    }
+    auto coins = Config::at(config.si, spins.lucky++);
+    change.set(spinsOf(caller), recordJson(spins));
+    return paid(change, caller, coins);
+}
+
+Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
+    auto bumpers = bumpersOf(caller);
+    if (change.read<int64_t>(bumpers / "ba") <= 0) return Rewards::doneBefore();
+    auto left = change.add(bumpers / "ba", -1), index = change.add(bumpers / "bi", 1);
+    auto reply = paid(change, caller, Config::at(change.data.configured.bData.bi, index - 1));
+    reply["ba"] = left;
+    reply["bi"] = index;
+    return reply;
+}

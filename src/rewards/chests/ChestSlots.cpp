@@ -1,0 +1,215 @@
+#include "rewards/chests/ChestSlots.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "rewards/chests/ChestPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Toasts.h"
+#include "shared/time/Countdown.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+using Chest = ChestSlotConfig;
+
+constexpr int AlreadyUnlocking = 101;
+constexpr double AnswerSeconds = 10;
+
+struct Kind {
+    std::string_view type;
+    const char *name, *term;
+};
+constexpr Kind kinds[] = {{"p", "PRO", "Chest_Pro"},
+                          {"e", "ELITE", "Chest_Elite"},
+                          {"m", "MASTER", "Chest_Master"},
+                          {"gm", "GRAND MASTER", "Chest_Grand_Master"}};
+constexpr Kind Unknown{"", "", ""};
+
+const Kind& kindOf(std::string_view type) {
+    auto* found = std::ranges::find(kinds, type, &Kind::type);
+    return found == std::end(kinds) ? Unknown : *found;
+}
+
+struct SlotReply {
+    bool s = false;
+    int c = 0;
+    int64_t unlockTime = 0;
+    bool again = false; ///< the chest was opened before
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"s", &Me::s}, {"c", &Me::c}, {"unlockTime", &Me::unlockTime}, {"again", &Me::again}};
+};
+
+SlotReply slotReply(const Snapshot& reply) { return reply.as<SlotReply>().value_or(SlotReply{}); }
+
+} // namespace
+
+ChestSlots::ChestSlots() {
+    provide(*this);
+    provide<WonChests>(*this);
+}
+
+bool ChestSlots::isActive() { return AssetsManager::isActive(); }
+
+const char* ChestSlots::getChestTypeName(std::string_view type) { return kindOf(type).name; }
+const char* ChestSlots::termOf(std::string_view type) { return kindOf(type).term; }
+
+int64_t ChestSlots::RemainTime(const Chest& chest) { return chest.unlockTime - serverNow(); }
+
+int ChestSlots::ActiveSlotId() const {
+    for (auto& [slot, chest] : slots)
+        if (chest.status == Chest::Unlocking) return std::atoi(slot.c_str());
+    return -1;
+}
+
+// --- How they stand
+
+void ChestSlots::GetSlotsData() {
+    if (!isActive() || hub().getCurrentUserId().empty()) return;
+    if (std::exchange(isAsking, true)) {
+        asksAgain = true;
+        return;
+    }
+    auto take = [this, user = hub().getCurrentUserId()](Snapshot reply) {
+        isAsking = false;
+        if (std::exchange(asksAgain, false)) return GetSlotsData();
+        if (!reply.ok() || user != hub().getCurrentUserId()) return;
+        if (slotReply(reply).s) {
+            auto& data = reply.value()["data"];
+            bool isInMatch = SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName();
+            auto before = std::exchange(slots, {});
+            for (int slot = 0; slot < Count; ++slot) {
+                auto id = std::to_string(slot);
+                auto chest = data.contains(id) ? readRecord<Chest>(data[id]) : Reading<Chest>();
+                if (!chest) continue;
+                if (isInMatch && !before.contains(id))
+                    Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
+                slots[id] = std::move(*chest);
+            }
+        }
+        callback_OnSlotDataFetch();
+    };
+    cloud().call("assetStoreRelateFunctions-getUserChestData", Json::object(), {this, take});
+}
+
+void ChestSlots::forget() {
+    slots.clear();
+    putAway();
+    Prefs::RewardedSlotList = "";
+    callback_OnSlotDataFetch();
+}
+
+void ChestSlots::chestWon() {
+    hasNews = true;
+    GetSlotsData();
+}
+
+// --- What a player does with one
+
+void ChestSlots::ask(const char* function, int slot, bool overlay,
+                     std::function<void(Chest&, const Snapshot&)> book, Reply<bool> done) {
+    auto* chest = chestIn(slot);
+    if (!chest) return done(false);
+    Json arguments = {{"slotId", slot}, {"no", chest->number}};
+    auto tell =
+        ::ask<std::optional<bool>>(this, {.seconds = AnswerSeconds, .overlay = overlay}, [done](auto isDone) {
+            if (!isDone) showToast("Try_After_sometime");
+            done(isDone.value_or(false));
+        });
+    // The server may have done it though its answer is late.
+    auto take = [=, this, number = chest->number](Snapshot reply) {
+        if (!reply.ok()) return tell({});
+        auto* asked = chestIn(slot);
+        auto told = slotReply(reply);
+        bool isDone = asked && asked->number == number && (told.s || told.c == AlreadyUnlocking);
+        if (isDone) {
+            book(*asked, reply);
+            callback_OnSlotDataFetch();
+        } else {
+            AssetsManager::ShowToastWithError(told.c);
+            GetSlotsData(); // the game thought otherwise
+        }
+        tell(isDone);
+    };
+    cloud().call(function, arguments, {this, take});
+}
+
+void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
+    ask(
+        "assetStoreRelateFunctions-startUnlockingChest", slot, true,
+        [](Chest& chest, const Snapshot& reply) {
+            chest.status = Chest::Unlocking;
+            chest.unlockTime = slotReply(reply).unlockTime;
+        },
+        std::move(done));
+}
+
+void ChestSlots::ReduceSlotTime_Cloud(int slot, Reply<bool> done) {
+    ask(
+        "assetStoreRelateFunctions-reduceTimeOfChestUnlocking", slot, false,
+        [](Chest& chest, const Snapshot& reply) {
+            --chest.num_video;
+            chest.unlockTime = slotReply(reply).unlockTime;
+        },
+        std::move(done));
+}
+
+void ChestSlots::PurchaseSlot_Cloud(int slot, Reply<bool> done) {
+    ask(
+        "assetStoreRelateFunctions-purchaseChestAndChangeState", slot, true,
+        [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, std::move(done));
+}
+
+// --- Opening one
+
+std::optional<ChestSlots::InHand> ChestSlots::inHand() {
+    auto chest = readRecordText<InHand>(Prefs::ChestInHand.get());
+    if (!chest || chest->slot < 0) return {};
+    return *chest;
+}
+
+void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
+
+void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
+    Prefs::ChestInHand = recordText(chest);
+    auto tell = ::ask<std::optional<OpenedChest>>(
+        this, {.seconds = AnswerSeconds, .overlay = true}, [done](auto opened) { done(std::move(opened)); },
+        [done] {
+            showToast("Try_After_sometime");
+            done({});
+        });
+    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        if (user != hub().getCurrentUserId()) return tell({});
+        auto told = slotReply(reply);
+        if (!reply.ok()) {
+            showToast("Try_After_sometime");
+            return tell({});
+        }
+        auto opened = reply.as<OpenedChest>();
+        if (!told.s || !opened) {
+            putAway();
+            AssetsManager::ShowToastWithError(told.c);
+            GetSlotsData();
+            return tell({});
+        }
+        if (auto* emptied = chestIn(chest.slot); emptied && emptied->number == chest.number) {
+            slots.erase(std::to_string(chest.slot));
+            callback_OnSlotDataFetch();
+        }
+        auto& assets = assetsManager();
+        for (auto& [id, reward] : opened->assets) {
+            int asset = std::atoi(id.c_str());
+            auto* known = assets.GetAssetByID(asset);
+            if (reward.lockedStatus == AssetConfig::ForSale && known && known->status == AssetConfig::Locked)
+                assets.addNew(asset);
+            if (!told.again) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
+        }
+        if (told.again) assets.GetUserAssetsData();
+        tell(std::move(opened));
+    };
+    cloud().call("assetStoreRelateFunctions-claimChest", {{"slotId", chest.slot}, {"no", chest.number}},
+                 {this, take});
+}

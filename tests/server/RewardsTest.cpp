@@ -1,0 +1,221 @@
+#include "server/Players.h"
+#include "shared/records/ChestSlotConfig.h"
+
+namespace {
+
+constexpr int64_t Hour = 3600 * 1000;
+
+struct RewardsTest : Players {
+    Player me = player();
+
+    Json call(const char* name, const Json& arguments = Json::object()) {
+        return Players::call(me, name, arguments);
+    }
+    Json state(const char* zone = "Africa/Abidjan") {
+        return call("RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", zone}})["data"];
+    }
+    int64_t gems() { return held("default/Y/" + me.uid + "/m/u").get<int64_t>(); }
+    int64_t coins() { return Players::coins(me); }
+    void pass(int64_t milliseconds) {
+        utc += milliseconds;
+        wait(0.2);
+    }
+};
+
+TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
+    auto& wheels = data->configured.bData;
+    auto spin = [&](const char* zone = "Africa/Abidjan") {
+        return call("claimDailyBonusCoins", {{"tz", zone}});
+    };
+    for (int day = 0; day < 3; ++day) {
+        EXPECT_EQ(state()["dailyStreak"], day);
+        auto before = coins();
+        auto reply = spin();
+        EXPECT_EQ(reply["c"], wheels.di[size_t(day)] + wheels.s[size_t(day)]);
+        EXPECT_EQ(coins() - before, reply["c"]);
+        EXPECT_EQ(spin()["m"], 201);
+        EXPECT_TRUE(state()["isDailyClaimed"]);
+        pass(24 * Hour);
+    }
+    pass(24 * Hour); // a day is left out
+    EXPECT_EQ(state()["dailyStreak"], 0);
+
+    // His own midnight counts, and a journey brings no second one.
+    spin("Asia/Kolkata");
+    EXPECT_EQ(spin("Etc/GMT+12")["m"], 201);
+    auto ends = state("Asia/Kolkata")["dailyEnds"].get<int64_t>();
+    EXPECT_EQ((ends + 19800 * 1000) % (24 * Hour), 0);
+    pass(ends - utc - 1000);
+    EXPECT_EQ(spin("Asia/Kolkata")["m"], 201);
+    pass(2000);
+    EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
+}
+
+TEST_F(RewardsTest, TheLuckyWheelIsFreeAfterItsTimeAndTakesAFewVideosBetween) {
+    auto& wheels = data->configured.bData;
+    auto free = [&] { return call("claimSpinsCoins")["m"]; };
+    auto forVideo = [&] { return call("claimSpinsCoins", {{"wv", 1}})["m"]; };
+    EXPECT_EQ(free(), 200);
+    EXPECT_EQ(free(), 201);
+    for (int i = 0; i < wheels.nv; ++i) EXPECT_EQ(forVideo(), 200);
+    EXPECT_EQ(forVideo(), 201);
+    EXPECT_EQ(state()["luckyVideos"], wheels.nv);
+    EXPECT_EQ(state()["spinIndex"], 1 + wheels.nv);
+    pass(wheels.t * 60000);
+    EXPECT_EQ(free(), 200);
+    EXPECT_EQ(forVideo(), 200);
+}
+
+TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
+    EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
+    hold("economy/S/" + me.uid + "/b/ba", 1);
+    auto before = coins();
+    auto reply = call("claimBumberSpinCoins");
+    EXPECT_EQ(reply["ba"], 0);
+    EXPECT_EQ(reply["bi"], 1);
+    EXPECT_EQ(coins() - before, data->configured.bData.bi[0]);
+    EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
+}
+
+TEST_F(RewardsTest, VideosOfADayArePaidInTheirOrderAndSoOften) {
+    auto step = [&](int count) {
+        return call("onRewardFuncTimeLine", {{"count", count}, {"key", "r" + std::to_string(count)}});
+    };
+    EXPECT_EQ(step(2)["c"], 0) << "the first one is due";
+    auto coinsBefore = coins(), gemsBefore = gems();
+    for (int i = 1; i <= 8; ++i) EXPECT_EQ(step(i)["m"], 200) << i;
+    EXPECT_EQ(step(9)["m"], 201);
+    EXPECT_EQ(coins() - coinsBefore, 21500);
+    EXPECT_EQ(gems() - gemsBefore, 20);
+    EXPECT_EQ(state()["timelineVideos"], 8);
+
+    auto offer = [&](int type) {
+        return call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", type}});
+    };
+    for (size_t i = 0; i < data->rewards.freeGems.size(); ++i)
+        EXPECT_EQ(offer(1)["rewardAmont"], data->rewards.freeGems[i]);
+    EXPECT_EQ(offer(1)["m"], 201);
+    EXPECT_EQ(offer(0)["count"], 1);
+
+    EXPECT_EQ(call("RewardDailyBonusFunctions-onRewardGameLaunch")["m"], 200);
+    EXPECT_EQ(call("RewardDailyBonusFunctions-onRewardGameLaunch")["m"], 201);
+    EXPECT_TRUE(state()["isGameLaunchRewardClaimed"]);
+
+    EXPECT_EQ(call("onDailyBonusFunc")["m"], 200);
+    EXPECT_EQ(call("onDailyBonusFunc")["m"], 201);
+
+    pass(24 * Hour);
+    auto next = state();
+    for (auto* count : {"timelineVideos", "RewardTimeLinePopupVideoWatchedCountForGems"})
+        EXPECT_EQ(next[count], 0);
+    EXPECT_EQ(step(1)["m"], 200);
+    EXPECT_EQ(call("onDailyBonusFunc")["m"], 200);
+}
+
+TEST_F(RewardsTest, TheWelcomeWeekGivesOneAssetADayAndSellsWhatWasMissed) {
+    auto ask = [&] { return call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}); };
+    auto statusOf = [&](int id) {
+        auto all = call("assetStoreRelateFunctions-getUserAssetsData")["data"];
+        return all[std::to_string(id)]["s"].get<int>();
+    };
+    auto first = ask();
+    EXPECT_EQ(first["c"], 200);
+    EXPECT_EQ(first["data"]["cday"], "d1");
+    EXPECT_EQ(first["data"]["81"], "2");
+    EXPECT_EQ(statusOf(81), 2);
+    EXPECT_EQ(ask()["c"], 201);
+    pass(48 * Hour);
+    auto third = ask();
+    EXPECT_EQ(third["data"]["cday"], "d3");
+    EXPECT_EQ(third["data"]["85"], "1");
+    EXPECT_EQ(third["data"]["84"], "0");
+    EXPECT_EQ(statusOf(85), 1);
+    EXPECT_EQ(statusOf(82), 2);
+    pass(5 * 24 * Hour);
+    EXPECT_EQ(ask()["c"], 202);
+    EXPECT_EQ(statusOf(80), 1);
+}
+
+TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
+    auto claim = [&](int deal) {
+        return call("LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
+    };
+    auto& deals = data->rewards.deals;
+    auto before = coins();
+    EXPECT_EQ(claim(2)["data"]["c"], 1) << "it isn't open yet";
+    EXPECT_EQ(claim(1)["data"]["c"], 2);
+    EXPECT_EQ(coins() - before, deals[0].c);
+    EXPECT_EQ(claim(1)["data"]["d2"]["wv"], 0) << "a late answer takes nothing of the next one";
+    for (int i = 1; i < deals[1].nv; ++i) EXPECT_EQ(claim(2)["data"]["d2"]["wv"], i);
+    EXPECT_EQ(claim(2)["data"]["c"], 3);
+    EXPECT_EQ(claim(3)["data"]["c"], 3) << "that one is paid for";
+    EXPECT_EQ(coins() - before, deals[0].c + deals[1].c);
+}
+
+// --- Chests
+
+struct ChestServerTest : RewardsTest {
+    std::string own = "system/chests/" + me.uid;
+
+    /// As if won in a match.
+    ChestSlotConfig put(int slot, const char* type, int number) {
+        auto chest = data->rewards.chests.find(type)->config;
+        chest.chestType = type;
+        chest.number = number;
+        chest.r.pieces["6"] = {3, 3};
+        hold(own + "/chests/" + std::to_string(slot), recordJson(chest));
+        return chest;
+    }
+    Json ask(const char* what, int slot, int number = 0) {
+        return call((std::string("assetStoreRelateFunctions-") + what).c_str(),
+                    {{"slotId", slot}, {"no", number}});
+    }
+    int pieces() { return call("assetStoreRelateFunctions-getUserAssetsData")["data"]["6"]["cp"].get<int>(); }
+};
+
+TEST_F(ChestServerTest, OneIsUnlockedAtATimeAndOpensWhenItsTimeHasPassed) {
+    auto chest = put(0, "p", 1);
+    put(2, "e", 2);
+    auto filled = call("assetStoreRelateFunctions-getUserChestData")["data"];
+    EXPECT_EQ(filled["os"], "0,2");
+    EXPECT_EQ(ask("startUnlockingChest", 1)["c"], 113);
+    auto begun = ask("startUnlockingChest", 0);
+    EXPECT_EQ(begun["c"], 200);
+    EXPECT_EQ(ask("startUnlockingChest", 0)["c"], 101);
+    EXPECT_EQ(ask("startUnlockingChest", 2)["c"], 114);
+    EXPECT_EQ(ask("claimChest", 0)["c"], 108);
+
+    auto cut = ask("reduceTimeOfChestUnlocking", 0);
+    EXPECT_EQ(begun["unlockTime"].get<int64_t>() - cut["unlockTime"].get<int64_t>(),
+              chest.reduceTime * 60000);
+    ask("reduceTimeOfChestUnlocking", 0);
+    EXPECT_EQ(ask("reduceTimeOfChestUnlocking", 0)["c"], 106);
+    pass((chest.lockTime - 2 * chest.reduceTime) * 60000);
+    EXPECT_EQ(ask("startUnlockingChest", 0)["c"], 103);
+    EXPECT_EQ(ask("startUnlockingChest", 2)["c"], 200) << "the first one is ready";
+}
+
+TEST_F(ChestServerTest, AChestIsOpenedOnceAndToldAsOftenAsItIsAskedFor) {
+    auto chest = put(0, "e", 7);
+    auto gemsBefore = gems(), coinsBefore = coins();
+    EXPECT_EQ(ask("purchaseChestAndChangeState", 0, 7)["c"], 200);
+    EXPECT_EQ(gems(), gemsBefore - chest.pricePurchase.value);
+    EXPECT_EQ(ask("purchaseChestAndChangeState", 0, 7)["c"], 111);
+    EXPECT_EQ(ask("claimChest", 0, 6)["c"], 113) << "another chest was in the slot then";
+
+    auto opened = ask("claimChest", 0, 7);
+    EXPECT_EQ(opened["c"], 200);
+    EXPECT_EQ(opened["assets"]["6"]["gainedPieces"], 3);
+    EXPECT_EQ(coins() - coinsBefore, opened["coins"]);
+    auto again = ask("claimChest", 0, 7);
+    EXPECT_TRUE(again["again"]);
+    for (auto* what : {"coins", "gems", "assets"}) EXPECT_EQ(again[what], opened[what]);
+    EXPECT_EQ(coins() - coinsBefore, opened["coins"]);
+    EXPECT_EQ(pieces(), 3);
+
+    put(0, "p", 8);
+    EXPECT_EQ(ask("claimChest", 0, 8)["c"], 108);
+    EXPECT_EQ(ask("claimChest", 0, 7)["coins"], opened["coins"]) << "also when the next one lies there";
+}
+
+} // namespace

@@ -1,0 +1,3 @@
+#include "art/Art.h"
+
+Pictures piggyPictures() { return {}; }

@@ -1,0 +1,6 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+DesignSpace {
+}
