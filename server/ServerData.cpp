@@ -5,6 +5,7 @@
 #include "shared/BuiltInAssets.h"
 #include "shared/GameTypes.h"
 #include "shared/Numbers.h"
+#include "shared/records/BumperShop.h"
 #include "shared/time/DaySlots.h"
 
 #include <fstream>
@@ -117,6 +118,14 @@ void readProducts(ServerData& data, const Json& file) {
     for (auto& [id, catalogue] : data.shop.catalogues)
         for (auto& [product, card] : catalogue.cards)
             require(data.shop.products.contains(product), "catalogue " + id + " has an unknown " + product);
+    for (auto [key, kind] : {std::pair{"BSpinSKU", "bumperspin"}, {"bshot", "bumpershot"}}) {
+        // Games without a store show what stands there.
+        auto told = readOrRefuse<BumperShop>(Json::parse(data.configuration[key]));
+        auto* product = data.shop.products.find(told.skuid);
+        auto* given = product ? product->gives.find(kind) : nullptr;
+        require(given && std::to_string(*given) == told.n && product->price == told.p,
+                std::string(key) + " of the configuration is another offer than the product");
+    }
     for (auto& [id, asset] : data.assets.catalogue) {
         auto* product = data.shop.products.find(asset.skuid);
         auto* given = product ? product->gives.find("asset") : nullptr;

@@ -1,0 +1,22 @@
+// Says what the numbers of the economy come to for players: writes economy.md beside them, and prints it.
+//
+// To try other numbers, change them in a copy of the folder.
+
+#include "economy/Table.h"
+#include "server/ServerData.h"
+
+#include <fstream>
+#include <iostream>
+
+int main(int count, char** words) try {
+    constexpr int Players = 200;
+    if (count != 2) throw std::runtime_error("use: carrom-economy FOLDER");
+    auto data = ServerData::read(words[1]);
+    auto text = EconomyTable::worth(data) + EconomyTable::months(data, Players);
+    auto file = words[1] + std::string("/economy.md");
+    if (!(std::ofstream(file) << text << std::flush)) throw std::runtime_error("can't write " + file);
+    std::cout << text;
+} catch (const std::exception& failure) {
+    std::cerr << failure.what() << '\n';
+    return 2;
+}

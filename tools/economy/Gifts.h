@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/Json.h"
+
+#include <string>
+#include <vector>
+
+struct ServerData;
+
+/// Something that players get for nothing, or for watching videos.
+struct Gift {
+    std::string name, function;
+    bool takesVideos = false;
+    /// Of the calls that take all there is at a time. Whoever calls too early gets nothing.
+    std::vector<Json> calls = {Json::object()};
+
+    static std::vector<Gift> all(const ServerData& data);
+};

@@ -1,0 +1,144 @@
+#include "economy/Month.h"
+
+#include "economy/Gifts.h"
+#include "economy/OwnServer.h"
+#include "platform/App.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/records/ChestSlotConfig.h"
+#include "shared/session/UserPrefs.h"
+
+#include <numeric>
+
+namespace {
+
+constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
+
+struct Visit {
+    int64_t time; ///< of the day
+    int matches;
+};
+/// In the morning, at noon and in the evening. Nobody comes to the minute.
+constexpr Visit Visits[] = {{8 * Hour, 1}, {13 * Hour, 2}, {20 * Hour, 2}};
+constexpr int64_t Late = Hour;
+static_assert(Visits[0].matches + Visits[1].matches + Visits[2].matches == Month::Matches);
+
+/// Where a match is proposed, the game decides, and it asks the current one.
+struct Game {
+    App app{{.log = [](auto) {}}};
+    App::Enter in{app};
+};
+
+class Player {
+public:
+    Player(const ServerData& data, const Habits& habits, uint64_t seed)
+        : server(data, seed), habits(habits), cities(Month::citiesOf(data)), gifts(Gift::all(data)) {
+        month.opened.assign(cities.size(), Month::Days + 1);
+        if (habits.coins)
+            server.change([&](Change& change) {
+                change.set(Accounts::statsOf(server.player) / "m" / Accounts::Coins, *habits.coins);
+            });
+    }
+
+    Month live() {
+        auto midnight = server.now;
+        for (int day = 1; day <= Month::Days; ++day, midnight += Day) {
+            int played = 0;
+            for (auto& visit : Visits) {
+                server.now = midnight + visit.time + server.chance.range(0, Late);
+                takeGifts();
+                openChest();
+                for (int i = 0; i < visit.matches; ++i) played += play(day);
+                bool isLast = &visit == std::end(Visits) - 1;
+                unlockNext(isLast ? Day + Visits[0].time - visit.time : (&visit + 1)->time - visit.time);
+            }
+            month.idleDays += !played;
+            month.evenings[size_t(day - 1)] = {server.purse(Accounts::Coins), server.purse(Accounts::Gems),
+                                               server.purse("l"), unlocked()};
+        }
+        return std::move(month);
+    }
+
+private:
+    void takeGifts() {
+        for (auto& gift : gifts)
+            if (!gift.takesVideos || habits.watchesVideos)
+                for (auto& arguments : gift.calls) server.call(gift.function, arguments);
+    }
+
+    /// Whether he can pay a match.
+    bool play(int day) {
+        auto coins = server.purse(Accounts::Coins);
+        userPrefs().PlayerStats().multiplayerStats.totalCoins = coins;
+        auto suited = BetRooms::suited(cities);
+        auto& proposed = cities[suited.value_or(0)].bet;
+        for (size_t city = 0; suited && city < cities.size(); ++city)
+            if (cities[city].bet.a <= proposed.a) month.opened[city] = std::min(month.opened[city], day);
+        if (proposed.a > coins) return false;
+        server.play(proposed.i, server.chance.range(0, 100) < habits.wins);
+        return true;
+    }
+
+    // --- Chests
+
+    using Chest = ChestSlotConfig;
+    Json ask(const char* what, const std::string& slot = "0") {
+        return server.call(std::string("assetStoreRelateFunctions-") + what, {{"slotId", std::stoi(slot)}});
+    }
+    TextMap<Chest> chests() {
+        auto slots = ask("getUserChestData")["data"];
+        slots.erase("os");
+        return readRecord<TextMap<Chest>>(slots).value();
+    }
+    void openChest() {
+        for (auto& [slot, chest] : chests())
+            if (chest.status == Chest::Ready) ask("claimChest", slot);
+    }
+    /// Of those that are ready when he comes again the one that takes longest, or else the quickest.
+    void unlockNext(int64_t away) {
+        auto all = chests();
+        auto cuts = [this](const Chest& chest) { return habits.watchesVideos ? chest.num_video : 0; };
+        auto rank = [&](auto& entry) {
+            auto& chest = entry.second;
+            auto takes = (chest.lockTime - cuts(chest) * chest.reduceTime) * Minute;
+            return takes <= away ? -takes : takes;
+        };
+        auto next = std::ranges::min_element(all, {}, rank);
+        if (next == all.end()) return;
+        ask("startUnlockingChest", next->first);
+        for (int i = 0; i < cuts(next->second); ++i) ask("reduceTimeOfChestUnlocking", next->first);
+    }
+
+    int64_t unlocked() {
+        int64_t count = 0;
+        server.change([&](Change& change) {
+            for (auto& [id, asset] : server.data.assets.catalogue)
+                if (asset.betRoom != "-")
+                    count +=
+                        OwnedAssets::of(change, server.player.uid, asset.id).status != AssetConfig::Locked;
+        });
+        return count;
+    }
+
+    OwnServer server;
+    const Habits habits;
+    const std::vector<BetRooms::City> cities;
+    const std::vector<Gift> gifts;
+    Month month;
+};
+
+} // namespace
+
+Month Month::live(const ServerData& data, const Habits& habits, uint64_t seed) {
+    Game game;
+    return Player(data, habits, seed).live();
+}
+
+std::vector<BetRooms::City> Month::citiesOf(const ServerData& data) {
+    Game game;
+    Prefs::Bets = data.betData;
+    Prefs::BetsCityActive = *data.configuration.find("bet_city");
+    return BetRooms::cities();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "shared/BetRooms.h"
+
+#include <array>
+#include <cstdint>
+
+struct ServerData;
+
+/// What kind of player somebody is.
+struct Habits {
+    int wins = 50;                     ///< of a hundred matches
+    bool watchesVideos = false;        ///< all that bring something, every day
+    std::optional<int64_t> coins = {}; ///< that he begins with, in place of a new player's
+};
+
+/// A player's first thirty days. He comes three times a day and plays where the game proposes it, takes all
+/// that is free, and spends nothing else.
+struct Month {
+    static constexpr int Days = 30, Matches = 5; ///< a day
+
+    static Month live(const ServerData& data, const Habits& habits, uint64_t seed);
+    /// The cities of the usual matches.
+    static std::vector<BetRooms::City> citiesOf(const ServerData& data);
+
+    struct Evening {
+        int64_t coins = 0, gems = 0, level = 0;
+        int64_t assets = 0; ///< that chests have unlocked
+    };
+    std::array<Evening, Days> evenings;
+    /// The day on which the player had three fees of a city, in the order of `citiesOf`; past the month for
+    /// never.
+    std::vector<int> opened;
+    int idleDays = 0; ///< on which he could pay no match at all
+};

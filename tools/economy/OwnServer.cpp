@@ -1,0 +1,60 @@
+#include "economy/OwnServer.h"
+
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Matches.h"
+#include "server/storage/MemoryStorage.h"
+
+OwnServer::OwnServer(const ServerData& data, uint64_t seed)
+    : data(data), chance(seed), records(std::make_unique<MemoryStorage>()), player(newGuest()),
+      opponent(newGuest()) {}
+
+Caller OwnServer::newGuest() {
+    records.onOpened = [](auto&) {};
+    records.onChanged = [](auto&, auto&, auto&) {};
+    Caller guest;
+    change([&](Change& change) { guest.uid = Accounts::signInAsGuest(change, {}).uid; });
+    return guest;
+}
+
+void OwnServer::change(const std::function<void(Change&)>& work) {
+    auto seed = chance.next();
+    for (;;) try {
+            Random own(seed);
+            Change change(records, data, now, own);
+            work(change);
+            return change.apply();
+        } catch (NotLoaded) {
+            records.hear();
+        }
+}
+
+Json OwnServer::call(const std::string& name, const Json& arguments) {
+    Json reply;
+    change([&](Change& change) { reply = findFunction(name)(change, player, arguments); });
+    return reply;
+}
+
+int64_t OwnServer::purse(const char* which) {
+    int64_t value = 0;
+    change([&](Change& change) { value = change.read<int64_t>(Accounts::statsOf(player) / "m" / which); });
+    return value;
+}
+
+void OwnServer::play(int bet, bool wins) {
+    change([&](Change& change) {
+        // Whoever plays against him has come to play, not to go bankrupt.
+        auto fee = findBet(data.bets, bet)->a;
+        change.set(Accounts::statsOf(opponent) / "m" / Accounts::Coins, fee);
+
+        Matches::open(change, {.seats = 2, .bet = bet}, {{player.uid}, {opponent.uid}});
+        auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(player.uid) / "id"));
+        for (auto& [who, key] : {std::pair(player, "i"), {opponent, "j"}})
+            Matches::join({change, who, node / Match::Node::JOIN, {{key, who.uid}}});
+        Match match(change, node);
+        if (match.state() != Match::Running) throw std::logic_error("a match for that bet can't start");
+        Matches::finish(match, match.turn, wins ? 0 : 1);
+        for (auto& who : {player, opponent}) change.set(Matches::statusOf(who.uid), nullptr);
+        change.set(node, nullptr);
+    });
+}

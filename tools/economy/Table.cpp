@@ -1,0 +1,217 @@
+#include "economy/Table.h"
+
+#include "economy/Gifts.h"
+#include "economy/OwnServer.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "shared/BetRoomItemList.h"
+#include "shared/Numbers.h"
+
+#include <atomic>
+#include <numeric>
+#include <thread>
+
+namespace {
+
+constexpr int64_t Minute = 60'000, Day = 24 * 60 * Minute;
+
+// --- Tables as text
+
+std::string cell(std::string_view text) { return std::string(text); }
+std::string cell(std::integral auto value) {
+    auto text = std::to_string(value);
+    for (int at = int(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), 1, ',');
+    return text;
+}
+std::string cell(double value) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.1f", value);
+    return text;
+}
+
+struct Table {
+    explicit Table(const std::vector<std::string>& titles) {
+        add(titles);
+        add(std::vector<std::string>(titles.size(), "---"));
+    }
+    void add(const std::vector<std::string>& cells) {
+        for (auto& one : cells) text += "| " + one + " ";
+        text += "|\n";
+    }
+    void row(const auto&... values) { add({cell(values)...}); }
+
+    std::string text;
+};
+
+// --- Wheels
+
+using Config = DailySpinWheelConfig;
+constexpr const char* BumperSpin = "claimBumberSpinCoins";
+
+/// What each spin of a wheel pays, until its list begins anew.
+std::vector<int64_t> spins(const ServerData& data, const char* claim, const std::vector<int>& list,
+                           int64_t pause) {
+    OwnServer server(data, 1);
+    server.change([&](Change& change) {
+        change.set({"economy", "S", server.player.uid, "b", "ba"}, list.size());
+    });
+    std::vector<int64_t> paid;
+    for (size_t i = 0; i < list.size(); ++i, server.now += pause)
+        paid.push_back(server.call(claim)["c"].get<int64_t>());
+    std::ranges::sort(paid);
+    return paid;
+}
+
+int64_t average(const std::vector<int64_t>& all) {
+    return std::accumulate(all.begin(), all.end(), int64_t(0)) / int64_t(all.size());
+}
+
+std::string wheels(const ServerData& data) {
+    Table table({"A spin of the wheel", "brings on average", "at least", "half the time", "at most"});
+    auto& config = data.configured.bData;
+    auto add = [&](const char* name, const std::vector<int64_t>& paid) {
+        table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
+    };
+    add("daily", spins(data, "claimDailyBonusCoins", config.di, Day));
+    add("lucky", spins(data, "claimSpinsCoins", config.si, config.t * Minute));
+    add("bumper", spins(data, BumperSpin, config.bi, 0));
+    return table.text;
+}
+
+std::string gifts(const ServerData& data) {
+    Table table({"Free", "videos", "coins", "gems"});
+    OwnServer server(data, 1);
+    for (auto& gift : Gift::all(data)) {
+        auto before = std::pair(server.purse(Accounts::Coins), server.purse(Accounts::Gems));
+        for (auto& arguments : gift.calls) server.call(gift.function, arguments);
+        auto coins = server.purse(Accounts::Coins) - before.first;
+        auto gems = server.purse(Accounts::Gems) - before.second;
+        bool isWheel = gift.function.find("Spin") != gift.function.npos || gift.name == "daily spin";
+        if (coins + gems && !isWheel) table.row(gift.name, gift.takesVideos * gift.calls.size(), coins, gems);
+    }
+    return table.text;
+}
+
+std::string cities(const ServerData& data) {
+    Table table({"City", "fee", "prize", "its chests", "hours", "coins", "gems", "pieces"});
+    for (auto& [bet, design] : Month::citiesOf(data)) {
+        auto kinds = "," + data.assets.chests.find(std::to_string(design))->c + ",";
+        for (auto& [kind, chest] : data.rewards.chests) {
+            if (kinds.find("," + kind + ",") == kinds.npos) continue;
+            auto range = [](const ChestRewardRange& range, int times = 1) {
+                return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
+            };
+            table.row(BetRoomItemList::names[design], bet.a, bet.prize(), kind, chest.config.lockTime / 60,
+                      range(chest.config.r.coins), range(chest.config.r.gems),
+                      range(chest.pieces, chest.assets));
+        }
+    }
+    return table.text;
+}
+
+// --- What is sold
+
+int64_t coinsIn(const ServerData& data, const ServerData::Product& product) {
+    int64_t coins = 0;
+    for (auto& [kind, amount] : product.gives) {
+        if (kind == "coins") coins += amount;
+        if (kind == "bumperspin")
+            coins += amount * average(spins(data, BumperSpin, data.configured.bData.bi, 0));
+        if (kind == "piggy") coins += data.rewards.banks[size_t(amount - 1)].full;
+        if (kind == "deal") coins += data.rewards.deals[size_t(amount - 1)].c;
+    }
+    return coins;
+}
+
+double inCents(const std::string& price) { return 100 * numberOf<double>(price.substr(1)).value(); }
+
+std::string packs(const ServerData& data) {
+    Table table({"For money", "price", "coins", "gems", "for a cent"});
+    for (auto& [id, product] : data.shop.products) {
+        auto coins = coinsIn(data, product);
+        auto* gems = product.gives.find("gems");
+        if (coins || gems)
+            table.row(id, product.price, coins, gems ? *gems : 0,
+                      double(coins ? coins : *gems) / inCents(product.price));
+    }
+    return table.text;
+}
+
+} // namespace
+
+double EconomyTable::coinsACent(const ServerData& data, const std::string& id) {
+    auto& product = *data.shop.products.find(id);
+    return double(coinsIn(data, product)) / inCents(product.price);
+}
+
+std::string EconomyTable::worth(const ServerData& data) {
+    return "# What the numbers of the economy come to\n\n"
+           "`carrom-economy server/data` makes this file from those beside it. Run it when one has "
+           "changed.\n\n"
+           "A new player has " +
+           cell(data.account.coins) + " coins and " + cell(data.account.gems) + " gems.\n\n" + wheels(data) +
+           '\n' + gifts(data) + '\n' + cities(data) + '\n' + packs(data) + '\n';
+}
+
+// --- Players
+
+std::vector<Month> EconomyTable::live(const ServerData& data, const Habits& habits, int players) {
+    std::vector<Month> all{size_t(players)};
+    std::atomic<size_t> next = 0;
+    std::vector<std::jthread> workers;
+    while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
+        workers.emplace_back([&] {
+            for (size_t at; (at = next++) < all.size();) all[at] = Month::live(data, habits, at);
+        });
+    workers.clear();
+    return all;
+}
+
+int64_t EconomyTable::ranked(const std::vector<Month>& all, double place,
+                             const std::function<int64_t(const Month&)>& value) {
+    std::vector<int64_t> values;
+    for (auto& one : all) values.push_back(value(one));
+    std::ranges::sort(values);
+    return values[size_t(place * double(values.size() - 1) + 0.5)];
+}
+
+std::string EconomyTable::months(const ServerData& data, int players) {
+    Table purses({"Wins", "day", "coins", "gems", "level", "assets"});
+    std::vector<std::string> titles = {"Wins"};
+    for (auto& city : Month::citiesOf(data)) titles.emplace_back(BetRoomItemList::names[city.design]);
+    Table opens(titles);
+    constexpr double Places[] = {0.1, 0.5, 0.9};
+
+    for (bool videos : {false, true})
+        for (int wins : {40, 50, 60}) {
+            auto all = live(data, {.wins = wins, .watchesVideos = videos}, players);
+            auto who = std::to_string(wins) + " %" + (videos ? ", videos" : "");
+            auto spread = [&](auto value, auto text) {
+                std::string cells;
+                for (double place : Places)
+                    cells += (cells.empty() ? "" : " / ") + text(ranked(all, place, value));
+                return cells;
+            };
+            for (int day : {1, 7, 30}) {
+                auto on = [&](auto value) {
+                    return [=](const Month& one) { return one.evenings[size_t(day - 1)].*value; };
+                };
+                using Evening = Month::Evening;
+                purses.row(who, day, spread(on(&Evening::coins), [](auto coins) { return cell(coins); }),
+                           ranked(all, 0.5, on(&Evening::gems)), ranked(all, 0.5, on(&Evening::level)),
+                           ranked(all, 0.5, on(&Evening::assets)));
+            }
+            std::vector<std::string> days = {who};
+            for (size_t city = 0; city + 1 < titles.size(); ++city)
+                days.push_back(spread([=](auto& one) { return one.opened[city]; },
+                                      [](auto day) { return day > Month::Days ? "later" : cell(day); }));
+            opens.add(days);
+        }
+    return cell(players) + " players of each kind come three times a day, play " + cell(Month::Matches) +
+           " matches where the game proposes it, take all that is free and spend nothing else. Of three "
+           "numbers, one player in ten is below the first, half of them below the second, and one in ten "
+           "above the third; alone stands the one in the middle. Assets are those that chests have unlocked. "
+           "Levels lack the experience that good shots bring.\n\n" +
+           purses.text +
+           "\nThe day on which a player has three fees of a city, and the game proposes it:\n\n" + opens.text;
+}

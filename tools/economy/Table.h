@@ -1,0 +1,25 @@
+#pragma once
+
+#include "economy/Month.h"
+
+#include <functional>
+#include <string>
+
+/// economy.md: what the numbers of the economy come to.
+namespace EconomyTable {
+
+/// Its first half: what everything brings and costs, which is always the same for the same data.
+std::string worth(const ServerData& data);
+/// Its second half: what so many players of each kind have in their first month, and play for.
+std::string months(const ServerData& data, int players);
+
+/// On all cores. They differ by their luck alone.
+std::vector<Month> live(const ServerData& data, const Habits& habits, int players);
+/// What the one at that place has when all are put in order: 0 is who has least, 1 who has most.
+int64_t ranked(const std::vector<Month>& all, double place,
+               const std::function<int64_t(const Month&)>& value);
+
+/// Coins for a cent, by the average spin and full piggy banks; 0 for a product without any.
+double coinsACent(const ServerData& data, const std::string& product);
+
+} // namespace EconomyTable
