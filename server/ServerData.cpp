@@ -118,13 +118,14 @@ void readProducts(ServerData& data, const Json& file) {
     for (auto& [id, catalogue] : data.shop.catalogues)
         for (auto& [product, card] : catalogue.cards)
             require(data.shop.products.contains(product), "catalogue " + id + " has an unknown " + product);
+    // Games show these where no store tells its prices.
     for (auto [key, kind] : {std::pair{"BSpinSKU", "bumperspin"}, {"bshot", "bumpershot"}}) {
-        // Games without a store show what stands there.
-        auto told = readOrRefuse<BumperShop>(Json::parse(data.configuration[key]));
+        auto* text = data.configuration.find(key);
+        auto told = text ? readRecordText<BumperShop>(*text).value_or(BumperShop{}) : BumperShop{};
         auto* product = data.shop.products.find(told.skuid);
         auto* given = product ? product->gives.find(kind) : nullptr;
         require(given && std::to_string(*given) == told.n && product->price == told.p,
-                std::string(key) + " of the configuration is another offer than the product");
+                std::string("the configuration's ") + key + " is not what is sold");
     }
     for (auto& [id, asset] : data.assets.catalogue) {
         auto* product = data.shop.products.find(asset.skuid);

@@ -39,10 +39,11 @@ void give(Change& change, const Caller& caller, const DealsData& deal) {
     if (deal.b > 0) Products::addBooster(change, caller, deal.b / 24);
 }
 
+/// Opens the next one that isn't claimed yet: a paid one may have come before its turn.
 void finish(ConfigsData& deals, int number) {
     dealOf(deals, number)->s = Claimed;
-    if (deals.c != number) return;
-    if (++deals.c <= Last) dealOf(deals, deals.c)->s = Open;
+    while (deals.c <= Last && dealOf(deals, deals.c)->s == Claimed) ++deals.c;
+    if (deals.c <= Last) dealOf(deals, deals.c)->s = Open;
 }
 
 } // namespace

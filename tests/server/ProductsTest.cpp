@@ -92,6 +92,37 @@ TEST_F(ProductsTest, EachKindIsCredited) {
     EXPECT_EQ(mine("P/b/pu"), 0) << "games are told of its end";
 }
 
+TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
+    auto book = "system/rewards/" + buyer.uid;
+    auto buy = [&](const std::string& product) {
+        auto before = coins(buyer);
+        auto receipt = sold(product, "order-" + product);
+        EXPECT_EQ(credit(buyer, receipt)["m"], 200) << product;
+        EXPECT_EQ(credit(buyer, receipt)["m"], 201) << product;
+        return coins(buyer) - before;
+    };
+    hold(book + "/piggy", {{"c", 1}, {"p1", {{"c", 700}, {"rc", 900}}}, {"p2", {{"rc", 1000}}}});
+    EXPECT_EQ(buy("piggy_1"), 700);
+    EXPECT_EQ(held(book + "/piggy/c"), 2);
+    hold(book + "/piggy/p2/c", 1000);
+    EXPECT_EQ(buy("piggy_2"), 1000);
+    EXPECT_EQ(held(book + "/piggy/p2/s"), 2);
+
+    auto& deals = data->rewards.deals;
+    int64_t gems = mine("m/u");
+    EXPECT_EQ(buy("deal_3"), deals[2].c);
+    EXPECT_EQ(mine("m/u"), gems + deals[2].g);
+    EXPECT_GT(mine("P/b/put"), utc);
+    // It was bought before its turn, and isn't offered again.
+    auto claim = [&](int deal) {
+        return call(buyer, "LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
+    };
+    EXPECT_EQ(claim(1)["data"]["c"], 2);
+    for (int video = 1; video < deals[1].nv; ++video) claim(2);
+    EXPECT_EQ(claim(2)["data"]["c"], 4);
+    EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], 201);
+}
+
 TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
     int gained[2] = {};
     for (bool isBoosted : {false, true}) {

@@ -241,6 +241,12 @@ TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
              "goldCnf":{"goldModeActive":true,"goldStartNew":"soon","goldEndNew":"17:30:00"}})",
          "goldCnf"},
         {"match.json", R"({"protocol":1,"xp":{"win":5}})", "loss"},
+        {"products.json", "{}", "BSpinSKU"},
+        {"rewards.json", R"({"midnights":{"dailySpin":"mine"}})", "midnight"},
+        {"rewards.json",
+         R"({"midnights":{"dailySpin":"UTC","welcomeWeek":"UTC","gameLaunch":"UTC","freeSeries":"UTC",
+             "timeline":"UTC","luckyVideos":"UTC"},"welcomeWeek":[81,999]})",
+         "asset 999"},
     };
     for (auto [file, text, problem] : cases) {
         ScratchFolder folder;

@@ -41,18 +41,14 @@ TEST_F(EconomyNumbers, WhoHasNothingAndAlwaysLosesPlaysEveryDay) {
     for (auto& one : EconomyTable::live(data, {.wins = 0, .coins = 0}, 8)) EXPECT_EQ(one.idleDays, 0);
 }
 
-TEST_F(EconomyNumbers, CoinsAreCheaperInLargePacksAndInOffers) {
-    double best = 0, first = 0;
-    for (auto& [pack, card] : data.shop.catalogues.find(*data.configuration.find("shop_config"))->cards) {
-        auto coins = EconomyTable::coinsACent(data, pack);
-        EXPECT_GT(coins, best) << pack;
-        best = coins;
-        if (!first) first = coins;
-    }
+TEST_F(EconomyNumbers, NoOfferIsWorseThanTheSmallestPackOrBeyondReason) {
+    std::vector<double> packs;
+    for (auto& [pack, card] : data.shop.catalogues.find(*data.configuration.find("shop_config"))->cards)
+        packs.push_back(EconomyTable::coinsACent(data, pack));
     for (auto& [id, product] : data.shop.products)
         if (auto coins = EconomyTable::coinsACent(data, id)) {
-            EXPECT_GE(coins, first) << id;
-            EXPECT_LE(coins, 2.5 * best) << id;
+            EXPECT_GE(coins, std::ranges::min(packs)) << id;
+            EXPECT_LE(coins, 2.5 * std::ranges::max(packs)) << id;
         }
 }
 

@@ -1,0 +1,78 @@
+#include "server/Players.h"
+#include "server/match/Matches.h"
+#include "shared/records/ChestSlotConfig.h"
+#include "shared/records/PiggyBankResponseData.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+/// What a match brings beside its prize.
+struct MatchGiftsTest : Players {
+    /// India, where two and four play for the same bet.
+    const int city = std::stoi(data->configured.bet_city.begin()->first);
+    const int64_t fee = findBet(data->bets, city)->a;
+
+    /// They take their seats in that order, and then some leave, one after the other.
+    Json play(std::vector<Player*> all, std::vector<int> leavers, bool isPrivate = false) {
+        server->change([&](Change& change) {
+            std::vector<Match::Player> seats;
+            for (auto* one : all) seats.push_back({one->uid});
+            Matches::open(change, {.seats = int(all.size()), .bet = city, .isPrivate = isPrivate}, seats);
+        });
+        for (auto* one : all) takeSeat(*one);
+        for (auto* one : all) EXPECT_TRUE(join(*one));
+        for (int who : leavers) EXPECT_TRUE(write(*all[size_t(who)], "P/T/" + all[size_t(who)]->key, 1));
+        EXPECT_EQ(held(at(*all[0], "s")), 4);
+        return held(at(*all[0], "O/W"));
+    }
+    /// The numbers of his chests, by their slots; 0 for an empty one.
+    std::vector<int> chests(const Player& who) {
+        auto slots = read<TextMap<ChestSlotConfig>>("system/chests/" + who.uid + "/chests");
+        std::vector<int> numbers;
+        for (auto* slot : {"0", "1", "2"}) numbers.push_back(slots.contains(slot) ? slots[slot].number : 0);
+        return numbers;
+    }
+    PiggyBanksData banks(const Player& who) {
+        return read<PiggyBanksData>("system/rewards/" + who.uid + "/piggy");
+    }
+};
+
+TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
+    auto winner = player(), loser = player();
+    for (int won = 1; won <= 3; ++won) EXPECT_EQ(play({&winner, &loser}, {1})["chest"], "p");
+    EXPECT_FALSE(play({&winner, &loser}, {1}).contains("chest")) << "all slots are full";
+    EXPECT_THAT(chests(winner), ElementsAre(1, 2, 3));
+    EXPECT_THAT(chests(loser), ElementsAre(0, 0, 0));
+
+    hold("system/chests/" + winner.uid + "/chests/1", {});
+    play({&winner, &loser}, {1}, true);
+    EXPECT_THAT(chests(winner), ElementsAre(1, 0, 3)) << "friends play for coins alone";
+    play({&winner, &loser}, {1});
+    EXPECT_THAT(chests(winner), ElementsAre(1, 4, 3));
+}
+
+TEST_F(MatchGiftsTest, OfFourWhoStaysAndWinsGetsAChest) {
+    auto i = player(), j = player(), k = player(), l = player();
+    auto result = play({&i, &j, &k, &l}, {2, 1, 3});
+    EXPECT_EQ(result["chest1"], "p");
+    for (auto* none : {"chest", "chest2", "chest3", "chest4"}) EXPECT_FALSE(result.contains(none)) << none;
+    EXPECT_THAT(chests(i), ElementsAre(1, 0, 0));
+    EXPECT_THAT(chests(k), ElementsAre(0, 0, 0)) << "his partner has won without him";
+}
+
+TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
+    auto winner = player(), loser = player();
+    int share = int(fee * data->rewards.bankShare / 100);
+    data->rewards.banks[0].full = share * 5 / 2;
+    play({&winner, &loser}, {1}, true);
+    EXPECT_EQ(banks(winner).c, 0) << "friends save nothing";
+    for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {
+        play({&winner, &loser}, {1});
+        EXPECT_EQ(banks(winner).p1->c, saved);
+        EXPECT_EQ(banks(loser).p1->c, saved);
+    }
+    EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "his game hears of it";
+}
+
+} // namespace
