@@ -2,6 +2,7 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
+#include "platform/PreferenceStore.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
@@ -174,7 +175,10 @@ std::optional<ChestSlots::InHand> ChestSlots::inHand() {
 void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
-    Prefs::ChestInHand = recordText(chest);
+    if (auto text = recordText(chest); Prefs::ChestInHand.get() != text) {
+        Prefs::ChestInHand = text;
+        app().preferences().flush(); // before the server empties the slot
+    }
     auto tell = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds, .overlay = true}, [done](auto opened) { done(std::move(opened)); },
         [done] {
@@ -190,7 +194,8 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         }
         auto opened = reply.as<OpenedChest>();
         if (!told.s || !opened) {
-            putAway();
+            // It may be late, with another one in hand by now.
+            if (auto held = inHand(); held && held->number == chest.number) putAway();
             AssetsManager::ShowToastWithError(told.c);
             GetSlotsData();
             return tell({});

@@ -1,6 +1,4 @@
-#include "duel/BadLine.h"
-#include "server/World.h"
-#include "server/storage/SqliteStorage.h"
+#include "server/KilledGame.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/UserPrefs.h"
 #include "store/purchases/PurchaseManager.h"
@@ -8,8 +6,6 @@
 
 #include <fstream>
 #include <set>
-#include <sys/mman.h>
-#include <sys/wait.h>
 
 using namespace testing;
 
@@ -200,60 +196,25 @@ TEST_F(PurchasesTest, TheGamesOwnServerTakesTheReceiptsOfItsStore) {
 
 // --- Kills
 
-/// A player who buys and buys, in a process that is killed at any moment: the game with the server, whose
-/// line is cut and which ends by itself, too.
-struct KilledPurchases : PurchasesTest {
-    struct Progress {
-        std::atomic<int64_t> utc;
-        std::atomic<int> frames;
-    };
-    Progress& shared = *static_cast<Progress*>(
-        ::mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-    const std::string folder = scratch.path / "killed", seen = scratch.path / "seen";
-    BadLine::Weather weather;
-    Game* game = nullptr;
+/// A player who buys and buys, and is killed between.
+struct KilledPurchases : KilledGame {
+    static constexpr auto Pack = PurchasesTest::Pack, OtherPack = PurchasesTest::OtherPack;
+    const std::string seen = scratch.path / "seen";
     int killedOpen = 0;
 
-    ~KilledPurchases() override { ::munmap(&shared, sizeof(Progress)); }
-
-    void startServer() {
-        server.reset();
-        server = std::make_unique<Server>(
-            data, std::make_unique<SqliteStorage>(SqliteStorage::Options{.folder = folder + "/server"}),
-            Server::Options{.log = [](auto) {}, .requestsPerSecond = 0, .waitsForStorage = true});
-    }
-    void start() {
-        startServer();
-        game = &games.emplace_back();
-        game->folder = folder;
-        restart(*game);
-        Game::In in(*game);
+    void installed() override {
         // What the store has told of is paid, whatever its ledger says later.
         find<DeviceStore>()->onPaid.connect(&cloud(), [this](auto& receipt) {
             std::ofstream(seen, std::ios::app) << receipt.product + " " + receipt.order + "\n" << std::flush;
         });
-        signIn(*game);
     }
-    [[noreturn]] void playUntilKilled(uint64_t seed) {
-        Random chance(seed);
-        weather.chance = Random(seed);
-        weather.delays = 0.7; // so that the blow often falls between the payment and its credit
-        tamper = [&](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
-        utc = shared.utc;
-        start();
-        Game::In in(*game);
-        for (;; ++shared.frames) {
-            if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack);
-            if (auto* store = page()) store->buyBtn.press();
-            if (chance.uniform() < 0.01) ++weather.cuts;
-            if (chance.uniform() < 0.005) startServer();
-            frame();
-            shared.utc = utc;
-        }
+    void play(Random& chance) override {
+        if (chance.uniform() < 0.3) purchases().Buy(chance.uniform() < 0.5 ? Pack : OtherPack);
+        if (auto* store = PurchasesTest::page()) store->buyBtn.press();
     }
     /// What the ledger holds is paid too.
-    void noteLedger() {
-        auto text = textOf(folder + "/test-store.json");
+    void buried() override {
+        auto text = PurchasesTest::textOf(folder + "/test-store.json");
         if (text.empty()) return;
         auto open = readRecordText<std::vector<StoreReceipt>>(text);
         ASSERT_TRUE(open) << text;
@@ -263,38 +224,8 @@ struct KilledPurchases : PurchasesTest {
     }
 };
 
-/// `KILLS=1000` before the test program gives it more of them.
 TEST_F(KilledPurchases, PaidIsCreditedOnceAndNeverLost) {
-    ASSERT_NE(static_cast<void*>(&shared), MAP_FAILED);
-    start();
-    auto uid = game->uid();
-    ASSERT_NE(uid, "");
-    games.clear();
-    server.reset();
-    shared.utc = utc;
-
-    auto* wanted = std::getenv("KILLS");
-    int kills = wanted ? std::atoi(wanted) : 25;
-    Random chance(5);
-    for (int life = 0; life < kills; ++life) {
-        shared.frames = 0;
-        auto child = ::fork();
-        ASSERT_GE(child, 0);
-        if (child == 0) playUntilKilled(uint64_t(life));
-        for (int enough = chance.range(0, 150); shared.frames < enough;) {
-            ASSERT_EQ(::waitpid(child, nullptr, WNOHANG), 0) << "it died by itself";
-            ::usleep(200);
-        }
-        ::usleep(unsigned(chance.range(0, 3000)));
-        ::kill(child, SIGKILL);
-        ::waitpid(child, nullptr, 0);
-        noteLedger();
-    }
-
-    utc = shared.utc;
-    start();
-    wait(60);
-    ASSERT_EQ(game->uid(), uid);
+    int kills = liveAndDie();
     int64_t owed = 25000, orders = 0;
     std::ifstream notes(seen);
     std::set<std::string> counted;
@@ -307,8 +238,8 @@ TEST_F(KilledPurchases, PaidIsCreditedOnceAndNeverLost) {
     std::cout << kills << " kills, " << orders << " purchases; one was open at " << killedOpen
               << " of them\n";
     EXPECT_GT(orders, kills / 4);
-    EXPECT_EQ(coins(*game), owed);
-    EXPECT_EQ(textOf(folder + "/test-store.json"), "[]");
+    EXPECT_EQ(held("default/Y/" + game->uid() + "/m/c"), owed);
+    EXPECT_EQ(PurchasesTest::textOf(folder + "/test-store.json"), "[]");
 }
 
 } // namespace
