@@ -86,6 +86,38 @@ BENCHMARK(ServerWritesOfAGame)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
+/// The same way for the rewards: how they stand, and a spin that is paid.
+void ServerRewards(benchmark::State& state, const char* function) {
+    constexpr int Calls = 2000;
+    Guest guest(state);
+    Path spins{"economy", "S", hub().getCurrentUserId(), "b", "ba"};
+    for (auto _ : state) {
+        find<LocalLines>()->server()->change([&](Change& change) { change.set(spins, Calls); });
+        int answered = 0;
+        for (int i = 0; i < Calls; ++i)
+            cloud().call(function, Json::object(),
+                         {&cloud(), [&](Snapshot answer) {
+                              if (!answer.ok() || answer.value().value("m", 200) != 200)
+                                  state.SkipWithError("it was refused");
+                              ++answered;
+                          }});
+        while (answered < Calls) guest.frame();
+    }
+    state.SetItemsProcessed(state.iterations() * Calls);
+}
+BENCHMARK_CAPTURE(ServerRewards, state, "RewardDailyBonusFunctions-isDailyBonusAvialable")
+    ->ArgName("sqlite")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ServerRewards, claim, "claimBumberSpinCoins")
+    ->ArgName("sqlite")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
 /// The server's own, each to another of 10,000 stats records, and 200 to a commit.
 void ServerWritesOfManyRecords(benchmark::State& state) {
     constexpr int Records = 10000, Together = 200;
