@@ -67,7 +67,7 @@ int64_t average(const std::vector<int64_t>& all) {
 }
 
 std::string wheels(const ServerData& data) {
-    Table table({"A spin of the wheel", "brings on average", "at least", "half the time", "at most"});
+    Table table({"Coins of a spin", "average", "least", "middle", "most"});
     auto& config = data.configured.bData;
     auto add = [&](const char* name, const std::vector<int64_t>& paid) {
         table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
@@ -79,23 +79,23 @@ std::string wheels(const ServerData& data) {
 }
 
 std::string gifts(const ServerData& data) {
-    Table table({"Free", "videos", "coins", "gems"});
+    Table table({"Free on the first day", "videos", "coins", "gems"});
     OwnServer server(data, 1);
     for (auto& gift : Gift::all(data)) {
         auto before = std::pair(server.purse(Accounts::Coins), server.purse(Accounts::Gems));
         for (auto& arguments : gift.calls) server.call(gift.function, arguments);
         auto coins = server.purse(Accounts::Coins) - before.first;
         auto gems = server.purse(Accounts::Gems) - before.second;
-        bool isWheel = gift.function.find("Spin") != gift.function.npos || gift.name == "daily spin";
-        if (coins + gems && !isWheel) table.row(gift.name, gift.takesVideos * gift.calls.size(), coins, gems);
+        if (coins + gems) table.row(gift.name, gift.takesVideos * gift.calls.size(), coins, gems);
     }
     return table.text;
 }
 
 std::string cities(const ServerData& data) {
-    Table table({"City", "fee", "prize", "its chests", "hours", "coins", "gems", "pieces"});
+    Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
     for (auto& [bet, design] : Month::citiesOf(data)) {
-        auto kinds = "," + data.assets.chests.find(std::to_string(design))->c + ",";
+        auto* offered = data.assets.chests.find(std::to_string(design));
+        auto kinds = "," + (offered ? offered->c : "") + ",";
         for (auto& [kind, chest] : data.rewards.chests) {
             if (kinds.find("," + kind + ",") == kinds.npos) continue;
             auto range = [](const ChestRewardRange& range, int times = 1) {
@@ -111,29 +111,34 @@ std::string cities(const ServerData& data) {
 
 // --- What is sold
 
-int64_t coinsIn(const ServerData& data, const ServerData::Product& product) {
-    int64_t coins = 0;
+struct Amounts {
+    int64_t coins = 0, gems = 0;
+};
+Amounts amountsIn(const ServerData& data, const ServerData::Product& product) {
+    Amounts all;
     for (auto& [kind, amount] : product.gives) {
-        if (kind == "coins") coins += amount;
+        if (kind == "coins") all.coins += amount;
+        if (kind == "gems") all.gems += amount;
         if (kind == "bumperspin")
-            coins += amount * average(spins(data, BumperSpin, data.configured.bData.bi, 0));
-        if (kind == "piggy") coins += data.rewards.banks[size_t(amount - 1)].full;
-        if (kind == "deal") coins += data.rewards.deals[size_t(amount - 1)].c;
+            all.coins += amount * average(spins(data, BumperSpin, data.configured.bData.bi, 0));
+        if (kind == "piggy") all.coins += data.rewards.banks[size_t(amount - 1)].full;
+        if (kind != "deal") continue;
+        auto& deal = data.rewards.deals[size_t(amount - 1)];
+        all.coins += deal.c;
+        all.gems += deal.g;
     }
-    return coins;
+    return all;
 }
 
 double inCents(const std::string& price) { return 100 * numberOf<double>(price.substr(1)).value(); }
 
 std::string packs(const ServerData& data) {
-    Table table({"For money", "price", "coins", "gems", "for a cent"});
-    for (auto& [id, product] : data.shop.products) {
-        auto coins = coinsIn(data, product);
-        auto* gems = product.gives.find("gems");
-        if (coins || gems)
-            table.row(id, product.price, coins, gems ? *gems : 0,
-                      double(coins ? coins : *gems) / inCents(product.price));
-    }
+    Table table({"For money", "price", "coins", "gems", "coins for a cent", "gems for a cent"});
+    for (auto& [id, product] : data.shop.products)
+        if (auto [coins, gems] = amountsIn(data, product); coins || gems) {
+            auto cents = inCents(product.price);
+            table.row(id, product.price, coins, gems, double(coins) / cents, double(gems) / cents);
+        }
     return table.text;
 }
 
@@ -141,7 +146,7 @@ std::string packs(const ServerData& data) {
 
 double EconomyTable::coinsACent(const ServerData& data, const std::string& id) {
     auto& product = *data.shop.products.find(id);
-    return double(coinsIn(data, product)) / inCents(product.price);
+    return double(amountsIn(data, product).coins) / inCents(product.price);
 }
 
 std::string EconomyTable::worth(const ServerData& data) {
