@@ -4,6 +4,7 @@
 #include "Art.h"
 #include "Relief.h"
 #include "Shapes.h"
+#include "Treasure.h"
 
 namespace {
 
@@ -13,10 +14,11 @@ constexpr float step = 360.0f / segments;
 struct Look {
     uint32_t dark, light; // the two colours of its segments
     uint32_t rim;         // the enamel that the bulbs sit in
+    uint32_t room;        // the light behind it
     int second;           // the segment of the second prize
 };
-constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 11}, lucky{0x0c6b45, 0x14a068, 0x0a5236, 11},
-    bumper{0x35166e, 0x6a2fb4, 0x2a1058, 10};
+constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
+    lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10};
 
 const Material gold{colour(0xf2b544), 0.72f, 0.7f, 0.06f};
 
@@ -106,6 +108,35 @@ QImage makeHub(const Look& look) {
     return result;
 }
 
+/// The night behind the menus, lit by the wheel.
+QImage makeRoom(const Look& look) {
+    QImage room = made(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
+    QPainter painter(&room);
+    QPointF middle(room.width() * 0.5, room.height() * 0.43);
+    QRadialGradient light(middle, room.height() * 0.56);
+    QColor tint(look.room);
+    for (auto [where, strength] : {std::pair{0.0, 0.85}, {0.45, 0.62}, {0.75, 0.30}, {1.0, 0.0}}) {
+        tint.setAlphaF(float(strength));
+        light.setColorAt(where, tint);
+    }
+    painter.fillRect(room.rect(), light);
+    // Its beams reach into the corners.
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setCompositionMode(QPainter::CompositionMode_Screen);
+    for (int i = 0; i < 16; ++i) {
+        QPainterPath beam(middle);
+        for (float side : {-0.22f, 0.22f}) {
+            float a = towards(i + 0.5f + side);
+            beam.lineTo(middle + QPointF(std::cos(a), std::sin(a)) * room.height());
+        }
+        QRadialGradient fade(middle, room.height() * 0.62);
+        fade.setColorAt(0.2, QColor(255, 226, 170, 34));
+        fade.setColorAt(1, QColor(255, 226, 170, 0));
+        painter.fillPath(beam, fade);
+    }
+    return room;
+}
+
 /// Lies over the face when it has stopped: the segment under the pointer stays in the light.
 QImage makeWin() {
     constexpr int size = 460; // soft, so half as large will do
@@ -153,6 +184,14 @@ QImage makePointer() {
     return result;
 }
 
+QImage makeClover() {
+    QPainterPath leaf = moved(heart(), -25, -52, 0.5f), stem = track({{50, 50}, {58, 72}, {74, 92}}, 7);
+    std::vector<Piece> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
+    for (int i = 0; i < 4; ++i)
+        parts.push_back({moved(leaf, 50, 47, 0.94f, 45 + i * 90.0f), {.dome = 9}, enamel(0x46d862, 0.9f)});
+    return makeTreasure(parts);
+}
+
 QImage makeBulb(bool isLit) {
     constexpr int size = 96;
     QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
@@ -190,12 +229,14 @@ Pictures wheelPictures() {
     Pictures all{
         {"wheel/pointer.png", makePointer},
         {"wheel/win.png", makeWin},
+        {"wheel/clover.png", makeClover},
         {"wheel/bulb-on.png", [] { return makeBulb(true); }},
         {"wheel/bulb-off.png", [] { return makeBulb(false); }},
     };
     for (auto& [name, look] : {std::pair{"daily", daily}, {"lucky", lucky}, {"bumper", bumper}}) {
         all.push_back({QString("wheel/face-%1.png").arg(name), [look] { return makeFace(look); }});
         all.push_back({QString("wheel/rim-%1.png").arg(name), [look] { return makeRim(look); }});
+        all.push_back({QString("wheel/room-%1.jpg").arg(name), [look] { return makeRoom(look); }});
         all.push_back({QString("wheel/hub-%1.png").arg(name), [look] { return makeHub(look); }});
     }
     return all;

@@ -36,13 +36,14 @@ void RotateWheel::frame() {
         }
     }
     double part = 0.5 + over / SpinTime;
+    isFast = part > 0.15 && part < 0.8;
     if (part >= 1) return stop();
     angle = _startAngle + way * (part < 0.5 ? 2 * part * part : 1 - 2 * (1 - part) * (1 - part));
 }
 
 void RotateWheel::stop() {
     if (!isTouchon || !isFree) return;
-    isTouchon = false;
+    isTouchon = isFast = false;
     angle = std::fmod(_finalAngle, 360);
     onRest();
 }

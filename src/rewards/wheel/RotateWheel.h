@@ -15,6 +15,8 @@ public:
 
     /// Degrees clockwise. With k steps segment k lies under the pointer.
     Prop<double> angle{*this, "angle", 0};
+    /// Too fast to be read.
+    Prop<bool> isFast{*this, "isFast", false};
 
     /// Pushes it, to come to rest on that segment.
     void OnSpinDown(int target);

@@ -34,7 +34,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     for (int i = 0; i < WheelLayout::Segments; ++i) wheel.add();
     auto showParts = [this](Stage now) {
         offer.show(now == Stage::Offer);
-        rewardPanal.show(now == Stage::Shower || now == Stage::Claim);
+        rewardPanal.show(now > Stage::Spin && isPaid);
         rewardPanal.claimBtn.show(now == Stage::Claim);
         skip.show(now > Stage::Offer);
     };
@@ -116,7 +116,10 @@ void SetWheelValues::layOut() {
                              isWheelFlip);
     for (int i = 0; i < WheelLayout::Segments; ++i)
         wheel[i].amount = Formatter::AbbreviateNumber(layout.amounts[i]);
-    Prize1.term("Win_up_to_X", {{"X", Formatter::AbbreviateNumber(layout.prizes[0])}});
+    Text* prizes[] = {&Prize1, &Prize2, &Prize3};
+    for (int i = 0; i < 3; ++i) *prizes[i] = Formatter::AbbreviateNumber(layout.prizes[i]);
+    topPrize.show(wheelType == Config::Daily); // the others have room for all three
+    topPrize.term("Win_up_to_X", {{"X", Prize1.text()}});
     highlighter = -1;
 }
 

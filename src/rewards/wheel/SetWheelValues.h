@@ -33,7 +33,8 @@ public:
     /// It is turning over.
     Prop<bool> isFlipping{*this, "isFlipping", false};
 
-    Text DailyHeader{*this, "DailyHeader"}, Prize1{*this, "Prize1"};
+    Text DailyHeader{*this, "DailyHeader"}, topPrize{*this, "topPrize"};
+    Text Prize1{*this, "Prize1"}, Prize2{*this, "Prize2"}, Prize3{*this, "Prize3"};
     Balance cointext{*this, "cointext", ShopRedirection::Currency::Coins};
     Button backBtn{*this, "backBtn"};
     /// It greets, and home lies behind it.

@@ -35,6 +35,7 @@ void openResult(int wheel, SetWheelValues::Stage stage) {
     gains.counted = 3;
     screen.highlighter = 0;
     screen.stage = stage;
+    gains.show();
     for (int i = 0; i < 10; ++i) app().tick(0.1, 0);
 }
 

@@ -14,9 +14,9 @@ DesignSpace {
     readonly property int stage: screen.stage
     readonly property var gains: screen.control("rewardPanal")
     readonly property var look: [
-        { name: "daily", sign: "star-gold", tint: "#700c1c", dark: "#fff1dc", light: "#5c0716" },
-        { name: "lucky", sign: "gem", tint: "#064a34", dark: "#f4ffe8", light: "#f4ffe8" },
-        { name: "bumper", sign: "crown", tint: "#3a1470", dark: "#fff1dc", light: "#fff1dc" }][screen.wheelType]
+        { name: "daily", sign: "icons/star-gold.png", dark: "#fff1dc", light: "#5c0716" },
+        { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
+        { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" }][screen.wheelType]
 
     onStageChanged: if (stage === next && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
 
@@ -27,16 +27,7 @@ DesignSpace {
         Behavior on opacity { NumberAnimation { duration: 125 } }
 
         MouseArea { anchors.fill: parent }
-        Backdrop {}
-        Rectangle { // each wheel has a light of its own
-            anchors.fill: parent
-            gradient: Gradient {
-                GradientStop { position: 0; color: "#00000000" }
-                GradientStop { position: 0.45; color: view.look.tint }
-                GradientStop { position: 1; color: "#00000000" }
-            }
-            opacity: 0.75
-        }
+        Backdrop { name: "wheel/room-" + view.look.name + ".jpg" }
 
         Item {
             id: head
@@ -71,7 +62,7 @@ DesignSpace {
                 width: parent.width - 2 * Theme.margin
                 height: 56
                 horizontalAlignment: Text.AlignHCenter
-                control: screen.control("Prize1")
+                control: screen.control("topPrize")
                 size: Theme.heading
                 strong: true
             }
@@ -97,6 +88,10 @@ DesignSpace {
                 stage: view.stage
             }
         }
+        CoinRain {
+            anchors.fill: parent
+            running: view.stage === 3
+        }
         Touch { // anywhere, to go on
             visible: screen.control("skip").shown
             anchors.centerIn: undefined
@@ -112,7 +107,7 @@ DesignSpace {
             anchors.bottomMargin: Theme.margin
             anchors.horizontalCenter: parent.horizontalCenter
             width: Math.min(parent.width - 2 * Theme.margin, 1100)
-            height: rows.visible || view.gains.shown ? 500 : 330
+            height: 500
 
             Column {
                 id: rows
@@ -122,6 +117,11 @@ DesignSpace {
 
                 BonusRow { control: screen.control("pinkoutlinetop"); sign: "calendar" }
                 BonusRow { control: screen.control("pinkoutlinebottom"); sign: "friends" }
+            }
+            Medals {
+                visible: screen.wheelType !== 0 && !view.gains.shown
+                width: parent.width
+                height: 220
             }
             SpinOffer {
                 anchors.bottom: parent.bottom
@@ -139,10 +139,6 @@ DesignSpace {
                 anchors.fill: parent
                 control: view.gains
             }
-        }
-        CoinRain {
-            anchors.fill: parent
-            running: view.stage === 3
         }
         CoinFlight { id: flight }
     }

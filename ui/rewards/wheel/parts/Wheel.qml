@@ -46,6 +46,7 @@ Item {
             Picture {
                 anchors.fill: parent
                 name: "wheel/face-" + wheel.look.name + ".png"
+                smooth: !screen.control("rotatewheel").isFast // nobody sees it then, and it costs as much again
                 mirror: screen.isWheelFlip // so that its medals lie where the prizes do
             }
             Repeater {
@@ -128,9 +129,9 @@ Item {
             Picture {
                 anchors.centerIn: parent
                 anchors.verticalCenterOffset: -parent.height * 0.02
-                width: parent.width * 0.44
+                width: parent.width * 0.46
                 height: width
-                name: "icons/" + wheel.look.sign + ".png"
+                name: wheel.look.sign
             }
         }
     }
