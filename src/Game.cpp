@@ -64,6 +64,7 @@ void installGame(App& app) {
     FEATURE(installSound);
     FEATURE(installSpins);
     FEATURE(installStartUp);
+    FEATURE(installTimeline);
     FEATURE(installToasts);
     FEATURE(installTutorial);
     FEATURE(installWaiting);

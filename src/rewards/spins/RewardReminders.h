@@ -6,7 +6,7 @@
 /// Reminders that the player asks for, of a reward that comes again. Each keeps the id of its notification in
 /// a preference, which is 0 while none waits; what is claimed before cancels it.
 struct RewardReminders {
-    // Each says in a toast when it will come, and answers when it waits.
+    // Each takes the place of the one before, says in a toast when it will come, and answers when it waits.
     static void SendLocalNotificationLuckySpin(Reply<> done);
     static void SendLocalNotificationDailySpin(Reply<> done);
     static void SendLocalNotificationWatchandEarn(Reply<> done);

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "shell/home/HomeScreen.h"
+
+/// A reward of the day. Its `note` says what it costs now, or when it comes again; `glint` that it is free.
+class FreeReward : public HomeEntry {
+public:
+    FreeReward(Node& parent, const char* name, std::string picture, std::string term)
+        : HomeEntry(parent, name, std::move(picture), std::move(term)) {
+        notify.hide();
+        note.show();
+    }
+
+    /// Asks for a reminder, once it is used up.
+    Button notify{*this, "notify"};
+    /// Grows each time that it has paid something here.
+    Prop<int> earned{*this, "earned"};
+
+    /// It is free now; or it costs a video, or money; or it comes again in so many milliseconds.
+    void offerFree();
+    void offerFor(const char* sign, const std::string& term);
+    void waitFor(int64_t milliseconds);
+    bool isWaiting() const { return !glint && sign.get() == "clock"; }
+};
+
+/// What there is for free today beside the timeline: the wheels, which have a scene of their own, and the
+/// daily bonus.
+class FreeRewards : public Group {
+public:
+    FreeRewards(Node& page, HomeScreen& home);
+
+    FreeReward DailySpinButton{*this, "DailySpinButton", "rewards/wheel-daily.png", "DAILY_SPIN"};
+    FreeReward LuckySpinButton{*this, "LuckySpinButton", "rewards/wheel-lucky.png", "lucky_spin"};
+    FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png",
+                                "test_store_bumperspin"};
+    FreeReward dailyBonus{*this, "dailyBonus", "rewards/bonus.png", "Daily_Bonus"};
+
+    void FreeCoin_Status();
+
+private:
+    void showWheels();
+    void showBonus();
+    void DailyBonusBtn_OnClick(int wheel);
+    void OnClick_DailyBonus();
+    void claimBonus();
+
+    HomeScreen& home;
+};

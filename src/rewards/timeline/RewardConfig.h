@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/Record.h"
+
+#include <map>
+
+/// One step of the timeline, as its row has it: "amount~currency~status~picture".
+struct RewardPojo {
+    std::string key, noOfUnits, itemType, status, imageType;
+
+    bool isGems() const { return itemType == "g"; }
+    bool isShown() const { return status == "1"; }
+    /// A file of assets/art; empty for a number that has none.
+    std::string picture() const;
+};
+
+/// The steps of a day, "r1" to "r8".
+struct RewardConfig {
+    static constexpr int Steps = 8;
+
+    std::array<std::string, Steps> r;
+
+    static RewardPojo ToRewardPojo(const std::string& key, const std::string& text);
+    std::map<std::string, RewardPojo> ToDictionary() const;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"r1", &Me::r, 0}, {"r2", &Me::r, 1}, {"r3", &Me::r, 2},
+                                              {"r4", &Me::r, 3}, {"r5", &Me::r, 4}, {"r6", &Me::r, 5},
+                                              {"r7", &Me::r, 6}, {"r8", &Me::r, 7}};
+};

@@ -1,0 +1,114 @@
+#include "rewards/timeline/RewardController.h"
+
+#include "backend/cloud/Cloud.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/RewardReminders.h"
+#include "rewards/timeline/TimelineClaims.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shell/home/HomeScreen.h"
+#include "shell/waiting/Ask.h"
+#include "shell/waiting/RewardedVideo.h"
+
+namespace {
+
+/// They take turns, so that one can be fetched while the other one runs.
+constexpr RewardedVideo Videos[] = {{RewardedAd::RewardTimeline, Constants::PLACEMENT::REWARDEDTIMELINE},
+                                    {RewardedAd::RewardTimeline2, Constants::PLACEMENT::REWARDEDTIMELINE}};
+
+/// When the count begins anew.
+int64_t dayEnds() {
+    constexpr int64_t Day = 86'400'000;
+    if (auto& status = dailySpins().dailyBonusStatus) return status->timelineEnds;
+    return (serverNow() / Day + 1) * Day;
+}
+
+} // namespace
+
+RewardController::Step::Step(const RewardPojo& step) {
+    icon.source = step.picture();
+    amount = Formatter::AbbreviateNumber(std::atoll(step.noOfUnits.c_str()));
+    isGems = step.isGems();
+}
+
+RewardController::RewardController(Node& page) : Group(page, "rewardController") {
+    auto config = readRecordText<RewardConfig>(Prefs::RewardConfig.get()).value_or(RewardConfig{});
+    for (auto& [key, step] : config.ToDictionary()) {
+        auto& row = steps.add(step);
+        row.show(step.isShown());
+        row.button.onClick = [this, place = int(steps.size()) - 1] { OnRewardClick(place); };
+    }
+    RewardNotifyButton.onClick = [this] {
+        RewardReminders::SendLocalNotificationWatchandEarn({this, [this] { UpdateViews(); }});
+    };
+
+    timelineClaims().onCredited.connect(this, [this](int place) {
+        auto& step = steps[size_t(place)];
+        step.earned += 1;
+        if (isAwake()) playClip(step.isGems ? Clip::GemCollect : Clip::CoinCollect);
+        UpdateViews();
+    });
+    timelineClaims().onDelayed.connect(this, [this] {
+        if (isAwake()) showToast("reward_is_kept");
+        UpdateViews();
+    });
+    UpdateViews();
+}
+
+int RewardController::videosLeft() const {
+    return hasRewardedVideos() ? RewardConfig::Steps - dailySpins().CheckDailyAdsUtc() : 0;
+}
+
+void RewardController::UpdateViews() {
+    watched = std::min(dailySpins().CheckDailyAdsUtc(), RewardConfig::Steps);
+    auto& claims = timelineClaims();
+    bool isOffline = cloud().session.isOffline(), isOwed = claims.isOwed(), hasVideos = hasRewardedVideos();
+    for (auto& step : steps) {
+        int place = steps.indexOf(step);
+        step.look = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
+        // One that is hidden must not stop the player.
+        if (place == watched) step.show();
+        step.button.interactable =
+            place < watched || (place == watched && !claims.isBusy() && !isOffline && (isOwed || hasVideos));
+    }
+    bool isOver = watched == RewardConfig::Steps;
+    action.term(isOwed ? "Collect" : "Watch_A_Video");
+    obstacle.show(!isOver && (isOffline || (!hasVideos && !isOwed)));
+    obstacle.term(isOffline ? "noNetWork" : "NO_ADS_AVAILABLE");
+
+    if (isOver)
+        left.term("Next_in", {{"X", timeLeftText(std::max<int64_t>(0, dayEnds() - serverNow()))}});
+    else
+        left.term("videos_left_X", {{"X", std::to_string(RewardConfig::Steps - watched)}});
+    left.show(isOver || hasVideos);
+    RewardNotifyButton.show(isOver && Prefs::IsRewardNotifyMe == 0);
+}
+
+void RewardController::OnRewardClick(int place) {
+    if (place < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
+    auto* home = find<HomeScreen>();
+    if (place != watched || !home || !home->passesLogin()) return;
+    if (timelineClaims().isOwed()) {
+        timelineClaims().claim();
+        return UpdateViews();
+    }
+    watch(steps[size_t(place)]);
+}
+
+void RewardController::watch(Step& step) {
+    auto& video = Videos[watched % 2];
+    video.log(Constants::REWARDED_OPT_IN);
+    video.fetch(step.loading, [&video, board = Ref(this), count = watched.get()] {
+        video.show(lasting<bool>([&video, board, count](bool isEarned) {
+            if (!isEarned) return;
+            logEvent("WATCH_VIDEO_COINSGEMS", {{"no", std::to_string(count)}});
+            video.log(Constants::REWARDED_COMPLETED);
+            timelineClaims().earn();
+            if (board) board->UpdateViews();
+        }));
+    });
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "platform/List.h"
+#include "rewards/timeline/RewardConfig.h"
+#include "shell/waiting/Loading.h"
+
+/// The timeline: eight steps a day, each for one video, strictly one after the other.
+class RewardController : public Group {
+public:
+    explicit RewardController(Node& page);
+
+    /// In the order in which they are taken.
+    struct Step : Row {
+        enum Look { Achieved, Claimable, NotYet };
+
+        explicit Step(const RewardPojo& step);
+
+        Prop<Look> look{*this, "look", NotYet};
+        Picture icon{*this, "icon"};
+        Text amount{*this, "amount"};
+        Prop<bool> isGems{*this, "isGems"};
+        Button button{*this, "button"};
+        Loading loading{*this, "loading"};
+        /// Grows each time that it has been credited.
+        Prop<int> earned{*this, "earned"};
+    };
+    List<Step> steps{*this, "steps"};
+    /// Steps that are taken today.
+    Prop<int> watched{*this, "watched"};
+    /// What the next one asks for; where it can't be taken now, why.
+    Text action{*this, "action"}, obstacle{*this, "obstacle"};
+
+    Text title{*this, "title", "Watch_n_Earn"};
+    /// How many videos are left, or how long until there are new ones.
+    Text left{*this, "left"};
+    Button RewardNotifyButton{*this, "RewardNotifyButton"};
+
+    void UpdateViews();
+    /// Videos that can still be watched today.
+    int videosLeft() const;
+    /// Asks the picture to bring the next step into sight.
+    void showNext() { calls += 1; }
+    Prop<int> calls{*this, "calls"};
+
+private:
+    void OnRewardClick(int place);
+    void watch(Step& step);
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "backend/cloud/Session.h"
+#include "rewards/timeline/FreeRewards.h"
+#include "rewards/timeline/RewardController.h"
+#include "shared/services/RewardPage.h"
+#include "shared/time/Countdown.h"
+
+/// The page of home with what there is for free today.
+class RewardsPage : public HomePage, public RewardPage {
+public:
+    RewardsPage(Node& pages, HomeScreen& home);
+
+    FreeRewards freeRewards;
+    RewardController rewardController{*this};
+    /// The server can't be reached.
+    Text offline{*this, "offline", "rewards_offline"};
+
+    void ShowRewardPanel() override;
+
+private:
+    void started() override { refresh(); }
+    void enabled() override { refresh(); }
+    void frame() override;
+    void OnPageChanged(int page) override;
+    void refresh();
+
+    HomeScreen& home;
+    SecondHand secondHand;
+    Listening line;
+};

@@ -1,0 +1,65 @@
+#include "rewards/timeline/TimelineClaims.h"
+
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/RewardReminders.h"
+#include "rewards/timeline/RewardConfig.h"
+#include "rewards/timeline/TimelinePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+
+using Claim = FirebaseHelper::Claim;
+
+void TimelineClaims::started() {
+    line = cloud().session.whenConnected(this, [this] { claim(); });
+    // They are told once an account is signed in.
+    dailySpins().onChanged.connect(this, [this] { claim(); });
+}
+
+std::optional<TimelineClaims::Owed> TimelineClaims::owed() {
+    std::string kept = Prefs::OwedStep;
+    if (kept.empty()) return {};
+    return readRecordText<Owed>(kept);
+}
+
+/// An answer may come after its time: then the step has been counted all the same.
+void TimelineClaims::frame() {
+    if (!secondHand.hasMoved() || busy) return;
+    if (auto step = owed();
+        step && step->wasSent && step->day == serverDay() && dailySpins().CheckDailyAdsUtc() > step->count)
+        Prefs::OwedStep = "";
+}
+
+void TimelineClaims::earn() {
+    Prefs::OwedStep = recordText(Owed{serverDay(), dailySpins().CheckDailyAdsUtc()});
+    claim();
+}
+
+void TimelineClaims::claim() {
+    auto step = owed();
+    if (!step || busy || !hub().isUserLoggedIn()) return;
+    // On another day it pays for that day's next step.
+    if (step->day != serverDay()) step = Owed{serverDay(), dailySpins().CheckDailyAdsUtc()};
+    Prefs::OwedStep = recordText(Owed{step->day, step->count, true});
+    busy = true;
+    auto take = [this, step = *step](const FirebaseHelper::VideoReward& reward) {
+        this->take(step, reward.result);
+    };
+    hub().rewardVideoCompleted({this, take}, step->count);
+}
+
+void TimelineClaims::take(const Owed& step, Claim answer) {
+    busy = false;
+    if (answer == Claim::Failed) return onDelayed();
+    Prefs::OwedStep = "";
+    int today = dailySpins().CheckDailyAdsUtc();
+    if (answer == Claim::Credited) {
+        RewardReminders::cancel(Prefs::IsRewardNotifyMe);
+        onCredited(step.count);
+        // The day may have turned meanwhile.
+        if (today != step.count + 1) dailySpins().isDailyBonusAvailable({});
+    } else if (!step.wasSent && today != step.count && today < RewardConfig::Steps) {
+        // The game had counted otherwise: the video pays for the step that is really next.
+        earn();
+    } else {
+        dailySpins().onChanged();
+    }
+}

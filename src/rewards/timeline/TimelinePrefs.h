@@ -1,0 +1,9 @@
+#pragma once
+
+#include "shared/prefs/PrefsRow.h"
+
+// clang-format off
+PREF_TABLE(Prefs, timelineRows,
+    (std::string, OwedStep, "owed_timeline_step", "", {.perUser = true}) // TimelineClaims::Owed, empty for none
+)
+// clang-format on

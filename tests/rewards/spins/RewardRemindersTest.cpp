@@ -1,0 +1,75 @@
+#include "rewards/spins/RewardReminders.h"
+#include "backend/notifications/LocalNotificationManager.h"
+#include "home/HomeWorld.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Toasts.h"
+
+namespace {
+
+constexpr int64_t Minute = 60'000, Hour = 60 * Minute;
+
+struct Reminders : World {
+    struct Notes : Object, Toasts {
+        Notes() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters parameters, double) override {
+            last = term + " " + parameters.back().second;
+        }
+        std::string last;
+    };
+
+    Game& game = guest();
+    Game::In in{game};
+    Notes& notes = app().make<Notes>();
+
+    static auto& scheduled() { return find<LocalNotificationManager>()->center.scheduled(); }
+    /// The time of day, of a day that began at a midnight of the server's.
+    void setClock(int64_t ofDay) {
+        utc += 24 * Hour - utc % (24 * Hour) + ofDay;
+        wait(1);
+    }
+};
+
+TEST_F(Reminders, ThoseOfTheDayComeTomorrowEveningButNotBeforeTheReward) {
+    const struct {
+        int64_t ofDay;
+        int zone; ///< hours
+        const char* said;
+        int64_t after;
+    } cases[] = {
+        {10 * Hour, 0, "notify_remider_tomorrow 6 PM", 32 * Hour},
+        {23 * Hour + 59 * Minute, 0, "notify_remider_tomorrow 6 PM", 18 * Hour + Minute},
+        // There the count begins anew at seven in the evening.
+        {30 * Minute, -5, "notify_remider_tomorrow 7 PM", 23 * Hour + 30 * Minute},
+    };
+    for (auto& c : cases) {
+        setClock(c.ofDay);
+        app().device().utcOffsetNow = c.zone * 3600;
+        RewardReminders::SendLocalNotificationWatchandEarn({});
+        ASSERT_EQ(scheduled().size(), 1u) << "it takes the place of the one before";
+        EXPECT_EQ(notes.last, c.said);
+        EXPECT_NEAR(double(scheduled()[0].fireTime - utc), double(c.after), 2000) << c.said;
+        EXPECT_EQ(scheduled()[0].id, Prefs::IsRewardNotifyMe);
+    }
+}
+
+TEST_F(Reminders, WhatIsClaimedBeforeNeedsNone) {
+    setClock(20 * Hour);
+    dailySpins().claimLuckyBoxBonus(false, {});
+    wait(1);
+    RewardReminders::SendLocalNotificationLuckySpin({});
+    EXPECT_TRUE(notes.last.starts_with("notify_remider_today 12:00:0")) << notes.last;
+    RewardReminders::SendLocalNotificationDailySpin({});
+    EXPECT_EQ(scheduled().size(), 2u);
+    dailySpins().claimDailyWheelBonus({});
+    wait(1);
+    EXPECT_EQ(scheduled().size(), 1u);
+    EXPECT_EQ(Prefs::IsDailyNotifyMe, 0);
+
+    utc = scheduled()[0].fireTime;
+    wait(1);
+    EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
+    EXPECT_EQ(Prefs::IsLuckyNotifyMe, 0) << "it has come";
+}
+
+} // namespace

@@ -1,0 +1,53 @@
+#include "app/ScreenRows.h"
+#include "home/screen/MainMenuUI.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/timeline/DailyBonusPopup.h"
+#include "rewards/timeline/RewardsPage.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+/// Home's page after so many videos; with the wheels where they have a scene.
+void open(int watched, bool withWheels, bool isUsedUp = false) {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(false);
+    Prefs::Daily_Bonus_Coin = 500;
+    Prefs::LastDateAds = serverDay() + "," + std::to_string(watched);
+    if (isUsedUp) Prefs::Daily_Bonus = std::to_string(serverNow() + 80'000'000);
+    if (withWheels && !app().scenes().has(SceneManager::DailyBonusScene))
+        app().scenes().add(SceneManager::DailyBonusScene, [](Object&) {});
+    auto& spins = dailySpins();
+    spins.dailySpinStats = DailySpinStats{.isDailySpinAlreadyClaimed = isUsedUp, .bumperAvalibale = 3};
+    spins.dailySpinStats->luckySpinTimestamp = isUsedUp ? serverNow() : 0;
+    spins.dailyBonusStatus =
+        DailyBonusPojo{.dailyEnds = serverNow() + 70'000'000, .timelineEnds = serverNow() + 60'000'000};
+    userPrefs().TabNumber = TabNumber::Reward;
+    app().scenes().load(SceneManager::maineMenuSceneName2);
+    for (int i = 0; i < 10; ++i) app().tick(0.1, 0);
+}
+
+/// As it is with a server, which no screen's test has.
+void openOnline(int watched, bool isUsedUp = false) {
+    open(watched, true, isUsedUp);
+    auto* home = dynamic_cast<MainMenuUI*>(find<HomeScreen>());
+    auto& page = dynamic_cast<RewardsPage&>(*home->tabViewScroll.page(TabNumber::Reward));
+    page.offline.hide();
+    page.freeRewards.interactable = true;
+    page.rewardController.obstacle.hide();
+    if (watched < RewardConfig::Steps)
+        page.rewardController.steps[size_t(watched)].button.interactable = true;
+}
+
+const ScreenRows rows{
+    {"RewardsPage", [] { openOnline(3); }},
+    {"RewardsPage/Offline", [] { open(0, false); }},
+    {"RewardsPage/UsedUp", [] { openOnline(8, true); }},
+    {"DailyBonusPopup",
+     [] {
+         Prefs::Daily_Bonus_Coin = 500;
+         app().make<DailyBonusPopup>(Reply<>{});
+     }},
+};
+
+} // namespace

@@ -1,0 +1,169 @@
+#include "FakeAds.h"
+#include "home/HomeWorld.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/timeline/DailyBonusPopup.h"
+#include "rewards/timeline/RewardsPage.h"
+#include "shared/prefs/RewardPrefs.h"
+
+namespace {
+
+constexpr int64_t Hour = 3600 * 1000;
+
+struct Timeline : HomeWorld {
+    FakeAds& ads = app().make<FakeAds>();
+
+    Timeline() { userPrefs().TabNumber = TabNumber::Reward; }
+
+    static RewardsPage& page() {
+        return dynamic_cast<RewardsPage&>(*home().tabViewScroll.page(TabNumber::Reward));
+    }
+    static RewardController& board() { return page().rewardController; }
+    /// "aac-----": achieved, claimable, not yet.
+    static std::string looks() {
+        std::string all;
+        for (auto& step : board().steps) all += "ac-"[step.look];
+        return all;
+    }
+    int64_t owned(bool gems) { return held("default/Y/" + game.uid() + (gems ? "/m/u" : "/m/c")); }
+    void watch(int place, bool toTheEnd = true) {
+        press(board().steps[size_t(place)].button, 0.2);
+        ads.running(toTheEnd);
+        wait(1);
+    }
+};
+
+TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
+    visit();
+    EXPECT_EQ(looks(), "c-------");
+    EXPECT_EQ(page().tab->count, 8);
+    EXPECT_FALSE(board().steps[1].button.press()) << "one after the other";
+    watch(0, false);
+    EXPECT_EQ(looks(), "c-------") << "a video that was broken off pays nothing";
+
+    for (int place = 0; place < RewardConfig::Steps; ++place) {
+        auto& step = board().steps[size_t(place)];
+        auto before = owned(step.isGems);
+        watch(place);
+        EXPECT_GT(owned(step.isGems), before) << place;
+        EXPECT_EQ(step.earned, 1);
+        EXPECT_EQ(page().tab->count, 7 - place);
+    }
+    EXPECT_EQ(looks(), "aaaaaaaa");
+    EXPECT_EQ(board().left.term(), "Next_in");
+    press(board().RewardNotifyButton);
+    EXPECT_GT(Prefs::IsRewardNotifyMe, 0);
+    EXPECT_FALSE(board().RewardNotifyButton.shown());
+
+    // The server's midnight, not the device's.
+    utc = dailySpins().dailyBonusStatus->timelineEnds - 1500;
+    wait(1);
+    EXPECT_EQ(looks(), "aaaaaaaa");
+    EXPECT_EQ(board().left.text(), "Next in 00:00:01");
+    wait(2);
+    EXPECT_EQ(looks(), "c-------");
+    EXPECT_EQ(page().tab->count, 8);
+    EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "he hasn't watched any yet";
+    watch(0);
+    EXPECT_EQ(Prefs::IsRewardNotifyMe, 0);
+}
+
+TEST_F(Timeline, WhatAVideoHasEarnedIsKeptUntilTheServerCreditsIt) {
+    visit();
+    auto before = owned(false);
+    press(board().steps[0].button, 0.2);
+    auto away = std::move(server);
+    ads.running(true);
+    wait(12);
+    EXPECT_EQ(looks(), "c-------");
+    EXPECT_TRUE(page().offline.shown());
+    EXPECT_EQ(board().obstacle.term(), "noNetWork");
+    app().scenes().load("Elsewhere");
+    wait(1);
+
+    server = std::move(away);
+    wait(40);
+    EXPECT_EQ(owned(false), before + 500);
+    visit();
+    EXPECT_EQ(looks(), "ac------");
+    EXPECT_FALSE(page().offline.shown());
+    wait(30);
+    EXPECT_EQ(owned(false), before + 500) << "and once";
+}
+
+TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
+    visit();
+    watch(0);
+    watch(1);
+    Prefs::LastDateAds = "0,0"; // as after a wrong clock, or on a second device
+    board().UpdateViews();
+    auto before = owned(false);
+    watch(0);
+    wait(1);
+    EXPECT_EQ(owned(false), before + 2000);
+    EXPECT_EQ(looks(), "aaac----");
+}
+
+TEST_F(Timeline, WithoutVideosItSaysWhyItCantGoOn) {
+    struct NoVideos : FakeAds {
+        bool hasVideos() const override { return false; }
+    };
+    app().make<NoVideos>();
+    visit();
+    EXPECT_EQ(page().tab->count, 0);
+    EXPECT_EQ(board().obstacle.term(), "NO_ADS_AVAILABLE");
+    EXPECT_FALSE(board().steps[0].button.press());
+    EXPECT_TRUE(page().freeRewards.dailyBonus.shown());
+}
+
+TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
+    visit();
+    auto& bonus = page().freeRewards.dailyBonus;
+    auto before = owned(false);
+    press(bonus);
+    press(shown<DailyBonusPopup>().closeBtn);
+    EXPECT_TRUE(bonus.glint) << "he may come back";
+    press(bonus);
+    press(shown<DailyBonusPopup>().saveBtn);
+    EXPECT_EQ(owned(false), before + Prefs::Daily_Bonus_Coin);
+    EXPECT_TRUE(bonus.isWaiting());
+    press(bonus);
+    EXPECT_FALSE(open<DailyBonusPopup>());
+    utc += 24 * Hour;
+    wait(2);
+    EXPECT_TRUE(bonus.glint);
+}
+
+TEST_F(Timeline, TheWheelsLeadToTheirSceneWhereThereIsOne) {
+    visit();
+    auto* wheels = &page().freeRewards;
+    EXPECT_FALSE(wheels->DailySpinButton.shown() || wheels->LuckySpinButton.shown());
+
+    addScene(SceneManager::DailyBonusScene);
+    visit();
+    wheels = &page().freeRewards;
+    EXPECT_TRUE(wheels->LuckySpinButton.glint);
+    press(wheels->LuckySpinButton);
+    EXPECT_EQ(scene(), SceneManager::DailyBonusScene);
+    EXPECT_EQ(dailySpins().currentSpinType, DailySpinWheelConfig::Lucky);
+
+    dailySpins().claimDailyWheelBonus({});
+    dailySpins().claimLuckyBoxBonus(false, {});
+    wait(1);
+    visit();
+    wheels = &page().freeRewards;
+    EXPECT_TRUE(wheels->DailySpinButton.isWaiting());
+    EXPECT_EQ(wheels->LuckySpinButton.sign.get(), "video");
+    press(wheels->DailySpinButton);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    for (int i = 0; i < 2; ++i) dailySpins().claimLuckyBoxBonus(true, {});
+    wait(1);
+    EXPECT_TRUE(wheels->LuckySpinButton.isWaiting());
+
+    press(wheels->LuckySpinButton.notify);
+    EXPECT_FALSE(wheels->LuckySpinButton.notify.shown());
+    utc += 4 * Hour;
+    wait(2);
+    EXPECT_TRUE(wheels->LuckySpinButton.glint);
+}
+
+} // namespace

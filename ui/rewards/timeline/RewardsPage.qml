@@ -1,0 +1,62 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
+import "qrc:/ui/controls"
+import "parts"
+
+// What there is for free today: wheels and bonus above, and below them the steps that videos pay for.
+Item {
+    id: page
+
+    readonly property real room: Math.min(width - 2 * Theme.gap, 1120)
+    readonly property var offline: screen.control("offline")
+
+    FreeRewards {
+        id: free
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 20
+        width: page.room
+        node: screen.control("freeRewards")
+        onPaid: from => flight.fly(from, "icons/coin.png", Purses.coins)
+    }
+    Card { // while nothing can be had
+        id: note
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: free.y + free.height + 20
+        width: page.room
+        height: page.offline.shown ? 130 : 0
+        visible: page.offline.shown
+
+        Picture {
+            id: sign
+            anchors.left: parent.left
+            anchors.leftMargin: 30
+            anchors.verticalCenter: parent.verticalCenter
+            width: 64
+            height: width
+            name: "signs/globe.png"
+        }
+        UiText {
+            anchors.left: sign.right
+            anchors.right: parent.right
+            anchors.leftMargin: 22
+            anchors.rightMargin: 30
+            height: parent.height - 8
+            wrapMode: Text.WordWrap
+            control: page.offline
+            size: Theme.small + 2
+        }
+    }
+    Timeline {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: note.y + (note.visible ? note.height + 20 : 0)
+        width: page.room
+        height: parent.height - y
+        board: screen.control("rewardController")
+        onPaid: (from, gems) => flight.fly(from, gems ? "icons/gem.png" : "icons/coin.png", gems ? Purses.gems : Purses.coins)
+    }
+    CoinFlight {
+        id: flight
+        parent: Purses.sky || page
+    }
+}

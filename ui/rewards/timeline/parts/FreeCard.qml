@@ -1,0 +1,103 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A reward of the day: gold while it is free, quiet while it has to be waited for.
+//   control: a FreeReward's state    signal paid(from)
+Item {
+    id: free
+
+    property var control
+    readonly property bool ready: control.glint
+    readonly property bool waiting: control.sign === "clock"
+    readonly property int earned: control.earned
+    signal paid(Item from)
+
+    onEarnedChanged: if (earned > 0) paid(picture)
+    visible: control.shown
+
+    Card {
+        anchors.fill: parent
+        chosen: free.ready
+    }
+    Image {
+        anchors.centerIn: picture
+        visible: free.ready
+        width: 300
+        height: width
+        source: Theme.art("ui/glow-gold.png")
+        opacity: 0.55
+    }
+    Picture {
+        id: picture
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 16
+        width: 156
+        height: width
+        name: free.control.picture
+        opacity: free.waiting ? 0.55 : 1
+    }
+    Spinner {
+        anchors.centerIn: picture
+        visible: free.control.control("loading").shown
+    }
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 172
+        width: parent.width - 32
+        height: 60
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        lineHeight: 0.85
+        control: free.control.control("caption")
+        size: Theme.small
+        strong: true
+        color: free.waiting ? Theme.quiet : Theme.text
+    }
+    Rectangle { // what it costs now
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 240
+        width: parent.width - 32
+        height: 58
+        radius: height / 2
+        color: free.ready ? Theme.green : free.waiting ? "#80060b1a" : Theme.blue
+
+        Row {
+            anchors.centerIn: parent
+            height: parent.height
+            spacing: 8
+
+            Picture {
+                id: mark
+                anchors.verticalCenter: parent.verticalCenter
+                visible: name !== ""
+                width: 34
+                height: width
+                name: free.control.sign === "" ? "" : "signs/" + free.control.sign + ".png"
+            }
+            UiText {
+                id: price
+                width: Math.min(implicitWidth, free.width - (mark.visible ? 102 : 60))
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                control: free.control.control("note")
+                size: Theme.small
+                strong: true
+            }
+        }
+    }
+    Badge {
+        anchors.right: parent.right
+        y: -10
+        count: free.control.count
+    }
+    Touch { control: free.control }
+    IconButton { // a reminder
+        anchors.right: parent.right
+        anchors.rightMargin: -8
+        y: -12
+        width: 88
+        sign: "bell"
+        control: free.control.control("notify")
+    }
+}

@@ -1,0 +1,34 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The free things beside the timeline, side by side.
+//   node: a FreeRewards' state    signal paid(from): one has brought coins
+Item {
+    id: shelf
+
+    property var node
+    readonly property var all: ["DailySpinButton", "LuckySpinButton", "BumperSpinButton", "dailyBonus"].map(name => node.control(name))
+    readonly property int count: all.filter(one => one.shown).length
+    signal paid(Item from)
+
+    height: count > 0 ? 320 : 0
+
+    Row {
+        id: row
+        opacity: shelf.node.interactable ? 1 : 0.6
+        anchors.horizontalCenter: parent.horizontalCenter
+        spacing: 16
+
+        Repeater {
+            model: shelf.all
+            FreeCard {
+                required property var modelData
+                width: Math.min(330, (shelf.width + row.spacing) / Math.max(1, shelf.count) - row.spacing)
+                height: shelf.height
+                control: modelData
+                onPaid: from => shelf.paid(from)
+            }
+        }
+    }
+}
