@@ -42,15 +42,22 @@ QImage makeNiche() {
     relief.lay(hollow, {.thickness = -8}, [&](float x, float y) {
         float u = (x - middle) / (150 * fine), v = y / (440 * fine);
         // A cone of light from the top of the vault; the walls of the niche stay in the dark.
-        float cone = std::exp(-std::pow(u / mix(0.35f, 0.95f, v), 2.0f) * 1.6f) * mix(1.0f, 0.62f, v);
-        float wall = smoothstep(0, 30 * fine, deep.near(int(x * s), int((y - 8 * fine) * s)) / s);
-        Vec3 c = mix(colour(0x0a1230), colour(0x3d5cae), 0.25f + 0.75f * cone);
-        c = c + colour(0xffb860) * (0.5f * cone * cone * (1 - v));
-        c = c * (0.92f + 0.16f * layeredNoise(x * 0.012f, y * 0.05f, 3, 5));
-        if (y > floor) { // the step, of pale stone
+        float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v);
+        float wall = smoothstep(0, 34 * fine, deep.near(int(x * s), int((y - 8 * fine) * s)) / s);
+        Vec3 c = mix(colour(0x2c1a12), colour(0xd79a4c), cone);
+        // Courses of stone, laid in bond.
+        float course = y / (46 * fine), shift = int(course) % 2 ? 0.5f : 0;
+        float joint = std::min(
+            std::abs(course - std::round(course)) * 46,
+            std::abs((x - middle) / (96 * fine) + shift - std::round((x - middle) / (96 * fine) + shift)) *
+                96);
+        c = c * mix(0.72f, 1.0f, smoothstep(0, 2.6f, joint)) *
+            (0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5));
+        if (y > floor) { // the step
             float lit = std::exp(-u * u * 1.3f), depth = (y - floor) / (440 * fine - floor);
-            c = mix(colour(0x27386e), colour(0xc9b48e), lit) * mix(0.55f, 1.0f, smoothstep(0, 0.5f, depth));
-            wall = mix(wall, 1, 0.6f);
+            c = mix(colour(0x4a3020), colour(0xf0cf98), lit) * mix(0.45f, 1.0f, smoothstep(0, 0.6f, depth)) *
+                (0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8));
+            wall = mix(wall, 1, 0.7f);
         }
         return Material{c * mix(0.25f, 1.0f, wall), 0.35f, 0, 0.2f};
     });

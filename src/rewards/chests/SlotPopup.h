@@ -4,6 +4,7 @@
 #include "shared/records/ChestSlotConfig.h"
 #include "shared/time/Countdown.h"
 #include "shell/popups/PopupAnimation.h"
+#include "shell/waiting/Loading.h"
 
 /// A chest that can't be opened yet: where it comes from, what it may hold, how long it takes, and the ways
 /// to be there sooner. It leaves when the chest is ready.

@@ -36,11 +36,11 @@ DesignSpace {
 
         Column {
             width: parent.width
-            spacing: 26
+            spacing: 22
 
             UiText {
                 width: parent.width
-                height: 44
+                height: 56
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("chestName")
                 color: Theme.quiet
@@ -65,7 +65,7 @@ DesignSpace {
             }
             UiText {
                 width: parent.width
-                height: 44
+                height: 56
                 horizontalAlignment: Text.AlignHCenter
                 control: screen.control("AssetPiece")
             }

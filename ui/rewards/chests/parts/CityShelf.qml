@@ -56,9 +56,9 @@ Item {
                 }
                 UiText {
                     x: 8
-                    y: parent.height - 58
+                    y: parent.height - 60
                     width: parent.width - 16
-                    height: 48
+                    height: 56
                     horizontalAlignment: Text.AlignHCenter
                     control: city.node.control("name")
                     size: Theme.small

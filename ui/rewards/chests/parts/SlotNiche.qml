@@ -80,9 +80,9 @@ Item {
     }
     UiText {
         x: 60
-        y: 62
+        y: 56
         width: parent.width - 120
-        height: 44
+        height: 56
         horizontalAlignment: Text.AlignHCenter
         control: niche.slot.control("city")
         size: Theme.small
@@ -130,9 +130,9 @@ Item {
     }
     UiText {
         x: 40
-        y: 462
+        y: 452
         width: parent.width - 80
-        height: 44
+        height: 60
         horizontalAlignment: Text.AlignHCenter
         control: niche.slot.control("chestName")
         size: Theme.body
@@ -141,7 +141,7 @@ Item {
     UiButton {
         readonly property var looks: [Theme.positive, Theme.secondary, Theme.primary]
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 504
+        y: 506
         width: 300
         height: 124
         size: Theme.body
