@@ -2,6 +2,7 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
+#include "platform/PreferenceStore.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "shared/Constants.h"
 #include "shared/services/Clips.h"
@@ -199,8 +200,10 @@ void ChestSlots::WatchAds(int slot, Loading& spinner) {
 }
 
 void ChestSlots::ReduceSlotTime_Cloud(int slot, Reply<bool> done) {
-    if (auto* chest = chestIn(slot))
+    if (auto* chest = chestIn(slot)) {
         Prefs::ChestVideo = recordText(Watched{slot, chest->number, chest->num_video});
+        app().preferences().flush(); // before the program may end
+    }
     ask(
         ReduceTime, slot, false,
         [](Chest& chest, const Snapshot& reply) {
@@ -238,6 +241,7 @@ void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
+    app().preferences().flush(); // or an end right after it would lose the cards
     auto tell = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds, .overlay = true}, [done](auto opened) { done(std::move(opened)); },
         [done] {
