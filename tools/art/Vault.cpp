@@ -20,7 +20,8 @@ QPainterPath vault(float inset) {
     return path;
 }
 
-QImage makeNiche() {
+/// `lamp`: how bright it is.
+QImage makeNiche(float lamp) {
     const int w = int(wide * fine), h = int(tall * fine);
     const float middle = w / 2.0f, edge = 6 * fine;
     Relief relief(w, h, 2);
@@ -42,9 +43,9 @@ QImage makeNiche() {
     relief.lay(hollow, {.thickness = -8}, [&](float x, float y) {
         float u = (x - middle) / (150 * fine), v = y / (440 * fine);
         // A cone of light from the top of the vault; the walls of the niche stay in the dark.
-        float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v);
+        float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
         float wall = smoothstep(0, 34 * fine, deep.near(int(x * s), int((y - 8 * fine) * s)) / s);
-        Vec3 c = mix(colour(0x2c1a12), colour(0xd79a4c), cone);
+        Vec3 c = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
         // Courses of stone, laid in bond.
         float course = y / (46 * fine), shift = int(course) % 2 ? 0.5f : 0;
         float joint = std::min(
@@ -54,7 +55,7 @@ QImage makeNiche() {
         c = c * mix(0.72f, 1.0f, smoothstep(0, 2.6f, joint)) *
             (0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5));
         if (y > floor) { // the step
-            float lit = std::exp(-u * u * 1.3f), depth = (y - floor) / (440 * fine - floor);
+            float lit = std::exp(-u * u * 1.3f) * lamp, depth = (y - floor) / (440 * fine - floor);
             c = mix(colour(0x4a3020), colour(0xf0cf98), lit) * mix(0.45f, 1.0f, smoothstep(0, 0.6f, depth)) *
                 (0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8));
             wall = mix(wall, 1, 0.7f);
@@ -74,4 +75,7 @@ QImage makeNiche() {
 
 } // namespace
 
-Pictures vaultPictures() { return {{"chests/niche.png", makeNiche}}; }
+Pictures vaultPictures() {
+    return {{"chests/niche.png", [] { return makeNiche(1); }},
+            {"chests/niche-dark.png", [] { return makeNiche(0.16f); }}};
+}

@@ -8,23 +8,27 @@
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetsPopup.h"
 
+#include <map>
+
 namespace {
 
 constexpr size_t MostFinds = 5;
 constexpr const char* Names[] = {"City_India", "City_Singapore", "City_France", "City_London", "City_USA"};
 
-/// What the player can't buy yet, the nearest to that first.
+/// What the player can't buy yet: first what he has pieces of, then something of each kind.
 std::vector<const AssetConfig*> findsIn(int city) {
-    std::vector<const AssetConfig*> finds;
-    for (auto type : AssetTypes)
+    std::multimap<double, const AssetConfig*> finds;
+    for (auto type : AssetTypes) {
+        int ofKind = 0;
         for (auto* asset : assetsManager().GetAssetsByType(type))
             if (asset->betRoom.find(char('0' + city)) != std::string::npos &&
                 assetsManager().GetAssetStatus(asset->id, type) < AssetStatus::ForSale)
-                finds.push_back(asset);
-    std::ranges::stable_sort(finds, std::greater(), [](auto* asset) {
-        return asset->pieces > 0 ? double(asset->ownedPieces) / asset->pieces : 0;
-    });
-    return finds;
+                finds.emplace(asset->ownedPieces > 0 ? -double(asset->ownedPieces) / asset->pieces : ofKind++,
+                              asset);
+    }
+    std::vector<const AssetConfig*> sorted;
+    for (auto& [rank, asset] : finds) sorted.push_back(asset);
+    return sorted;
 }
 
 } // namespace

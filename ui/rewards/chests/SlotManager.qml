@@ -9,12 +9,13 @@ Item {
     id: page
 
     readonly property real wide: Math.min(width, 1240)
-    readonly property real spare: Math.max(0, height - niches.height - cities.height)
+    readonly property real spare: Math.max(0, height - 640 - cities.least)
 
     Row {
         id: niches
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(Math.min(60, page.spare * 0.3))
+        y: Math.round(page.spare * 0.2)
+        z: 1 // a chest that leaves flies over all
         spacing: Math.round((page.wide - 3 * 348) / 4)
 
         Repeater {
@@ -24,15 +25,15 @@ Item {
                 required property int index
                 slot: node
                 leaving: screen.opened === index
-                away: (page.width / 2 - (niches.x + x + width / 2)) / 1
             }
         }
     }
     CityShelf {
         id: cities
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Math.round(niches.y + niches.height + Math.min(70, page.spare * 0.4))
+        y: Math.round(niches.y + 640 + page.spare * 0.24)
         width: page.wide - 2 * 24
+        height: least + Math.round(page.spare * 0.36)
         node: screen.control("chestCities")
         title: screen.control("citiesTitle")
     }

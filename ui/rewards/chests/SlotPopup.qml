@@ -81,49 +81,67 @@ DesignSpace {
                     }
                 }
             }
-            Row {
+            Row { // to wait, or to pay
                 anchors.horizontalCenter: parent.horizontalCenter
-                spacing: 16
-                Picture {
-                    anchors.verticalCenter: parent.verticalCenter
-                    width: 56
-                    height: width
-                    name: "signs/clock.png"
-                }
-                UiText {
-                    anchors.verticalCenter: parent.verticalCenter
-                    control: screen.control("Opentime")
-                    size: Theme.title
-                    strong: true
-                    color: screen.isUnlocking ? Theme.gold : Theme.text
-                }
-            }
-            Row {
-                id: buttons
-                anchors.horizontalCenter: parent.horizontalCenter
-                spacing: 28
+                spacing: 30
 
-                UiButton {
+                Column {
                     width: 410
-                    height: 160
-                    control: screen.control("UnclockBtn")
-                    caption: screen.control("unlockText")
-                    style: Theme.positive
+                    spacing: 14
+
+                    Row {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        height: 70
+                        spacing: 14
+                        Picture {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 48
+                            height: width
+                            name: "signs/clock.png"
+                        }
+                        UiText {
+                            height: parent.height
+                            control: screen.control("Opentime")
+                            size: Theme.heading + 4
+                            strong: true
+                            color: screen.isUnlocking ? Theme.gold : Theme.text
+                        }
+                    }
+                    UiButton {
+                        width: parent.width
+                        height: 160
+                        control: screen.control("UnclockBtn")
+                        caption: screen.control("unlockText")
+                        style: Theme.positive
+                    }
+                    UiButton {
+                        width: parent.width
+                        height: 160
+                        control: screen.control("AdsButton")
+                        caption: screen.control("ReduceTime")
+                        sign: "video"
+                        style: Theme.secondary
+                    }
                 }
-                UiButton {
+                Column {
                     width: 410
-                    height: 160
-                    control: screen.control("AdsButton")
-                    caption: screen.control("ReduceTime")
-                    sign: "video"
-                    style: Theme.secondary
-                }
-                UiButton {
-                    width: 410
-                    height: 160
-                    control: screen.control("PurchaseBtn")
-                    caption: screen.control("purchaseGem")
-                    icon: "icons/gem.png"
+                    spacing: 14
+
+                    UiText {
+                        width: parent.width
+                        height: 70
+                        horizontalAlignment: Text.AlignHCenter
+                        control: screen.control("openNow")
+                        size: Theme.body + 2
+                    }
+                    UiButton {
+                        width: parent.width
+                        height: 160
+                        size: Theme.title
+                        control: screen.control("PurchaseBtn")
+                        caption: screen.control("purchaseGem")
+                        icon: "icons/gem.png"
+                    }
                 }
             }
         }

@@ -10,7 +10,9 @@ Item {
     property var node
     property var title
 
-    height: 700
+    // More makes the cities' pictures larger.
+    readonly property real least: 672
+    readonly property real sights: 256 + height - least
 
     Panel { anchors.fill: parent }
     Lettering {
@@ -24,7 +26,7 @@ Item {
         id: cities
         anchors.horizontalCenter: parent.horizontalCenter
         y: 108
-        spacing: 12
+        spacing: 16
 
         Repeater {
             model: shelf.node.control("cities").rows
@@ -33,24 +35,24 @@ Item {
                 id: city
                 required property var node
                 visible: node.shown
-                width: Math.floor((shelf.width - 88) / 5) - 12
-                height: 262
+                width: Math.floor((shelf.width - 88) / 5) - 16
+                height: shelf.sights
 
-                Card { anchors.fill: parent; anchors.margins: -8; chosen: city.node.chosen }
+                Card { anchors.fill: parent; anchors.margins: -4; chosen: city.node.chosen }
                 Image {
                     id: sight
                     anchors.fill: parent
                     anchors.margins: 8
                     anchors.bottomMargin: 62
                     source: Theme.art(Theme.cities[city.node.design].picture)
-                    sourceSize: Qt.size(Theme.sharp(width), 0)
+                    sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
                     opacity: city.node.chosen ? 1 : 0.7
                 }
                 ChestLook {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 92
-                    width: 116
+                    y: sight.y + sight.height - height + 14
+                    width: Math.min(parent.width - 30, 116 + (shelf.sights - 256) * 0.3)
                     height: width
                     kind: city.node.chestType
                 }
@@ -70,22 +72,22 @@ Item {
     }
     Row {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 404
-        spacing: 12
+        y: 142 + shelf.sights
+        spacing: 16
 
         Repeater {
             model: shelf.node.control("finds").rows
             FindFace {
                 required property var node
                 visible: node.shown
-                width: Math.floor((shelf.width - 88) / 5) - 12
+                width: Math.floor((shelf.width - 88) / 5) - 16
                 find: node
             }
         }
     }
     UiText {
         x: 80
-        y: 440
+        y: 180 + shelf.sights
         width: parent.width - 160
         height: 150
         horizontalAlignment: Text.AlignHCenter

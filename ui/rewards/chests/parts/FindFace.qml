@@ -11,7 +11,7 @@ Item {
 
     property var find
 
-    height: width + 66
+    height: width + 48
 
     Rectangle {
         anchors.fill: parent
@@ -22,8 +22,8 @@ Item {
     AssetLook {
         id: look
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 14
-        width: parent.width - 36
+        y: 20
+        width: parent.width - 44
         offer: face.find
     }
     PieceBar {

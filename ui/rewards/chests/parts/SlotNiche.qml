@@ -3,40 +3,43 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A niche for a chest, with what can be done about it now.
-//   slot: a HomeSlot's state    leaving: its chest is taken out    away: from here to the middle of the screen
+//   slot: a HomeSlot's state    leaving: its chest flies to where it is opened
 Item {
     id: niche
 
     property var slot
     property bool leaving: false
-    property real away: 0
+    // How far it has come, and where that is.
+    property real way: leaving ? 1 : 0
+    property point goal
     readonly property int status: slot.slotStatus
     readonly property bool empty: status < 0
     readonly property bool ready: status === 2
 
+    onLeavingChanged: {
+        if (!leaving) return
+        const middle = mapFromItem(null, Window.width / 2, Window.height * 0.52)
+        goal = Qt.point(middle.x - width / 2, middle.y - chest.y - chest.height / 2)
+    }
+    Behavior on way {
+        enabled: niche.leaving
+        NumberAnimation { duration: 430; easing.type: Easing.InOutQuad }
+    }
     width: 348
-    height: 660
+    height: 640
     z: leaving ? 1 : 0
 
-    Picture {
-        width: 348
-        height: 640
-        name: "chests/niche.png"
-    }
-    Picture { // the light of a chest that is ready, or new
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 90
+    // The lamp is on where something goes on.
+    Picture { width: 348; height: 640; name: niche.status > 0 ? "chests/niche.png" : "chests/niche-dark.png" }
+    Item {
+        x: 28
+        y: 34
         visible: niche.ready || niche.slot.Shine
-        width: 400
-        height: width
-        name: "ui/glow-gold.png"
+        width: 292
+        height: 400
+        clip: true
 
-        SequentialAnimation on opacity {
-            running: niche.ready || niche.slot.Shine
-            loops: Animation.Infinite
-            NumberAnimation { from: 0.55; to: 1; duration: 900; easing.type: Easing.InOutSine }
-            NumberAnimation { from: 1; to: 0.55; duration: 900; easing.type: Easing.InOutSine }
-        }
+        Radiance { anchors.centerIn: parent; anchors.verticalCenterOffset: 40; width: 560; swell: 1.25; breath: 900 }
     }
     Item {
         id: content
@@ -47,11 +50,14 @@ Item {
             id: chest
             anchors.horizontalCenter: parent.horizontalCenter
             y: 176
-            visible: !niche.empty
+            visible: !niche.empty && niche.way < 1
             width: 236
             height: width
+            scale: 1 + 1.8 * niche.way
             kind: niche.slot.chestType
             restless: niche.ready && !niche.leaving
+
+            transform: Translate { x: niche.way * niche.goal.x; y: niche.way * niche.goal.y }
         }
         Picture {
             anchors.horizontalCenter: parent.horizontalCenter
@@ -78,21 +84,31 @@ Item {
         control: niche.slot.control("slot")
         moves: content
     }
-    UiText {
-        x: 60
-        y: 56
-        width: parent.width - 120
-        height: 56
-        horizontalAlignment: Text.AlignHCenter
-        control: niche.slot.control("city")
-        size: Theme.small
-        color: Theme.gold
+    Rectangle {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 70
+        visible: city.control.shown
+        width: 208
+        height: 54
+        radius: 27
+        color: "#c80a0a14"
+
+        UiText {
+            id: city
+            x: 12
+            width: parent.width - 24
+            height: parent.height
+            horizontalAlignment: Text.AlignHCenter
+            control: niche.slot.control("city")
+            size: Theme.small
+            color: Theme.gold
+        }
     }
     Rectangle { // how long it takes
         id: time
         readonly property var control: niche.slot.control("timer")
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 396
+        y: niche.slot.control("chestButton").shown ? 396 : 536
         visible: control.shown
         width: 236
         height: 58
@@ -149,6 +165,8 @@ Item {
         caption: niche.slot.control("buttonText")
         style: niche.empty ? Theme.secondary : looks[niche.status]
         sign: niche.status === 1 ? "video" : ""
+
+        Glint { visible: niche.ready; pause: 1600 }
     }
     Spinner {
         anchors.horizontalCenter: parent.horizontalCenter
