@@ -176,7 +176,7 @@ void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
     auto tell = ::ask<std::optional<OpenedChest>>(
-        this, {.seconds = AnswerSeconds, .overlay = true}, [done](auto opened) { done(std::move(opened)); },
+        this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
             showToast("Try_After_sometime");
             done({});
