@@ -243,7 +243,7 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
     Prefs::ChestInHand = recordText(chest);
     app().preferences().flush(); // or an end right after it would lose the cards
     auto tell = ::ask<std::optional<OpenedChest>>(
-        this, {.seconds = AnswerSeconds, .overlay = true}, [done](auto opened) { done(std::move(opened)); },
+        this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
             showToast("Try_After_sometime");
             done({});
