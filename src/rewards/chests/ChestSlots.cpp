@@ -108,15 +108,17 @@ void ChestSlots::GetSlotsData() {
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
         if (slotReply(reply).s) {
             auto& data = reply.value()["data"];
-            bool isFromMatch = std::exchange(isAfterMatch, false);
-            auto before = std::exchange(slots, {});
+            slots.clear();
+            int newest = Prefs::NewestChest;
             for (int slot = 0; slot < Count; ++slot) {
                 auto id = std::to_string(slot);
                 auto chest = data.contains(id) ? readRecord<Chest>(data[id]) : Reading<Chest>();
                 if (!chest) continue;
-                auto* known = before.find(id);
-                if (isFromMatch && (!known || known->number != chest->number))
+                if (chest->number > newest) {
                     Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
+                    Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
+                    hasNews = true;
+                }
                 slots[id] = std::move(*chest);
             }
         }
@@ -130,13 +132,11 @@ void ChestSlots::forget() {
     putAway();
     Prefs::RewardedSlotList = "";
     Prefs::ChestVideo = "";
+    Prefs::NewestChest = 0;
     callback_OnSlotDataFetch();
 }
 
-void ChestSlots::chestWon() {
-    hasNews = isAfterMatch = true;
-    GetSlotsData();
-}
+void ChestSlots::chestWon() { GetSlotsData(); }
 
 // --- What a player does with one
 

@@ -121,7 +121,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
             all += (all.empty() ? "" : " ") + (one.chestButton.shown() ? one.buttonText.term() : "-");
         return all;
     };
-    EXPECT_EQ(offers(), "Play_Now Play_Now Play_Now");
+    EXPECT_EQ(offers(), "Play_Now - -");
     put(0, "p", 1);
     put(2, "e", 2);
     EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
@@ -181,25 +181,26 @@ TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
     home().ShowPage(TabNumber::Home);
     wait(1);
     EXPECT_EQ(told(), "- glow 1");
-    chestSlots().chestWon();
-    wait(1);
+    put(0, "p", 4); // the next match has brought it
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
 }
 
-TEST_F(ChestWorld, WhatTheLastMatchHasBroughtShinesOnce) {
-    put(0, "p", 1);
-    hold(own() + "/chests/1", held(own() + "/chests/0"));
-    hold(own() + "/chests/1/no", 2);
-    chestSlots().chestWon();
-    wait(1);
-    auto shine = [&] { return std::tuple(slot(0).Shine.get(), slot(1).Shine.get()); };
+TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {
+    auto visit = [&] {
+        home().ShowPage(TabNumber::Chests);
+        wait(1);
+        auto shine = std::string(slot(0).Shine ? "0" : "") + (slot(1).Shine ? "1" : "");
+        home().ShowPage(TabNumber::Home);
+        wait(1);
+        return shine;
+    };
     comeHome();
-    EXPECT_EQ(shine(), std::tuple(false, false));
-    home().ShowPage(TabNumber::Chests);
-    wait(1);
-    EXPECT_EQ(shine(), std::tuple(false, true));
-    comeHome(TabNumber::Chests);
-    EXPECT_EQ(shine(), std::tuple(false, false));
+    put(0, "p", 1);
+    EXPECT_EQ(visit(), "0");
+    put(1, "p", 2);
+    EXPECT_EQ(visit(), "1");
+    comeHome();
+    EXPECT_EQ(visit(), "");
 }
 
 // --- A chest close by
