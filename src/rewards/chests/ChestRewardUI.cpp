@@ -1,10 +1,136 @@
 #include "rewards/chests/ChestRewardUI.h"
 
-ChestRewardUI::ChestRewardUI(const ChestSlots::InHand& chest) : Screen("ChestRewardUI", Layer::Popup) {
+#include "platform/Device.h"
+#include "shared/Constants.h"
+#include "shared/services/Clips.h"
+#include "shell/language/LanguageTerms.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double MurmurTime = 1.1, AdviceTime = 1.5, FeastTime = 3.5;
+/// A hurried finger doesn't close what it hasn't seen.
+constexpr double ReadingTime = 0.4;
+
+const SoundEffect& openingOf(std::string_view chestType) {
+    return chestType == "gm"  ? Clip::GMasterChestAction
+           : chestType == "m" ? Clip::MasterChestAction
+           : chestType == "e" ? Clip::EliteChestAction
+                              : Clip::ProChestAction;
+}
+
+void endMurmur() {
+    if (auto* sound = find<Sound>()) sound->StopEffects();
+}
+
+} // namespace
+
+ChestRewardUI::ChestRewardUI(const ChestSlots::InHand& chest) : ChestRewardUI(chest.chestType) {
     chestSlots().ClaimChest_Cloud(chest, {this, [this](auto opened) { claimed(opened); }});
 }
 
+ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestRewardUI", Layer::Popup) {
+    modal = true;
+    ChestType = chestType;
+    chestName.term(ChestSlots::termOf(chestType));
+    for (auto* balance : {&coins, &gems}) balance->wait(true);
+    ChestOpenButton.onClick = [this] { OnClick_ChestBox(); };
+    shareBtn.onClick = [this] { OnClick_shareBtn(); };
+    shareBtn.hide();
+    tapToGetAssetCallout.hide();
+    if (auto* sound = find<Sound>()) sound->PlayChestIdleSound(chestType);
+    later("OnClick_ChestBox", MurmurTime, [this] {
+        isAwaited = true;
+        open();
+    });
+}
+
+void ChestRewardUI::destroyed() {
+    if (stage == Stage::Idle) endMurmur();
+}
+
 void ChestRewardUI::claimed(const std::optional<OpenedChest>& opened) {
-    if (opened) ChestSlots::putAway();
-    destroy();
+    if (!opened) return destroy(); // he has been told why
+    for (auto& [id, reward] : opened->assets) cards.add(std::atoi(id.c_str()), reward);
+    if (opened->coins > 0) cards.add(ShopRedirection::Currency::Coins, opened->coins);
+    if (opened->gems > 0) cards.add(ShopRedirection::Currency::Gems, opened->gems);
+    remainingAssets = int(cards.size());
+    if (cards.empty()) {
+        ChestSlots::putAway();
+        return destroy();
+    }
+    open();
+}
+
+void ChestRewardUI::OnClick_ChestBox() {
+    switch (stage.get()) {
+    case Stage::Idle:
+        isAwaited = true;
+        return open();
+    case Stage::Dealing:
+        return ShowChestRewardData();
+    case Stage::Collected:
+        if (app().time() >= readFrom) destroy();
+    }
+}
+
+void ChestRewardUI::open() {
+    if (stage != Stage::Idle || !isAwaited || cards.empty()) return;
+    endMurmur();
+    playClip(openingOf(ChestType.get()));
+    stage = Stage::Dealing;
+    ShowChestRewardData();
+}
+
+/// The card before the player goes to what he owns, and the next one comes.
+void ChestRewardUI::ShowChestRewardData() {
+    if (dealt > 0) take(cards[dealt - 1]);
+    if (dealt == cards.size()) return collectAll();
+    cards[dealt++].place = ChestCard::Place::Dealt;
+    remainingAssets = int(cards.size() - dealt);
+    playClip(Clip::CardThrow);
+    later("Card_Rotote", 0.25, [] { playClip(Clip::CardFlip); });
+    // Who goes on by himself needs no advice.
+    tapToGetAssetCallout.hide();
+    later("tapToGetAssetCallout", AdviceTime, [this] { tapToGetAssetCallout.show(); });
+}
+
+void ChestRewardUI::take(ChestCard& card) {
+    card.place = ChestCard::Place::Taken;
+    if (card.icon->empty()) return;
+    bool isGems = card.icon.get() == "icons/gem.png";
+    (isGems ? gems : coins).wait(false);
+    playClip(isGems ? Clip::GemCollect : Clip::CoinCollect);
+}
+
+void ChestRewardUI::collectAll() {
+    for (auto* step : {"Card_Rotote", "tapToGetAssetCallout"}) cancel(step);
+    tapToGetAssetCallout.hide();
+    shareBtn.show(find<DeviceActions>());
+    for (auto& card : cards)
+        if (card.place != ChestCard::Place::Taken) take(card);
+    remainingAssets = 0;
+    stage = Stage::Collected;
+    ChestSlots::putAway();
+    readFrom = app().time() + ReadingTime;
+    later("Empty", FeastTime, [this] { destroy(); });
+}
+
+bool ChestRewardUI::back() {
+    if (stage == Stage::Dealing)
+        collectAll();
+    else if (stage == Stage::Idle && isAwaited)
+        destroy(); // no answer comes: the chest stays in hand
+    else
+        OnClick_ChestBox();
+    return true;
+}
+
+void ChestRewardUI::OnClick_shareBtn() {
+    cancel("Empty"); // he comes back to it
+    auto text =
+        app().the<Texts>().translate(LanguageTerms::ShareMessage_OnOpenChest, {{"t", chestName.text()}});
+    if (auto* device = find<DeviceActions>())
+        device->share({.subject = "Invite", .text = text.value_or("") + "\n\n" + Constants::dynamicLinkUrl});
 }

@@ -1,6 +1,124 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "parts"
 
+// A chest that murmurs, opens, and deals what was in it.
 DesignSpace {
+    id: view
+
+    readonly property bool isIdle: screen.stage === 0
+    readonly property bool isOver: screen.stage === 2
+
+    Backdrop {}
+    Rectangle {
+        anchors.fill: parent
+        color: "#80040814"
+    }
+    Item {
+        id: page
+        anchors.fill: parent
+
+        readonly property real middle: width / 2
+        // The card lies above the chest, which stands on the lower edge.
+        readonly property real cardY: 190 + 419 + Math.max(0, height - 1920) * 0.35
+        readonly property real chestY: height - 330 - Math.max(0, height - 1920) * 0.2
+
+        Radiance {
+            x: page.middle - width / 2
+            y: (view.isOver ? page.height / 2 : chest.y + chest.height / 2) - height / 2
+            width: 1100
+        }
+        ChestLook {
+            id: chest
+            x: page.middle - width / 2
+            y: (view.isIdle ? page.height * 0.52 : page.chestY) - height / 2
+            width: 560
+            height: width
+            kind: screen.ChestType
+            isOpen: !view.isIdle
+            restless: view.isIdle
+            scale: view.isIdle ? 1.2 : view.isOver ? 0 : 1
+            Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
+            Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
+        }
+        Badge {
+            x: page.middle + 210
+            y: page.chestY - 210
+            scale: 1.6
+            count: screen.remainingAssets
+            opacity: view.isIdle ? 0 : 1
+        }
+        Ribbon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.height * 0.16
+            visible: view.isIdle
+            tint: "blue"
+            caption: screen.control("chestName")
+        }
+
+        Touch { control: screen.control("ChestOpenButton"); moves: null }
+
+        Row { // what the player owns, where it all goes
+            id: purses
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 56
+            spacing: 48
+
+            Counter { id: coins; control: screen.control("coins") }
+            Picture {
+                id: collection
+                anchors.verticalCenter: parent.verticalCenter
+                width: 116
+                height: width
+                name: "ui/round-blue.png"
+                Picture { anchors.centerIn: parent; width: 62; height: width; name: "signs/board.png" }
+            }
+            Counter { id: gems; control: screen.control("gems"); icon: "icons/gem.png" }
+        }
+        Repeater {
+            model: screen.control("cards").rows
+
+            CardDealt {
+                id: dealt
+                required property var modelData
+                readonly property Item purse: card.icon === "" ? collection : card.icon === "icons/gem.png" ? gems : coins
+
+                card: modelData
+                from: Qt.point(page.middle, page.chestY - 60)
+                rest: Qt.point(page.middle, page.cardY)
+                goal: Qt.point(purses.x + purse.x + (purse === collection ? purse.width : purse.height) / 2,
+                               purses.y + purse.y + purse.height / 2)
+                onPlaceChanged: {
+                    if (place === 2 && purse !== collection) (purse === gems ? gemFlight : coinFlight).fly(spot, card.icon, purse)
+                }
+            }
+        }
+        Item { id: spot; x: page.middle; y: page.cardY }
+        CoinFlight { id: coinFlight }
+        CoinFlight { id: gemFlight }
+
+        UiText {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.height - height - 40
+            width: 900
+            height: 70
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("tapToGetAssetCallout")
+            size: Theme.heading
+            strong: true
+        }
+        Loader {
+            anchors.fill: parent
+            active: view.isOver
+            sourceComponent: OpeningFeast {}
+        }
+        IconButton {
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            anchors.margins: Theme.margin
+            control: screen.control("shareBtn")
+            sign: "share"
+        }
+    }
 }

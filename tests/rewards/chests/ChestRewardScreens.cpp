@@ -1,0 +1,38 @@
+#include "app/ScreenRows.h"
+#include "rewards/chests/ChestRewardUI.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+/// A chest that has been opened, and so many of its cards dealt.
+void openChest(const char* type, OpenedChest brought, int taps) {
+    userPrefs().SetTutorial(false);
+    userPrefs().SetTutorial2(false);
+    Prefs::ActiveAssetStore = true;
+    assetsManager().GetAssetStoreData();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+    for (auto& [id, reward] : brought.assets)
+        assetsManager().UpdateUserAssets(std::atoi(id.c_str()), reward.gainedPieces, reward.lockedStatus);
+    auto& screen = app().make<ChestRewardUI>(type);
+    screen.claimed(brought);
+    for (int i = 0; i < taps; ++i) screen.ChestOpenButton.press();
+    // It stays as it is while it is looked at.
+    for (auto* step : {"OnClick_ChestBox", "Empty"}) screen.cancel(step);
+}
+
+const OpenedChest rich{.coins = 18400,
+                       .gems = 12,
+                       .assets = {{"8", {18, AssetConfig::Locked}},
+                                  {"23", {9, AssetConfig::Locked}},
+                                  {"48", {14, AssetConfig::ForSale}}}};
+
+const ScreenRows rows{
+    {"ChestRewardUI", [] { openChest("gm", rich, 0); }},
+    {"ChestRewardUI/Asset", [] { openChest("p", rich, 1); }},
+    {"ChestRewardUI/Complete", [] { openChest("e", rich, 3); }},
+    {"ChestRewardUI/Coins", [] { openChest("m", rich, 4); }},
+    {"ChestRewardUI/All", [] { openChest("gm", rich, 6); }},
+};
+
+} // namespace

@@ -1,0 +1,153 @@
+#include "home/HomeWorld.h"
+#include "rewards/chests/ChestPrefs.h"
+#include "rewards/chests/ChestRewardUI.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+using Place = ChestCard::Place;
+
+struct ChestRewardTest : HomeWorld {
+    static constexpr int Asset = 6, Pieces = 3;
+    const std::string own = "system/chests/" + game.uid();
+
+    ChestRewardTest() {
+        Prefs::ActiveAssetStore = true;
+        assetsManager().GetAssetStoreData();
+        put(ChestSlotConfig::Ready);
+        wait(1);
+    }
+    void put(ChestSlotConfig::Status status) {
+        auto chest = data->rewards.chests.find("e")->config;
+        chest.chestType = "e";
+        chest.number = 7;
+        chest.status = status;
+        chest.r.coins = {900, 900};
+        chest.r.gems = {2, 2};
+        chest.r.pieces[std::to_string(Asset)] = {Pieces, Pieces};
+        hold(own + "/chests/0", recordJson(chest));
+        chestSlots().GetSlotsData();
+        wait(0.5);
+    }
+    ChestRewardUI& openChest() {
+        return app().make<ChestRewardUI>(ChestSlots::inHand().value_or(ChestSlots::InHand{0, 7, "e"}));
+    }
+    /// As long as there is anything to tap.
+    int tapAll(double pause) {
+        int taps = 0;
+        while (auto* screen = open<ChestRewardUI>()) {
+            if (screen->ChestOpenButton.press()) ++taps;
+            pause > 0 ? wait(pause) : frame();
+        }
+        return taps;
+    }
+    static int64_t coins() { return userPrefs().PlayerStats().multiplayerStats.totalCoins; }
+    static int64_t gems() { return userPrefs().PlayerStats().multiplayerStats.totalGems; }
+};
+
+TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {
+    auto coinsBefore = coins(), gemsBefore = gems();
+    int piecesBefore = assetsManager().GetAssetByID(Asset)->ownedPieces;
+    auto& screen = openChest();
+    auto shownBefore = screen.coins.text();
+    wait(2); // it opens by itself
+    ASSERT_EQ(screen.cards.size(), 3u);
+    EXPECT_EQ(coins(), coinsBefore + 900) << "credited before the first card";
+    EXPECT_EQ(gems(), gemsBefore + 2);
+    EXPECT_EQ(assetsManager().GetAssetByID(Asset)->ownedPieces, piecesBefore + Pieces);
+    EXPECT_FALSE(chestSlots().chestIn(0));
+
+    for (auto* text : {"+3", "+900", "+2"}) {
+        int at = 2 - screen.remainingAssets;
+        EXPECT_EQ(screen.cards[size_t(at)].assetPieces.text(), text);
+        EXPECT_EQ(screen.cards[size_t(at)].place.get(), Place::Dealt);
+        EXPECT_EQ(screen.coins.text() == shownBefore, at < 2) << "its coins are counted when they have come";
+        EXPECT_TRUE(ChestSlots::inHand()) << "there is more to see";
+        screen.ChestOpenButton.press();
+        wait(1.5);
+    }
+    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
+    EXPECT_FALSE(ChestSlots::inHand());
+    wait(3);
+    EXPECT_FALSE(open<ChestRewardUI>());
+}
+
+TEST_F(ChestRewardTest, AnyRhythmOfTapsBringsAllOfItOnce) {
+    for (double pause : {0.0, 0.1, 0.45, 1.3}) {
+        SCOPED_TRACE(pause);
+        auto before = coins();
+        put(ChestSlotConfig::Ready);
+        openChest();
+        auto begun = app().time();
+        EXPECT_GE(tapAll(pause), 4) << "a tap shows one card at most";
+        EXPECT_LT(app().time() - begun, 1 + 6 * pause) << "nothing is waited for";
+        EXPECT_EQ(coins(), before + 900);
+        EXPECT_FALSE(ChestSlots::inHand());
+    }
+}
+
+TEST_F(ChestRewardTest, TheBackKeyShowsTheRestAtOnceAndThenLeaves) {
+    auto& screen = openChest();
+    wait(2);
+    app().back();
+    EXPECT_EQ(screen.stage.get(), ChestRewardUI::Stage::Collected);
+    for (auto& card : screen.cards) EXPECT_EQ(card.place.get(), Place::Taken);
+    EXPECT_FALSE(ChestSlots::inHand());
+    wait(0.5);
+    back();
+    EXPECT_FALSE(open<ChestRewardUI>());
+}
+
+TEST_F(ChestRewardTest, WhatCannotBeHadLeavesTheSlotAsItWasAndSaysSo) {
+    put(ChestSlotConfig::Locked);
+    openChest();
+    wait(2);
+    EXPECT_FALSE(open<ChestRewardUI>());
+    EXPECT_FALSE(ChestSlots::inHand());
+    EXPECT_TRUE(chestSlots().chestIn(0));
+
+    put(ChestSlotConfig::Ready);
+    openChest();
+    waitWithoutServer(12);
+    EXPECT_FALSE(open<ChestRewardUI>());
+    EXPECT_TRUE(chestSlots().chestIn(0));
+    EXPECT_TRUE(ChestSlots::inHand()) << "the server may have opened it";
+}
+
+/// A device that keeps what it has, so that its game can be ended.
+TEST_F(ChestRewardTest, TheEndOfTheProgramLosesNoCard) {
+    Game& other = guest(true);
+    std::string slots = "system/chests/" + other.uid();
+    auto chest = recordJson(*chestSlots().chestIn(0));
+    hold(slots + "/chests/0", chest);
+    int64_t credited = 0;
+    std::vector<std::string> first;
+    for (bool isKilled : {true, false}) {
+        {
+            Game::In in(other);
+            auto& screen = openChest();
+            wait(2);
+            std::vector<std::string> texts;
+            for (auto& card : screen.cards) texts.push_back(card.assetPieces.text());
+            ASSERT_EQ(texts.size(), 3u);
+            if (isKilled) {
+                first = texts;
+                credited = coins();
+                EXPECT_TRUE(ChestSlots::inHand());
+                wait(2);
+            } else {
+                EXPECT_EQ(texts, first);
+                EXPECT_EQ(coins(), credited) << "it is credited once";
+                tapAll(0.1);
+                EXPECT_FALSE(ChestSlots::inHand());
+            }
+        }
+        if (isKilled) {
+            restart(other);
+            signIn(other);
+        }
+    }
+}
+
+} // namespace

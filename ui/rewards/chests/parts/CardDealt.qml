@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A card on its way: out of the chest, before the player, and off to what he owns. It can be sent on at any moment.
+//   card: a ChestCard's state    from, rest, goal: where its middle is then
+Item {
+    id: dealt
+
+    property var card
+    property point from
+    property point rest
+    property point goal
+    readonly property int place: card.place
+
+    // 0 in the chest, 1 before the player, 2 gone.
+    property real way: 0
+    onPlaceChanged: flight.restart()
+    Component.onCompleted: if (place > 0) flight.start()
+
+    readonly property real there: Math.min(1, way)
+    readonly property real gone: Math.max(0, way - 1)
+    readonly property real turn: Math.cos(Math.PI * Math.min(1, Math.max(0, 1.6 - there * 1.7)))
+
+    NumberAnimation {
+        id: flight
+        target: dealt
+        property: "way"
+        to: dealt.place
+        duration: dealt.place > 1 ? 260 : 420
+        easing.type: dealt.place > 1 ? Easing.InQuad : Easing.OutCubic
+    }
+
+    x: from.x + (rest.x - from.x) * there + (goal.x - rest.x) * gone
+    y: from.y + (rest.y - from.y) * there + (goal.y - rest.y) * gone
+    visible: way > 0 && way < 2
+    scale: (0.2 + 0.8 * there) * (1 - 0.85 * gone)
+
+    Loader {
+        active: dealt.visible
+        sourceComponent: Item {
+            transform: Scale { xScale: Math.max(0.03, Math.abs(dealt.turn)) }
+
+            Card {
+                x: -290
+                y: -400
+                width: 580
+                height: 800
+                visible: dealt.turn < 0
+                chosen: true
+
+                Picture {
+                    anchors.centerIn: parent
+                    width: 300
+                    height: width
+                    name: "icons/crown.png"
+                }
+            }
+            CardFace {
+                id: face
+                x: -width / 2
+                y: -height / 2
+                visible: dealt.turn >= 0
+                card: dealt.card
+                counting: dealt.there === 1
+
+                Glint {
+                    inset: 26
+                    corner: 40
+                    delay: 420
+                }
+            }
+            Sparks {
+                id: sparks
+                reach: 460
+                readonly property bool due: dealt.card.complete && dealt.way === 1
+                onDueChanged: if (due) start()
+            }
+        }
+    }
+}

@@ -1,0 +1,107 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
+
+// What lies on a card from a chest.
+//   card: a ChestCard's state    counting: the new pieces come in
+Item {
+    id: face
+
+    property var card
+    property bool counting: true
+    readonly property bool isAsset: card.icon === ""
+
+    width: 600
+    height: 838
+
+    Picture {
+        width: parent.width
+        height: parent.height
+        name: "store/" + (face.isAsset ? ["standard", "rare"][face.card.category] || "epic" : "standard") + ".png"
+    }
+    Picture {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 40
+        width: 520
+        height: width
+        name: "ui/glow-gold.png"
+    }
+    Loader {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: face.card.control("rarity").shown ? 56 : 80
+        active: face.isAsset
+        sourceComponent: AssetLook { width: 400; offer: face.card }
+    }
+    Picture {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 130
+        width: 330
+        height: width
+        name: face.card.icon
+    }
+    UiText {
+        x: 50
+        y: 452
+        width: parent.width - 100
+        height: 46
+        horizontalAlignment: Text.AlignHCenter
+        control: face.card.control("rarity")
+        size: Theme.body
+        strong: true
+        color: Theme.gold
+    }
+    UiText {
+        x: 44
+        y: 512
+        width: parent.width - 88
+        height: 70
+        horizontalAlignment: Text.AlignHCenter
+        control: face.card.control("Name")
+        size: Theme.heading
+        strong: true
+    }
+    Lettering {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: face.isAsset ? 575 : 600
+        text: face.card.control("assetPieces").text
+        size: face.isAsset ? 84 : 120
+        widest: 500
+    }
+    Item {
+        x: 60
+        y: 706
+        width: parent.width - 120
+        height: 84
+        visible: face.card.control("standing").shown
+
+        Rectangle {
+            width: parent.width
+            height: 30
+            radius: 15
+            color: "#a0040a1c"
+
+            Rectangle {
+                property real filled: face.counting ? face.card.now : face.card.before
+                Behavior on filled { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad } }
+                x: 3
+                y: 3
+                visible: filled > 0
+                width: Math.max(height, (parent.width - 6) * filled)
+                height: parent.height - 6
+                radius: height / 2
+                color: face.card.complete ? Theme.gold : Theme.green
+            }
+        }
+        UiText {
+            y: 34
+            width: parent.width
+            height: 48
+            horizontalAlignment: Text.AlignHCenter
+            control: face.card.control("standing")
+            size: Theme.small + 4
+            strong: face.card.complete
+            color: face.card.complete ? Theme.gold : Theme.text
+        }
+    }
+}
