@@ -34,11 +34,11 @@ int main(int argc, char** argv) {
     const QStringList wanted = app.arguments().mid(2);
     Pictures asked;
     for (auto pictures :
-         {boardPictures,      discPictures,   boosterPictures,    aimPictures,     platePictures,
-          iconPictures,       emojiPictures,  giftPictures,       avatarPictures,  framePictures,
-          backgroundPictures, tablePictures,  shopPictures,       journeyPictures, versusPictures,
-          cityPictures,       storePictures,  collectionPictures, wheelPictures,   chestPictures,
-          piggyPictures,      rewardPictures, weekPictures})
+         {boardPictures,      discPictures,  boosterPictures,    aimPictures,     platePictures,
+          iconPictures,       emojiPictures, giftPictures,       avatarPictures,  framePictures,
+          backgroundPictures, tablePictures, shopPictures,       journeyPictures, versusPictures,
+          cityPictures,       storePictures, collectionPictures, wheelPictures,   chestPictures,
+          vaultPictures,      piggyPictures, rewardPictures,     weekPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

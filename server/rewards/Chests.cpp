@@ -70,9 +70,11 @@ Json refused(int code) { return answer(code, false); }
 struct Asked {
     int slotId = -1;
     int number = 0; ///< of the chest that the player sees there; 0 for whichever it is
+    int videos = 0; ///< that he sees left for it, or 0; so the one that he has watched is counted once
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"slotId", &Me::slotId}, {"no", &Me::number}};
+    static inline const Field<Me> fields[] = {
+        {"slotId", &Me::slotId}, {"no", &Me::number}, {"nv", &Me::videos}};
 };
 
 /// The chest that is asked for, in its player's slots.
@@ -189,10 +191,12 @@ Json reduceTimeOfChestUnlocking(Change& change, const Caller& caller, const Json
     if (!hand.chest) return refused(NoChest);
     auto& chest = *hand.chest;
     if (chest.status != Chest::Unlocking) return refused(chest.status == Chest::Ready ? IsReady : IsLocked);
-    if (chest.num_video < 1) return refused(NoVideoLeft);
-    --chest.num_video;
-    chest.unlockTime -= chest.reduceTime * int64_t(60000);
-    keep(change, caller, hand.slots);
+    if (hand.asked.videos <= chest.num_video) {
+        if (chest.num_video < 1) return refused(NoVideoLeft);
+        --chest.num_video;
+        chest.unlockTime -= chest.reduceTime * int64_t(60000);
+        keep(change, caller, hand.slots);
+    }
     auto reply = answer(Done, true);
     reply["unlockTime"] = chest.unlockTime;
     return reply;

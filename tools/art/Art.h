@@ -41,6 +41,7 @@ Pictures storePictures();
 Pictures collectionPictures();
 Pictures wheelPictures();
 Pictures chestPictures();
+Pictures vaultPictures();
 Pictures piggyPictures();
 Pictures rewardPictures();
 Pictures weekPictures();

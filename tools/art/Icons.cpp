@@ -75,6 +75,11 @@ Path gift() {
     return joined({all, arc(38, 21, 10, 0, 360, 7), arc(62, 21, 10, 0, 360, 7)});
 }
 
+Path chest() {
+    Path lid = box(10, 16, 80, 44, 20).subtracted(box(0, 44, 100, 30, 0)), body = box(10, 50, 80, 36, 6);
+    return joined({lid, body}).subtracted(box(38, 38, 24, 30, 6)).united(box(44, 44, 12, 18, 4));
+}
+
 Path target() {
     Path cross =
         joined({box(46, 2, 8, 24, 3), box(46, 74, 8, 24, 3), box(2, 46, 24, 8, 3), box(74, 46, 24, 8, 3)});
@@ -279,6 +284,7 @@ const Sign signs[] = {
      }},
     {"emoji", emoji},
     {"gift", gift},
+    {"chest", chest},
     {"trophy", trophy},
     {"star", starry},
     {"person", [] { return person(50, 48, 1); }},

@@ -2,12 +2,15 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
+#include "platform/PreferenceStore.h"
 #include "rewards/chests/ChestPrefs.h"
-#include "shared/prefs/ShopPrefs.h"
+#include "shared/Constants.h"
+#include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shared/time/Countdown.h"
-#include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
+#include "shell/waiting/Loading.h"
+#include "shell/waiting/RewardedVideo.h"
 #include "store/assets/AssetsManager.h"
 
 namespace {
@@ -16,6 +19,8 @@ using Chest = ChestSlotConfig;
 
 constexpr int AlreadyUnlocking = 101;
 constexpr double AnswerSeconds = 10;
+constexpr RewardedVideo Video{RewardedAd::ChestTime, Constants::PLACEMENT::ChestSlot, 0.05};
+constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
 
 struct Kind {
     std::string_view type;
@@ -43,6 +48,15 @@ struct SlotReply {
         {"s", &Me::s}, {"c", &Me::c}, {"unlockTime", &Me::unlockTime}, {"again", &Me::again}};
 };
 
+/// A video that was watched for a chest with so many left.
+struct Watched {
+    int slot = -1, number = 0, videos = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"slotId", &Me::slot}, {"no", &Me::number}, {"nv", &Me::videos}};
+};
+
 SlotReply slotReply(const Snapshot& reply) { return reply.as<SlotReply>().value_or(SlotReply{}); }
 
 } // namespace
@@ -50,6 +64,10 @@ SlotReply slotReply(const Snapshot& reply) { return reply.as<SlotReply>().value_
 ChestSlots::ChestSlots() {
     provide(*this);
     provide<WonChests>(*this);
+}
+
+void ChestSlots::started() {
+    connection = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
 }
 
 bool ChestSlots::isActive() { return AssetsManager::isActive(); }
@@ -67,8 +85,19 @@ int ChestSlots::ActiveSlotId() const {
 
 // --- How they stand
 
+void ChestSlots::frame() {
+    bool isReady = false;
+    for (auto& [slot, chest] : slots)
+        if (chest.status == Chest::Unlocking && RemainTime(chest) <= 0) {
+            chest.status = Chest::Ready;
+            isReady = true;
+        }
+    if (isReady) callback_OnSlotDataFetch();
+}
+
 void ChestSlots::GetSlotsData() {
     if (!isActive() || hub().getCurrentUserId().empty()) return;
+    countVideo();
     if (std::exchange(isAsking, true)) {
         asksAgain = true;
         return;
@@ -79,13 +108,14 @@ void ChestSlots::GetSlotsData() {
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
         if (slotReply(reply).s) {
             auto& data = reply.value()["data"];
-            bool isInMatch = SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName();
+            bool isFromMatch = std::exchange(isAfterMatch, false);
             auto before = std::exchange(slots, {});
             for (int slot = 0; slot < Count; ++slot) {
                 auto id = std::to_string(slot);
                 auto chest = data.contains(id) ? readRecord<Chest>(data[id]) : Reading<Chest>();
                 if (!chest) continue;
-                if (isInMatch && !before.contains(id))
+                auto* known = before.find(id);
+                if (isFromMatch && (!known || known->number != chest->number))
                     Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
                 slots[id] = std::move(*chest);
             }
@@ -99,11 +129,12 @@ void ChestSlots::forget() {
     slots.clear();
     putAway();
     Prefs::RewardedSlotList = "";
+    Prefs::ChestVideo = "";
     callback_OnSlotDataFetch();
 }
 
 void ChestSlots::chestWon() {
-    hasNews = true;
+    hasNews = isAfterMatch = true;
     GetSlotsData();
 }
 
@@ -113,7 +144,7 @@ void ChestSlots::ask(const char* function, int slot, bool overlay,
                      std::function<void(Chest&, const Snapshot&)> book, Reply<bool> done) {
     auto* chest = chestIn(slot);
     if (!chest) return done(false);
-    Json arguments = {{"slotId", slot}, {"no", chest->number}};
+    Json arguments = recordJson(Watched{slot, chest->number, chest->num_video});
     auto tell =
         ::ask<std::optional<bool>>(this, {.seconds = AnswerSeconds, .overlay = overlay}, [done](auto isDone) {
             if (!isDone) showToast("Try_After_sometime");
@@ -138,6 +169,11 @@ void ChestSlots::ask(const char* function, int slot, bool overlay,
 }
 
 void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
+    if (int other = ActiveSlotId(); other >= 0 && other != slot) {
+        showToast("chestwarn");
+        return done(false);
+    }
+    playClip(Clip::ChestUnlockTimer);
     ask(
         "assetStoreRelateFunctions-startUnlockingChest", slot, true,
         [](Chest& chest, const Snapshot& reply) {
@@ -147,14 +183,44 @@ void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
         std::move(done));
 }
 
+bool ChestSlots::canReduce(const Chest& chest) {
+    return chest.status == Chest::Unlocking && chest.num_video > 0 && chest.lockTime != -1 &&
+           hasRewardedVideos();
+}
+
+void ChestSlots::WatchAds(int slot, Loading& spinner) {
+    if (spinner.IsActive()) return;
+    Video.log(Constants::REWARDED_OPT_IN);
+    Video.fetch(spinner, [this, slot] {
+        Video.show(lasting<bool>([this, slot](bool earned) {
+            Video.log(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+            if (earned) ReduceSlotTime_Cloud(slot);
+        }));
+    });
+}
+
 void ChestSlots::ReduceSlotTime_Cloud(int slot, Reply<bool> done) {
+    if (auto* chest = chestIn(slot)) {
+        Prefs::ChestVideo = recordText(Watched{slot, chest->number, chest->num_video});
+        app().preferences().flush(); // before the program may end
+    }
     ask(
-        "assetStoreRelateFunctions-reduceTimeOfChestUnlocking", slot, false,
+        ReduceTime, slot, false,
         [](Chest& chest, const Snapshot& reply) {
+            Prefs::ChestVideo = "";
             --chest.num_video;
             chest.unlockTime = slotReply(reply).unlockTime;
         },
         std::move(done));
+}
+
+/// The answer to one that was watched before hasn't come; the server knows whether it has counted it.
+void ChestSlots::countVideo() {
+    auto watched = readRecordText<Watched>(Prefs::ChestVideo.get());
+    if (!watched || watched->slot < 0) return;
+    cloud().call(ReduceTime, recordJson(*watched), {this, [](Snapshot reply) {
+                                                        if (reply.ok()) Prefs::ChestVideo = "";
+                                                    }});
 }
 
 void ChestSlots::PurchaseSlot_Cloud(int slot, Reply<bool> done) {
@@ -175,6 +241,7 @@ void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);
+    app().preferences().flush(); // or an end right after it would lose the cards
     auto tell = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
@@ -203,7 +270,9 @@ void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<Opene
         for (auto& [id, reward] : opened->assets) {
             int asset = std::atoi(id.c_str());
             auto* known = assets.GetAssetByID(asset);
-            if (reward.lockedStatus == AssetConfig::ForSale && known && known->status == AssetConfig::Locked)
+            // After a second answer the device knows already that it is unlocked, and the player doesn't.
+            if (reward.lockedStatus == AssetConfig::ForSale && known &&
+                (told.again || known->status == AssetConfig::Locked))
                 assets.addNew(asset);
             if (!told.again) assets.UpdateUserAssets(asset, reward.gainedPieces, reward.lockedStatus);
         }

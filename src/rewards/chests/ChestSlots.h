@@ -1,11 +1,14 @@
 #pragma once
 
+#include "backend/cloud/Session.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "shared/records/ChestSlotConfig.h"
 #include "shared/services/MatchGifts.h"
 
 #include <optional>
+
+class Loading;
 
 /// The player's chests: three slots, of which the server decides everything. What is asked for is done there
 /// once, however often the player presses or the line is cut.
@@ -29,15 +32,20 @@ public:
     /// Milliseconds until a chest that is being unlocked is ready; 0 or less when it is.
     static int64_t RemainTime(const ChestSlotConfig& chest);
 
-    /// Asks how they stand.
+    /// Asks how they stand. Every new line to the server does, since another device may have opened one.
     void GetSlotsData();
     void forget();
 
     // --- What a player does with a chest. Each answers whether it is done, and tells itself why not.
 
-    void StartUnLock_Slot_Cloud(int slot, Reply<bool> done);
-    /// He has watched a video for it.
-    void ReduceSlotTime_Cloud(int slot, Reply<bool> done);
+    /// Refused while another one is being unlocked.
+    void StartUnLock_Slot_Cloud(int slot, Reply<bool> done = {});
+    /// Whether a video can shorten its unlocking.
+    static bool canReduce(const ChestSlotConfig& chest);
+    /// Shows him one, and takes the time off however that ends for the screen. `spinner` is the button's.
+    void WatchAds(int slot, Loading& spinner);
+    /// He has watched a video for it. That counts once, and also after the end of the program.
+    void ReduceSlotTime_Cloud(int slot, Reply<bool> done = {});
     /// For its price in gems, which the caller knows that he has.
     void PurchaseSlot_Cloud(int slot, Reply<bool> done);
 
@@ -73,10 +81,16 @@ public:
     static const char* termOf(std::string_view type);
 
 private:
+    void started() override;
+    /// What has been unlocked long enough is ready, whatever is in sight.
+    void frame() override;
+    void countVideo();
     void ask(const char* function, int slot, bool overlay,
              std::function<void(ChestSlotConfig&, const class Snapshot&)> book, Reply<bool> done);
 
     bool isAsking = false, asksAgain = false;
+    bool isAfterMatch = false; ///< the next answer tells which chest it has brought
+    Listening connection;
 };
 
 /// Those of the running game.

@@ -1,5 +1,6 @@
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/ChestSlots.h"
+#include "rewards/chests/SlotManager.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
 
@@ -12,4 +13,7 @@ void installChests(App& app) {
     });
     afterReturn().add(AfterReturn::Chests, [&](bool) { slots.GetSlotsData(); });
     steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
+    homeBuild().add(HomeBuild::Chests, [](HomeScreen& home) {
+        if (ChestSlots::isActive()) home.addPage<SlotManager>(home).Update_Slots();
+    });
 }

@@ -22,29 +22,9 @@ Item {
         size: pieces.size
         color: Theme.quiet
     }
-    Rectangle {
+    PieceBar {
         anchors.bottom: parent.bottom
-        visible: pieces.count.shown
         width: parent.width
-        height: 34
-        radius: 17
-        color: "#a0040a1c"
-
-        Rectangle {
-            visible: pieces.offer.collected > 0
-            x: 3
-            y: 3
-            width: Math.max(height, (parent.width - 6) * pieces.offer.collected)
-            height: parent.height - 6
-            radius: height / 2
-            color: Theme.green
-        }
-        UiText {
-            anchors.fill: parent
-            horizontalAlignment: Text.AlignHCenter
-            control: pieces.count
-            size: 24
-            strong: true
-        }
+        offer: pieces.offer
     }
 }

@@ -1,0 +1,59 @@
+#include "rewards/chests/HomeSlot.h"
+
+#include "rewards/chests/ChestCities.h"
+#include "shared/services/Clips.h"
+#include "shared/time/Countdown.h"
+
+#include <cmath>
+
+std::string hoursText(int minutes) {
+    int tenths = int(std::lround(minutes / 6.0));
+    return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
+}
+
+HomeSlot::HomeSlot() { InitHomeSlot(nullptr, false); }
+
+void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
+    int before = std::exchange(number, chest ? chest->number : 0);
+    bool isSame = chest && before == chest->number;
+    if (isSame && chest->num_video < videos) cuts += 1;
+    if (isSame && isAwake() && chest->status == ChestSlotConfig::Ready && slotStatus != chest->status)
+        playClip(Clip::ChestPromptHome);
+    videos = chest ? chest->num_video : 0;
+
+    slotStatus = chest ? int(chest->status) : Empty;
+    for (auto* about : {&chestName, &city, &timer}) about->show(chest != nullptr);
+    emptyText.show(!chest);
+    adLoadingObj.show(isSame && adLoadingObj.IsActive());
+    if (!chest) {
+        chestType = "";
+        buttonText.term("Play_Now");
+        return chestButton.show();
+    }
+    chestType = chest->chestType;
+    chestName.term(ChestSlots::termOf(chest->chestType));
+    city.term(cityTerm(chest->betCountryname));
+    showTime(*chest);
+
+    switch (chest->status) {
+    case ChestSlotConfig::Locked:
+        buttonText.term("Unlock");
+        chestButton.show(!isOneUnlocking);
+        break;
+    case ChestSlotConfig::Unlocking:
+        buttonText.term("Skip", {{"X", hoursText(chest->reduceTime)}});
+        chestButton.show(ChestSlots::canReduce(*chest));
+        break;
+    case ChestSlotConfig::Ready:
+        buttonText.term("OPEN");
+        chestButton.show();
+        timer.hide();
+    }
+}
+
+void HomeSlot::showTime(const ChestSlotConfig& chest) {
+    if (chest.status == ChestSlotConfig::Locked)
+        timer.term("X_hours", {{"X", hoursText(chest.lockTime)}});
+    else
+        timer = timeLeftText(std::max<int64_t>(0, ChestSlots::RemainTime(chest)));
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "platform/List.h"
+#include "rewards/chests/ChestSlots.h"
+#include "shell/waiting/Loading.h"
+
+/// A place for a chest on their page: which one lies there, how long it still takes, and the one thing to do
+/// about it.
+class HomeSlot : public Row {
+public:
+    static constexpr int Empty = -1;
+
+    HomeSlot();
+
+    /// Shows what is there now; null for no chest.
+    void InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking);
+    void showTime(const ChestSlotConfig& chest);
+
+    /// `Empty`, or the chest's `Status`.
+    Prop<int> slotStatus{*this, "slotStatus", Empty};
+    Prop<std::string> chestType{*this, "chestType"};
+    Text chestName{*this, "chestName"}, city{*this, "city"};
+    /// The last match has brought it.
+    Prop<bool> Shine{*this, "Shine"};
+    Text emptyText{*this, "emptyText", "Play_live_matches_to_win_chests"};
+    /// How long its unlocking takes, or is still to take.
+    Text timer{*this, "timer"};
+    /// So often has a video shortened that.
+    Prop<int> cuts{*this, "cuts"};
+
+    /// The whole place: more about the chest, or a match for the next one.
+    Button slot{*this, "slot"};
+    /// Unlocks it, shortens that, or opens it.
+    Button chestButton{*this, "chestButton"};
+    Text buttonText{*this, "buttonText"};
+    Loading adLoadingObj{*this, "adLoadingObj"};
+
+private:
+    int number = 0, videos = 0;
+};
+
+/// Minutes as hours, with a decimal where there is one: "1.5".
+std::string hoursText(int minutes);

@@ -1,0 +1,129 @@
+#include "rewards/chests/SlotManager.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Scenes.h"
+#include "rewards/chests/ChestPrefs.h"
+#include "rewards/chests/SlotPopup.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+
+namespace {
+
+constexpr double FlightTime = 0.45, LookTime = 0.6;
+
+} // namespace
+
+SlotManager::SlotManager(Node& pages, HomeScreen& home)
+    : HomePage(pages, "SlotManager", TabNumber::Chests, "chest", "Chests"), home(home) {
+    for (int slot = 0; slot < ChestSlots::Count; ++slot) {
+        auto& view = Slots_List.add();
+        view.slot.onClick = [this, slot] { ShowSlotPopup(slot); };
+        view.chestButton.onClick = [this, slot] { Onclick_Chest(slot); };
+    }
+    chestSlots().callback_OnSlotDataFetch.connect(this, [this] { Update_Slots(); });
+}
+
+void SlotManager::Update_Slots() {
+    auto& slots = chestSlots();
+    bool isOneUnlocking = slots.ActiveSlotId() >= 0;
+    for (int slot = 0; slot < ChestSlots::Count; ++slot) {
+        auto& view = Slots_List[size_t(slot)];
+        view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
+        view.Shine = view.slotStatus != HomeSlot::Empty && rewarded.find(char('0' + slot)) != rewarded.npos;
+    }
+    showTab();
+}
+
+void SlotManager::showTab() {
+    auto& slots = chestSlots();
+    int ready = ChestSlots::inHand() ? 1 : 0, locked = 0;
+    for (auto& [slot, chest] : slots.slots) {
+        ready += chest.status == ChestSlotConfig::Ready;
+        locked += chest.status == ChestSlotConfig::Locked;
+    }
+    int active = slots.ActiveSlotId();
+    if (active >= 0) locked = 0; // one at a time
+    tab->count = ready;
+    tab->glow = !isChosen && (ready || locked);
+
+    bool canReduce = active >= 0 && ChestSlots::canReduce(*slots.chestIn(active));
+    tab->callout.show(slots.hasNews && !isChosen && (ready || locked || canReduce));
+    if (ready || locked)
+        tab->callout.term(ready ? "x_chests_ready_to_Open" : "x_chests_ready_to_unlock",
+                          {{"x", std::to_string(ready ? ready : locked)}});
+    else
+        tab->callout.term("reduce_chect_unlock_time");
+}
+
+void SlotManager::OnPageChanged(int page) {
+    if (std::exchange(isChosen, page == number) == isChosen) return;
+    // What the last match has brought shines until he turns to another page.
+    rewarded = isChosen ? Prefs::RewardedSlotList.get() : "";
+    if (isChosen) {
+        chestSlots().hasNews = false;
+        Prefs::RewardedSlotList = "";
+        if (!rewarded.empty()) playClip(Clip::ChestPromptHome);
+        later("OpenInHand", LookTime, [this] { openInHand(); });
+    }
+    Update_Slots();
+}
+
+void SlotManager::frame() {
+    if (opened >= 0 && !ChestRewardPanel && !isPending("Open")) opened = -1;
+    if (!secondHand.hasMoved()) return;
+    int active = chestSlots().ActiveSlotId();
+    if (active >= 0) Slots_List[size_t(active)].showTime(*chestSlots().chestIn(active));
+}
+
+// --- What a finger does
+
+void SlotManager::play() {
+    auto* live = home.way(HomeWay::Live);
+    live ? live->onClick() : showToast("Play_live_matches_to_win_chests");
+}
+
+void SlotManager::ShowSlotPopup(int slot) {
+    auto* chest = chestSlots().chestIn(slot);
+    if (!chest) return play();
+    if (chest->status == ChestSlotConfig::Ready) return AnimWhenChestReadyToOpen(slot);
+    auto& popup = app().scenes().root()->make<SlotPopup>(slot);
+    popup.onPurchased.connect(this, [this, slot] { AnimWhenChestReadyToOpen(slot); });
+}
+
+void SlotManager::Onclick_Chest(int slot) {
+    auto* chest = chestSlots().chestIn(slot);
+    if (!chest) return play();
+    switch (chest->status) {
+    case ChestSlotConfig::Locked:
+        return chestSlots().StartUnLock_Slot_Cloud(slot);
+    case ChestSlotConfig::Unlocking:
+        return chestSlots().WatchAds(slot, Slots_List[size_t(slot)].adLoadingObj);
+    case ChestSlotConfig::Ready:
+        return AnimWhenChestReadyToOpen(slot);
+    }
+}
+
+// --- Opening one
+
+/// It leaves its place for the middle of the screen, where it is opened. Nothing has happened until then.
+void SlotManager::AnimWhenChestReadyToOpen(int slot) {
+    auto* chest = chestSlots().chestIn(slot);
+    if (!chest || opened >= 0) return;
+    opened = slot;
+    playClip(Clip::ChestUnlocked);
+    later("Open", FlightTime, [this, hand = ChestSlots::InHand{slot, chest->number, chest->chestType}] {
+        OpenChestRewardPanel(hand);
+    });
+}
+
+void SlotManager::OpenChestRewardPanel(const ChestSlots::InHand& chest) {
+    if (!ChestRewardPanel) ChestRewardPanel = &app().scenes().root()->make<ChestRewardUI>(chest);
+}
+
+/// The program has ended, or the line, before he had seen all that was in it: it goes on where he looks for
+/// it.
+void SlotManager::openInHand() {
+    auto chest = ChestSlots::inHand();
+    if (!chest || !isChosen || opened >= 0 || cloud().session.isOffline()) return;
+    if (!std::exchange(hasOpenedInHand, true)) OpenChestRewardPanel(*chest);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "rewards/chests/ChestCities.h"
+#include "rewards/chests/ChestRewardUI.h"
+#include "rewards/chests/HomeSlot.h"
+#include "shared/time/Countdown.h"
+#include "shell/home/HomeScreen.h"
+
+/// The chests' page of home: the player's three slots, and below them what the next chests may hold.
+class SlotManager : public HomePage {
+public:
+    SlotManager(Node& pages, HomeScreen& home);
+
+    List<HomeSlot> Slots_List{*this, "Slots_List"};
+    ChestCities chestCities{*this};
+    Text citiesTitle{*this, "citiesTitle", "In_the_next_chest"};
+    /// The slot whose chest is on its way out of it, or in the player's hand; -1 for none.
+    Prop<int> opened{*this, "opened", -1};
+
+    /// Shows the slots as they are, and says at the tab what waits here.
+    void Update_Slots();
+
+    void OnPageChanged(int page) override;
+
+private:
+    void frame() override;
+
+    void ShowSlotPopup(int slot);
+    void Onclick_Chest(int slot);
+    void AnimWhenChestReadyToOpen(int slot);
+    void OpenChestRewardPanel(const ChestSlots::InHand& chest);
+    void openInHand();
+    void showTab();
+    void play();
+
+    HomeScreen& home;
+    Ref<ChestRewardUI> ChestRewardPanel;
+    bool isChosen = false, hasOpenedInHand = false;
+    std::string rewarded; ///< slots that the last match has filled, one digit each
+    SecondHand secondHand;
+};

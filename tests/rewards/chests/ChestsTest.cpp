@@ -1,0 +1,354 @@
+#include "FakeAds.h"
+#include "backend/login/SignInWorld.h"
+#include "home/screen/MainMenuUI.h"
+#include "rewards/chests/ChestPrefs.h"
+#include "rewards/chests/SlotManager.h"
+#include "rewards/chests/SlotPopup.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+using enum ChestSlotConfig::Status;
+
+constexpr int Minute = 60000;
+constexpr const char* Found = "6"; ///< what all chests here have pieces of
+
+struct ChestWorld : SignInWorld {
+    Game* game = &guest(true);
+    std::optional<Game::In> in;
+
+    struct Said : Object, Toasts {
+        Said() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
+        std::string last;
+    };
+    Said* said = nullptr;
+
+    ChestWorld() { comeHome(TabNumber::Chests); }
+
+    /// On the page, as at the end of a match or of a start.
+    void comeHome(int page = TabNumber::Home) {
+        if (!in) {
+            in.emplace(*game);
+            said = &app().make<Said>();
+        }
+        Prefs::ActiveAssetStore = true;
+        userPrefs().SetTutorial(false);
+        userPrefs().SetTutorial2(false);
+        hub().isfirstSessionDone = false; // no popups of the day
+        userPrefs().TabNumber = page;
+        app().scenes().load(SceneManager::maineMenuSceneName2);
+        wait(0.2);
+    }
+    static MainMenuUI& home() { return shown<MainMenuUI>(); }
+    static SlotManager& page() {
+        return dynamic_cast<SlotManager&>(*home().tabViewScroll.page(TabNumber::Chests));
+    }
+    HomeSlot& slot(size_t place) { return page().Slots_List[place]; }
+
+    /// As if won in a match.
+    void put(int place, const char* type, int number, ChestSlotConfig::Status status = Locked,
+             int minutes = 0) {
+        auto chest = data->rewards.chests.find(type)->config;
+        chest.chestType = type;
+        chest.betCountryname = "3";
+        chest.number = number;
+        chest.status = status;
+        chest.unlockTime = utc + minutes * Minute;
+        chest.r.pieces[Found] = {3, 3};
+        hold(own() + "/chests/" + std::to_string(place), recordJson(chest));
+        chestSlots().GetSlotsData();
+        wait(0.5);
+    }
+    std::string own() { return "system/chests/" + game->uid(); }
+    bool isThere(int place) { return !held(own() + "/chests/" + std::to_string(place)).is_null(); }
+    int64_t have(const char* balance) {
+        return held("default/Y/" + game->uid() + "/m/" + balance).get<int64_t>();
+    }
+    int pieces() {
+        auto all = held("system/assets/" + game->uid() + "/" + Found);
+        return all.is_null() ? 0 : all.value("cp", 0);
+    }
+    /// The program ends as a phone ends it, and is started again: what isn't on the disk is lost.
+    void kill() {
+        auto saved = game->folder + "-saved";
+        std::filesystem::copy(game->folder, saved, std::filesystem::copy_options::recursive);
+        in.reset();
+        game->app.reset();
+        std::filesystem::remove_all(game->folder);
+        std::filesystem::rename(saved, game->folder);
+        restart(*game);
+        signIn(*game);
+    }
+    /// Taps until all cards have been seen. False when no chest is being opened.
+    bool seeAll() {
+        if (!open<ChestRewardUI>()) return false;
+        for (int taps = 0; open<ChestRewardUI>() && taps < 100; ++taps) {
+            for (auto* node : open<ChestRewardUI>()->nodes())
+                if (auto* button = dynamic_cast<Button*>(node)) {
+                    button->press();
+                    break;
+                }
+            wait(0.5);
+        }
+        EXPECT_FALSE(open<ChestRewardUI>());
+        return true;
+    }
+};
+
+// --- The page
+
+TEST_F(ChestWorld, IsThereOnlyWithTheStoreSwitchedOn) {
+    EXPECT_TRUE(home().hasPage(TabNumber::Chests));
+    put(0, "p", 1);
+    Prefs::ActiveAssetStore = false;
+    chestSlots().forget();
+    app().scenes().load(SceneManager::maineMenuSceneName2);
+    wait(1);
+    EXPECT_FALSE(home().hasPage(TabNumber::Chests));
+    EXPECT_TRUE(chestSlots().slots.empty());
+}
+
+TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
+    FakeAds& ads = app().make<FakeAds>();
+    auto offers = [&] {
+        std::string all;
+        for (auto& one : page().Slots_List)
+            all += (all.empty() ? "" : " ") + (one.chestButton.shown() ? one.buttonText.term() : "-");
+        return all;
+    };
+    EXPECT_EQ(offers(), "Play_Now Play_Now Play_Now");
+    put(0, "p", 1);
+    put(2, "e", 2);
+    EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
+    press(slot(0).chestButton, 5);
+    EXPECT_EQ(offers(), "Skip Play_Now -");
+    EXPECT_THAT(slot(0).timer.text(), testing::StartsWith("02:59:5"));
+    EXPECT_EQ(held(own() + "/chests/0/s"), int(Unlocking));
+
+    chestSlots().StartUnLock_Slot_Cloud(2);
+    EXPECT_EQ(said->last, "chestwarn");
+    wait(1);
+    EXPECT_EQ(held(own() + "/chests/2/s"), int(Locked));
+
+    // Each video takes an hour off.
+    for (int left : {1, 0}) {
+        press(slot(0).chestButton, 0.5);
+        ads.running(true);
+        wait(1);
+        EXPECT_EQ(held(own() + "/chests/0/nv"), left);
+    }
+    EXPECT_EQ(slot(0).cuts, 2);
+    EXPECT_EQ(offers(), "- Play_Now -");
+    EXPECT_LT(chestSlots().RemainTime(*chestSlots().chestIn(0)), 60 * Minute);
+
+    // It is ready at once when its time is up, and the next one can be unlocked.
+    utc += 60 * Minute;
+    frame();
+    EXPECT_EQ(offers(), "OPEN Play_Now Unlock");
+}
+
+TEST_F(ChestWorld, AnEmptySlotLeadsToAMatch) {
+    HomeScreen& here = home();
+    bool isLed = false;
+    here.way(HomeWay::Live)->onClick = [&] { isLed = true; };
+    press(slot(1).slot);
+    EXPECT_TRUE(isLed);
+}
+
+TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
+    comeHome();
+    auto told = [&] {
+        auto& tab = *page().tab;
+        return (tab.callout.shown() ? tab.callout.term() : "-") + (tab.glow ? " glow " : " ") +
+               std::to_string(tab.count);
+    };
+    chestSlots().hasNews = true;
+    EXPECT_EQ(told(), "- 0");
+    put(0, "p", 1);
+    EXPECT_EQ(told(), "x_chests_ready_to_unlock glow 0");
+    put(1, "p", 2, Unlocking, 10);
+    EXPECT_EQ(told(), hasRewardedVideos() ? "reduce_chect_unlock_time 0" : "- 0");
+    put(2, "p", 3, Ready);
+    EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
+    home().ShowPage(TabNumber::Chests);
+    wait(1);
+    EXPECT_EQ(told(), "- 1");
+    home().ShowPage(TabNumber::Home);
+    wait(1);
+    EXPECT_EQ(told(), "- glow 1");
+    chestSlots().chestWon();
+    wait(1);
+    EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
+}
+
+TEST_F(ChestWorld, WhatTheLastMatchHasBroughtShinesOnce) {
+    put(0, "p", 1);
+    hold(own() + "/chests/1", held(own() + "/chests/0"));
+    hold(own() + "/chests/1/no", 2);
+    chestSlots().chestWon();
+    wait(1);
+    auto shine = [&] { return std::tuple(slot(0).Shine.get(), slot(1).Shine.get()); };
+    comeHome();
+    EXPECT_EQ(shine(), std::tuple(false, false));
+    home().ShowPage(TabNumber::Chests);
+    wait(1);
+    EXPECT_EQ(shine(), std::tuple(false, true));
+    comeHome(TabNumber::Chests);
+    EXPECT_EQ(shine(), std::tuple(false, false));
+}
+
+// --- A chest close by
+
+TEST_F(ChestWorld, GemsOpenAChestAtOnceAndTheRestIsOfferedToWhoHasTooFew) {
+    struct Shop : Object, ShopRedirection {
+        Shop() { standIn<ShopRedirection>(*this); }
+        bool Show_ShopRedirection(Currency, int64_t amount) override {
+            missing = amount;
+            return true;
+        }
+        int64_t missing = 0;
+    };
+    auto& shop = app().make<Shop>();
+    put(1, "p", 1);
+    int price = chestSlots().chestIn(1)->pricePurchase.value;
+    auto setGems = [&](int amount) {
+        hold("default/Y/" + game->uid() + "/m/u", amount);
+        wait(0.5);
+    };
+    setGems(price - 1);
+    press(slot(1).slot, 0.5);
+    press(shown<SlotPopup>().PurchaseBtn, 0.5);
+    EXPECT_EQ(shop.missing, 1);
+    EXPECT_EQ(chestSlots().chestIn(1)->status, Locked);
+    setGems(price);
+    press(shown<SlotPopup>().PurchaseBtn, 0.6);
+    EXPECT_FALSE(open<SlotPopup>());
+    wait(1);
+    seeAll();
+    EXPECT_FALSE(isThere(1));
+    EXPECT_EQ(pieces(), 3);
+}
+
+TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
+    put(0, "gm", 1, Unlocking, 1);
+    press(slot(0).slot, 5);
+    auto& popup = shown<SlotPopup>();
+    EXPECT_EQ(popup.BetName.term(), "City_London");
+    EXPECT_EQ(popup.CoinGem.text(), "8000 - 20000");
+    EXPECT_EQ(popup.finds[0].range.text(), "3");
+    EXPECT_FALSE(popup.UnclockBtn.shown());
+    EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00:00:5"));
+    utc += Minute;
+    wait(0.5);
+    EXPECT_FALSE(open<SlotPopup>());
+    EXPECT_EQ(slot(0).slotStatus, int(Ready));
+}
+
+// --- Once, and all of it
+
+/// What the player has of what the chests hold, and what the server says was in the last one of a slot.
+struct Hoard {
+    int64_t coins, gems;
+    int pieces;
+};
+
+struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
+    Hoard before{have("c"), have("u"), pieces()};
+
+    void expectOnce() {
+        auto brought = held(own() + "/opened/0/brought");
+        ASSERT_FALSE(brought.is_null());
+        EXPECT_EQ(have("c") - before.coins, brought["coins"].get<int>());
+        EXPECT_EQ(have("u") - before.gems, brought["gems"].get<int>());
+        EXPECT_EQ(pieces() - before.pieces, 3);
+        EXPECT_FALSE(isThere(0));
+        EXPECT_FALSE(ChestSlots::inHand());
+        EXPECT_EQ(slot(0).slotStatus, int(HomeSlot::Empty));
+        EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, pieces());
+    }
+};
+
+/// The moments, in frames after the tap: before the chest has left its place, while the claim is on its way,
+/// and among the cards.
+INSTANTIATE_TEST_SUITE_P(Moments, ChestOrdeal, testing::Values(1, 5, 9, 10, 11, 12, 13, 15, 20, 40));
+
+TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
+    put(0, "e", 1, Ready);
+    press(slot(0).chestButton, 0);
+    for (int frames = 0; frames < GetParam(); ++frames) frame();
+    kill();
+    comeHome(TabNumber::Chests);
+    wait(2);
+    if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2); // it hadn't been asked for
+    seeAll();
+    expectOnce();
+    comeHome(TabNumber::Chests);
+    wait(2);
+    EXPECT_FALSE(open<ChestRewardUI>()) << "he has seen it all";
+}
+
+TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
+    put(0, "e", 1, Ready);
+    for (int frames = 0; frames < GetParam(); ++frames) {
+        slot(0).chestButton.press();
+        slot(0).slot.press();
+        frame();
+    }
+    waitWithoutServer(GetParam() % 2 ? 0.2 : 15);
+    wait(12);
+    seeAll();
+    comeHome(TabNumber::Chests);
+    wait(2);
+    if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2);
+    seeAll();
+    expectOnce();
+}
+
+TEST_F(ChestWorld, TwoDevicesSeeTheSameAndItIsPaidOnce) {
+    auto* first = game;
+    auto& second = member(Asha);
+    logIn(Asha);
+    choose(true);
+    ASSERT_EQ(first->uid(), second.uid());
+    put(0, "e", 1, Ready);
+    auto coins = have("c");
+    in.reset();
+    {
+        Game::In other(second);
+        chestSlots().GetSlotsData();
+        wait(1);
+        ASSERT_EQ(chestSlots().chestIn(0)->status, Ready);
+    }
+    Heard<std::optional<OpenedChest>> heard[2];
+    for (auto* device : {first, &second}) {
+        Game::In on(*device);
+        chestSlots().ClaimChest_Cloud({0, 1, "e"}, heard[device != first]);
+    }
+    wait(1);
+    for (auto& one : heard) {
+        ASSERT_TRUE(one.last());
+        EXPECT_EQ(one.last()->coins, have("c") - coins);
+        EXPECT_EQ(one.last()->assets.find(Found)->gainedPieces, 3);
+    }
+    EXPECT_EQ(pieces(), 3);
+}
+
+TEST_F(ChestWorld, AWatchedVideoCountsOnceThoughTheProgramEnds) {
+    for (int frames : {0, 1, 2, 4}) {
+        put(0, "p", 10 + frames, Unlocking, 170);
+        chestSlots().ReduceSlotTime_Cloud(0);
+        for (int i = 0; i < frames; ++i) frame();
+        kill();
+        comeHome();
+        wait(2);
+        EXPECT_EQ(held(own() + "/chests/0/nv"), 1) << frames;
+        EXPECT_EQ(chestSlots().chestIn(0)->num_video, 1);
+    }
+}
+
+} // namespace

@@ -1,0 +1,81 @@
+// Where chests stand: a niche in a wooden wall, with a lamp in its vault and a step for the chest.
+#include "Art.h"
+#include "Shapes.h"
+#include "Wood.h"
+
+namespace {
+
+constexpr float fine = 2; // picture pixels to a design pixel
+constexpr float wide = 348, tall = 640;
+
+/// An opening with a round top, `inset` within the niche.
+QPainterPath vault(float inset) {
+    const float left = (26 + inset) * fine, right = (wide - 26 - inset) * fine, r = (right - left) / 2;
+    const float top = (30 + inset) * fine, foot = (440 - inset) * fine;
+    QPainterPath path(QPointF(left, foot));
+    path.lineTo(left, top + r);
+    path.arcTo(left, top, 2 * r, 2 * r, 180, -180);
+    path.lineTo(right, foot);
+    path.closeSubpath();
+    return path;
+}
+
+/// `lamp`: how bright it is.
+QImage makeNiche(float lamp) {
+    const int w = int(wide * fine), h = int(tall * fine);
+    const float middle = w / 2.0f, edge = 6 * fine;
+    Relief relief(w, h, 2);
+    auto plate = [&](float inset) {
+        return box(edge + inset, edge + inset, w - 2 * (edge + inset), h - 2 * (edge + inset) - 8 * fine,
+                   34 * fine - inset);
+    };
+    const Material brass{colour(0xe8b25a), 0.75f, 0.7f, 0.2f};
+    relief.lay(plate(0), {.bevel = 5 * fine, .bevelHeight = 5 * fine}, brass);
+    relief.lay(relief.cover(plate(5 * fine)), {.thickness = -2}, [&](float x, float y) {
+        Vec3 c = grain(rosewood, y / w * 1.6f, x / w * 1.6f, 4);
+        return Material{c * mix(1.5f, 0.8f, y / h), 0.6f};
+    });
+
+    relief.lay(vault(-7), {.thickness = 2, .bevel = 4 * fine, .bevelHeight = 4 * fine}, brass);
+    const Map hollow = relief.cover(vault(0)), deep = depthInside(hollow);
+    const int s = relief.samples();
+    const float floor = 372 * fine;
+    relief.lay(hollow, {.thickness = -8}, [&](float x, float y) {
+        float u = (x - middle) / (150 * fine), v = y / (440 * fine);
+        // A cone of light from the top of the vault; the walls of the niche stay in the dark.
+        float cone = std::exp(-std::pow(u / mix(0.45f, 1.0f, v), 2.0f) * 1.5f) * mix(1.0f, 0.7f, v) * lamp;
+        float wall = smoothstep(0, 34 * fine, deep.near(int(x * s), int((y - 8 * fine) * s)) / s);
+        Vec3 c = mix(colour(0x2c1a12) * mix(0.6f, 1.0f, lamp), colour(0xd79a4c), cone);
+        // Courses of stone, laid in bond.
+        float course = y / (46 * fine), shift = int(course) % 2 ? 0.5f : 0;
+        float joint = std::min(
+            std::abs(course - std::round(course)) * 46,
+            std::abs((x - middle) / (96 * fine) + shift - std::round((x - middle) / (96 * fine) + shift)) *
+                96);
+        c = c * mix(0.72f, 1.0f, smoothstep(0, 2.6f, joint)) *
+            (0.86f + 0.28f * layeredNoise(x * 0.02f, y * 0.03f, 4, 5));
+        if (y > floor) { // the step
+            float lit = std::exp(-u * u * 1.3f) * lamp, depth = (y - floor) / (440 * fine - floor);
+            c = mix(colour(0x4a3020), colour(0xf0cf98), lit) * mix(0.45f, 1.0f, smoothstep(0, 0.6f, depth)) *
+                (0.9f + 0.2f * layeredNoise(x * 0.01f, y * 0.06f, 3, 8));
+            wall = mix(wall, 1, 0.7f);
+        }
+        return Material{c * mix(0.25f, 1.0f, wall), 0.35f, 0, 0.2f};
+    });
+    const QPainterPath step = box(30 * fine, 430 * fine, (wide - 60) * fine, 22 * fine, 7 * fine);
+    relief.lay(step, {.thickness = 3, .bevel = 4 * fine, .bevelHeight = 4 * fine, .follow = false}, brass);
+
+    QImage picture = relief.lit({.shadow = 0.4f, .crease = 0.4f, .sparkle = 0.7f, .grain = 0});
+    Map shadow = relief.cover(plate(0)).resized(w, h).blurred(5 * fine), low(w, h);
+    low.each([&](float, int x, int y) { return 0.6f * shadow.near(x, y - int(6 * fine)); });
+    QImage niche = stencil(low, 0x02040c).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QPainter(&niche).drawImage(0, 0, picture);
+    return niche;
+}
+
+} // namespace
+
+Pictures vaultPictures() {
+    return {{"chests/niche.png", [] { return makeNiche(1); }},
+            {"chests/niche-dark.png", [] { return makeNiche(0.16f); }}};
+}

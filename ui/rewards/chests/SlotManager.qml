@@ -1,0 +1,40 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The chests' page: three lit niches, and below them where the next chests come from. A longer page gives the niches
+// more room, a wider one leaves it at the sides.
+Item {
+    id: page
+
+    readonly property real wide: Math.min(width, 1240)
+    readonly property real spare: Math.max(0, height - 640 - cities.least)
+
+    Row {
+        id: niches
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Math.round(page.spare * 0.2)
+        z: 1 // a chest that leaves flies over all
+        spacing: Math.round((page.wide - 3 * 348) / 4)
+
+        Repeater {
+            model: screen.control("Slots_List").rows
+            SlotNiche {
+                required property var node
+                required property int index
+                slot: node
+                leaving: screen.opened === index
+            }
+        }
+    }
+    CityShelf {
+        id: cities
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Math.round(niches.y + 640 + page.spare * 0.24)
+        width: page.wide - 2 * 24
+        height: least + Math.round(page.spare * 0.36)
+        node: screen.control("chestCities")
+        title: screen.control("citiesTitle")
+    }
+}

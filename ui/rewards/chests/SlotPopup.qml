@@ -1,0 +1,153 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// A chest close by, with what it may hold and the ways to open it.
+DesignSpace {
+    id: popup
+
+    component Amount: Row {
+        id: amount
+        property var control
+        property string icon
+        visible: control.shown
+        spacing: 12
+
+        Picture {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 84
+            height: width
+            name: amount.icon
+        }
+        UiText {
+            anchors.verticalCenter: parent.verticalCenter
+            text: amount.control.text
+            size: Theme.heading
+            strong: true
+        }
+    }
+
+    PopupFrame {
+        titleControl: screen.control("BetName")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        panelWidth: 960
+
+        Column {
+            width: parent.width
+            spacing: 22
+
+            UiText {
+                width: parent.width
+                height: 56
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("chestName")
+                color: Theme.quiet
+            }
+            Item {
+                width: parent.width
+                height: 400
+
+                Radiance { anchors.centerIn: parent; width: 620 }
+                ChestLook {
+                    anchors.centerIn: parent
+                    width: 380
+                    height: width
+                    kind: screen.chestType
+                }
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 70
+                Amount { control: screen.control("CoinGem"); icon: "icons/coin.png" }
+                Amount { control: screen.control("GemsTxt"); icon: "icons/gem.png" }
+            }
+            UiText {
+                width: parent.width
+                height: 56
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("AssetPiece")
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 24
+                Repeater {
+                    model: screen.control("finds").rows
+                    FindFace {
+                        required property var node
+                        width: 220
+                        find: node
+                    }
+                }
+            }
+            Row { // to wait, or to pay
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 30
+
+                Column {
+                    width: 410
+                    spacing: 14
+
+                    Row {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        height: 70
+                        spacing: 14
+                        Picture {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 48
+                            height: width
+                            name: "signs/clock.png"
+                        }
+                        UiText {
+                            height: parent.height
+                            control: screen.control("Opentime")
+                            size: Theme.heading + 4
+                            strong: true
+                            color: screen.isUnlocking ? Theme.gold : Theme.text
+                        }
+                    }
+                    UiButton {
+                        width: parent.width
+                        height: 160
+                        control: screen.control("UnclockBtn")
+                        caption: screen.control("unlockText")
+                        style: Theme.positive
+                    }
+                    UiButton {
+                        width: parent.width
+                        height: 160
+                        control: screen.control("AdsButton")
+                        caption: screen.control("ReduceTime")
+                        sign: "video"
+                        style: Theme.secondary
+                    }
+                }
+                Column {
+                    width: 410
+                    spacing: 14
+
+                    UiText {
+                        width: parent.width
+                        height: 70
+                        horizontalAlignment: Text.AlignHCenter
+                        control: screen.control("openNow")
+                        size: Theme.body + 2
+                    }
+                    UiButton {
+                        width: parent.width
+                        height: 160
+                        size: Theme.title
+                        control: screen.control("PurchaseBtn")
+                        caption: screen.control("purchaseGem")
+                        icon: "icons/gem.png"
+                    }
+                }
+            }
+        }
+    }
+    Spinner {
+        anchors.centerIn: parent
+        visible: screen.control("adLoadingObj").shown
+    }
+}

@@ -1,0 +1,99 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The cities where chests are won, and what those of the chosen one may hold.
+//   node: the ChestCities' state    title: a Text's state
+Item {
+    id: shelf
+
+    property var node
+    property var title
+
+    // More makes the cities' pictures larger.
+    readonly property real least: 672
+    readonly property real sights: 256 + height - least
+
+    Panel { anchors.fill: parent }
+    Lettering {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 34
+        text: shelf.title.text
+        size: Theme.heading
+        widest: parent.width - 160
+    }
+    Row {
+        id: cities
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 108
+        spacing: 16
+
+        Repeater {
+            model: shelf.node.control("cities").rows
+
+            Item {
+                id: city
+                required property var node
+                visible: node.shown
+                width: Math.floor((shelf.width - 88) / 5) - 16
+                height: shelf.sights
+
+                Card { anchors.fill: parent; anchors.margins: -4; chosen: city.node.chosen }
+                Image {
+                    id: sight
+                    anchors.fill: parent
+                    anchors.margins: 8
+                    anchors.bottomMargin: 62
+                    source: Theme.art(Theme.cities[city.node.design].picture)
+                    sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
+                    fillMode: Image.PreserveAspectCrop
+                    opacity: city.node.chosen ? 1 : 0.7
+                }
+                ChestLook {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: sight.y + sight.height - height + 14
+                    width: Math.min(parent.width - 30, 116 + (shelf.sights - 256) * 0.3)
+                    height: width
+                    kind: city.node.chestType
+                }
+                UiText {
+                    x: 8
+                    y: parent.height - 60
+                    width: parent.width - 16
+                    height: 56
+                    horizontalAlignment: Text.AlignHCenter
+                    control: city.node.control("name")
+                    size: Theme.small
+                    color: city.node.chosen ? Theme.gold : Theme.text
+                }
+                Touch { control: city.node.control("button"); moves: city }
+            }
+        }
+    }
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 142 + shelf.sights
+        spacing: 16
+
+        Repeater {
+            model: shelf.node.control("finds").rows
+            FindFace {
+                required property var node
+                visible: node.shown
+                width: Math.floor((shelf.width - 88) / 5) - 16
+                find: node
+            }
+        }
+    }
+    UiText {
+        x: 80
+        y: 180 + shelf.sights
+        width: parent.width - 160
+        height: 150
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        control: shelf.node.control("allFound")
+        size: Theme.heading
+        color: Theme.gold
+    }
+}

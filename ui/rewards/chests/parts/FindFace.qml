@@ -1,0 +1,44 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
+import "qrc:/ui/store/page/parts"
+
+// An asset that a chest may hold pieces of. A press shows it large.
+//   find: a ChestFind's state
+Item {
+    id: face
+
+    property var find
+
+    height: width + 48
+
+    Rectangle {
+        anchors.fill: parent
+        radius: 22
+        color: "#c00a1226"
+        border { color: face.find.category === 2 ? Theme.gold : Theme.edge; width: 3 }
+    }
+    AssetLook {
+        id: look
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 20
+        width: parent.width - 44
+        offer: face.find
+    }
+    PieceBar {
+        x: 14
+        y: parent.height - 46
+        width: parent.width - 28
+        offer: face.find
+    }
+    Badge { // so many may be in the chest
+        readonly property var control: face.find.control("range")
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -height / 2
+        count: control.shown ? 1 : 0
+        text: control.text
+        color: Theme.blue
+    }
+    Touch { control: face.find.control("card"); moves: look }
+}

@@ -1,0 +1,176 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A niche for a chest, with what can be done about it now.
+//   slot: a HomeSlot's state    leaving: its chest flies to where it is opened
+Item {
+    id: niche
+
+    property var slot
+    property bool leaving: false
+    // How far it has come, and where that is.
+    property real way: leaving ? 1 : 0
+    property point goal
+    readonly property int status: slot.slotStatus
+    readonly property bool empty: status < 0
+    readonly property bool ready: status === 2
+
+    onLeavingChanged: {
+        if (!leaving) return
+        const middle = mapFromItem(null, Window.width / 2, Window.height * 0.52)
+        goal = Qt.point(middle.x - width / 2, middle.y - chest.y - chest.height / 2)
+    }
+    Behavior on way {
+        enabled: niche.leaving
+        NumberAnimation { duration: 430; easing.type: Easing.InOutQuad }
+    }
+    width: 348
+    height: 640
+    z: leaving ? 1 : 0
+
+    // The lamp is on where something goes on.
+    Picture { width: 348; height: 640; name: niche.status > 0 ? "chests/niche.png" : "chests/niche-dark.png" }
+    Item {
+        x: 28
+        y: 34
+        visible: niche.ready || niche.slot.Shine
+        width: 292
+        height: 400
+        clip: true
+
+        Radiance { anchors.centerIn: parent; anchors.verticalCenterOffset: 40; width: 560; swell: 1.25; breath: 900 }
+    }
+    Item {
+        id: content
+        width: parent.width
+        height: parent.height
+
+        ChestLook {
+            id: chest
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 176
+            visible: !niche.empty && niche.way < 1
+            width: 236
+            height: width
+            scale: 1 + 1.8 * niche.way
+            kind: niche.slot.chestType
+            restless: niche.ready && !niche.leaving
+
+            transform: Translate { x: niche.way * niche.goal.x; y: niche.way * niche.goal.y }
+        }
+        Picture {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 170
+            visible: niche.empty
+            width: 120
+            height: width
+            name: "signs/chest.png"
+            opacity: 0.28
+        }
+        UiText {
+            x: 44
+            y: 292
+            width: parent.width - 88
+            height: 112
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            control: niche.slot.control("emptyText")
+            size: Theme.small
+            lineHeight: 0.9
+        }
+    }
+    Touch {
+        control: niche.slot.control("slot")
+        moves: content
+    }
+    Rectangle {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 70
+        visible: city.control.shown
+        width: 208
+        height: 54
+        radius: 27
+        color: "#c80a0a14"
+
+        UiText {
+            id: city
+            x: 12
+            width: parent.width - 24
+            height: parent.height
+            horizontalAlignment: Text.AlignHCenter
+            control: niche.slot.control("city")
+            size: Theme.small
+            color: Theme.gold
+        }
+    }
+    Rectangle { // how long it takes
+        id: time
+        readonly property var control: niche.slot.control("timer")
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: niche.slot.control("chestButton").shown ? 396 : 536
+        visible: control.shown
+        width: 236
+        height: 58
+        radius: 29
+        color: "#e60a1226"
+        border { color: niche.status === 1 ? Theme.gold : Theme.edge; width: 3 }
+
+        Picture {
+            x: 16
+            anchors.verticalCenter: parent.verticalCenter
+            width: 34
+            height: width
+            name: niche.status === 1 ? "signs/clock.png" : "signs/lock.png"
+        }
+        UiText {
+            x: 54
+            width: parent.width - 68
+            height: parent.height
+            horizontalAlignment: Text.AlignHCenter
+            control: time.control
+            size: Theme.body - 2
+            strong: true
+        }
+        SequentialAnimation { // a video has shortened it
+            id: shake
+            loops: 2
+            NumberAnimation { target: time; property: "rotation"; to: -12; duration: 110 }
+            NumberAnimation { target: time; property: "rotation"; to: 12; duration: 220 }
+            NumberAnimation { target: time; property: "rotation"; to: 0; duration: 110 }
+        }
+        Connections {
+            target: niche.slot
+            function onCutsChanged() { shake.restart() }
+        }
+    }
+    UiText {
+        x: 40
+        y: 452
+        width: parent.width - 80
+        height: 60
+        horizontalAlignment: Text.AlignHCenter
+        control: niche.slot.control("chestName")
+        size: Theme.body
+        strong: true
+    }
+    UiButton {
+        readonly property var looks: [Theme.positive, Theme.secondary, Theme.primary]
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 506
+        width: 300
+        height: 124
+        size: Theme.body
+        control: niche.slot.control("chestButton")
+        caption: niche.slot.control("buttonText")
+        style: niche.empty ? Theme.secondary : looks[niche.status]
+        sign: niche.status === 1 ? "video" : ""
+
+        Glint { visible: niche.ready; pause: 1600 }
+    }
+    Spinner {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 230
+        visible: niche.slot.control("adLoadingObj").shown
+    }
+}
