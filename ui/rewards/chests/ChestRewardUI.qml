@@ -21,8 +21,8 @@ DesignSpace {
 
         readonly property real middle: width / 2
         // The card lies above the chest, which stands on the lower edge.
-        readonly property real cardY: 190 + 419 + Math.max(0, height - 1920) * 0.35
-        readonly property real chestY: height - 330 - Math.max(0, height - 1920) * 0.2
+        readonly property real cardY: 176 + 462 + Math.max(0, height - 1920) * 0.35
+        readonly property real chestY: height - 360 - Math.max(0, height - 1920) * 0.2
 
         Radiance {
             x: page.middle - width / 2
@@ -85,7 +85,7 @@ DesignSpace {
                 readonly property Item purse: card.icon === "" ? collection : card.icon === "icons/gem.png" ? gems : coins
 
                 card: modelData
-                from: Qt.point(page.middle, page.chestY - 60)
+                from: Qt.point(page.middle, page.chestY - 90)
                 rest: Qt.point(page.middle, page.cardY)
                 goal: Qt.point(purses.x + purse.x + (purse === collection ? purse.width : purse.height) / 2,
                                purses.y + purse.y + purse.height / 2)
