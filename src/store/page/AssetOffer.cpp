@@ -32,6 +32,22 @@ void countVideo(int id, Reply<bool> done) {
 
 } // namespace
 
+AssetSight::AssetSight(int id, AssetType assetType) {
+    if (!assetsList().IsAssetAvailable(id, assetType)) return;
+    auto& art = assetsList().GetAssets(id, assetType);
+    // A frame goes round the player's portrait, and an avatar lies in the frame that he has on.
+    auto* worn = userPrefs().PlayerStats().UserAssets.find(equippedKey(AssetType::FRAME));
+    bool isAvatar = assetType == AssetType::AVATAR;
+    auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
+    // Without an avatar of the store a player has the portrait of his profile.
+    portrait = !isAvatar                                 ? AvatarsList::getImage(UserPrefs::getUserAvatar())
+               : id == defaultAssetOf(AssetType::AVATAR) ? AvatarsList::getImage(UserPrefs::PlayerAvatarId())
+                                                         : art.GetDisplay();
+    static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"};
+    bool isFolder = assetType == AssetType::THEME || assetType == AssetType::PUCK;
+    look = folders[size_t(shown.type)] + shown.look + (isFolder && !shown.look.empty() ? "/" : "");
+}
+
 AssetOffer::AssetOffer(Node& parent, Place place) : Group(parent, "offer"), place(place) {
     purchase.onClick = [this] { OnClickPurchase(); };
     adsWatchBtn.onClick = [this] { OnClickWatchAds(); };
@@ -56,22 +72,6 @@ void AssetOffer::disabled() {
     fresh = false;
 }
 
-void AssetOffer::showLook() {
-    if (!assetsList().IsAssetAvailable(id, assetType)) return look = "", void();
-    auto& art = assetsList().GetAssets(id, assetType);
-    // A frame goes round the player's portrait, and an avatar lies in the frame that he has on.
-    auto* worn = userPrefs().PlayerStats().UserAssets.find(equippedKey(AssetType::FRAME));
-    bool isAvatar = assetType == AssetType::AVATAR;
-    auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
-    // Without an avatar of the store a player has the portrait of his profile.
-    portrait = !isAvatar                                 ? AvatarsList::getImage(UserPrefs::getUserAvatar())
-               : id == defaultAssetOf(AssetType::AVATAR) ? AvatarsList::getImage(UserPrefs::PlayerAvatarId())
-                                                         : art.GetDisplay();
-    static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"};
-    bool isFolder = assetType == AssetType::THEME || assetType == AssetType::PUCK;
-    look = folders[size_t(shown.type)] + shown.look + (isFolder && !shown.look.empty() ? "/" : "");
-}
-
 void AssetOffer::UpdateStatus() {
     static const AssetConfig gone;
     auto* found = assetsManager().GetAssetByID(id);
@@ -81,7 +81,9 @@ void AssetOffer::UpdateStatus() {
         txtName.term("OLD");
     else
         txtName = asset.AssetName;
-    showLook();
+    AssetSight sight(id, assetType);
+    look = sight.look;
+    portrait = sight.portrait;
 
     auto status = assetsManager().GetAssetStatus(id, assetType);
     bool forMoney = asset.category == AssetCategory::IAP;

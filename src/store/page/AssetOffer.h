@@ -4,6 +4,13 @@
 #include "shared/records/AssetConfig.h"
 #include "shell/waiting/Loading.h"
 
+/// What `AssetLook.qml` draws of an asset: "strikers/crown", "board/teal/", "discs/azure/" or "frames/neon",
+/// and whose portrait is in the frame. Empty where this version has no picture of it.
+struct AssetSight {
+    std::string look, portrait;
+    AssetSight(int id, AssetType type);
+};
+
 /// What a player sees of an asset and can do about it, on a card as well as large: how it looks, and the one
 /// control that fits how he stands with it. It follows his account by itself.
 class AssetOffer : public Group {
@@ -24,8 +31,7 @@ public:
     // --- What it is
 
     Prop<AssetCategory> category{*this, "category"};
-    /// What `AssetLook.qml` draws: "strikers/crown", "board/teal/", "discs/azure/" or "frames/neon", and
-    /// whose portrait is in the frame. Empty where this version has no picture of it.
+    /// Its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Text txtName{*this, "txtName"};
 
@@ -54,7 +60,6 @@ public:
 private:
     void disabled() override;
 
-    void showLook();
     void OnClickPurchase();
     void OnClickWatchAds();
     void OnClickIAP();
