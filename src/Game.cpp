@@ -68,6 +68,7 @@ void installGame(App& app) {
     FEATURE(installToasts);
     FEATURE(installTutorial);
     FEATURE(installWaiting);
+    FEATURE(installWeek);
     FEATURE(installWhatsNew);
     FEATURE(installWheel);
 }

@@ -47,5 +47,9 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     }
     if (isNew) change.set(place, recordJson(week));
     if (isOver) return {{"s", true}, {"c", 202}};
-    return {{"s", true}, {"c", isNew ? 200 : 201}, {"data", std::move(days)}};
+    return {
+        {"s", true},
+        {"c", isNew ? 200 : 201},
+        {"ends", Days::end(change, change.data.rewards.midnights.welcomeWeek, Rewards::zoneIn(arguments))},
+        {"data", std::move(days)}};
 }

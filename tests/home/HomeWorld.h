@@ -5,6 +5,7 @@
 #include "home/screen/MainMenuUI.h"
 #include "home/whatsnew/WhatsNewPopup.h"
 #include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
@@ -20,7 +21,8 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
             }};
 }
 
-/// A game whose guest has played, and has seen the news of this version. It is entered.
+/// A game whose guest has played, has seen the news of this version, and looks into no gift of his first
+/// week. It is entered.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }
@@ -45,6 +47,7 @@ struct HomeWorld : SignInWorld {
     HomeWorld() {
         play(3, 2);
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        Prefs::RewardDayClaim = std::vector<bool>(7, true);
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
     }

@@ -119,11 +119,10 @@ TEST_F(RewardsTest, TheWelcomeWeekGivesOneAssetADayAndSellsWhatWasMissed) {
         return all[std::to_string(id)]["s"].get<int>();
     };
     auto first = ask();
-    EXPECT_EQ(first["c"], 200);
+    EXPECT_EQ(first["c"], 201) << "the game has asked after its sign-in";
     EXPECT_EQ(first["data"]["cday"], "d1");
     EXPECT_EQ(first["data"]["81"], "2");
     EXPECT_EQ(statusOf(81), 2);
-    EXPECT_EQ(ask()["c"], 201);
     pass(48 * Hour);
     auto third = ask();
     EXPECT_EQ(third["data"]["cday"], "d3");

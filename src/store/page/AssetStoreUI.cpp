@@ -58,6 +58,7 @@ bool AssetCardGroup::showNext() {
 
 AssetStoreUI::AssetStoreUI(Node& pages)
     : HomePage(pages, "AssetStoreUI", TabNumber::Strikers, "board", "asset_store") {
+    provide(*this);
     for (auto type : AssetTypes) {
         auto& shelf = shelves.add(Kinds[size_t(type)]);
         shelf.assetType = type;
@@ -147,7 +148,20 @@ void AssetStoreUI::showNextCard() {
 
 void AssetStoreUI::MoveToIndex(AssetType type) {
     activeIndex = int(type);
-    double goal = std::min(lines.heads[size_t(type)], scroll.max.get());
+    moveTo(lines.heads[size_t(type)]);
+}
+
+void AssetStoreUI::MoveToRewardCard(int id) {
+    arrange(); // he may never have been here
+    for (auto& line : lines.lines) {
+        if (!std::ranges::count(line.ids, id)) continue;
+        activeIndex = int(line.type);
+        moveTo(line.top);
+    }
+}
+
+void AssetStoreUI::moveTo(double top) {
+    double goal = std::min(top, scroll.max.get());
     jump = {scroll.value, goal, app().time(), scroll.value};
 }
 

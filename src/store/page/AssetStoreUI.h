@@ -54,6 +54,8 @@ public:
 
     /// Brings a kind's shelf to the top within a second.
     void MoveToIndex(AssetType type);
+    /// Brings the row of an asset there, for whoever leads the player to it.
+    void MoveToRewardCard(int id);
 
     void OnPageChanged(int page) override;
 
@@ -62,6 +64,7 @@ private:
     void frame() override;
 
     void arrange();
+    void moveTo(double top);
     void refresh();
     bool isNew(int id) const;
     void markNew();

@@ -359,6 +359,7 @@ TEST_F(Home, FirstBalancesAndReturnsAreCountedOnce) {
         utc += hours * 3'600'000;
         visit();
     }
+    std::erase_if(events, [](auto& event) { return event.starts_with("WR_"); }); // the gifts of those days
     EXPECT_THAT(events, ElementsAre("D1", "D7"));
 }
 

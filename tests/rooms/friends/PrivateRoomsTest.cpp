@@ -13,6 +13,7 @@
 #include "rooms/friends/UseOldRoom.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/Room.h"
 #include "shared/services/ShopRedirection.h"
@@ -57,6 +58,7 @@ struct PrivateRoomsTest : SignInWorld {
         Game::In in(game);
         play(3, 2);
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        Prefs::RewardDayClaim = std::vector<bool>(7, true);
         userPrefs().TabNumber = TabNumber::Home;
         auto& told = app().make<Told>();
         sceneManager().GoToMainMenu();

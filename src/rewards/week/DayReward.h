@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "platform/List.h"
+#include "rewards/week/WelcomeWeek.h"
+#include "shared/records/AssetConfig.h"
+
+/// One day of the welcome week, with its asset.
+class DayReward : public Row {
+public:
+    explicit DayReward(int day);
+
+    const int currentDayId;
+    int id = -1;
+    AssetType assetType = AssetType::STRIKER;
+
+    Text dayHeadingTxt{*this, "dayHeadingTxt"}, rewardNameTxt{*this, "rewardNameTxt"};
+    /// Its `AssetSight`.
+    Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
+    Prop<AssetCategory> category{*this, "category"};
+    /// What the player can see of it: before its day nothing, until he has opened it its paper.
+    Prop<WelcomeWeek::Gift> gift{*this, "gift"};
+    Prop<bool> isToday{*this, "isToday"}, isTomorrow{*this, "isTomorrow"}, isWrapped{*this, "isWrapped"};
+    /// To where a missed one can be had for videos.
+    Button unlockButton{*this, "unlockButton"};
+
+    void CheckCardState();
+};

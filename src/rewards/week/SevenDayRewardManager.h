@@ -1,0 +1,45 @@
+#pragma once
+
+#include "rewards/week/DayReward.h"
+#include "shell/popups/PopupAnimation.h"
+#include "shell/queue/HomePopupData.h"
+
+/// The seven days of the welcome week, and today's gift to open. It has been the player's since he came, so
+/// no way of closing can lose it.
+class SevenDayRewardManager : public PopupAnimation {
+public:
+    SevenDayRewardManager();
+
+    Text title{*this, "title", "Rookie Rewards!"};
+    List<DayReward> dayRewards{*this, "dayRewards"};
+    /// What the player can look forward to.
+    Text comeBack{*this, "comeBack"};
+    Text claimBtnText{*this, "claimBtnText", "week_open"};
+    Button claimButton{*this, "claimButton"};
+    /// Puts on what he has opened.
+    Text useText{*this, "useText", "asset_use"};
+    Button useBtn{*this, "useBtn"};
+    Prop<bool> inUse{*this, "inUse"};
+    Button closeBtn{*this, "closeBtn"};
+
+    /// The gift is being unwrapped, and then seen in full light. A tap is always the way on.
+    enum class Feast { None, Unwrapping, Seen };
+    Prop<Feast> feast{*this, "feast"};
+    Text youHaveText{*this, "youHaveText", "week_yours"};
+    Button goOn{*this, "goOn"};
+
+    void ClosePopup() override;
+
+private:
+    void refresh();
+    void OnClickClaim();
+    void reveal();
+    void GotoAssetStorePage(int asset);
+    /// Null before the first day.
+    DayReward* today() const;
+};
+
+/// The wish to show it at home.
+struct SevenDayRewardData : HomePopupData {
+    SevenDayRewardData();
+};

@@ -1,0 +1,146 @@
+#include "rewards/week/WelcomeWeek.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/notifications/LocalNotificationManager.h"
+#include "platform/Json.h"
+#include "platform/Texts.h"
+#include "rewards/spins/RewardReminders.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/time/TimeZones.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+constexpr int GivenNow = 200, NothingNew = 201, AllOver = 202;
+constexpr int64_t OneDay = 86'400'000;
+
+constexpr const char *DayChannel = "Seven Days Reward", *MissChannel = "Seven Days Miss Reward";
+
+int remind(const char* channel, int64_t at, const std::string& term, const Texts::Parameters& parameters) {
+    auto* notifications = find<LocalNotificationManager>();
+    if (!notifications) return 0;
+    auto& texts = app().the<Texts>();
+    // It fires by the device's clock.
+    return notifications->center.schedule({.channel = channel,
+                                           .title = texts.translate("Rookie Rewards!").value_or(""),
+                                           .text = texts.translate(term, parameters).value_or(""),
+                                           .fireTime = app().utc() + at - serverNow()});
+}
+
+} // namespace
+
+WelcomeWeek::WelcomeWeek() { provide(*this); }
+
+void WelcomeWeek::started() {
+    if (Prefs::RewardDayClaim.get().size() != Days) RewardDayClaimDefault();
+    connection = cloud().session.whenConnected(this, [this] {
+        if (isUnanswered) GetSevenDaysRewardCloudData();
+    });
+}
+
+void WelcomeWeek::frame() {
+    auto& ends = SevenDaysRewardClassData.ends;
+    if (!ends || !secondHand.hasMoved() || serverNow() < ends) return;
+    ends = 0;
+    GetSevenDaysRewardCloudData();
+}
+
+// --- How it stands
+
+void WelcomeWeek::GetSevenDaysRewardCloudData() {
+    if (!AssetsManager::isActive() || hub().getCurrentUserId().empty()) return;
+    isUnanswered = false;
+    cloud().call("assetStoreRelateFunctions-sevenDayReward",
+                 {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
+                 {this, [this, user = hub().getCurrentUserId()](Snapshot reply) {
+                      if (user == hub().getCurrentUserId()) take(reply);
+                  }});
+}
+
+void WelcomeWeek::take(const Snapshot& reply) {
+    isUnanswered = !reply.ok();
+    auto told = reply.as<SevenDaysRewardData>();
+    Is7DaysHomeBtnActive = told && (told->c == GivenNow || told->c == NothingNew);
+    if (Is7DaysHomeBtnActive) {
+        Prefs::SevenDayRewardData = reply.json();
+        SevenDaysRewardClassData = std::move(*told);
+        DayNumber = GetDayNumber(entry("cday"));
+        SevenDayRewardNotification();
+        if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
+            auto day = std::to_string(DayNumber);
+            logEvent("WR_Claim", {{"D" + day + "_claim", "Welcome reward claimed on day " + day}});
+        }
+        assetsManager().GetUserAssetsData();
+    } else if (told && told->c == AllOver) {
+        Prefs::IsAll7RewardCollected = true;
+        cancelReminders();
+    }
+    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
+}
+
+void WelcomeWeek::RewardDayClaimDefault() {
+    Prefs::RewardDayClaim = std::vector<bool>(Days);
+    Prefs::SevenDayRewardData = "";
+    Prefs::IsAll7RewardCollected = false;
+    cancelReminders();
+    SevenDaysRewardClassData = {};
+    DayNumber = 0;
+    Is7DaysHomeBtnActive = isUnanswered = false;
+    CanShow7DaysRewardPopup(false);
+}
+
+std::string WelcomeWeek::entry(const std::string& key) const {
+    auto* found = SevenDaysRewardClassData.data.find(key);
+    return found ? *found : "";
+}
+
+int WelcomeWeek::GetDayNumber(const std::string& day) {
+    bool isOne = day.size() == 2 && day[0] == 'd' && day[1] >= '1' && day[1] <= '0' + Days;
+    return isOne ? day[1] - '0' : -1;
+}
+
+int WelcomeWeek::assetOf(int day) const { return std::atoi(entry("d" + std::to_string(day)).c_str()); }
+
+WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
+    return Gift(std::clamp(std::atoi(entry(std::to_string(assetOf(day))).c_str()), 0, 2));
+}
+
+// --- Opening a gift
+
+bool WelcomeWeek::Is7DaysRewardAvailable() const {
+    auto opened = Prefs::RewardDayClaim.get();
+    return Is7DaysHomeBtnActive && DayNumber > 0 && giftOf(DayNumber) == Gift::Given &&
+           !(opened.size() == Days && opened[size_t(DayNumber - 1)]);
+}
+
+void WelcomeWeek::open() {
+    if (!Is7DaysRewardAvailable()) return;
+    auto opened = Prefs::RewardDayClaim.get();
+    opened.resize(Days);
+    opened[size_t(DayNumber - 1)] = true;
+    Prefs::RewardDayClaim = opened;
+    CanShow7DaysRewardPopup(true);
+}
+
+// --- Reminders
+
+/// Of the next gift, and of one that he misses. He has come, so what was to call him is out of date.
+void WelcomeWeek::SevenDayRewardNotification() {
+    cancelReminders();
+    int next = std::max(0, DayNumber) + 1;
+    auto midnight = SevenDaysRewardClassData.ends;
+    if (next > Days || !midnight) return;
+    Prefs::IsSevenDayRewardNotify =
+        remind(DayChannel, midnight, "hey_zelvar_your_day_X_special_reward_is_ready",
+               {{"param1", std::to_string(next)}});
+    if (next < Days)
+        Prefs::IsSevenDayRewardMissNotify =
+            remind(MissChannel, midnight + OneDay, "dont_worry_we_got_you_covered", {});
+}
+
+void WelcomeWeek::cancelReminders() {
+    RewardReminders::cancel(Prefs::IsSevenDayRewardNotify);
+    RewardReminders::cancel(Prefs::IsSevenDayRewardMissNotify);
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "backend/cloud/Session.h"
+#include "platform/App.h"
+#include "platform/Signal.h"
+#include "rewards/week/SevenDaysRewardData.h"
+#include "shared/time/Countdown.h"
+
+/// A new player gets an asset on each of his first seven days. The server gives it when the game asks, so it
+/// is his before any screen tells of it; here is what the screens show, and what he has opened.
+class WelcomeWeek : public Object {
+public:
+    static constexpr int Days = 7;
+    enum class Gift { ToCome, Missed, Given };
+
+    WelcomeWeek();
+
+    /// Asks how the week stands, which also gives the gift of the day.
+    void GetSevenDaysRewardCloudData();
+    /// Nothing of the account that goes is left for the next one to see.
+    void RewardDayClaimDefault();
+
+    /// The week is running, as far as the server can be asked.
+    bool Is7DaysHomeBtnActive = false;
+    /// 1 to 7; -1 where the first gift is still to come.
+    int DayNumber = 0;
+    /// All the server has told.
+    SevenDaysRewardData SevenDaysRewardClassData;
+    /// Any of it has changed, with whether the week is running.
+    Event<bool> CanShow7DaysRewardPopup;
+
+    /// The asset of a day, and how it stands.
+    int assetOf(int day) const;
+    Gift giftOf(int day) const;
+
+    /// Today's gift is there, and the player has yet to open it.
+    bool Is7DaysRewardAvailable() const;
+    void open();
+
+private:
+    void started() override;
+    void frame() override;
+
+    void take(const class Snapshot& reply);
+    void SevenDayRewardNotification();
+    static void cancelReminders();
+    std::string entry(const std::string& key) const;
+    static int GetDayNumber(const std::string& day);
+
+    SecondHand secondHand;
+    bool isUnanswered = false; ///< the last question
+    Listening connection;
+};
+
+/// That of the running game.
+inline WelcomeWeek& welcomeWeek() { return *find<WelcomeWeek>(); }

@@ -1,0 +1,38 @@
+#include "rewards/week/SevenDayRewardManager.h"
+#include "shared/Ranks.h"
+#include "shell/home/HomeScreen.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+/// The week's icon, which glints while a gift waits.
+struct WeekIcon : Object {
+    explicit WeekIcon(HomeScreen& home)
+        : sevenDaysRewardButton(home.addIcon("SevenDaysRewardButton", "week/gift.png", "week_icon")) {
+        sevenDaysRewardButton.onClick = [] { homePopupQueue().ShowOverlayPopup(SevenDayRewardData()); };
+        welcomeWeek().CanShow7DaysRewardPopup.connect(this, [this](bool) { Set7DaysRewardButtonActive(); });
+        assetsManager().onChanged.connect(this, [this] { Set7DaysRewardButtonActive(); });
+        Set7DaysRewardButtonActive();
+    }
+    void Set7DaysRewardButtonActive() {
+        sevenDaysRewardButton.show(welcomeWeek().Is7DaysHomeBtnActive && assetsManager().isLoaded());
+        sevenDaysRewardButton.glint = welcomeWeek().Is7DaysRewardAvailable();
+    }
+
+    HomeEntry& sevenDaysRewardButton;
+};
+
+} // namespace
+
+void installWeek(App& app) {
+    auto& week = app.make<WelcomeWeek>();
+    steps<StartRequest>().add(StartRequest::SevenDays, [&] { week.GetSevenDaysRewardCloudData(); });
+    afterSignIn().add(AfterSignIn::WelcomeWeek, [&](auto&) { week.GetSevenDaysRewardCloudData(); });
+    steps<Forgetting>().add(Forgetting::WelcomeWeek, [&] { week.RewardDayClaimDefault(); });
+    homeBuild().add(HomeBuild::SevenDays, [](HomeScreen& home) { home.visit().make<WeekIcon>(home); });
+    homeGreeting().add(HomeGreeting::SevenDays, [&](HomeScreen&) {
+        if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())
+            homePopupQueue().AddPopupinQueue(SevenDayRewardData(), false);
+    });
+}

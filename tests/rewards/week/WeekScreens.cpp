@@ -1,0 +1,51 @@
+#include "app/ScreenRows.h"
+#include "rewards/week/SevenDayRewardManager.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+/// On that day, after a first one on which he came and a second one that he missed.
+SevenDayRewardManager& openDay(int today, bool isOpened = false) {
+    Prefs::ActiveAssetStore = true;
+    assetsManager().GetAssetStoreData();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+    auto& week = welcomeWeek();
+    int day = 0;
+    for (auto* asset : {"81", "85", "82", "84", "83", "79", "80"}) {
+        ++day;
+        week.SevenDaysRewardClassData.data["d" + std::to_string(day)] = asset;
+        week.SevenDaysRewardClassData.data[asset] = day > today ? "0" : day == 2 && today > 2 ? "1" : "2";
+        // As the server has given it to him.
+        if (week.SevenDaysRewardClassData.data[asset] == "2")
+            assetsManager().UpdateUserAssets(std::atoi(asset), 1, AssetConfig::Bought);
+    }
+    week.DayNumber = today;
+    week.Is7DaysHomeBtnActive = true;
+    if (isOpened) week.open();
+    auto& popup = app().make<SevenDayRewardManager>();
+    popup.dayRewards[1].unlockButton.show(today > 2);
+    return popup;
+}
+
+void unwrap(int today, bool isSeen) {
+    auto& popup = openDay(today);
+    popup.claimButton.onClick();
+    if (isSeen) popup.goOn.onClick();
+}
+
+const ScreenRows rows{
+    {"SevenDayRewardManager", [] { openDay(3); }},
+    {"SevenDayRewardManager/Tomorrow", [] { openDay(-1); }},
+    {"SevenDayRewardManager/Opened", [] { openDay(5, true); }},
+    {"SevenDayRewardManager/Last", [] { openDay(7); }},
+    {"SevenDayRewardManager/LastOpened", [] { openDay(7, true); }},
+    {"SevenDayRewardManager/Unwrapping", [] { unwrap(1, false); }},
+    {"SevenDayRewardManager/Tokens", [] { unwrap(1, true); }},
+    {"SevenDayRewardManager/Frame", [] { unwrap(2, true); }},
+    {"SevenDayRewardManager/Striker", [] { unwrap(6, true); }},
+    {"SevenDayRewardManager/Board", [] { unwrap(7, true); }},
+};
+
+} // namespace

@@ -1,0 +1,104 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// Today's gift large, under it the seven days, and over both the moment when it is unwrapped.
+DesignSpace {
+    id: view
+
+    readonly property var days: screen.control("dayRewards").rows
+    readonly property bool feasting: screen.feast > 0
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "gift"
+        leaving: screen.leaving
+        visible: !view.feasting
+        panelWidth: 960
+
+        Column {
+            width: parent.width
+            spacing: 22
+
+            Repeater {
+                model: view.days
+                DayGift {
+                    required property var node
+                    required property int index
+                    width: parent.width
+                    // Before the first gift it is that one which is waited for.
+                    visible: node.isToday || (index === 0 && node.isTomorrow)
+                    day: node
+                }
+            }
+            Item {
+                id: gold
+                width: parent.width
+                height: 150
+
+                UiButton {
+                    anchors.centerIn: parent
+                    width: 560
+                    size: Theme.title
+                    control: screen.control("claimButton")
+                    caption: screen.control("claimBtnText")
+                    style: Theme.positive
+
+                    Glint { pause: 2000 }
+                }
+                Picture { // he has it on
+                    anchors.centerIn: parent
+                    visible: screen.inUse
+                    width: 110
+                    height: width
+                    name: "signs/check.png"
+                }
+            }
+            UiText {
+                width: parent.width
+                height: 50
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("comeBack")
+                color: Theme.quiet
+            }
+            WeekDays {
+                width: parent.width
+                days: view.days
+            }
+        }
+    }
+    Repeater {
+        model: view.days
+        Loader {
+            required property var node
+            anchors.fill: parent
+            active: node.isToday && view.feasting
+            sourceComponent: GiftFeast { day: node }
+        }
+    }
+    Item {
+        anchors.fill: parent
+        visible: view.feasting
+
+        Touch {
+            moves: null
+            control: screen.control("goOn")
+        }
+        Item {
+            id: light
+            anchors.centerIn: parent
+            anchors.verticalCenterOffset: 610
+        }
+    }
+    UiButton { // under the gift, wherever that is
+        parent: view.feasting ? light : gold
+        anchors.centerIn: parent
+        width: 560
+        size: Theme.title
+        control: screen.control("useBtn")
+        caption: screen.control("useText")
+        style: Theme.positive
+    }
+}

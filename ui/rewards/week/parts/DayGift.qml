@@ -1,0 +1,79 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
+
+// The gift that the popup is about: in its paper, or as it looks.
+//   day: a DayReward's state
+Rectangle {
+    id: place
+
+    property var day
+    readonly property bool closed: !day.isToday || day.isWrapped
+
+    height: 450
+    radius: Theme.radius
+    border { color: Theme.gold; width: 4 }
+    gradient: Gradient {
+        GradientStop { position: 0; color: "#7a34c4" }
+        GradientStop { position: 1; color: "#1c0a3c" }
+    }
+
+    Item {
+        anchors.fill: parent
+        anchors.margins: 4
+        clip: true
+        Radiance {
+            anchors.centerIn: parent
+            width: 1000
+            beaming: place.closed
+        }
+    }
+    Rectangle {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 22
+        width: Math.min(parent.width - 60, heading.implicitWidth + 64)
+        height: 60
+        radius: 30
+        color: "#c0140828"
+
+        UiText {
+            id: heading
+            anchors.centerIn: parent
+            text: place.day.control("dayHeadingTxt").text
+            strong: true
+            color: Theme.gold
+        }
+    }
+    Loader {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 92
+        sourceComponent: place.closed ? wrapped : open
+    }
+    Component {
+        id: wrapped
+        GiftBox {
+            width: 335
+            restless: place.day.isWrapped
+        }
+    }
+    Component {
+        id: open
+        Item {
+            width: place.width - 80
+
+            AssetLook {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 270
+                offer: place.day
+            }
+            Lettering {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 274
+                text: place.day.control("rewardNameTxt").text
+                size: 52
+                widest: parent.width
+            }
+        }
+    }
+}

@@ -1,0 +1,92 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/store/page/parts"
+
+// The gift comes out of its paper and is seen as it will be in a match: a board in play, a striker to walk round.
+//   day: a DayReward's state
+Item {
+    id: feast
+
+    property var day
+    readonly property bool seen: screen.feast === 2
+    // Out of the box at 0, at rest at 1.
+    property real out: seen ? 1 : 0
+
+    Behavior on out { NumberAnimation { duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.1 } }
+    onSeenChanged: if (seen) {
+        sparks.start()
+        paper.start()
+    }
+
+    opacity: screen.leaving ? 0 : 1
+    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+
+    Rectangle { // as dark as the popup's veil at first
+        anchors.fill: parent
+        color: "#f0060b1a"
+        NumberAnimation on opacity { from: 0.77; to: 1; duration: Theme.calm }
+    }
+    Radiance {
+        anchors.centerIn: parent
+        width: 1700
+        beaming: feast.seen
+    }
+    Item {
+        anchors.centerIn: parent
+        width: 900
+        height: 1500
+
+        GiftBox {
+            id: box
+            anchors.centerIn: parent
+            width: 520
+            opened: feast.seen
+            SequentialAnimation on rotation {
+                loops: Animation.Infinite
+                running: !feast.seen
+                NumberAnimation { to: 5; duration: 50 }
+                NumberAnimation { to: -5; duration: 100 }
+                NumberAnimation { to: 0; duration: 50 }
+            }
+            NumberAnimation on scale { from: 0.65; to: 1.1; duration: 1000; easing.type: Easing.InOutQuad }
+        }
+        Lettering {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 30
+            scale: Math.max(0, feast.out)
+            text: screen.control("youHaveText").text
+            size: Theme.huge
+            widest: parent.width
+        }
+        AssetStage {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 190
+            width: parent.width
+            height: width
+            visible: feast.out > 0
+            scale: feast.out
+            rotation: (1 - feast.out) * -25
+            offer: feast.day
+        }
+        Lettering {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 1120
+            scale: Math.max(0, feast.out)
+            tone: Theme.text
+            text: feast.day.control("rewardNameTxt").text
+            size: 76
+            widest: parent.width
+        }
+    }
+    Sparks {
+        id: sparks
+        anchors.centerIn: parent
+        reach: 620
+    }
+    Confetti {
+        id: paper
+        anchors.fill: parent
+        style: 1
+    }
+}
