@@ -1,3 +1,207 @@
-#include "art/Art.h"
+// The chests that a won match brings: the rarer, the more precious. Each is photographed closed, with its lid
+// on the way up, and open, always from the same place, so that one picture can follow the other.
+#include "Art.h"
+#include "Hoard.h"
+#include "Palette.h"
+#include "Wood.h"
 
-Pictures chestPictures() { return {}; }
+namespace {
+
+struct Make {
+    const char* type;
+    Wood planks;
+    Material metal, jewel;
+    Vec3 lining;
+    uint32_t enamel = 0; ///< on the planks; 0: they are bare
+    int gems = 0;        ///< among the coins
+    bool hasFeet = false, hasCrown = false;
+};
+
+const Wood lacquer{.light = colour(0xffffff),
+                   .dark = colour(0x8c8c8c),
+                   .vein = colour(0xb8b8b8),
+                   .veins = 0.6f,
+                   .fibres = 0.45f,
+                   .pores = 0.3f};
+
+const Make makes[] = {
+    {.type = "p",
+     .planks = {.light = colour(0xb87840), .dark = colour(0x4a2810), .vein = colour(0x8a5226), .veins = 0.8f},
+     .metal = {colour(0x7d8794), 0.6f, 0.6f},
+     .jewel = {colour(0x3c434d), 0.5f, 0.6f},
+     .lining = colour(0x6a3a1c)},
+    {.type = "e",
+     .planks = lacquer,
+     .metal = {colour(0xdfe8f2), 0.82f, 0.4f},
+     .jewel = {colour(0x35d0ff), 0.95f},
+     .lining = colour(0x1c3f8a),
+     .enamel = 0x1d63d8,
+     .gems = 6},
+    {.type = "m",
+     .planks = lacquer,
+     .metal = {colour(0xffc048), 0.8f, 0.35f},
+     .jewel = {colour(0x30e070), 0.95f},
+     .lining = colour(0x5a1a8a),
+     .enamel = 0x7a22c8,
+     .gems = 8,
+     .hasFeet = true},
+    {.type = "gm",
+     .planks = lacquer,
+     .metal = {colour(0xffc848), 0.85f, 0.35f},
+     .jewel = {colour(0xff2440), 0.95f},
+     .lining = colour(0xa01020),
+     .enamel = 0xd01228,
+     .gems = 10,
+     .hasFeet = true,
+     .hasCrown = true}};
+
+/// Looked at from the middle of its body.
+struct Chest : Thing {
+    static constexpr float wide = 3.05f, deep = 1.95f, tall = 1.3f, raise = 0.09f;
+    const Make& make;
+    const float c, s;
+
+    Chest(const Make& make, float lidTilt) : make(make), c(std::cos(lidTilt)), s(std::sin(lidTilt)) {
+        reach = 6.4f;
+    }
+    Vec3 onLid(Vec3 p) const { // about the hinge
+        float y = p.y - deep, z = p.z - tall;
+        return {p.x, y * c - z * s + deep, y * s + z * c};
+    }
+    /// 1 on a fitting that holds the planks. `edge` is the way to the nearest rim of the part, `depth` the
+    /// way that its front lies behind the foremost.
+    static float fitting(float x, float depth, float edge) {
+        float side = wide - std::abs(x), corner = (side < depth ? depth : side) - 0.30f;
+        float band = side < depth ? 1 : std::abs(std::abs(x) - 1.75f) - 0.27f;
+        return smoothstep(0.03f, -0.03f, std::min({band, corner, edge - 0.26f}));
+    }
+    /// On the bands of a face, `up` which it goes on from `from` to `to`.
+    static float rivets(float x, float y, float up, float from, float to) {
+        float nearest = std::clamp(std::round(up / 0.62f) * 0.62f, from, to) - up, side = std::abs(x) - 1.75f;
+        return std::sqrt(side * side + nearest * nearest + y * y) - 0.11f;
+    }
+    float body(Vec3 p) const {
+        float edge = std::min(tall - p.z, p.z + tall);
+        float out = boxed(p, {wide, deep, tall}, 0.14f) - raise * fitting(p.x, deep - std::abs(p.y), edge);
+        float in = boxed(p - Vec3{0, 0, 0.5f}, {wide - 0.28f, deep - 0.28f, tall + 0.3f}, 0.05f);
+        return std::min(std::max(out, -in), rivets(p.x, p.y + deep + raise, p.z, -0.62f, 0.62f));
+    }
+    float lid(Vec3 q) const {
+        float r = length(q.y, q.z);
+        float full = std::max({r - deep, std::abs(q.x) - wide, -q.z + 0.02f});
+        float hollow = std::max(r - deep + 0.24f, std::abs(q.x) - wide + 0.24f);
+        float shell = std::max(full - raise * fitting(q.x, deep - r, q.z), -hollow);
+        return std::min(shell, rivets(q.x, r - deep - raise, std::atan2(q.z, -q.y) * deep, 0.62f, 4.96f));
+    }
+    /// On the middle of the front, half on the lid.
+    float lock(Vec3 p) const { return boxed(p - Vec3{0, -deep - 0.1f, 0.45f}, {0.62f, 0.16f, 0.68f}, 0.14f); }
+    float hasp(Vec3 q) const { return boxed(q - Vec3{0, -deep - 0.06f, 0.3f}, {0.36f, 0.2f, 0.42f}, 0.12f); }
+    float jewel(Vec3 p) const {
+        Vec3 d = p - Vec3{0, -deep - 0.22f, 0.45f};
+        return (std::abs(d.x) * 0.707f + std::abs(d.z) * 0.707f + std::abs(d.y) * 0.9f - 0.40f) * 0.8f;
+    }
+    float feet(Vec3 p) const {
+        Vec3 d{std::abs(p.x) - wide + 0.3f, std::abs(p.y) - deep + 0.3f, p.z + tall + 0.12f};
+        return std::sqrt(dot(d, d)) - 0.46f;
+    }
+    float crown(Vec3 q) const { // on top of the lid
+        Vec3 d = q - Vec3{0, -0.35f, deep};
+        float r = length(d.x, d.y), a = std::atan2(d.y, d.x), up = d.z;
+        float tip = 0.62f + 0.42f * std::abs(std::cos(a * 2.5f + 0.785f));
+        float wall = std::abs(r - 0.78f - up * 0.22f) - 0.09f;
+        float band = length(r - 0.82f, up - 0.2f) - 0.16f;
+        return std::min(std::max({wall, up - tip, -up - 0.2f}) * 0.6f, band);
+    }
+    float away(Vec3 p) const override {
+        Vec3 q = onLid(p);
+        // From afar its hull will do.
+        float hull = std::min(boxed(p, {wide, deep, tall}, 0),
+                              boxed(q - Vec3{0, 0, deep / 2}, {wide, deep, deep / 2}, 0));
+        if (float gap = hull - (make.hasCrown ? 1.7f : 0.7f); gap > 0.1f) return gap;
+        float d = std::min({body(p) * 0.7f, lid(q) * 0.7f, lock(p), hasp(q), jewel(p)});
+        if (make.hasFeet) d = std::min(d, feet(p));
+        if (make.hasCrown) d = std::min(d, crown(q));
+        return d;
+    }
+    Material matter(Vec3 p, Vec3 n) const override {
+        Vec3 q = onLid(p);
+        if (jewel(p) < 0.01f) return make.jewel;
+        if (lock(p) < 0.01f || hasp(q) < 0.01f) return make.metal;
+        if (make.hasFeet && feet(p) < 0.01f) return make.metal;
+        if (make.hasCrown && crown(q) < 0.01f) return make.metal;
+        bool onCover = lid(q) < body(p);
+        float r = length(q.y, q.z);
+        bool isInside = onCover ? r < deep - 0.12f && std::abs(q.x) < wide - 0.12f
+                                : std::abs(p.x) < wide - 0.16f && std::abs(p.y) < deep - 0.16f;
+        float edge = onCover ? q.z : std::min(tall - p.z, p.z + tall), x = onCover ? q.x : p.x;
+        if (isInside && edge > 0.1f) { // lit by what it holds
+            Vec3 d = (p - Vec3{0, 0, tall}) * 0.42f;
+            return {make.lining + colour(0xffb040) * (1.6f * std::exp(-dot(d, d))), 0.15f};
+        }
+        float depth = deep - (onCover ? r : std::abs(p.y));
+        if (fitting(x, depth, edge) > 0.4f || depth < -0.02f) return make.metal;
+        float across = onCover ? std::atan2(q.z, -q.y) * 1.9f : p.z + tall + (std::abs(n.z) > 0.5f ? p.y : 0);
+        float plank = across * 1.35f - std::floor(across * 1.35f);
+        float seam = smoothstep(0, 0.07f, std::min(plank, 1 - plank));
+        Vec3 wood = grain(make.planks, p.x * 0.2f + std::floor(across * 1.35f) * 3, across * 0.4f, 31);
+        if (make.enamel) wood = wood * colour(make.enamel) * 1.5f;
+        return {wood * mix(0.3f, 1.15f, seam), make.enamel ? 0.85f : 0.45f};
+    }
+};
+
+class Portrait : public Hoard {
+protected:
+    Hit meet(Vec3 from, Vec3 way, float far) const override {
+        Hit hit = Hoard::meet(from, way, far);
+        if (hit.t < far && hit.at.z < 0.001f) hit.matter = {colour(0xc8b8a8), 0.1f};
+        // A second lamp stands beside the lens.
+        hit.matter.colour = hit.matter.colour * (1 + 0.9f * std::max(0.0f, -hit.normal.y));
+        return hit;
+    }
+    bool isCutOut() const override { return true; }
+    float shadowOnly(const Hit& hit) const override {
+        if (hit.t >= 1e9f) return 0;
+        if (hit.at.z > 0.001f) return -1;
+        float x = std::max(0.0f, std::abs(hit.at.x - 0.2f) - Chest::wide + 0.3f),
+              y = std::max(0.0f, std::abs(hit.at.y + 0.1f) - Chest::deep + 0.3f);
+        return 0.75f * std::exp(-(x * x + y * y) * 2.2f);
+    }
+};
+
+constexpr int width = 560, height = 700;
+
+/// `lidTilt`: how far it is open.
+QImage makeChest(const Make& make, float lidTilt) {
+    const Chest chest(make, lidTilt);
+    const Coin coin;
+    const Gem gem;
+    const Core within({colour(0xb06a14), 0.5f, 0.5f}, {2.7f, 1.6f, 0.8f});
+    Portrait portrait;
+    float up = Chest::tall + (make.hasFeet ? 0.42f : 0);
+    portrait.add(chest, {0, 0, up});
+    if (lidTilt > 0) {
+        portrait.add(within, {0, 0, up + 0.45f});
+        portrait.heap(coin, {0, 0, up + 0.7f}, 2.1f, 1.0f, 0.95f, 52, 0.9f, 5, 0.3f);
+        for (int i = 0; i < make.gems; ++i) {
+            float a = i * 2.4f, r = 0.35f + 0.6f * hash(i, 4);
+            portrait.add(gem, {r * 2.1f * std::cos(a), r * std::sin(a) - 0.2f, up + 1.75f - r * r * 0.8f}, a,
+                         {std::cos(a) * 0.6f, -0.7f, 0.8f}, 0.55f);
+        }
+    }
+    Vec3 target{0, 0, 3.35f};
+    Lens lens{target + Vec3{-6.5f, -17, 7}, target, 0.43f, 0.05f, 18};
+    return inFewColours(portrait.taken(width, height, lens));
+}
+
+} // namespace
+
+Pictures chestPictures() {
+    Pictures all;
+    for (auto& make : makes) {
+        int step = 0;
+        for (float tilt : {0.0f, 0.45f, 1.05f, 1.75f})
+            all.push_back({QString("chests/%1-%2.png").arg(make.type).arg(step++),
+                           [&make, tilt] { return makeChest(make, tilt); }});
+    }
+    return all;
+}

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 
-// A chest, as large as its box.
+// A chest, as large as its box, over which an open lid reaches by a quarter of its width.
 //   kind: "p", "e", "m" or "gm"    isOpen: its lid goes up    restless: it rattles now and then
 Item {
     id: chest
@@ -10,8 +10,68 @@ Item {
     property bool isOpen: false
     property bool restless: false
 
-    Picture {
+    // How far the lid is open, in pictures.
+    property real lid: isOpen ? 3 : 0
+    Behavior on lid { NumberAnimation { duration: Theme.swift } }
+
+    component Frame: Picture {
+        width: chest.width
+        height: Math.ceil(width * 1.25)
+        y: chest.height - height
+    }
+
+    Item {
+        id: body
         anchors.fill: parent
-        name: "icons/chest.png"
+        transformOrigin: Item.Bottom
+
+        Frame {
+            visible: !frames.isReady || chest.lid < 0.5
+            name: chest.kind !== "" ? "chests/" + chest.kind + "-0.png" : ""
+        }
+        Repeater { // read before they are needed, where it is about to open
+            id: frames
+            readonly property bool isReady: count > 0 && itemAt(count - 1).status === Image.Ready
+            model: chest.kind !== "" && (chest.restless || chest.isOpen || chest.lid > 0) ? 3 : 0
+
+            Frame {
+                required property int index
+                visible: frames.isReady && Math.round(chest.lid) === index + 1
+                asynchronous: !chest.isOpen
+                name: "chests/" + chest.kind + "-" + (index + 1) + ".png"
+            }
+        }
+        Image { // what it holds shines
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height * 0.42 - height / 2
+            width: chest.width * 1.1
+            height: width * 0.8
+            visible: chest.lid > 0
+            opacity: chest.lid / 4
+            source: visible ? Theme.art("ui/glow-gold.png") : ""
+        }
+    }
+    SequentialAnimation {
+        running: chest.restless && !chest.isOpen && chest.visible
+        loops: Animation.Infinite
+        onStopped: {
+            body.rotation = 0
+            body.scale = 1
+        }
+        PauseAnimation { duration: 900 }
+        ParallelAnimation {
+            SequentialAnimation {
+                NumberAnimation { target: body; property: "scale"; to: 1.05; duration: 120; easing.type: Easing.OutQuad }
+                PauseAnimation { duration: 240 }
+                NumberAnimation { target: body; property: "scale"; to: 1; duration: 160; easing.type: Easing.InQuad }
+            }
+            SequentialAnimation {
+                loops: 3
+                NumberAnimation { target: body; property: "rotation"; to: -3; duration: 40 }
+                NumberAnimation { target: body; property: "rotation"; to: 3; duration: 80 }
+                NumberAnimation { target: body; property: "rotation"; to: 0; duration: 40 }
+            }
+        }
+        PauseAnimation { duration: 1100 }
     }
 }

@@ -1,0 +1,80 @@
+// Treasure, photographed. Each thing is a shape that knows how far away a place is, and rays go on by that. A
+// coin's radius is 1.
+#pragma once
+
+#include "Rays.h"
+
+inline float length(float x, float y) { return std::sqrt(x * x + y * y); }
+/// Of a box whose corner lies at `half`, with rounded edges.
+float boxed(Vec3 p, Vec3 half, float round);
+
+inline const Material gold{colour(0xffb432), 0.8f, 0.5f}, brass{colour(0xe2a545), 0.78f, 0.75f};
+
+/// A thing in its own place, looked at from its middle.
+struct Thing {
+    virtual ~Thing() = default;
+    /// Never more than the way to its surface.
+    virtual float away(Vec3 p) const = 0;
+    virtual Material matter(Vec3 p, Vec3 normal) const = 0;
+    virtual Vec3 normal(Vec3 p) const;
+    float reach = 1; ///< it lies within so much of its middle
+};
+
+struct Coin : Thing {
+    static constexpr float half = 0.095f, edge = 0.05f;
+
+    Coin();
+    float away(Vec3 p) const override;
+    Vec3 normal(Vec3 p) const override;
+    Material matter(Vec3 p, Vec3) const override;
+
+private:
+    Map raised;
+};
+
+/// A brilliant, as the planes that cut it.
+struct Gem : Thing {
+    std::vector<std::pair<Vec3, float>> planes;
+
+    Gem();
+    size_t facet(Vec3 p) const;
+    float away(Vec3 p) const override;
+    Vec3 normal(Vec3 p) const override { return planes[facet(p)].first; }
+    Material matter(Vec3, Vec3) const override { return {colour(0x2a9df4), 0.95f, 0, 0.2f}; }
+};
+
+/// A heap's inside, which is seen between what lies on it.
+struct Core : Thing {
+    const Material stuff;
+    const Vec3 half;
+    Core(Material stuff, Vec3 half);
+    float away(Vec3 p) const override;
+    Material matter(Vec3, Vec3) const override { return stuff; }
+};
+
+/// The picture: things on green cloth.
+class Hoard : public Photograph {
+public:
+    void add(const Thing& thing, Vec3 at, float turn = 0, Vec3 up = {0, 0, 1}, float size = 1);
+    /// Things strewn over a dome, the higher ones flatter. Its middle lies at `at`.
+    void heap(const Thing& thing, Vec3 at, float wide, float deep, float tall, int count, float size,
+              int seed, float lie = 0.5f);
+
+protected:
+    Hit meet(Vec3 from, Vec3 way, float far) const override;
+    float hood(Vec3 at) const override { return std::exp(-(at.x * at.x + at.y * at.y) / 190); }
+    /// A gem shows what its facets throw back from within.
+    Vec3 seen(Vec3 from, Vec3 way, Dice& dice) const override;
+
+private:
+    struct Placed {
+        const Thing* thing;
+        Vec3 at, u, v, up;
+        float size;
+
+        Vec3 turned(Vec3 d) const { return {dot(d, u), dot(d, v), dot(d, up)}; }
+        Vec3 inside(Vec3 p) const { return turned(p - at) * (1 / size); }
+        Vec3 outside(Vec3 d) const { return u * d.x + v * d.y + up * d.z; }
+    };
+    std::vector<Placed> things;
+};
