@@ -16,6 +16,7 @@
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
+      gifts(*this, outcome, match.board.city >= 0),
       cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate,
                             !outcome.chest.empty())) {
     userPrefs().IsGameRunning = false;

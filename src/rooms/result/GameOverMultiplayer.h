@@ -21,7 +21,7 @@ public:
     /// What each winner gets, and the experience for the one at this device.
     Text WinAmount{*this, "WinAmount"}, Win_XP{*this, "Win_XP"};
     PlayerGains gains{*this, outcome};
-    ResultGifts gifts{*this, outcome};
+    ResultGifts gifts;
     ResultTalk talk{*this};
     /// The whole screen below the other buttons, while the show lasts.
     Button skipBtn{*this, "skipBtn"};

@@ -6,12 +6,13 @@
 #include "shared/services/MatchGifts.h"
 #include "shared/session/LocalStorage.h"
 
-ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome)
+ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
     : Node(result, "gifts"), outcome(outcome), match(localStorage().getLastGameId()) {
     saved.hide();
     auto* chests = find<WonChests>();
     // The new one may be the last that fits, so this is asked first.
-    noChest.show(chests && outcome.hasWon && !outcome.isPrivate && outcome.chest.empty() && chests->isFull());
+    noChest.show(chests && isInCity && outcome.hasWon && !outcome.isPrivate && outcome.chest.empty() &&
+                 chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
 }
 

@@ -7,7 +7,8 @@
 /// before the result opens.
 class ResultGifts : public Node {
 public:
-    ResultGifts(Node& result, const OnlineOutcome& outcome);
+    /// Only a city's winners get chests.
+    ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity);
 
     /// Its kind, once it has come; large and in the middle at first, then beside the rest.
     Prop<std::string> chest{*this, "chest"};

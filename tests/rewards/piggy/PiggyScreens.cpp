@@ -30,7 +30,10 @@ PiggyBankPopUp& open(int number, int coins, int full) {
 
 const ScreenRows rows{
     {"PiggyBankPopUp", [] { open(1, 32450, 50000); }},
-    {"PiggyBankPopUp/Full", [] { open(2, 200000, 200000); }},
+    {"PiggyBankPopUp/Full",
+     [] {
+         open(2, 200000, 200000).note.term("money_box_in_shop", {{"X", "90,000"}});
+     }},
     {"PiggyBankPopUp/Empty", [] { open(2, 0, 200000); }},
     {"PiggyBankPopUp/Broken",
      [] {

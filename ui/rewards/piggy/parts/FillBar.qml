@@ -31,7 +31,8 @@ NinePatch {
         control: bar.goal
         size: Theme.small + 4
         strong: true
+        color: bar.value > 0.8 ? Theme.dark : Theme.text
         style: Text.Raised
-        styleColor: "#a0000000"
+        styleColor: bar.value > 0.8 ? "#60fff4d0" : "#a0000000"
     }
 }
