@@ -49,6 +49,7 @@ void installGame(App& app) {
     FEATURE(installPage);
     FEATURE(installPartner);
     FEATURE(installPictures);
+    FEATURE(installPiggy);
     FEATURE(installPlay);
     FEATURE(installPopups);
     FEATURE(installPurchases);

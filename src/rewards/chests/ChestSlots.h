@@ -71,6 +71,7 @@ public:
     // --- After a match
 
     void chestWon() override;
+    bool isFull() const override { return slots.size() == size_t(Count); }
     /// The home screen may still point at the chests: the player hasn't looked at them since the last one
     /// came.
     bool hasNews = true;

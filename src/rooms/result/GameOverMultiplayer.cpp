@@ -16,7 +16,9 @@
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
-      cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate)) {
+      gifts(*this, outcome, match.board.city >= 0),
+      cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate,
+                            !outcome.chest.empty())) {
     userPrefs().IsGameRunning = false;
     city = match.board.city.get();
     Prefs::LastChatData = "";
@@ -99,6 +101,13 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         return;
     case ResultShow::Coins:
         return gains.collect();
+    case ResultShow::Savings:
+        return gifts.save();
+    case ResultShow::Chest:
+        return gifts.bringChest();
+    case ResultShow::ChestRests:
+        gifts.isChestLarge = false;
+        return;
     case ResultShow::Experience:
         gains.experienceFlies = true;
         return;

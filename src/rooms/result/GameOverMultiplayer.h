@@ -4,6 +4,7 @@
 #include "matchui/result/ResultScreen.h"
 #include "rooms/result/OnlineOutcome.h"
 #include "rooms/result/PlayerGains.h"
+#include "rooms/result/ResultGifts.h"
 #include "rooms/result/ResultShow.h"
 #include "rooms/result/ResultTalk.h"
 
@@ -20,6 +21,7 @@ public:
     /// What each winner gets, and the experience for the one at this device.
     Text WinAmount{*this, "WinAmount"}, Win_XP{*this, "Win_XP"};
     PlayerGains gains{*this, outcome};
+    ResultGifts gifts;
     ResultTalk talk{*this};
     /// The whole screen below the other buttons, while the show lasts.
     Button skipBtn{*this, "skipBtn"};

@@ -28,6 +28,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
 
     auto own = keyOf(ownSeat);
     if (auto& stats = users.player(int(own)).stats) outcome.atStart = stats->multiplayerStats;
+    if (outcome.hasWon) outcome.chest = fourSeats ? winner.chests[own] : winner.chest;
     if (outcome.isPrivate) return outcome;
     if (outcome.hasWon) outcome.winXP = winner.winXP[fourSeats ? own : 0];
     if (fourSeats) {

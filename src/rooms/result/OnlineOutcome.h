@@ -24,6 +24,7 @@ struct OnlineOutcome {
 
     int winAmount = 0; ///< coins for each winner
     int winXP = 0;     ///< experience that the win brings to who sits at this device
+    std::string chest; ///< "p", "e", "m" or "gm", where it brings him one
 
     // The player at this device, as far as the records tell: not where the level is 0.
     Standing before, after;

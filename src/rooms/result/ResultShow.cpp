@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool isPrivate) {
-    constexpr double Never = -1;
+std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest) {
+    constexpr double Never = -1, ChestTime = 1.9;
     struct Row {
         Moment what;
         double ofTwo[2], ofFour[2]; ///< lost, won
@@ -16,6 +16,9 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
         {Crown,      { 0.6,   0.6 }, { 1.05,  1.05}, true},
         {Emoji,      { 0.7,   0.7 }, { 3.75,  3.75}, true},
         {Coins,      {Never,  1.8 }, {Never,  2.2 }, true},
+        {Savings,    { 2.3,   2.5 }, { 2.7,   3.0 }, true},
+        {Chest,      {Never,  3.1 }, {Never,  3.6 }, true},
+        {ChestRests, {Never,  4.7 }, {Never,  5.2 }, true},
         {Experience, {Never,  3.1 }, {Never,  3.6 }, false},
         {Growth,     { 1.8,   4.3 }, { 2.2,   4.8 }, false},
         {Streak,     { 3.2,   4.5 }, { 3.2,   3.2 }, false},
@@ -25,7 +28,10 @@ std::vector<ResultShow::Cue> ResultShow::cues(bool hasWon, bool fourSeats, bool 
     std::vector<Cue> cues;
     for (auto& row : rows) {
         double at = (fourSeats ? row.ofFour : row.ofTwo)[hasWon];
-        if (at != Never && (row.afterPrivate || !isPrivate)) cues.push_back({row.what, at});
+        bool isChests = row.what == Chest || row.what == ChestRests;
+        if (at == Never || (isPrivate && !row.afterPrivate) || (isChests && !hasChest)) continue;
+        if (hasChest && row.what >= Experience) at += ChestTime;
+        cues.push_back({row.what, at});
     }
     std::ranges::stable_sort(cues, {}, &Cue::at);
     return cues;

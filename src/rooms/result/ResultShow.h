@@ -10,6 +10,9 @@ struct ResultShow {
         Crown,      ///< with the names, and what was won
         Emoji,      ///< to say something about it
         Coins,      ///< fly to the player's own
+        Savings,    ///< drop into the money box
+        Chest,      ///< large, for a moment
+        ChestRests, ///< beside the rest
         Experience, ///< flies to the level
         Growth,     ///< it counts there
         Streak,     ///< of the losers: it has ended
@@ -19,6 +22,7 @@ struct ResultShow {
         Moment what;
         double at; ///< seconds from the start
     };
-    /// In their order. After a private match nothing counts but coins.
-    static std::vector<Cue> cues(bool hasWon, bool fourSeats, bool isPrivate);
+    /// In their order. After a private match no experience is counted. A chest has its time before
+    /// that.
+    static std::vector<Cue> cues(bool hasWon, bool fourSeats, bool isPrivate, bool hasChest);
 };

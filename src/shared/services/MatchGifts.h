@@ -10,6 +10,8 @@ public:
     virtual ~WonChests() = default;
     /// The match has brought one.
     virtual void chestWon() = 0;
+    /// There is no place for another.
+    virtual bool isFull() const = 0;
 };
 
 /// Who keeps the player's piggy bank.
@@ -20,5 +22,7 @@ public:
     virtual int savedBy(const std::string& gameId) const = 0;
     /// They have been shown.
     virtual void seen() = 0;
+    /// A file of assets/art.
+    virtual const char* picture() const = 0;
     Event<> onSaved;
 };

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "backend/hub/FirebaseHelper.h"
 #include "online/hud/OnlineTable.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
 #include "rooms/result/GameOverMultiplayer.h"
+#include "shared/session/StoredMatch.h"
 
 /// An online match that seat 0 has won or lost. It is level 128 and had 12,345,678 coins after its entry fee.
 struct EndedMatch {
@@ -11,6 +13,8 @@ struct EndedMatch {
     int xpBefore = 950; ///< 1500 make level 129
     /// The account's record has come before the result.
     bool isBooked = true;
+    std::string chest = {}; ///< that it has brought
+    int saved = 0;          ///< coins that went into the money box
 
     static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
     int xpGained() const { return isPrivate ? 0 : won ? 80 : 10; }
@@ -55,6 +59,9 @@ struct EndedMatch {
                           .winnerLevels = {Level},
                           .Left = {0, 1},
                           .currentXP = {after.xp}};
+        record.chest = record.chests[0] = chest;
+        StoredMatch::LastGameId = "match";
+        hub().EventCallback({{{saved, "0/match"}}});
         auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
         for (int token = 0; token < 9; ++token) match.scores.setPlayerScore(0, Tokens::Black);
         int other = fourSeats ? 1 : 2;

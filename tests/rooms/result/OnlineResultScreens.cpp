@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "online/talk/Emoji.h"
+#include "rewards/chests/ChestSlots.h"
 #include "rooms/result/EndedMatch.h"
 
 namespace {
@@ -17,11 +18,21 @@ void open(const EndedMatch& match) {
 }
 
 const ScreenRows rows{
-    {"GameOverMultiplayer", [] { open({}); }},
-    {"GameOverMultiplayer/Lost", [] { open({.won = false}); }},
+    {"GameOverMultiplayer", [] { open({.chest = "gm", .saved = 12345}); }},
+    {"GameOverMultiplayer/Lost", [] { open({.won = false, .saved = 200}); }},
     {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},
-    {"GameOverMultiplayer/OfTeams", [] { open({.fourSeats = true}); }},
+    {"GameOverMultiplayer/OfTeams", [] { open({.fourSeats = true, .chest = "e", .saved = 200}); }},
     {"GameOverMultiplayer/OfTeamsLost", [] { open({.won = false, .fourSeats = true}); }},
+    {"GameOverMultiplayer/Chest",
+     [] {
+         EndedMatch{.chest = "gm"}.open();
+         for (int i = 0; i < 10; ++i) app().tick(0.2, 0);
+     }},
+    {"GameOverMultiplayer/ChestsFull",
+     [] {
+         for (auto* slot : {"0", "1", "2"}) chestSlots().slots[slot];
+         open({.saved = 12345});
+     }},
     {"GameOverMultiplayer/NewLevel",
      [] {
          auto& result = EndedMatch{.xpBefore = 1450}.open();

@@ -29,6 +29,15 @@ ResultPage {
         amount: screen.control("WinAmount")
         experience: screen.control("Win_XP")
     }
+    MatchGifts {
+        id: gifts
+        parent: view.loser
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height - 4
+        width: parent.width
+        node: screen.control("gifts")
+        settled: wonChest.way === 1
+    }
     Row {
         id: own
         anchors.horizontalCenter: parent.horizontalCenter
@@ -63,6 +72,14 @@ ResultPage {
         from: prize.xp
         to: level.badge
         running: view.gains.experienceFlies
+    }
+    WonChest {
+        id: wonChest
+        y: view.ledge
+        width: parent.width
+        height: parent.height - view.ledge - view.table.nearEdge
+        node: screen.control("gifts")
+        spot: gifts.spot
     }
     NewLevel { // between the table's edges: the ways on stay open
         y: view.ledge

@@ -1,0 +1,71 @@
+#include "rewards/piggy/PiggyBankPopUp.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/Formatter.h"
+#include "shared/services/Clips.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "store/purchases/PurchaseManager.h"
+
+PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
+    breakBtn.onClick = [this] { OnClickBreakNowButton(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    for (auto* news : {&piggyBanks().OnRecievePiggyBankResponseData, &purchases().onChanged})
+        news->connect(this, [this] {
+            if (!isBroken) show();
+        });
+    // Also one that was paid for earlier, and counts only now.
+    hub().onPurchaseCredited.connect(this, [this](const std::string& credited) {
+        if (credited == product) StartBreakAnimation();
+    });
+    show();
+}
+
+void PiggyBankPopUp::show() {
+    auto box = PiggyBanks::box();
+    if (!box) return HideAnim();
+    product = box->product;
+    number = box->number;
+    filled = box->filled();
+    saved = Formatter::FullNumber(box->coins);
+    full = Formatter::FullNumber(box->full);
+
+    auto price = purchases().getPrice(product);
+    int64_t inShop = 0;
+    for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
+        if (!price.empty() && purchases().getPrice(pack.skuId) == price) inShop = pack.quantity;
+    if (inShop > 0 && inShop < box->coins)
+        note.term("money_box_in_shop", {{"X", Formatter::FullNumber(inShop)}});
+    else
+        note.term("money_box_fills");
+    breakBtn.show(PiggyBanks::isOnOffer());
+    breakText.term("money_box_break", {{"X", price}});
+}
+
+void PiggyBankPopUp::OnClickBreakNowButton() {
+    loadingIcon.show();
+    breakBtn.interactable = false;
+    purchases().Buy(product, {this, [this](Purchase) {
+                                  loadingIcon.hide();
+                                  breakBtn.interactable = true;
+                              }});
+}
+
+void PiggyBankPopUp::StartBreakAnimation() {
+    constexpr double Joy = 2.2;
+    if (isBroken) return;
+    isBroken = true;
+    breakBtn.hide();
+    playClip(Clip::PiggyCoins);
+    later("Next", Joy, [this, old = product] {
+        auto next = PiggyBanks::box();
+        if (!next || next->product == old) return HideAnim();
+        isBroken = false;
+        show();
+    });
+}
+
+void showPiggyBankPopup() {
+    homePopupQueue().ShowOverlayPopup({HomePopupType::PiggyBankPopup, [](Object& scene) -> PopupAnimation* {
+                                           return PiggyBanks::box() ? &scene.make<PiggyBankPopUp>() : nullptr;
+                                       }});
+}

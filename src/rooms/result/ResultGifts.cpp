@@ -1,0 +1,43 @@
+#include "rooms/result/ResultGifts.h"
+
+#include "match/GameAudioHolder.h"
+#include "shared/Formatter.h"
+#include "shared/services/Clips.h"
+#include "shared/services/MatchGifts.h"
+#include "shared/session/LocalStorage.h"
+
+ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
+    : Node(result, "gifts"), outcome(outcome), match(localStorage().getLastGameId()) {
+    saved.hide();
+    auto* chests = find<WonChests>();
+    // The new one may be the last that fits, so this is asked first.
+    noChest.show(chests && isInCity && outcome.hasWon && !outcome.isPrivate && outcome.chest.empty() &&
+                 chests->isFull());
+    if (chests && !outcome.chest.empty()) chests->chestWon();
+}
+
+void ResultGifts::bringChest() {
+    static constexpr std::pair<std::string_view, const char*> names[] = {
+        {"p", "Chest_Pro"}, {"e", "Chest_Elite"}, {"m", "Chest_Master"}, {"gm", "Chest_Grand_Master"}};
+    for (auto& [kind, name] : names)
+        if (kind == outcome.chest) chestName.term(name);
+    chest = outcome.chest;
+    isChestLarge = true;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChestRecievedSound();
+}
+
+void ResultGifts::save() {
+    auto* savings = find<MatchSavings>();
+    if (!savings) return;
+    auto show = [this, savings] {
+        int coins = savings->savedBy(match);
+        if (saved.shown() || coins <= 0) return;
+        box.source = savings->picture();
+        saved = "+" + Formatter::AbbreviateNumber(coins);
+        saved.show();
+        playClip(Clip::PiggyPop);
+        savings->seen();
+    };
+    savings->onSaved.connect(this, show);
+    show();
+}

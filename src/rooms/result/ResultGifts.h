@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/Controls.h"
+#include "rooms/result/OnlineOutcome.h"
+
+/// What an online match brings besides its prize: a chest, and coins in the money box. Both are the player's
+/// before the result opens.
+class ResultGifts : public Node {
+public:
+    /// Only a city's winners get chests.
+    ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity);
+
+    /// Its kind, once it has come; large and in the middle at first, then beside the rest.
+    Prop<std::string> chest{*this, "chest"};
+    Prop<bool> isChestLarge{*this, "isChestLarge", false};
+    Text chestName{*this, "chestName"};
+    /// Says why there is none.
+    Text noChest{*this, "noChest", "chest_no_slot"};
+
+    /// What has gone into the money box, and its picture.
+    Text saved{*this, "saved"};
+    Picture box{*this, "box"};
+
+    void bringChest();
+    /// The coins are shown as soon as they are known.
+    void save();
+
+private:
+    const OnlineOutcome& outcome;
+    const std::string match;
+};

@@ -1,0 +1,139 @@
+#include "duel/Duel.h"
+#include "home/HomeWorld.h"
+#include "rewards/piggy/PiggyBankPopUp.h"
+#include "rooms/result/GameOverMultiplayer.h"
+#include "store/purchases/PurchaseManager.h"
+#include "store/purchases/TestStorePage.h"
+
+using namespace testing;
+
+namespace {
+
+struct PiggyBanksTest : HomeWorld {
+    static HomeEntry& icon() {
+        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
+        return dynamic_cast<HomeEntry&>(*icons->node("piggyBankIcon"));
+    }
+    /// So much has come from matches, the last of it just now.
+    void save(Game& game, int coins) {
+        hold("system/rewards/" + game.uid() + "/piggy",
+             {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+        hold("event/E/" + game.uid() + "/p", {{"c", 100}, {"i", "0/match"}});
+        wait(1);
+    }
+    int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    void pay() { press(shown<TestStorePage>().buyBtn, 1); }
+};
+
+TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
+    visit(2);
+    EXPECT_FALSE(icon().shown()) << "nothing is in it";
+    save(game, 30000);
+    ASSERT_TRUE(icon().shown());
+    EXPECT_EQ(icon().note.text(), "30K");
+
+    waitWithoutServer(1);
+    auto away = std::move(server);
+    piggyBanks().GetPiggyBankData();
+    wait(12);
+    EXPECT_TRUE(icon().shown()) << "no answer says nothing";
+    server = std::move(away);
+    wait(10);
+
+    press(icon());
+    auto& popup = shown<PiggyBankPopUp>();
+    EXPECT_EQ(popup.saved.text(), "30,000");
+    EXPECT_EQ(popup.filled, 0.6);
+    EXPECT_THAT(popup.note.text(), HasSubstr("25,000"));
+    EXPECT_THAT(popup.breakText.text(), HasSubstr("$0.99"));
+    press(popup.breakBtn);
+    press(shown<TestStorePage>().cancelBtn, 1);
+    EXPECT_FALSE(popup.isBroken);
+    auto before = coins(game);
+    press(popup.breakBtn);
+    pay();
+    EXPECT_TRUE(popup.isBroken);
+    EXPECT_EQ(coins(game) - before, 30000);
+    wait(2);
+    EXPECT_FALSE(popup.isBroken || popup.breakBtn.shown());
+    EXPECT_EQ(popup.full.text(), "200,000") << "the next one";
+    EXPECT_FALSE(icon().shown());
+}
+
+TEST_F(PiggyBanksTest, BoughtOnAnyScreenItIsBroken) {
+    visit(2);
+    save(game, 700);
+    purchases().Buy("piggy_1");
+    wait(0.5);
+    pay();
+    EXPECT_FALSE(icon().shown());
+    EXPECT_EQ(piggyBanks().box()->number, 2);
+}
+
+TEST_F(PiggyBanksTest, ItBelongsToItsAccountAlsoWithoutAServer) {
+    auto& device = guest(true);
+    save(device, 900);
+    restart(device);
+    {
+        Game::In in(device);
+        waitWithoutServer(1);
+        ASSERT_TRUE(piggyBanks().box());
+        EXPECT_EQ(piggyBanks().box()->coins, 900);
+    }
+    signIn(device);
+    Game::In in(device);
+    hub().signOutUser();
+    wait(1);
+    EXPECT_FALSE(piggyBanks().box());
+}
+
+TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
+    auto& device = guest(true);
+    save(device, 12345);
+    auto before = coins(device);
+    {
+        Game::In in(device);
+        purchases().Buy("piggy_1");
+        wait(0.5);
+        auto away = std::move(server);
+        press(shown<TestStorePage>().buyBtn, 1);
+        server = std::move(away);
+    }
+    for (int kills = 0; kills < 2; ++kills) {
+        restart(device);
+        signIn(device);
+        wait(10);
+        EXPECT_EQ(coins(device) - before, 12345);
+    }
+}
+
+/// Whole matches of whole games.
+TEST(MatchGifts, TheResultTellsEachPlayerWhatTheMatchHasBrought) {
+    constexpr int India = 2; // only cities have chests
+    auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    auto bet = std::ranges::find(data->bets, India, &BetRoom::i);
+    auto share = "+" + std::to_string(bet->a * data->rewards.bankShare / 100);
+    for (int seats : {2, 4}) {
+        SCOPED_TRACE(seats);
+        Duel duel({.wish = {.seats = seats, .bet = India}, .seed = 3}, data);
+        std::map<AutomaticPlayer*, bool> hasWon;
+        for (int frames = 0; frames < 20000 && hasWon.size() < size_t(seats); ++frames) {
+            duel.frame();
+            for (auto& player : duel.players) {
+                App::Enter in(player.app);
+                for (auto* screen : app().screens())
+                    if (auto* result = dynamic_cast<GameOverMultiplayer*>(screen)) {
+                        if (result->skipBtn.shown()) result->skipBtn.press();
+                        if (!result->gifts.saved.shown()) continue;
+                        EXPECT_EQ(result->gifts.saved.text(), share);
+                        EXPECT_EQ(result->gifts.chest.get().empty(), !result->outcome.hasWon);
+                        hasWon[&player] = result->outcome.hasWon;
+                    }
+            }
+        }
+        EXPECT_EQ(hasWon.size(), size_t(seats));
+        EXPECT_EQ(std::ranges::count(hasWon, true, &decltype(hasWon)::value_type::second), seats / 2);
+    }
+}
+
+} // namespace

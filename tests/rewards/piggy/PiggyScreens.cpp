@@ -1,0 +1,45 @@
+#include "StandIn.h"
+#include "app/ScreenRows.h"
+#include "rewards/piggy/PiggyBankPopUp.h"
+#include "shared/session/UserPrefs.h"
+#include "store/purchases/DeviceStore.h"
+
+namespace {
+
+struct DearStore : Object, DeviceStore {
+    DearStore() { standIn<DeviceStore>(*this); }
+    void look(std::vector<std::string>, Reply<bool> done) override { done(true); }
+    std::string price(const std::string&) const override { return "Rp 159.000,00"; }
+    void buy(const std::string&, Reply<bool>) override {}
+    void confirm(const StoreReceipt&) override {}
+};
+
+PiggyBankPopUp& open(int number, int coins, int full) {
+    app().make<DearStore>();
+    PiggyBank box{coins, full};
+    userPrefs().SetSavedPiggyBankData(
+        PiggyBankResponseData{.data = PiggyBanksData{.c = number, .p1 = box, .p2 = box},
+                              .m = 200,
+                              .s = true,
+                              .sku1 = "a",
+                              .sku2 = "b"});
+    auto& popup = app().make<PiggyBankPopUp>();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+    return popup;
+}
+
+const ScreenRows rows{
+    {"PiggyBankPopUp", [] { open(1, 32450, 50000); }},
+    {"PiggyBankPopUp/Full",
+     [] {
+         open(2, 200000, 200000).note.term("money_box_in_shop", {{"X", "90,000"}});
+     }},
+    {"PiggyBankPopUp/Empty", [] { open(2, 0, 200000); }},
+    {"PiggyBankPopUp/Broken",
+     [] {
+         open(1, 50000, 50000).isBroken = true;
+         app().tick(0.1, 0);
+     }},
+};
+
+} // namespace

@@ -1,0 +1,78 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The money box, how full it is, and what breaks it. Broken, its coins fly to the player's own.
+DesignSpace {
+    id: view
+
+    readonly property bool broken: screen.isBroken
+
+    onBrokenChanged: if (broken) flight.fly(box.belly, "icons/coin.png", purse)
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+
+        Column {
+            width: parent.width
+            spacing: 22
+
+            Counter {
+                id: purse
+                anchors.horizontalCenter: parent.horizontalCenter
+                control: screen.control("coins")
+            }
+            MoneyBox {
+                id: box
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 720
+                number: screen.number
+                filled: screen.filled
+                broken: view.broken
+            }
+            Item {
+                width: parent.width
+                height: 120
+
+                Lettering {
+                    anchors.centerIn: parent
+                    text: screen.control("saved").text
+                    size: 112
+                    widest: parent.width - 80
+                    opacity: view.broken ? 0 : 1
+                    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                }
+            }
+            FillBar {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: parent.width - 120
+                value: view.broken ? 0 : screen.filled
+                goal: screen.control("full")
+            }
+            UiText {
+                width: parent.width
+                height: 60
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("note")
+                color: Theme.quiet
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 640
+                control: screen.control("breakBtn")
+                caption: screen.control("breakText")
+                style: Theme.positive
+                size: Theme.heading + 4
+
+                Spinner {
+                    anchors.centerIn: parent
+                    visible: screen.control("loadingIcon").shown
+                }
+            }
+        }
+    }
+    CoinFlight { id: flight }
+}

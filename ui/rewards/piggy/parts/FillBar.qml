@@ -1,0 +1,38 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// How far something is filled.
+//   value: 0 to 1    goal: a Text's state, what fills it
+NinePatch {
+    id: bar
+
+    property real value: 0
+    property var goal
+
+    height: 64
+    name: "track"
+    slice: 21
+    tall: 44
+
+    NinePatch {
+        visible: bar.value > 0
+        width: 44 + (parent.width - 44) * bar.value
+        height: parent.height
+        name: "fill-gold"
+        slice: 22
+        tall: 44
+        Behavior on width { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
+    }
+    UiText {
+        anchors.fill: parent
+        anchors.rightMargin: 24
+        horizontalAlignment: Text.AlignRight
+        control: bar.goal
+        size: Theme.small + 4
+        strong: true
+        color: bar.value > 0.8 ? Theme.dark : Theme.text
+        style: Text.Raised
+        styleColor: bar.value > 0.8 ? "#60fff4d0" : "#a0000000"
+    }
+}

@@ -1,0 +1,97 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The elephant that keeps the player's coins, which are seen to rise behind the window in its side.
+//   number: 1 or 2    filled: 0 to 1    broken: it bursts, and is gone    belly: where its coins are
+Item {
+    id: box
+
+    property int number: 1
+    property real filled: 0
+    property bool broken: false
+    readonly property alias belly: pane
+    readonly property string look: number === 1 ? "first" : "second"
+    // How high the coins stand now.
+    property real risen: 0
+
+    width: 640
+    height: width * 460 / 640
+
+    onFilledChanged: rise.restart()
+    onBrokenChanged: if (broken) {
+        sparks.start()
+        burst.restart()
+    }
+
+    NumberAnimation { id: rise; target: box; property: "risen"; to: box.filled; duration: 1100; easing.type: Easing.OutCubic }
+
+    Item {
+        id: whole
+        anchors.fill: parent
+        visible: !box.broken
+        transformOrigin: Item.Bottom
+
+        Item {
+            id: pane
+            x: parent.width * 0.695 - width / 2
+            y: parent.height * 0.578 - height / 2
+            width: box.width * 0.268
+            height: width
+            clip: true
+
+            Rectangle {
+                anchors.fill: parent
+                radius: width / 2
+                color: "#24120a"
+            }
+            Picture {
+                // The last of them are never out of sight.
+                y: parent.height * (0.94 - 0.90 * box.risen)
+                width: parent.width
+                height: width * 360 / 320
+                visible: box.filled > 0
+                name: "piggy/heap.png"
+            }
+        }
+        Picture {
+            anchors.fill: parent
+            name: "piggy/" + box.look + ".png"
+        }
+        SequentialAnimation { // it breathes
+            running: box.visible && !box.broken
+            loops: Animation.Infinite
+            NumberAnimation { target: breath; property: "yScale"; from: 1; to: 1.018; duration: 1300; easing.type: Easing.InOutSine }
+            NumberAnimation { target: breath; property: "yScale"; to: 1; duration: 1300; easing.type: Easing.InOutSine }
+        }
+        transform: Scale {
+            id: breath
+            origin.x: whole.width / 2
+            origin.y: whole.height * 0.93
+        }
+    }
+    Sparks {
+        id: sparks
+        anchors.centerIn: parent
+        reach: box.width * 0.8
+    }
+
+    // What flies when it bursts, from 0 to 1.
+    property real t: 0
+    NumberAnimation { id: burst; target: box; property: "t"; from: 0; to: 1; duration: 900 }
+    Repeater {
+        model: burst.running ? 18 : 0
+        Picture {
+            required property int index
+            readonly property real angle: index * 2.399
+            readonly property real speed: 0.45 + 0.4 * ((index * 7) % 5) / 5
+            x: box.width * (0.55 + 0.2 * Math.cos(angle) + speed * Math.cos(angle) * box.t) - width / 2
+            y: box.height * (0.5 + 0.25 * Math.sin(angle) + speed * (Math.sin(angle) - 0.9) * box.t + 2.4 * box.t * box.t) - height / 2
+            width: box.width * (0.09 + 0.05 * (index % 3))
+            height: width
+            rotation: angle * 57 + (index % 2 ? 500 : -420) * box.t
+            opacity: Math.min(1, (1 - box.t) * 3)
+            name: "piggy/" + box.look + "-shard-" + (index % 3 + 1) + ".png"
+        }
+    }
+}

@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What the match brings besides its prize, in a row: the chest, or why there is none, and what has gone into the money box.
+//   node: the result's gifts    settled: the chest has come to its place    spot: which is this
+Item {
+    id: gifts
+
+    property var node
+    property bool settled
+    readonly property alias spot: chest
+    readonly property bool saved: node.control("saved").shown
+
+    height: 104
+
+    Row {
+        anchors.centerIn: parent
+        height: parent.height
+        spacing: 34
+
+        ChestLook {
+            id: chest
+            visible: gifts.node.chest !== ""
+            opacity: gifts.settled ? 1 : 0
+            width: 116
+            height: 104
+            kind: gifts.node.chest
+        }
+        UiText {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 226
+            height: 84
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            control: gifts.node.control("noChest")
+            size: Theme.small
+            style: Text.Outline
+            styleColor: Theme.night
+        }
+        Item {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: gifts.saved
+            width: 232
+            height: 72
+
+            Counter {
+                id: purse
+                anchors.fill: parent
+                control: gifts.node.control("saved")
+                icon: ""
+            }
+            Picture {
+                id: box
+                x: -34
+                y: purse.height - height + 12
+                width: 136
+                height: width * 460 / 640
+                name: gifts.node.control("box").source
+                transformOrigin: Item.Bottom
+            }
+            Picture { // one of them, on its way
+                id: coin
+                property real way: 1
+                x: box.x + box.width * 0.66 - width / 2
+                y: box.y - 90 + 96 * way
+                width: 42
+                height: width
+                visible: way < 1
+                name: "icons/coin.png"
+            }
+            SequentialAnimation {
+                running: gifts.saved
+                loops: 3
+                NumberAnimation { target: coin; property: "way"; from: 0; to: 1; duration: 260; easing.type: Easing.InQuad }
+                NumberAnimation { target: box; property: "scale"; to: 1.1; duration: 50 }
+                NumberAnimation { target: box; property: "scale"; to: 1; duration: 90 }
+            }
+        }
+    }
+}

@@ -1,0 +1,60 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The chest that was won: it drops into the middle, shines there, and goes to its place.
+//   node: the result's gifts    spot: its place    way: from the middle at 0 to there at 1
+Item {
+    id: won
+
+    property var node
+    property Item spot
+    readonly property bool here: node.chest !== ""
+    readonly property bool large: node.isChestLarge
+    property real way: here && !large ? 1 : 0
+    readonly property point goal: here && way < 1 ? mapFromItem(spot, spot.width / 2, spot.height / 2) : Qt.point(0, 0)
+
+    visible: here && way < 1
+    onHereChanged: if (here) sparks.start()
+    Behavior on way { NumberAnimation { duration: 420; easing.type: Easing.InOutCubic } }
+
+    Radiance {
+        anchors.centerIn: parent
+        width: 1200
+        opacity: Math.max(0, 1 - won.way * 2)
+    }
+    Sparks {
+        id: sparks
+        anchors.centerIn: parent
+        reach: 560
+    }
+    ChestLook {
+        id: chest
+        x: won.width / 2 + (won.goal.x - won.width / 2) * won.way - width / 2
+        y: won.height / 2 + (won.goal.y - won.height / 2) * won.way - height / 2
+        width: 440
+        height: width * 104 / 116
+        scale: (1 + (116 / width - 1) * won.way) * drop.size
+        kind: won.node.chest
+    }
+    Lettering {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: won.height / 2 + 230
+        text: won.node.control("chestName").text
+        size: Theme.huge
+        widest: 900
+        opacity: Math.max(0, 1 - won.way * 3)
+    }
+    NumberAnimation {
+        id: drop
+        property real size: 1
+        running: won.large
+        target: drop
+        property: "size"
+        from: 0.2
+        to: 1
+        duration: 450
+        easing.type: Theme.spring
+        easing.overshoot: 2.5
+    }
+}
