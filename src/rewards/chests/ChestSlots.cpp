@@ -107,7 +107,7 @@ void ChestSlots::GetSlotsData() {
         if (std::exchange(asksAgain, false)) return GetSlotsData();
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
         if (slotReply(reply).s) {
-            auto& data = reply.value()["data"];
+            auto data = reply.value().value("data", Json::object());
             slots.clear();
             int newest = Prefs::NewestChest;
             for (int slot = 0; slot < Count; ++slot) {

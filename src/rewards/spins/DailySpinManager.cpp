@@ -41,7 +41,6 @@ Json ownZone() { return {{"tz", TimeZones::getTimeZone()}}; }
 
 DailySpinManager::DailySpinManager() {
     provide(*this);
-    provide<DailyRewards>(*this);
 }
 
 void DailySpinManager::started() {

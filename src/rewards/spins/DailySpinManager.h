@@ -5,14 +5,13 @@
 #include "rewards/spins/DailySpinStats.h"
 #include "shared/records/BumperShop.h"
 #include "shared/records/DailySpinWheelConfig.h"
-#include "shared/services/DailyRewards.h"
 #include "shared/time/Countdown.h"
 
 /// How the player stands with the wheels and the other rewards of the day, and the claims of what the wheels
 /// pay.
 ///
 /// The server draws, counts and credits; its clock decides. What is told here is for the screens.
-class DailySpinManager : public Object, public DailyRewards {
+class DailySpinManager : public Object {
 public:
     DailySpinManager();
 
@@ -22,7 +21,8 @@ public:
     /// Any of it is new. Whoever changes it says so.
     Event<> onChanged;
 
-    void isDailyBonusAvailable(Reply<bool> fetched) override;
+    /// Asks the server; answers whether it has told.
+    void isDailyBonusAvailable(Reply<bool> fetched);
     /// Nothing of the account that goes is left for the next one to see.
     void forget();
 

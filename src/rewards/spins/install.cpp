@@ -2,28 +2,29 @@
 #include "rewards/spins/SpinPrefs.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
+#include "shared/services/DailyRewards.h"
 
 namespace {
 
-void ask() {
-    if (auto* rewards = find<DailyRewards>()) rewards->isDailyBonusAvailable({});
-}
-
-void forget() {
-    if (auto* spins = find<DailySpinManager>()) spins->forget();
-}
+struct ForTheStart : Object, DailyRewards {
+    ForTheStart() { provide<DailyRewards>(*this); }
+    void isDailyBonusAvailable(Reply<bool> fetched) override {
+        dailySpins().isDailyBonusAvailable(std::move(fetched));
+    }
+};
 
 } // namespace
 
 void installSpins(App& app) {
     prefsTables().add(Prefs::spinRows);
-    app.make<DailySpinManager>();
-    afterSignIn().add(AfterSignIn::Rewards, [](auto&) {
-        forget();
-        ask();
+    auto& spins = app.make<DailySpinManager>();
+    app.make<ForTheStart>();
+    afterSignIn().add(AfterSignIn::Rewards, [&](auto&) {
+        spins.forget();
+        spins.isDailyBonusAvailable({});
     });
-    afterReturn().add(AfterReturn::DailyBonus, [](bool isFetched) {
-        if (!isFetched) ask();
+    afterReturn().add(AfterReturn::DailyBonus, [&](bool isFetched) {
+        if (!isFetched) spins.isDailyBonusAvailable({});
     });
-    steps<Forgetting>().add(Forgetting::Rewards, forget);
+    steps<Forgetting>().add(Forgetting::Rewards, [&] { spins.forget(); });
 }
