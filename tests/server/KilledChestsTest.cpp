@@ -4,7 +4,7 @@
 #include "server/rewards/Chests.h"
 
 #include <fstream>
-#include <set>
+#include <map>
 
 namespace {
 
@@ -16,7 +16,6 @@ struct KilledChests : KilledGame {
     static constexpr int Assets = 24;
     static constexpr int FirstAsset = 1000; ///< the catalogue knows none of them
     const std::string seen = scratch.path / "seen";
-    int killedOpening = 0;
     bool isAsking = false;
 
     Path slotsOf(const std::string& uid) { return {"system", "chests", uid}; }
@@ -38,25 +37,21 @@ struct KilledChests : KilledGame {
     }
     void open(const ChestSlots::InHand& chest) {
         isAsking = true;
-        chestSlots().ClaimChest_Cloud(chest, {&cloud(), [this, chest](auto opened) {
-                                                  isAsking = false;
-                                                  if (!opened) return;
-                                                  std::ofstream(seen, std::ios::app)
-                                                      << std::to_string(chest.number) + " " +
-                                                             std::to_string(opened->coins) + " " +
-                                                             std::to_string(opened->gems) + " " +
-                                                             opened->assets.begin()->first + "\n"
-                                                      << std::flush;
-                                              }});
+        auto note = [this, chest](std::optional<OpenedChest> opened) {
+            isAsking = false;
+            if (opened)
+                std::ofstream(seen, std::ios::app)
+                    << std::to_string(chest.number) + " " + std::to_string(opened->coins) + " " +
+                           std::to_string(opened->gems) + "\n"
+                    << std::flush;
+        };
+        chestSlots().ClaimChest_Cloud(chest, {&cloud(), note});
     }
-    void installed() override { isAsking = false; }
-    void play(Random& chance) override {
-        if (chance.uniform() < 0.1) win();
-        if (chance.uniform() < 0.1) chestSlots().GetSlotsData();
-        if (isAsking && chance.uniform() < 0.9) return;
-        // What was in hand at the end is opened again, until the player has seen it.
+    /// First what was in hand when the last game ended, until he has seen it.
+    void openNext(Random& chance) {
+        if (isAsking && chance.uniform() < 0.9) return; // he may press twice
         if (auto chest = ChestSlots::inHand()) {
-            if (hasSeen(chest->number) && chance.uniform() < 0.5)
+            if (told().contains(chest->number) && chance.uniform() < 0.5)
                 ChestSlots::putAway();
             else
                 open(*chest);
@@ -65,56 +60,51 @@ struct KilledChests : KilledGame {
             open({std::atoi(slot.c_str()), ready.number, ready.chestType});
         }
     }
-    bool hasSeen(int number) {
+    void installed() override { isAsking = false; }
+    void play(Random& chance) override {
+        if (chance.uniform() < 0.1) win();
+        if (chance.uniform() < 0.1) chestSlots().GetSlotsData();
+        openNext(chance);
+    }
+
+    /// Coins and gems of each chest that he has seen, by its number.
+    std::map<int, std::pair<int, int>> told() {
+        std::map<int, std::pair<int, int>> all;
         std::ifstream notes(seen);
-        for (std::string line; std::getline(notes, line);)
-            if (std::atoi(line.c_str()) == number) return true;
-        return false;
+        for (int number, coins, gems; notes >> number >> coins >> gems;) {
+            std::pair cards(coins, gems);
+            EXPECT_EQ(all.emplace(number, cards).first->second, cards) << "it holds something else now";
+        }
+        return all;
     }
 };
 
 TEST_F(KilledChests, EachIsOpenedOnceAndItsCardsAreAllSeen) {
     int kills = liveAndDie();
     auto uid = game->uid();
-    Random calm(1);
-    {
+    Random chance(1);
+    for (int frames = 0; frames < 2000; ++frames) {
         Game::In in(*game);
-        while (ChestSlots::inHand() || !chestSlots().slots.empty()) {
-            if (auto chest = ChestSlots::inHand(); chest && hasSeen(chest->number))
-                ChestSlots::putAway();
-            else if (!isAsking)
-                open(chest.value_or(ChestSlots::InHand{std::atoi(chestSlots().slots.begin()->first.c_str()),
-                                                       chestSlots().slots.begin()->second.number}));
-            frame();
-        }
+        openNext(chance);
+        frame();
     }
-    std::map<int, std::string> cards;
-    std::ifstream notes(seen);
-    int told = 0;
-    for (std::string line; std::getline(notes, line); ++told) {
-        auto& known = cards[std::atoi(line.c_str())];
-        if (known.empty()) known = line;
-        EXPECT_EQ(line, known) << "it has changed";
-    }
-    int won = held("system/chests/" + uid + "/won").get<int>();
+
+    auto cards = told();
     int64_t coins = data->account.coins, gems = data->account.gems;
+    for (auto& [number, its] : cards) {
+        coins += its.first;
+        gems += its.second;
+    }
+    int won = held("system/chests/" + uid + "/won").get<int>(), twice = 0, lost = 0;
     std::vector<int> owed(Assets);
     for (int number = 1; number <= won; ++number) ++owed[size_t(number % Assets)];
-    for (auto& [number, line] : cards) {
-        std::istringstream words(line);
-        int64_t no = 0, itsCoins = 0, itsGems = 0;
-        words >> no >> itsCoins >> itsGems;
-        coins += itsCoins;
-        gems += itsGems;
-    }
-    int twice = 0, lost = 0;
     for (int asset = 0; asset < Assets; ++asset) {
         auto pieces = held("system/assets/" + uid + "/" + std::to_string(FirstAsset + asset) + "/cp");
         int more = (pieces.is_null() ? 0 : pieces.get<int>()) - owed[size_t(asset)];
         (more > 0 ? twice : lost) += std::abs(more);
     }
-    std::cout << kills << " kills, " << won << " chests, told " << told << " times: " << twice
-              << " credited twice, " << lost << " lost, " << won - int(cards.size()) << " never seen\n";
+    std::cout << kills << " kills, " << won << " chests: " << twice << " credited twice, " << lost
+              << " lost, " << won - int(cards.size()) << " never seen\n";
     EXPECT_GT(won, kills / 2);
     EXPECT_EQ(twice + lost, 0);
     EXPECT_EQ(int(cards.size()), won);

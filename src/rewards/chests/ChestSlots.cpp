@@ -240,10 +240,8 @@ std::optional<ChestSlots::InHand> ChestSlots::inHand() {
 void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
-    if (auto text = recordText(chest); Prefs::ChestInHand.get() != text) {
-        Prefs::ChestInHand = text;
-        app().preferences().flush(); // before the server empties the slot
-    }
+    Prefs::ChestInHand = recordText(chest);
+    app().preferences().flush(); // or an end right after it would lose the cards
     auto tell = ::ask<std::optional<OpenedChest>>(
         this, {.seconds = AnswerSeconds}, [done](auto opened) { done(std::move(opened)); },
         [done] {
