@@ -5,10 +5,10 @@
 #include "rewards/week/WelcomeWeek.h"
 #include "shared/records/AssetConfig.h"
 
-/// One day of the welcome week, with its asset.
+/// One day of the welcome week, with its asset, as it is seen on the day `today`; -1 is before the first one.
 class DayReward : public Row {
 public:
-    explicit DayReward(int day);
+    DayReward(int day, int today);
 
     const int currentDayId;
     int id = -1;
@@ -24,5 +24,6 @@ public:
     /// To where a missed one can be had for videos.
     Button unlockButton{*this, "unlockButton"};
 
+private:
     void CheckCardState();
 };

@@ -69,6 +69,7 @@ void WelcomeWeek::take(const Snapshot& reply) {
         DayNumber = GetDayNumber(entry("cday"));
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
+            setOpened(DayNumber, false); // whatever another server's account has left here
             auto day = std::to_string(DayNumber);
             logEvent("WR_Claim", {{"D" + day + "_claim", "Welcome reward claimed on day " + day}});
         }
@@ -109,19 +110,23 @@ WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
 
 // --- Opening a gift
 
-bool WelcomeWeek::Is7DaysRewardAvailable() const {
-    auto opened = Prefs::RewardDayClaim.get();
-    return Is7DaysHomeBtnActive && DayNumber > 0 && giftOf(DayNumber) == Gift::Given &&
-           !(opened.size() == Days && opened[size_t(DayNumber - 1)]);
-}
-
-void WelcomeWeek::open() {
-    if (!Is7DaysRewardAvailable()) return;
+bool WelcomeWeek::isWrapped(int day) const {
     auto opened = Prefs::RewardDayClaim.get();
     opened.resize(Days);
-    opened[size_t(DayNumber - 1)] = true;
+    return day > 0 && giftOf(day) == Gift::Given && !opened[size_t(day - 1)];
+}
+
+void WelcomeWeek::open(int day) {
+    if (!isWrapped(day)) return;
+    setOpened(day, true);
+    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
+}
+
+void WelcomeWeek::setOpened(int day, bool isOpened) {
+    auto opened = Prefs::RewardDayClaim.get();
+    opened.resize(Days);
+    opened[size_t(day - 1)] = isOpened;
     Prefs::RewardDayClaim = opened;
-    CanShow7DaysRewardPopup(true);
 }
 
 // --- Reminders

@@ -33,9 +33,11 @@ public:
     int assetOf(int day) const;
     Gift giftOf(int day) const;
 
-    /// Today's gift is there, and the player has yet to open it.
-    bool Is7DaysRewardAvailable() const;
-    void open();
+    /// The player has it, and has yet to open it.
+    bool isWrapped(int day) const;
+    void open(int day);
+    /// Today's is such a one.
+    bool Is7DaysRewardAvailable() const { return Is7DaysHomeBtnActive && isWrapped(DayNumber); }
 
 private:
     void started() override;
@@ -44,6 +46,7 @@ private:
     void take(const class Snapshot& reply);
     void SevenDayRewardNotification();
     static void cancelReminders();
+    static void setOpened(int day, bool isOpened);
     std::string entry(const std::string& key) const;
     static int GetDayNumber(const std::string& day);
 
