@@ -27,6 +27,8 @@ SevenDayRewardManager::SevenDayRewardManager()
     assetsManager().onChanged.connect(this, [this] { refresh(); });
     refresh();
     playClip(Clip::FTUPopup);
+    // When the gift first hops.
+    if (claimButton.shown()) later("PlayActiveCardSound", 1, [] { playClip(Clip::ActiveCard); });
 }
 
 void SevenDayRewardManager::refresh() {
@@ -40,6 +42,7 @@ void SevenDayRewardManager::refresh() {
 
 void SevenDayRewardManager::OnClickClaim() {
     constexpr double UnwrappingTime = 1.1;
+    cancel("PlayActiveCardSound");
     welcomeWeek().open(day);
     feast = Feast::Unwrapping;
     dayRewards.hide();

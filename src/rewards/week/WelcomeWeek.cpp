@@ -35,23 +35,12 @@ WelcomeWeek::WelcomeWeek() { provide(*this); }
 
 void WelcomeWeek::started() {
     if (Prefs::RewardDayClaim.get().size() != Days) RewardDayClaimDefault();
-    connection = cloud().session.whenConnected(this, [this] {
-        if (isUnanswered) GetSevenDaysRewardCloudData();
-    });
-}
-
-void WelcomeWeek::frame() {
-    auto& ends = SevenDaysRewardClassData.ends;
-    if (!ends || !secondHand.hasMoved() || serverNow() < ends) return;
-    ends = 0;
-    GetSevenDaysRewardCloudData();
 }
 
 // --- How it stands
 
 void WelcomeWeek::GetSevenDaysRewardCloudData() {
     if (!AssetsManager::isActive() || hub().getCurrentUserId().empty()) return;
-    isUnanswered = false;
     cloud().call("assetStoreRelateFunctions-sevenDayReward",
                  {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
                  {this, [this, user = hub().getCurrentUserId()](Snapshot reply) {
@@ -60,8 +49,8 @@ void WelcomeWeek::GetSevenDaysRewardCloudData() {
 }
 
 void WelcomeWeek::take(const Snapshot& reply) {
-    isUnanswered = !reply.ok();
     auto told = reply.as<SevenDaysRewardData>();
+    reply.ok() ? freshDay.answered(told ? told->ends : 0) : freshDay.unanswered();
     Is7DaysHomeBtnActive = told && (told->c == GivenNow || told->c == NothingNew);
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
@@ -70,8 +59,8 @@ void WelcomeWeek::take(const Snapshot& reply) {
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
             setOpened(DayNumber, false); // whatever another server's account has left here
-            auto day = std::to_string(DayNumber);
-            logEvent("WR_Claim", {{"D" + day + "_claim", "Welcome reward claimed on day " + day}});
+            auto number = std::to_string(DayNumber);
+            logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
         }
         assetsManager().GetUserAssetsData();
     } else if (told && told->c == AllOver) {
@@ -88,7 +77,8 @@ void WelcomeWeek::RewardDayClaimDefault() {
     cancelReminders();
     SevenDaysRewardClassData = {};
     DayNumber = 0;
-    Is7DaysHomeBtnActive = isUnanswered = false;
+    Is7DaysHomeBtnActive = false;
+    freshDay.answered(0);
     CanShow7DaysRewardPopup(false);
 }
 

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
 #include "platform/App.h"
 #include "platform/Signal.h"
+#include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
-#include "shared/time/Countdown.h"
 
 /// A new player gets an asset on each of his first seven days. The server gives it when the game asks, so it
 /// is his before any screen tells of it; here is what the screens show, and what he has opened.
@@ -41,8 +40,6 @@ public:
 
 private:
     void started() override;
-    void frame() override;
-
     void take(const class Snapshot& reply);
     void SevenDayRewardNotification();
     static void cancelReminders();
@@ -50,9 +47,7 @@ private:
     std::string entry(const std::string& key) const;
     static int GetDayNumber(const std::string& day);
 
-    SecondHand secondHand;
-    bool isUnanswered = false; ///< the last question
-    Listening connection;
+    FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};
 };
 
 /// That of the running game.

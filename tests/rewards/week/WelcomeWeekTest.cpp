@@ -136,11 +136,11 @@ TEST_F(WelcomeWeekTest, ADevicesClockBringsNoGiftAndTakesNone) {
     }
 }
 
-TEST_F(WelcomeWeekTest, AMidnightWithoutAServerIsMadeGoodWithTheNextLine) {
-    auto away = std::move(server);
-    utc += 24 * Hour;
-    wait(20);
-    server = std::move(away);
+TEST_F(WelcomeWeekTest, AMidnightWithoutALineIsMadeGoodWithTheNextOne) {
+    game.lines().isCut = true;
+    wait(1);
+    sleep(24);
+    game.lines().isCut = false;
     wait(12);
     EXPECT_EQ(welcomeWeek().DayNumber, 2);
     EXPECT_TRUE(icon().shown() && icon().glint);
