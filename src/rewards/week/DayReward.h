@@ -18,7 +18,7 @@ public:
     /// Its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
-    /// What the player can see of it: before its day nothing, until he has opened it its paper.
+    /// How it stands. Today's is wrapped until he has opened it.
     Prop<WelcomeWeek::Gift> gift{*this, "gift"};
     Prop<bool> isToday{*this, "isToday"}, isTomorrow{*this, "isTomorrow"}, isWrapped{*this, "isWrapped"};
     /// To where a missed one can be had for videos.
