@@ -21,8 +21,7 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
             }};
 }
 
-/// A game whose guest has played, has seen the news of this version, and looks into no gift of his first
-/// week. It is entered.
+/// A game whose guest has played, and has seen the news of this version. It is entered.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }
@@ -47,9 +46,9 @@ struct HomeWorld : SignInWorld {
     HomeWorld() {
         play(3, 2);
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
-        Prefs::RewardDayClaim = std::vector<bool>(7, true);
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
+        Prefs::RewardDayClaim = std::vector<bool>(7, true); // no gift greets him
     }
 
     static void addScene(const char* name) {

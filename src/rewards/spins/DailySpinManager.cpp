@@ -65,10 +65,12 @@ void DailySpinManager::take(Snapshot reply, const std::string& user, Reply<bool>
         if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends;
         Prefs::VideoWatch = spins->luckyVideos;
         Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
-        stateEnds = std::min(status->dailyEnds, status->timelineEnds);
+        freshDay.answered(std::min(status->dailyEnds, status->timelineEnds));
         dailySpinStats = *spins;
         dailyBonusStatus = *status;
         onChanged();
+    } else if (!reply.ok() && user == hub().getCurrentUserId()) {
+        freshDay.unanswered();
     }
     fetched(isGood);
 }
@@ -76,14 +78,8 @@ void DailySpinManager::take(Snapshot reply, const std::string& user, Reply<bool>
 void DailySpinManager::forget() {
     dailySpinStats.reset();
     dailyBonusStatus.reset();
-    stateEnds = 0;
+    freshDay.answered(0);
     onChanged();
-}
-
-void DailySpinManager::frame() {
-    if (!stateEnds || !secondHand.hasMoved() || serverNow() < stateEnds) return;
-    stateEnds = 0;
-    isDailyBonusAvailable({});
 }
 
 // --- The wheels

@@ -3,9 +3,9 @@
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "rewards/spins/DailySpinStats.h"
+#include "rewards/spins/FreshDay.h"
 #include "shared/records/BumperShop.h"
 #include "shared/records/DailySpinWheelConfig.h"
-#include "shared/time/Countdown.h"
 
 /// How the player stands with the wheels and the other rewards of the day, and the claims of what the wheels
 /// pay.
@@ -60,14 +60,12 @@ public:
 
 private:
     void started() override;
-    void frame() override;
     void take(class Snapshot reply, const std::string& user, Reply<bool> fetched);
     void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
                Reply<int, int> done);
 
-    SecondHand secondHand;
-    /// When the first of the counts begins anew.
-    int64_t stateEnds = 0;
+    /// The first of the counts begins anew at its end.
+    FreshDay freshDay{*this, [this] { isDailyBonusAvailable({}); }};
 };
 
 /// That of the running game.

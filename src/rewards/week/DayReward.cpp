@@ -4,22 +4,20 @@
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetOffer.h"
 
-DayReward::DayReward(int day) : currentDayId(day) {
+DayReward::DayReward(int day, int today) : currentDayId(day) {
+    isToday = day == today;
+    isTomorrow = day == std::max(0, today) + 1;
+    if (isToday || isTomorrow)
+        dayHeadingTxt.term(isToday ? "week_today" : "week_tomorrow");
+    else
+        dayHeadingTxt.term("week_day_X", {{"X", std::to_string(day)}});
     CheckCardState();
     assetsManager().onChanged.connect(this, [this] { CheckCardState(); });
 }
 
 void DayReward::CheckCardState() {
     auto& week = welcomeWeek();
-    int today = std::max(0, week.DayNumber);
-    isToday = currentDayId == today;
-    isTomorrow = currentDayId == today + 1;
-    isWrapped = isToday && week.Is7DaysRewardAvailable();
-    if (isToday || isTomorrow)
-        dayHeadingTxt.term(isToday ? "week_today" : "week_tomorrow");
-    else
-        dayHeadingTxt.term("week_day_X", {{"X", std::to_string(currentDayId)}});
-
+    isWrapped = isToday && week.isWrapped(currentDayId);
     gift = week.giftOf(currentDayId);
     if (auto* asset = assetsManager().GetAssetByID(week.assetOf(currentDayId))) {
         id = asset->id;

@@ -5,10 +5,10 @@
 #include "rewards/week/WelcomeWeek.h"
 #include "shared/records/AssetConfig.h"
 
-/// One day of the welcome week, with its asset.
+/// One day of the welcome week, with its asset, as it is seen on the day `today`; -1 is before the first one.
 class DayReward : public Row {
 public:
-    explicit DayReward(int day);
+    DayReward(int day, int today);
 
     const int currentDayId;
     int id = -1;
@@ -18,11 +18,12 @@ public:
     /// Its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
-    /// What the player can see of it: before its day nothing, until he has opened it its paper.
+    /// How it stands. Today's is wrapped until he has opened it.
     Prop<WelcomeWeek::Gift> gift{*this, "gift"};
     Prop<bool> isToday{*this, "isToday"}, isTomorrow{*this, "isTomorrow"}, isWrapped{*this, "isWrapped"};
     /// To where a missed one can be had for videos.
     Button unlockButton{*this, "unlockButton"};
 
+private:
     void CheckCardState();
 };

@@ -5,19 +5,20 @@
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 
-SevenDayRewardManager::SevenDayRewardManager() : PopupAnimation("SevenDayRewardManager") {
-    for (int day = 1; day <= WelcomeWeek::Days; ++day) {
-        auto& card = dayRewards.add(day);
+SevenDayRewardManager::SevenDayRewardManager()
+    : PopupAnimation("SevenDayRewardManager"), day(welcomeWeek().DayNumber) {
+    for (int each = 1; each <= WelcomeWeek::Days; ++each) {
+        auto& card = dayRewards.add(each, day);
+        if (each == day) today = &card;
         card.unlockButton.onClick = [this, &card] { GotoAssetStorePage(card.id); };
     }
-    int day = welcomeWeek().DayNumber;
     comeBack.term(day < 1                   ? "claim_the_assets_from_tomorrow"
                   : day < WelcomeWeek::Days ? "week_next"
                                             : "week_last");
     goOn.hide();
     claimButton.onClick = [this] { OnClickClaim(); };
     useBtn.onClick = [this] {
-        assetsManager().use(today()->id, today()->assetType);
+        assetsManager().use(today->id, today->assetType);
         playClip(Clip::StrikerShine);
         HideAnim();
     };
@@ -26,26 +27,23 @@ SevenDayRewardManager::SevenDayRewardManager() : PopupAnimation("SevenDayRewardM
     assetsManager().onChanged.connect(this, [this] { refresh(); });
     refresh();
     playClip(Clip::FTUPopup);
-}
-
-DayReward* SevenDayRewardManager::today() const {
-    int day = welcomeWeek().DayNumber;
-    return day > 0 ? &dayRewards[size_t(day - 1)] : nullptr;
+    // When the gift first hops.
+    if (claimButton.shown()) later("PlayActiveCardSound", 1, [] { playClip(Clip::ActiveCard); });
 }
 
 void SevenDayRewardManager::refresh() {
-    auto* gift = today();
-    bool isWrapped = gift && gift->isWrapped && feast == Feast::None;
-    auto status = gift ? assetsManager().GetAssetStatus(gift->id, gift->assetType) : AssetStatus::Locked;
+    bool isWrapped = today && today->isWrapped && feast == Feast::None;
+    auto status = today ? assetsManager().GetAssetStatus(today->id, today->assetType) : AssetStatus::Locked;
     claimButton.show(isWrapped);
     inUse = !isWrapped && status == AssetStatus::InUse;
     useBtn.show(!isWrapped && feast != Feast::Unwrapping && status == AssetStatus::Owned &&
-                !gift->look->empty());
+                !today->look->empty());
 }
 
 void SevenDayRewardManager::OnClickClaim() {
     constexpr double UnwrappingTime = 1.1;
-    welcomeWeek().open();
+    cancel("PlayActiveCardSound");
+    welcomeWeek().open(day);
     feast = Feast::Unwrapping;
     dayRewards.hide();
     closeBtn.hide();
@@ -64,20 +62,22 @@ void SevenDayRewardManager::reveal() {
 
 void SevenDayRewardManager::ClosePopup() {
     // Also who doesn't care for the wrapping has seen that it is his.
-    welcomeWeek().open();
+    welcomeWeek().open(day);
     HideAnim();
 }
 
 void SevenDayRewardManager::GotoAssetStorePage(int asset) {
-    welcomeWeek().open();
+    welcomeWeek().open(day);
     HideAnim([asset] {
         if (auto* home = find<HomeScreen>()) home->ShowPage(TabNumber::Strikers);
         if (auto* store = find<AssetStoreUI>()) store->MoveToRewardCard(asset);
     });
 }
 
-SevenDayRewardData::SevenDayRewardData()
-    : HomePopupData{HomePopupType::SevenDayReward, [](Object& scene) -> PopupAnimation* {
-                        bool isThere = welcomeWeek().Is7DaysHomeBtnActive && assetsManager().isLoaded();
-                        return isThere ? &scene.make<SevenDayRewardManager>() : nullptr;
+SevenDayRewardData::SevenDayRewardData(bool isGreeting)
+    : HomePopupData{HomePopupType::SevenDayReward, [isGreeting](Object& scene) -> PopupAnimation* {
+                        auto& week = welcomeWeek();
+                        bool isThere = isGreeting ? week.Is7DaysRewardAvailable() : week.Is7DaysHomeBtnActive;
+                        return isThere && assetsManager().isLoaded() ? &scene.make<SevenDayRewardManager>()
+                                                                     : nullptr;
                     }} {}

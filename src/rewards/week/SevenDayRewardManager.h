@@ -35,11 +35,13 @@ private:
     void OnClickClaim();
     void reveal();
     void GotoAssetStorePage(int asset);
-    /// Null before the first day.
-    DayReward* today() const;
+
+    /// The day on which it was opened: midnight changes nothing under the player's hands.
+    const int day;
+    DayReward* today = nullptr; ///< none before the first day
 };
 
-/// The wish to show it at home.
+/// The wish to show it at home; as a greeting only while there is a gift to open.
 struct SevenDayRewardData : HomePopupData {
-    SevenDayRewardData();
+    explicit SevenDayRewardData(bool isGreeting);
 };

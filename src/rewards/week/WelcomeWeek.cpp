@@ -35,23 +35,12 @@ WelcomeWeek::WelcomeWeek() { provide(*this); }
 
 void WelcomeWeek::started() {
     if (Prefs::RewardDayClaim.get().size() != Days) RewardDayClaimDefault();
-    connection = cloud().session.whenConnected(this, [this] {
-        if (isUnanswered) GetSevenDaysRewardCloudData();
-    });
-}
-
-void WelcomeWeek::frame() {
-    auto& ends = SevenDaysRewardClassData.ends;
-    if (!ends || !secondHand.hasMoved() || serverNow() < ends) return;
-    ends = 0;
-    GetSevenDaysRewardCloudData();
 }
 
 // --- How it stands
 
 void WelcomeWeek::GetSevenDaysRewardCloudData() {
     if (!AssetsManager::isActive() || hub().getCurrentUserId().empty()) return;
-    isUnanswered = false;
     cloud().call("assetStoreRelateFunctions-sevenDayReward",
                  {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
                  {this, [this, user = hub().getCurrentUserId()](Snapshot reply) {
@@ -60,8 +49,8 @@ void WelcomeWeek::GetSevenDaysRewardCloudData() {
 }
 
 void WelcomeWeek::take(const Snapshot& reply) {
-    isUnanswered = !reply.ok();
     auto told = reply.as<SevenDaysRewardData>();
+    reply.ok() ? freshDay.answered(told ? told->ends : 0) : freshDay.unanswered();
     Is7DaysHomeBtnActive = told && (told->c == GivenNow || told->c == NothingNew);
     if (Is7DaysHomeBtnActive) {
         Prefs::SevenDayRewardData = reply.json();
@@ -69,8 +58,9 @@ void WelcomeWeek::take(const Snapshot& reply) {
         DayNumber = GetDayNumber(entry("cday"));
         SevenDayRewardNotification();
         if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
-            auto day = std::to_string(DayNumber);
-            logEvent("WR_Claim", {{"D" + day + "_claim", "Welcome reward claimed on day " + day}});
+            setOpened(DayNumber, false); // whatever another server's account has left here
+            auto number = std::to_string(DayNumber);
+            logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
         }
         assetsManager().GetUserAssetsData();
     } else if (told && told->c == AllOver) {
@@ -87,7 +77,8 @@ void WelcomeWeek::RewardDayClaimDefault() {
     cancelReminders();
     SevenDaysRewardClassData = {};
     DayNumber = 0;
-    Is7DaysHomeBtnActive = isUnanswered = false;
+    Is7DaysHomeBtnActive = false;
+    freshDay.answered(0);
     CanShow7DaysRewardPopup(false);
 }
 
@@ -109,19 +100,23 @@ WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
 
 // --- Opening a gift
 
-bool WelcomeWeek::Is7DaysRewardAvailable() const {
-    auto opened = Prefs::RewardDayClaim.get();
-    return Is7DaysHomeBtnActive && DayNumber > 0 && giftOf(DayNumber) == Gift::Given &&
-           !(opened.size() == Days && opened[size_t(DayNumber - 1)]);
-}
-
-void WelcomeWeek::open() {
-    if (!Is7DaysRewardAvailable()) return;
+bool WelcomeWeek::isWrapped(int day) const {
     auto opened = Prefs::RewardDayClaim.get();
     opened.resize(Days);
-    opened[size_t(DayNumber - 1)] = true;
+    return day > 0 && giftOf(day) == Gift::Given && !opened[size_t(day - 1)];
+}
+
+void WelcomeWeek::open(int day) {
+    if (!isWrapped(day)) return;
+    setOpened(day, true);
+    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
+}
+
+void WelcomeWeek::setOpened(int day, bool isOpened) {
+    auto opened = Prefs::RewardDayClaim.get();
+    opened.resize(Days);
+    opened[size_t(day - 1)] = isOpened;
     Prefs::RewardDayClaim = opened;
-    CanShow7DaysRewardPopup(true);
 }
 
 // --- Reminders

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "backend/cloud/Session.h"
 #include "platform/App.h"
 #include "platform/Signal.h"
+#include "rewards/spins/FreshDay.h"
 #include "rewards/week/SevenDaysRewardData.h"
-#include "shared/time/Countdown.h"
 
 /// A new player gets an asset on each of his first seven days. The server gives it when the game asks, so it
 /// is his before any screen tells of it; here is what the screens show, and what he has opened.
@@ -33,23 +32,22 @@ public:
     int assetOf(int day) const;
     Gift giftOf(int day) const;
 
-    /// Today's gift is there, and the player has yet to open it.
-    bool Is7DaysRewardAvailable() const;
-    void open();
+    /// The player has it, and has yet to open it.
+    bool isWrapped(int day) const;
+    void open(int day);
+    /// Today's is such a one.
+    bool Is7DaysRewardAvailable() const { return Is7DaysHomeBtnActive && isWrapped(DayNumber); }
 
 private:
     void started() override;
-    void frame() override;
-
     void take(const class Snapshot& reply);
     void SevenDayRewardNotification();
     static void cancelReminders();
+    static void setOpened(int day, bool isOpened);
     std::string entry(const std::string& key) const;
     static int GetDayNumber(const std::string& day);
 
-    SecondHand secondHand;
-    bool isUnanswered = false; ///< the last question
-    Listening connection;
+    FreshDay freshDay{*this, [this] { GetSevenDaysRewardCloudData(); }};
 };
 
 /// That of the running game.

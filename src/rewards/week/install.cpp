@@ -10,7 +10,7 @@ namespace {
 struct WeekIcon : Object {
     explicit WeekIcon(HomeScreen& home)
         : sevenDaysRewardButton(home.addIcon("SevenDaysRewardButton", "week/gift.png", "week_icon")) {
-        sevenDaysRewardButton.onClick = [] { homePopupQueue().ShowOverlayPopup(SevenDayRewardData()); };
+        sevenDaysRewardButton.onClick = [] { homePopupQueue().ShowOverlayPopup(SevenDayRewardData(false)); };
         welcomeWeek().CanShow7DaysRewardPopup.connect(this, [this](bool) { Set7DaysRewardButtonActive(); });
         assetsManager().onChanged.connect(this, [this] { Set7DaysRewardButtonActive(); });
         Set7DaysRewardButtonActive();
@@ -18,6 +18,7 @@ struct WeekIcon : Object {
     void Set7DaysRewardButtonActive() {
         sevenDaysRewardButton.show(welcomeWeek().Is7DaysHomeBtnActive && assetsManager().isLoaded());
         sevenDaysRewardButton.glint = welcomeWeek().Is7DaysRewardAvailable();
+        sevenDaysRewardButton.count = sevenDaysRewardButton.glint;
     }
 
     HomeEntry& sevenDaysRewardButton;
@@ -33,6 +34,6 @@ void installWeek(App& app) {
     homeBuild().add(HomeBuild::SevenDays, [](HomeScreen& home) { home.visit().make<WeekIcon>(home); });
     homeGreeting().add(HomeGreeting::SevenDays, [&](HomeScreen&) {
         if (week.Is7DaysRewardAvailable() && assetsManager().isLoaded())
-            homePopupQueue().AddPopupinQueue(SevenDayRewardData(), false);
+            homePopupQueue().AddPopupinQueue(SevenDayRewardData(true), false);
     });
 }

@@ -1,7 +1,7 @@
 #include "backend/notifications/LocalNotificationManager.h"
 #include "home/HomeWorld.h"
+#include "platform/PreferenceStore.h"
 #include "rewards/week/SevenDayRewardManager.h"
-#include "shared/prefs/RewardPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 
@@ -9,11 +9,17 @@ using namespace testing;
 
 namespace {
 
-constexpr int64_t Hour = 3'600'000;
+constexpr int64_t Hour = 3'600'000, FirstMidnight = 1767225600000;
 
-/// The server gives 81, 85, 82, 84, 83, 79 and 80, one a day. The world begins at midnight.
+/// At home on the first day, which began with the world. The server gives the assets 81, 85, 82, 84, 83, 79
+/// and 80, one a day.
 struct WelcomeWeekTest : HomeWorld {
-    WelcomeWeekTest() { Prefs::RewardDayClaim = std::vector<bool>(7); }
+    using Popup = SevenDayRewardManager;
+
+    WelcomeWeekTest() {
+        Prefs::RewardDayClaim = std::vector<bool>(7);
+        visit(2);
+    }
     static HomeEntry& icon() {
         auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
         return dynamic_cast<HomeEntry&>(*icons->node("SevenDaysRewardButton"));
@@ -21,39 +27,141 @@ struct WelcomeWeekTest : HomeWorld {
     static AssetStatus status(int id) {
         return assetsManager().GetAssetStatus(id, assetsManager().GetAssetByID(id)->type);
     }
-    /// The game goes on over so many hours, in one step: it was away.
+    /// As long a time in one step: the game was away.
     void sleep(double hours) {
         utc += int64_t(hours * double(Hour));
         wait(3);
     }
-    /// Opens the popup by its icon, and the gift in it.
-    static SevenDayRewardManager* week() { return open<SevenDayRewardManager>(); }
-    /// By the channels: hours until each is due, counted from the world's first midnight.
-    std::map<std::string, int64_t> reminders() const {
-        std::map<std::string, int64_t> due;
+    /// A later visit, when popups of the day may come again.
+    void comeHome() {
+        app().scenes().load("Elsewhere");
+        wait(12);
+        visit(2);
+    }
+    /// The day that each reminder is for, from 1: at its midnight they come.
+    static std::map<std::string, double> reminders() {
+        std::map<std::string, double> days;
         for (auto& one : find<LocalNotificationManager>()->center.scheduled())
-            due[one.channel] = (one.fireTime - 1767225600000 + Hour / 2) / Hour;
-        return due;
+            if (one.channel.starts_with("Seven Days"))
+                days[one.channel] = std::round(double(one.fireTime - FirstMidnight) / double(Hour)) / 24 + 1;
+        return days;
     }
 };
 
-TEST_F(WelcomeWeekTest, EachDayBringsAGiftWhichGlintsUntilItIsOpened) {
-    visit(2);
+TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
-        EXPECT_EQ(welcomeWeek().DayNumber, day);
         EXPECT_GE(status(welcomeWeek().assetOf(day)), AssetStatus::Owned) << "before he opens anything";
         EXPECT_TRUE(icon().shown() && icon().glint);
-        if (!week()) press(icon(), 0.5);
-        press(shown<SevenDayRewardManager>().claimButton, 0.2);
-        press(week()->goOn, 0.2); // out of its paper at once
-        EXPECT_EQ(week()->feast, SevenDayRewardManager::Feast::Seen);
-        press(week()->goOn, 0.5);
-        EXPECT_FALSE(week() || icon().glint);
+        if (!open<Popup>()) press(icon(), 0.5);
+        press(shown<Popup>().claimButton, 0.2);
+        press(shown<Popup>().goOn, 0.2); // out of its paper at once
+        EXPECT_EQ(shown<Popup>().feast, Popup::Feast::Seen);
+        if (day == 2) {
+            press(shown<Popup>().useBtn, 0.5);
+            EXPECT_EQ(status(85), AssetStatus::InUse);
+        } else {
+            press(shown<Popup>().goOn, 0.5);
+        }
+        EXPECT_FALSE(open<Popup>() || icon().glint);
         sleep(24);
     }
     EXPECT_FALSE(icon().shown());
     EXPECT_TRUE(Prefs::IsAll7RewardCollected);
+    EXPECT_THAT(events, Contains("WR_Claim Welcome reward claimed on day 7"));
+}
+
+TEST_F(WelcomeWeekTest, ItGreetsUntilTheGiftIsOpenedAndClosingOpensIt) {
+    auto& popup = shown<Popup>();
+    popup.destroy(); // the game was ended
+    comeHome();
+    press(shown<Popup>().closeBtn);
+    EXPECT_EQ(app().preferences().getText("rewardDayClaim"), "AgcAAAAB");
+    comeHome();
+    EXPECT_FALSE(open<Popup>() || icon().glint);
+    press(icon());
+    EXPECT_FALSE(shown<Popup>().claimButton.shown());
+    EXPECT_TRUE(shown<Popup>().useBtn.shown());
+}
+
+TEST_F(WelcomeWeekTest, WhatWasMissedLiesInTheCollection) {
+    back();
+    sleep(48);
+    press(icon());
+    auto& missed = shown<Popup>().dayRewards[1];
+    EXPECT_EQ(missed.gift, WelcomeWeek::Gift::Missed);
+    EXPECT_FALSE(shown<Popup>().dayRewards[0].unlockButton.shown());
+    press(missed.unlockButton, 4);
+    EXPECT_EQ(userPrefs().TabNumber, TabNumber::Strikers);
+    auto& store = *find<AssetStoreUI>();
+    auto isInSight = [&](int id) {
+        for (auto& group : store.cardGroups)
+            for (auto& card : group.assetCards)
+                if (group.shown() && card.offer.id == id)
+                    return group.top >= store.scroll.value &&
+                           group.top + AssetShelves::RowHeight <= store.scroll.value + store.sight.value;
+        return false;
+    };
+    EXPECT_TRUE(isInSight(85));
+    EXPECT_FALSE(icon().glint) << "he has seen today's too";
+}
+
+TEST_F(WelcomeWeekTest, RemindersAreOfTheNextGiftAndOfNoneThatHeHasCalledFor) {
+    using Days = std::map<std::string, double>;
+    const char *next = "Seven Days Reward", *missed = "Seven Days Miss Reward";
+    for (auto& [hours, expected] : std::vector<std::pair<int, Days>>{{0, {{next, 2}, {missed, 3}}},
+                                                                     {24, {{next, 3}, {missed, 4}}},
+                                                                     {4 * 24, {{next, 7}}},
+                                                                     {24, {}},
+                                                                     {24, {}}}) {
+        sleep(hours);
+        EXPECT_EQ(reminders(), expected) << "day " << welcomeWeek().DayNumber;
+    }
+}
+
+TEST_F(WelcomeWeekTest, ADevicesClockBringsNoGiftAndTakesNone) {
+    back();
+    for (int hours : {50, -100}) {
+        SCOPED_TRACE(hours);
+        auto away = std::move(server);
+        utc += hours * Hour;
+        wait(3);
+        utc -= hours * Hour;
+        server = std::move(away);
+        wait(12);
+        EXPECT_EQ(welcomeWeek().DayNumber, 1);
+        EXPECT_TRUE(icon().shown());
+        EXPECT_FALSE(icon().glint);
+        EXPECT_EQ(status(85), AssetStatus::Locked);
+    }
+}
+
+TEST_F(WelcomeWeekTest, AMidnightWithoutALineIsMadeGoodWithTheNextOne) {
+    game.lines().isCut = true;
+    wait(1);
+    sleep(24);
+    game.lines().isCut = false;
+    wait(12);
+    EXPECT_EQ(welcomeWeek().DayNumber, 2);
+    EXPECT_TRUE(icon().shown() && icon().glint);
+    EXPECT_TRUE(shown<Popup>().dayRewards[0].isToday) << "midnight changes nothing under his hands";
+}
+
+TEST_F(WelcomeWeekTest, AnotherAccountHasAWeekOfItsOwn) {
+    back();
+    EXPECT_TRUE(logIn(Ravi).last());
+    EXPECT_FALSE(icon().glint) << "the same account, which has opened it";
+    sleep(48);
+    EXPECT_EQ(welcomeWeek().DayNumber, 3);
+    auto asha = member(Asha).uid();
+    hub().signOutUser();
+    EXPECT_TRUE(reminders().empty());
+    EXPECT_FALSE(icon().shown());
+    wait(1);
+    logIn(Asha);
+    ASSERT_EQ(game.uid(), asha);
+    EXPECT_EQ(welcomeWeek().DayNumber, 1);
+    EXPECT_TRUE(icon().shown() && icon().glint);
 }
 
 } // namespace

@@ -47,13 +47,13 @@ Rectangle {
     }
     Loader {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 92
+        y: place.closed ? 106 : 92
         sourceComponent: place.closed ? wrapped : open
     }
     Component {
         id: wrapped
         GiftBox {
-            width: 335
+            width: 320
             restless: place.day.isWrapped
         }
     }
