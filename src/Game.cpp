@@ -69,6 +69,7 @@ void installGame(App& app) {
     FEATURE(installTutorial);
     FEATURE(installWaiting);
     FEATURE(installWhatsNew);
+    FEATURE(installWheel);
 }
 
 void installServer(App& app, const std::string& data, bool waitsForStorage) {

@@ -1,3 +1,243 @@
-#include "art/Art.h"
+// The wheels of the rewards: the face that turns, the rim with its bulbs that stands still, the hub and the
+// pointer. Lengths are parts of the face's radius; the face's parts look the same from every side, since it
+// turns under the light.
+#include "Art.h"
+#include "Relief.h"
+#include "Shapes.h"
+#include "Treasure.h"
 
-Pictures wheelPictures() { return {}; }
+namespace {
+
+constexpr int segments = 16;
+constexpr float step = 360.0f / segments;
+
+struct Look {
+    uint32_t dark, light; // the two colours of its segments
+    uint32_t rim;         // the enamel that the bulbs sit in
+    uint32_t room;        // the light behind it
+    int second;           // the segment of the second prize
+};
+constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
+    lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10};
+
+const Material gold{colour(0xf2b544), 0.72f, 0.7f, 0.06f};
+
+/// The direction in which a segment's middle lies, 0 the uppermost: they follow each other counter-clockwise.
+float towards(float segment) { return (-90 - segment * step) * float(M_PI) / 180; }
+
+QImage makeFace(const Look& look) {
+    constexpr int size = 920;
+    const float radius = size / 2.0f - 2;
+    QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(radius, radius);
+    Relief relief(size, size, 2);
+
+    auto texture = [&](float x, float y) {
+        float dx = (x - size / 2.0f) / radius, dy = (y - size / 2.0f) / radius, r = std::hypot(dx, dy);
+        float turn = (-90 - std::atan2(dy, dx) * 180 / float(M_PI)) / step;
+        int segment = (int(std::floor(turn + 0.5f)) % segments + segments) % segments;
+        // The prizes are medals: gold, silver and bronze.
+        uint32_t medal = segment == 0             ? 0xffc13a
+                         : segment == look.second ? 0xcdd8e6
+                         : segment == 5           ? 0xe08a4a
+                                                  : 0;
+        float aside = std::abs(turn - std::round(turn)) * 2; // 0 in a segment's middle, 1 at its sides
+        float light = mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, r)) * (1 - 0.22f * aside * aside);
+        if (medal) return Material{colour(medal) * light, 0.7f, 0.35f, 0.10f};
+        return Material{colour(segment % 2 ? look.dark : look.light) * light, 0.62f, 0.05f, 0.06f};
+    };
+    relief.lay(relief.cover(place.map(circle(0, 0, 1))), {.thickness = 4, .bevel = 5, .bevelHeight = 3},
+               texture);
+
+    QPainterPath spokes, pegs;
+    spokes.setFillRule(Qt::WindingFill);
+    for (int i = 0; i < segments; ++i) {
+        float a = towards(i + 0.5f);
+        QPointF out(std::cos(a), std::sin(a));
+        spokes.addPath(line(out * 0.2, out * 0.985, 0.011f));
+        pegs.addEllipse(out * 0.955, 0.027, 0.027);
+    }
+    relief.lay(place.map(spokes), {.dome = 4}, gold);
+    relief.lay(place.map(ring(0, 0, 0.985f, 0.03f)), {.dome = 5}, gold);
+    relief.lay(place.map(pegs), {.thickness = 3, .dome = 9}, gold);
+    return relief.lit({.shadow = 0.5f, .reach = 10, .crease = 0.5f, .side = 1, .grain = 0});
+}
+
+/// Bulbs sit in its middle, `Wheel.qml` knows where. What it throws on the face is part of it.
+QImage makeRim(const Look& look) {
+    constexpr int size = 1040;
+    const float radius = size / 2.0f - 14, inner = 0.868f;
+    QTransform place = QTransform().translate(size / 2.0, size / 2.0 - 4).scale(radius, radius);
+    Relief relief(size, size, 2);
+    relief.lay(place.map(ring(0, 0, (1 + inner) / 2, 1 - inner)),
+               {.thickness = 12, .bevel = 10, .bevelHeight = 8}, gold);
+    relief.lay(place.map(ring(0, 0, (1 + inner) / 2, 0.074f)),
+               {.thickness = -7, .bevel = 4, .bevelHeight = -2}, {colour(look.rim), 0.8f, 0.1f, 0.05f});
+    QImage ringed = relief.lit({.shadow = 0.6f, .reach = 26, .sparkle = 1.2f, .grain = 0});
+
+    QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    painter.setRenderHint(QPainter::Antialiasing);
+    QPointF middle(size / 2.0, size / 2.0 - 4);
+    // Its shadow on the face, deeper under its upper edge.
+    QRadialGradient shade(middle + QPointF(0, 16), radius * inner);
+    shade.setColorAt(0.80, Qt::transparent);
+    shade.setColorAt(0.93, QColor(20, 4, 10, 70));
+    shade.setColorAt(1, QColor(20, 4, 10, 190));
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(shade);
+    painter.drawEllipse(middle, radius * inner + 2, radius * inner + 2);
+    painter.drawImage(0, 0, ringed);
+    return result;
+}
+
+QImage makeHub(const Look& look) {
+    constexpr int size = 260;
+    QTransform place =
+        QTransform().translate(size / 2.0, size / 2.0 - 6).scale(size / 2.0 - 16, size / 2.0 - 16);
+    Relief relief(size, size, 4);
+    relief.lay(place.map(circle(0, 0, 1)), {.thickness = 10, .bevel = 14, .bevelHeight = 12}, gold);
+    relief.lay(place.map(circle(0, 0, 0.76f)), {.thickness = -5, .dome = 10, .bevel = 4, .bevelHeight = -2},
+               {colour(look.rim), 0.85f, 0.1f, 0.08f});
+    QImage face = relief.lit({.shadow = 0.5f, .reach = 20, .sparkle = 1.3f, .grain = 0});
+    Map body = relief.cover(place.map(circle(0, 0, 1))).resized(size, size), soft = body.blurred(7),
+        under(size, size);
+    under.each([&](float, int x, int y) { return 0.7f * soft.near(x - 3, y - 9); });
+    QImage result = stencil(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QPainter(&result).drawImage(0, 0, face);
+    return result;
+}
+
+/// The night behind the menus, lit by the wheel.
+QImage makeRoom(const Look& look) {
+    QImage room = made(backgroundPictures(), "back/night.jpg").convertToFormat(QImage::Format_RGB32);
+    QPainter painter(&room);
+    QPointF middle(room.width() * 0.5, room.height() * 0.43);
+    QRadialGradient light(middle, room.height() * 0.56);
+    QColor tint(look.room);
+    for (auto [where, strength] : {std::pair{0.0, 0.85}, {0.45, 0.62}, {0.75, 0.30}, {1.0, 0.0}}) {
+        tint.setAlphaF(float(strength));
+        light.setColorAt(where, tint);
+    }
+    painter.fillRect(room.rect(), light);
+    // Its beams reach into the corners.
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setCompositionMode(QPainter::CompositionMode_Screen);
+    for (int i = 0; i < 16; ++i) {
+        QPainterPath beam(middle);
+        for (float side : {-0.22f, 0.22f}) {
+            float a = towards(i + 0.5f + side);
+            beam.lineTo(middle + QPointF(std::cos(a), std::sin(a)) * room.height());
+        }
+        QRadialGradient fade(middle, room.height() * 0.62);
+        fade.setColorAt(0.2, QColor(255, 226, 170, 34));
+        fade.setColorAt(1, QColor(255, 226, 170, 0));
+        painter.fillPath(beam, fade);
+    }
+    return room;
+}
+
+/// Lies over the face when it has stopped: the segment under the pointer stays in the light.
+QImage makeWin() {
+    constexpr int size = 460; // soft, so half as large will do
+    QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.translate(size / 2.0, size / 2.0);
+    painter.scale(size / 2.0 - 1, size / 2.0 - 1);
+    QPainterPath wedge(QPointF(0, 0));
+    wedge.arcTo(-1, -1, 2, 2, 90 - step / 2, step);
+    wedge.closeSubpath();
+    painter.fillPath(circle(0, 0, 1), QColor(16, 4, 16, 150));
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationOut);
+    painter.fillPath(wedge, Qt::white);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
+    for (int ring = 8; ring > 0; --ring)
+        painter.strokePath(wedge, QPen(QColor(255, 222, 120, 12 + 9 * (8 - ring)), ring * 0.014,
+                                       Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.fillPath(circle(0, 0, 1), Qt::white);
+    return image;
+}
+
+/// It points down, and swings about the upper end.
+QImage makePointer() {
+    constexpr int wide = 120, high = 170;
+    Relief relief(wide, high, 4);
+    auto drop = [](float in) {
+        QPainterPath path(QPointF(60, 156 - in * 2.2f));
+        path.cubicTo(50, 116, 20 + in, 92, 20 + in, 56);
+        path.cubicTo(20 + in, 32, 38, 16 + in, 60, 16 + in);
+        path.cubicTo(82, 16 + in, 100 - in, 32, 100 - in, 56);
+        path.cubicTo(100 - in, 92, 70, 116, 60, 156 - in * 2.2f);
+        return path;
+    };
+    relief.lay(drop(0), {.thickness = 8, .bevel = 9, .bevelHeight = 8}, gold);
+    relief.lay(drop(13), {.thickness = -3, .dome = 12}, {colour(0xe0222c), 0.9f, 0.05f, 0.12f});
+    relief.lay(circle(60, 54, 15), {.thickness = 5, .dome = 8}, gold);
+    QImage face = relief.lit({.shadow = 0.5f, .reach = 16, .sparkle = 1.3f, .grain = 0});
+    Map soft = relief.cover(drop(0)).resized(wide, high).blurred(4), under(wide, high);
+    under.each([&](float, int x, int y) { return 0.6f * soft.near(x - 2, y - 7); });
+    QImage result = stencil(under, 0x14040a).convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    QPainter(&result).drawImage(0, 0, face);
+    return result;
+}
+
+QImage makeClover() {
+    QPainterPath leaf = moved(heart(), -25, -52, 0.5f), stem = track({{50, 50}, {58, 72}, {74, 92}}, 7);
+    std::vector<Piece> parts{{stem, {.bevel = 3, .bevelHeight = 3}, enamel(0x1c8a3c)}};
+    for (int i = 0; i < 4; ++i)
+        parts.push_back({moved(leaf, 50, 47, 0.94f, 45 + i * 90.0f), {.dome = 9}, enamel(0x46d862, 0.9f)});
+    return makeTreasure(parts);
+}
+
+QImage makeBulb(bool isLit) {
+    constexpr int size = 96;
+    QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    QPointF middle(size / 2.0, size / 2.0);
+    auto disc = [&](QPointF at, double r, std::initializer_list<std::pair<double, QColor>> tones) {
+        QRadialGradient fill(at, r);
+        for (auto& [where, tone] : tones) fill.setColorAt(where, tone);
+        painter.setBrush(fill);
+        painter.drawEllipse(at, r, r);
+    };
+    if (isLit) {
+        disc(middle, 47,
+             {{0, QColor(255, 214, 110, 210)},
+              {0.45, QColor(255, 190, 70, 120)},
+              {1, QColor(255, 170, 40, 0)}});
+        disc(middle, 21,
+             {{0, QColor(255, 255, 246)}, {0.55, QColor(255, 246, 200)}, {1, QColor(255, 205, 90)}});
+    } else {
+        disc(middle + QPointF(0, 2), 23,
+             {{0, QColor(30, 6, 6, 200)}, {0.85, QColor(30, 6, 6, 160)}, {1, QColor(30, 6, 6, 0)}});
+        disc(middle, 19, {{0, QColor(214, 150, 74)}, {0.7, QColor(160, 92, 38)}, {1, QColor(104, 52, 20)}});
+    }
+    disc(middle + QPointF(-6, -7), 7,
+         {{0, QColor(255, 255, 255, isLit ? 255 : 170)}, {1, QColor(255, 255, 255, 0)}});
+    return image;
+}
+
+} // namespace
+
+Pictures wheelPictures() {
+    Pictures all{
+        {"wheel/pointer.png", makePointer},
+        {"wheel/win.png", makeWin},
+        {"wheel/clover.png", makeClover},
+        {"wheel/bulb-on.png", [] { return makeBulb(true); }},
+        {"wheel/bulb-off.png", [] { return makeBulb(false); }},
+    };
+    for (auto& [name, look] : {std::pair{"daily", daily}, {"lucky", lucky}, {"bumper", bumper}}) {
+        all.push_back({QString("wheel/face-%1.png").arg(name), [look] { return makeFace(look); }});
+        all.push_back({QString("wheel/rim-%1.png").arg(name), [look] { return makeRim(look); }});
+        all.push_back({QString("wheel/room-%1.jpg").arg(name), [look] { return makeRoom(look); }});
+        all.push_back({QString("wheel/hub-%1.png").arg(name), [look] { return makeHub(look); }});
+    }
+    return all;
+}

@@ -20,7 +20,13 @@ int64_t Balance::owned() const {
 
 void Balance::write(int64_t amount) { Text::operator=(Formatter::AbbreviateNumber(amount)); }
 
+void Balance::wait(bool on) {
+    waits = on;
+    follow();
+}
+
 void Balance::follow() {
+    if (waits) return;
     if (isAwake() && owned() > written) {
         if (!isRunning("count")) run("count", count());
     } else {

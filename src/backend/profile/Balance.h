@@ -9,6 +9,9 @@ public:
     Balance(Node& parent, const char* name, ShopRedirection::Currency currency);
     using Text::operator=;
 
+    /// While it waits, what comes in isn't counted: the player has yet to see what he has won.
+    void wait(bool on);
+
 private:
     void enabled() override { write(written = owned()); }
     int64_t owned() const;
@@ -18,4 +21,5 @@ private:
 
     const ShopRedirection::Currency currency;
     int64_t written = 0;
+    bool waits = false;
 };

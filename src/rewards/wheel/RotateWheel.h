@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/Node.h"
+#include "platform/Signal.h"
+
+/// The turning face of a wheel. It speeds up and slows down by the law that its sound was made for.
+class RotateWheel : public Node {
+public:
+    using Node::Node;
+
+    /// Seconds from the push to the stop.
+    static constexpr double SpinTime = 4.1;
+    /// Degrees from one segment to the next.
+    static constexpr double Step = 22.5;
+
+    /// Degrees clockwise. With k steps segment k lies under the pointer.
+    Prop<double> angle{*this, "angle", 0};
+    /// Too fast to be read.
+    Prop<bool> isFast{*this, "isFast", false};
+
+    /// Pushes it, to come to rest on that segment.
+    void OnSpinDown(int target);
+    /// It slows down only after this: before, it doesn't know that there is something to stop on.
+    void mayStop() { isFree = true; }
+    /// At rest at once, if it may.
+    void stop();
+    bool isTurning() const { return isTouchon; }
+    /// Seconds since the push.
+    double age() const;
+
+    Signal<> onRest;
+
+private:
+    void frame() override;
+
+    bool isTouchon = false, isFree = false, isCoasting = false;
+    double pushedAt = 0, waited = 0;
+    double _startAngle = 0, _finalAngle = 0;
+};

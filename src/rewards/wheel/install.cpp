@@ -1,0 +1,54 @@
+#include "backend/internet/NoInternetUI.h"
+#include "platform/Scenes.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/SpinPrefs.h"
+#include "rewards/wheel/SetWheelValues.h"
+#include "rewards/wheel/WheelPrefs.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
+
+using Config = DailySpinWheelConfig;
+
+namespace {
+
+/// The daily wheel or, for some players, the lucky one: whichever has a spin that home hasn't shown today.
+std::optional<int> greetingWheel() {
+    auto& spins = dailySpins();
+    if (!spins.dailySpinStats) return {};
+    bool isDaily = Prefs::DailyAndLuckySpin_AB == "A";
+    int wheel = isDaily ? Config::Daily : Config::Lucky;
+    auto& shownOn = isDaily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate;
+    bool hasSpin = isDaily ? !spins.dailySpinStats->isDailySpinAlreadyClaimed : spins.IsLuckySpinAvailable();
+    if (!hasSpin || shownOn == serverDay() || DailySpinManager::Check_SpinConfigFault(wheel)) return {};
+    return wheel;
+}
+
+/// It may have waited for long.
+PopupAnimation* greet(Object& scene) {
+    auto wheel = greetingWheel();
+    if (!wheel) return nullptr;
+    (*wheel == Config::Daily ? Prefs::DailyBonusClaimDate : Prefs::LuckyBonusClaimDate) = serverDay();
+    dailySpins().currentSpinType = *wheel;
+    return &scene.make<SetWheelValues>(Layer::Popup);
+}
+
+void CheckDailyAndLuckySpin_AB(HomeScreen&) {
+    auto& hasOffered = dailySpins().ShownLuckySpinOnHomeFirstTime;
+    auto wheel = greetingWheel();
+    if (!wheel || (*wheel == Config::Lucky && std::exchange(hasOffered, true))) return;
+    homePopupQueue().AddPopupinQueue({HomePopupType::DailySpinPopup, greet}, false);
+}
+
+} // namespace
+
+void installWheel(App& app) {
+    prefsTables().add(Prefs::wheelRows);
+    app.scenes().add(SceneManager::DailyBonusScene, [](Object& scene) {
+        scene.make<SetWheelValues>(Layer::Scene);
+        scene.make<NoInternetUI>();
+    });
+    homeGreeting().add(HomeGreeting::Spin, CheckDailyAndLuckySpin_AB);
+}

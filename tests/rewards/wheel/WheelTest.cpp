@@ -1,0 +1,291 @@
+#include "home/HomeWorld.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/SpinPrefs.h"
+#include "rewards/wheel/SetWheelValues.h"
+#include "rewards/wheel/WheelPrefs.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Ads.h"
+#include "store/purchases/TestStorePage.h"
+
+using namespace testing;
+
+namespace {
+
+using Config = DailySpinWheelConfig;
+using Stage = SetWheelValues::Stage;
+
+constexpr double Hour = 3600;
+
+/// Videos that are always there; a test says whether they are watched to the end.
+struct Videos : Object, Ads {
+    Videos() { standIn<Ads>(*this); }
+    void load(RewardedAd, Reply<bool> done) override { done(true); }
+    bool isLoaded(RewardedAd) const override { return true; }
+    void show(RewardedAd, Reply<bool> done) override {
+        if (meanwhile) meanwhile();
+        done(isWatched);
+    }
+    void request(InterstitialAd) override {}
+    bool canShow(InterstitialAd) const override { return false; }
+    void show(InterstitialAd, Reply<> done) override { done(); }
+
+    bool isWatched = true;
+    std::function<void()> meanwhile;
+};
+
+struct Wheels : HomeWorld {
+    const Config& config = data->configured.bData;
+    Videos& videos = app().make<Videos>();
+
+    Wheels() {
+        wait(1);
+        dailySpins().isDailyBonusAvailable({});
+        wait(0.5);
+    }
+    SetWheelValues& openWheel(int type = Config::Daily) {
+        dailySpins().currentSpinType = type;
+        sceneManager().GoToDailyBonusScene();
+        wait(1);
+        return wheel();
+    }
+    static SetWheelValues& wheel() { return shown<SetWheelValues>(); }
+    int64_t coins() { return held("default/Y/" + game.uid() + "/m/c"); }
+    /// What the segment under the pointer says.
+    static std::string pointedAt() {
+        int segment = int(std::lround(wheel().rotatewheel.angle / RotateWheel::Step)) % 16;
+        return wheel().wheel[size_t(segment)].amount.text();
+    }
+    static std::string text(int64_t amount) { return Formatter::AbbreviateNumber(amount); }
+    void spin(double thenSeconds = RotateWheel::SpinTime + 0.2) {
+        press(wheel().offer.DailySpinBtn, thenSeconds);
+    }
+    void tap(double thenSeconds = 0.2) { press(wheel().skip, thenSeconds); }
+    /// The game was away for so long.
+    void sleep(double hours) {
+        utc += int64_t(hours * Hour * 1000);
+        wait(3);
+    }
+};
+
+TEST_F(Wheels, ADailySpinStopsOnWhatIsPaidAndIsCountedWhenItIsTaken) {
+    auto before = coins();
+    auto& screen = openWheel();
+    auto shownBefore = screen.cointext.text();
+    EXPECT_EQ(screen.pinkoutlinetop.cells[0].isCurrent, true);
+    spin(1);
+    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]) << "it is his at once";
+    wait(RotateWheel::SpinTime);
+    EXPECT_EQ(screen.stage, Stage::Shower);
+    EXPECT_EQ(pointedAt(), text(config.di[0]));
+    EXPECT_EQ(screen.cointext.text(), shownBefore) << "he has yet to see it";
+    wait(4);
+    EXPECT_EQ(screen.stage, Stage::Claim);
+    EXPECT_EQ(screen.rewardPanal.SB.text(), text(config.di[0]));
+    EXPECT_EQ(screen.rewardPanal.DB.text(), text(config.s[0]));
+    EXPECT_FALSE(screen.rewardPanal.FB.shown());
+    EXPECT_EQ(screen.rewardPanal.TB.text(), text(config.di[0] + config.s[0]));
+    press(screen.rewardPanal.claimBtn, 1.2);
+    EXPECT_EQ(screen.cointext.text(), text(coins()));
+    wait(1);
+    EXPECT_EQ(screen.wheelType, Config::Lucky) << "the next offer";
+    EXPECT_EQ(screen.stage, Stage::Offer);
+    EXPECT_TRUE(screen.offer.DailySpinBtn.shown());
+}
+
+TEST_F(Wheels, TapsLeadThroughAllOfIt) {
+    auto& screen = openWheel();
+    spin(0.3);
+    tap();
+    EXPECT_EQ(screen.stage, Stage::Spin) << "that was the same tap twice";
+    wait(0.7);
+    for (auto stage : {Stage::Shower, Stage::Claim, Stage::Next}) {
+        tap(0.1);
+        EXPECT_EQ(screen.stage, stage);
+    }
+    EXPECT_EQ(pointedAt(), text(config.di[0]));
+    tap(0.5);
+    EXPECT_EQ(screen.stage, Stage::Offer);
+}
+
+TEST_F(Wheels, WithoutANextOfferHeGoesHome) {
+    Prefs::SpinType = 0;
+    openWheel();
+    spin(2);
+    for (int i = 0; i < 4; ++i) tap();
+    wait(2);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+}
+
+TEST_F(Wheels, WhereverHeLeavesTheCoinsAreHis) {
+    for (double when : {0.1, 2.0, 6.0, 9.0}) {
+        SCOPED_TRACE(when);
+        auto before = coins();
+        openWheel();
+        spin(when);
+        back();
+        EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+        EXPECT_GE(coins() - before, config.di[0]);
+        sleep(24);
+    }
+}
+
+TEST_F(Wheels, ItTurnsUntilTheServerHasPaid) {
+    auto before = coins();
+    auto& screen = openWheel();
+    press(screen.offer.DailySpinBtn, 0);
+    waitWithoutServer(6);
+    EXPECT_EQ(screen.stage, Stage::Spin);
+    wait(1);
+    EXPECT_EQ(screen.stage, Stage::Spin);
+    wait(2.5);
+    EXPECT_EQ(screen.stage, Stage::Shower);
+    EXPECT_EQ(pointedAt(), text(config.di[0]));
+    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
+}
+
+TEST_F(Wheels, AClaimThatFailsTakesNoSpin) {
+    auto before = coins();
+    auto& screen = openWheel();
+    press(screen.offer.DailySpinBtn, 0);
+    waitWithoutServer(10.5);
+    EXPECT_EQ(screen.stage, Stage::Next);
+    EXPECT_EQ(pointedAt(), "") << "it must not look like a prize";
+    waitWithoutServer(3);
+    wait(10);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    // It had been sent: it counts when the line is back, and once.
+    EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
+    EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
+}
+
+TEST_F(Wheels, AVideoIsPaidWithASpinHoweverLate) {
+    auto& screen = openWheel(Config::Lucky);
+    spin(2);
+    for (int i = 0; i < 3; ++i) tap();
+    wait(2);
+    ASSERT_EQ(screen.stage, Stage::Offer);
+    EXPECT_FALSE(screen.offer.DailySpinBtn.shown());
+    EXPECT_THAT(screen.offer.timertext.text(), HasSubstr("03:59:5"));
+    EXPECT_EQ(screen.offer.noOfads, config.nv);
+
+    videos.isWatched = false;
+    press(screen.offer.LuckySpinBtn, 0.5);
+    EXPECT_EQ(screen.stage, Stage::Offer);
+
+    // Something takes him away while it runs.
+    videos.isWatched = true;
+    videos.meanwhile = [this] {
+        app().scenes().load("Elsewhere");
+        wait(0.2);
+    };
+    auto before = coins();
+    press(screen.offer.LuckySpinBtn, 1);
+    videos.meanwhile = {};
+    auto& again = openWheel(Config::Lucky);
+    ASSERT_TRUE(again.offer.DailySpinBtn.shown());
+    spin(2);
+    EXPECT_EQ(coins() - before, config.si[1]);
+    for (int i = 0; i < 3; ++i) tap();
+    wait(2);
+    EXPECT_EQ(again.offer.noOfads, config.nv - 1);
+    press(again.offer.LuckySpinBtn, 2);
+    for (int i = 0; i < 3; ++i) tap();
+    wait(2);
+    EXPECT_EQ(again.offer.noOfads, 0);
+    EXPECT_FALSE(again.offer.LuckySpinBtn.press());
+    sleep(4);
+    EXPECT_TRUE(again.offer.DailySpinBtn.shown()) << "the next free one";
+}
+
+TEST_F(Wheels, ItShowsWhatWasPaidNotWhatItExpected) {
+    auto& screen = openWheel(Config::Lucky);
+    data->configured.bData.si = {4321};
+    spin();
+    EXPECT_EQ(pointedAt(), text(4321));
+    EXPECT_EQ(screen.stage, Stage::Shower);
+}
+
+TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
+    auto friendsAre = [this](int count) {
+        Prefs::FriendsCounForFb = count;
+        hold("economy/S/" + game.uid() + "/b/f", count);
+    };
+    friendsAre(10);
+    auto& row = openWheel().pinkoutlinebottom;
+    for (auto& cell : row.cells) EXPECT_FALSE(cell.isReached);
+    press(row.FbloginBtn, 0);
+    pick(Asha, 4);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    friendsAre(10);
+    auto& screen = openWheel();
+    EXPECT_FALSE(screen.pinkoutlinebottom.FbloginBtn.shown());
+    EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
+    spin();
+    EXPECT_EQ(screen.rewardPanal.FB.text(), "500");
+    // More of them than the game knows of.
+    sleep(24);
+    hold("economy/S/" + game.uid() + "/b/f", 15);
+    openWheel();
+    spin();
+    EXPECT_EQ(wheel().rewardPanal.FB.text(), "1000");
+    EXPECT_EQ(pointedAt(), text(config.di[1]));
+}
+
+TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
+    auto& screen = openWheel();
+    // The game doesn't hear of it.
+    cloud().call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}}, {});
+    wait(0.2);
+    auto before = coins();
+    spin(2);
+    EXPECT_EQ(screen.stage, Stage::Next);
+    wait(2);
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(screen.wheelType, Config::Lucky);
+    EXPECT_EQ(screen.stage, Stage::Offer);
+}
+
+TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
+    auto& screen = openWheel(Config::Bumper);
+    EXPECT_EQ(screen.offer.bumperTxt.text(), "3 spins for $0.99");
+    press(screen.offer.BumperBtn, 0.5);
+    press(shown<TestStorePage>().cancelBtn, 1);
+    ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "he has changed his mind, and may change it again";
+    press(screen.offer.BumperBtn, 0.5);
+    press(shown<TestStorePage>().buyBtn, 2);
+    ASSERT_TRUE(screen.offer.DailySpinBtn.shown());
+    EXPECT_EQ(screen.offer.spins, 3);
+    auto before = coins();
+    spin();
+    EXPECT_EQ(coins() - before, config.bi[0]);
+    EXPECT_EQ(pointedAt(), text(config.bi[0]));
+    for (int i = 0; i < 3; ++i) tap(0.6);
+    EXPECT_EQ(screen.offer.spins, 2);
+}
+
+TEST_F(Wheels, ItGreetsAtHomeOnceADayUnlessItIsTaken) {
+    auto comesHome = [this] {
+        app().scenes().load("Elsewhere");
+        wait(12);
+        visit(2);
+        return open<SetWheelValues>() != nullptr;
+    };
+    visit(2);
+    ASSERT_TRUE(open<SetWheelValues>());
+    back();
+    EXPECT_FALSE(open<SetWheelValues>());
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_FALSE(comesHome());
+    sleep(24);
+    ASSERT_TRUE(comesHome());
+    spin(2);
+    for (int i = 0; i < 4; ++i) tap();
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    sleep(24);
+    dailySpins().claimDailyWheelBonus({});
+    wait(0.5);
+    EXPECT_FALSE(comesHome());
+}
+
+} // namespace

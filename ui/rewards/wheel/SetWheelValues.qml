@@ -1,0 +1,149 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// One large wheel; under it what it offers, and later what it has brought.
+DesignSpace {
+    id: view
+
+    // 0 wait, 1 offer, 2 spin, 3 shower, 4 claim, 5 next
+    readonly property int stage: screen.stage
+    readonly property var gains: screen.control("rewardPanal")
+    readonly property var look: [
+        { name: "daily", sign: "icons/star-gold.png", dark: "#fff1dc", light: "#5c0716" },
+        { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
+        { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" }][screen.wheelType]
+
+    onStageChanged: {
+        if (stage === 3 && wheel.isMedal(screen.highlighter)) confetti.start()
+        if (stage === 5 && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
+    }
+
+    Item {
+        id: page
+        anchors.fill: parent
+        opacity: screen.leaving ? 0 : 1
+        Behavior on opacity { NumberAnimation { duration: 125 } }
+
+        MouseArea { anchors.fill: parent }
+        Backdrop { name: "wheel/room-" + view.look.name + ".jpg" }
+
+        Item {
+            id: head
+            y: Theme.margin
+            width: parent.width
+            height: 300
+
+            IconButton {
+                x: view.LayoutMirroring.enabled ? parent.width - width - Theme.margin : Theme.margin
+                width: 124
+                sign: screen.isOverHome ? "close" : "back"
+                face: screen.isOverHome ? "red" : "blue"
+                control: screen.control("backBtn")
+                z: 1
+            }
+            Counter {
+                id: balance
+                x: view.LayoutMirroring.enabled ? Theme.margin : parent.width - width - Theme.margin
+                y: 16
+                control: screen.control("cointext")
+            }
+            Lettering {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 188 - height / 2
+                text: screen.control("DailyHeader").text
+                size: 96
+                widest: parent.width - 2 * Theme.margin
+            }
+            UiText {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 264
+                width: parent.width - 2 * Theme.margin
+                height: 56
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("topPrize")
+                size: Theme.heading
+                strong: true
+            }
+        }
+        Item { // the room between title and foot
+            id: room
+            anchors.top: head.bottom
+            anchors.bottom: foot.top
+            anchors.topMargin: 36
+            anchors.bottomMargin: 20
+            width: parent.width
+
+            Radiance {
+                anchors.centerIn: parent
+                visible: screen.highlighter >= 0
+                width: wheel.width * 1.5
+            }
+            Wheel {
+                id: wheel
+                anchors.centerIn: parent
+                width: Math.min(parent.height, parent.width - 20, 1120)
+                look: view.look
+                stage: view.stage
+            }
+        }
+        CoinRain {
+            anchors.fill: parent
+            running: view.stage === 3
+        }
+        Touch { // anywhere, to go on
+            visible: screen.control("skip").shown
+            anchors.centerIn: undefined
+            y: head.y + 130
+            width: parent.width
+            height: parent.height - y
+            moves: null
+            control: screen.control("skip")
+        }
+        Item {
+            id: foot
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: Theme.margin
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: Math.min(parent.width - 2 * Theme.margin, 1100)
+            height: 500
+
+            Column {
+                id: rows
+                visible: screen.wheelType === 0 && !view.gains.shown
+                width: parent.width
+                spacing: 14
+
+                BonusRow { control: screen.control("pinkoutlinetop"); sign: "calendar" }
+                BonusRow { control: screen.control("pinkoutlinebottom"); sign: "friends" }
+            }
+            Medals {
+                visible: screen.wheelType !== 0 && !view.gains.shown
+                width: parent.width
+                height: 220
+            }
+            SpinOffer {
+                anchors.bottom: parent.bottom
+                width: parent.width
+                height: 240
+                control: screen.control("offer")
+            }
+            Spinner {
+                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.bottom: parent.bottom
+                anchors.bottomMargin: 60
+                visible: view.stage === 0
+            }
+            Gains {
+                anchors.fill: parent
+                control: view.gains
+            }
+        }
+        Confetti {
+            id: confetti
+            anchors.fill: parent
+        }
+        CoinFlight { id: flight }
+    }
+}

@@ -1,0 +1,88 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What is added to the daily spin: the steps, with the one that counts today in gold.
+//   control: a BonusRow's state    sign
+Rectangle {
+    id: row
+
+    property var control
+    property string sign
+
+    visible: control.shown
+    width: parent.width
+    height: 112
+    radius: 30
+    color: "#a00a1226"
+    border.color: "#40fff0c0"
+    border.width: 2
+
+    Row {
+        anchors.fill: parent
+        anchors.margins: 10
+        spacing: 10
+
+        Picture {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 56
+            height: width
+            name: "signs/" + row.sign + ".png"
+        }
+        UiText {
+            id: title
+            anchors.verticalCenter: parent.verticalCenter
+            width: 170
+            height: parent.height
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
+            lineHeight: 0.85
+            control: row.control.control("title")
+            size: Theme.small
+            strong: true
+        }
+        Repeater {
+            id: cells
+            model: row.control.control("cells").rows
+            Rectangle {
+                id: cell
+                required property var node
+                width: (row.width - 20 - 56 - title.width - 20 - (login.visible ? login.width + 10 : 0)) / cells.count - 10
+                height: parent.height
+                radius: 20
+                color: node.isCurrent ? Theme.gold : node.isReached ? "#50f4c566" : "#30ffffff"
+
+                UiText {
+                    y: 4
+                    width: parent.width
+                    height: 36
+                    horizontalAlignment: Text.AlignHCenter
+                    text: cell.node.count
+                    size: Theme.small - 2
+                    color: cell.node.isCurrent ? Theme.dark : Theme.quiet
+                }
+                UiText {
+                    x: 4
+                    y: 38
+                    width: parent.width - 8
+                    height: 48
+                    horizontalAlignment: Text.AlignHCenter
+                    text: "+" + cell.node.control("amount").text
+                    size: Theme.body
+                    strong: true
+                    color: cell.node.isCurrent ? Theme.dark : Theme.text
+                }
+            }
+        }
+        UiButton {
+            id: login
+            anchors.verticalCenter: parent.verticalCenter
+            width: 210
+            height: 92
+            style: Theme.secondary
+            size: Theme.small
+            control: row.control.control("FbloginBtn")
+            caption: row.control.control("FbloginTxt")
+        }
+    }
+}

@@ -1,0 +1,47 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The three highest prizes, on the metals that they have on the wheel.
+Item {
+    id: medals
+
+    Repeater {
+        model: [["Prize2", "#dfe7f2", "#8d9bb0", 0], ["Prize1", "#ffdc7a", "#c98a1c", 1], ["Prize3", "#f0a468", "#9c5424", 2]]
+        Rectangle {
+            id: medal
+            required property var modelData
+            readonly property bool first: modelData[3] === 1
+
+            x: medals.width * (0.17 + 0.33 * modelData[3]) - width / 2
+            y: first ? 24 : 50
+            width: first ? 340 : 290
+            height: first ? 136 : 104
+            radius: height / 2
+            border.color: "#fff6dc"
+            border.width: first ? 5 : 3
+            gradient: Gradient {
+                GradientStop { position: 0; color: medal.modelData[1] }
+                GradientStop { position: 1; color: medal.modelData[2] }
+            }
+
+            Picture {
+                x: -10
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.height * 0.94
+                height: width
+                name: "icons/coin.png"
+            }
+            UiText {
+                x: parent.height * 0.88
+                width: parent.width - x - 26
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control(medal.modelData[0])
+                size: medal.first ? Theme.title : Theme.heading
+                strong: true
+                color: Theme.dark
+            }
+        }
+    }
+}

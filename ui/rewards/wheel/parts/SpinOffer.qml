@@ -1,0 +1,88 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The one thing to do now: spin, watch a video for a spin, or buy some. Until the next free spin a clock runs.
+//   control: an Offer's state
+Item {
+    id: offer
+
+    property var control
+
+    component Main: UiButton {
+        id: main
+        property string note
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 10
+        width: 640
+        height: 164
+        size: Theme.title
+
+        Rectangle { // on its corner
+            anchors.horizontalCenter: parent.right
+            anchors.horizontalCenterOffset: -50
+            anchors.verticalCenter: parent.top
+            anchors.verticalCenterOffset: 10
+            visible: main.note !== ""
+            width: Math.max(height, word.implicitWidth + 44)
+            height: 66
+            radius: height / 2
+            color: Theme.red
+            border.color: "#fff1dc"
+            border.width: 4
+            rotation: 5
+
+            UiText {
+                id: word
+                anchors.centerIn: parent
+                text: main.note
+                size: Theme.body
+                strong: true
+            }
+        }
+    }
+
+    visible: control.shown
+
+    LiveNote {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 0
+        control: offer.control.control("timertext")
+        sign: "clock"
+    }
+    Main {
+        id: spin
+        control: offer.control.control("DailySpinBtn")
+        caption: offer.control.control("spinTxt")
+        note: offer.control.control("FreeSpin").shown ? offer.control.control("FreeSpin").text : offer.control.spins
+
+        Glint { pause: 1800 }
+        SequentialAnimation on scale {
+            running: spin.visible
+            loops: Animation.Infinite
+            PauseAnimation { duration: 900 }
+            NumberAnimation { to: 1.04; duration: 260; easing.type: Easing.InOutSine }
+            NumberAnimation { to: 1; duration: 260; easing.type: Easing.InOutSine }
+        }
+    }
+    Main {
+        style: Theme.positive
+        sign: "video"
+        size: Theme.heading
+        control: offer.control.control("LuckySpinBtn")
+        caption: offer.control.control("watchTxt")
+        note: offer.control.noOfads
+
+        Spinner {
+            anchors.centerIn: parent
+            visible: offer.control.control("adLoading").shown
+        }
+    }
+    Main {
+        style: Theme.positive
+        size: Theme.heading
+        control: offer.control.control("BumperBtn")
+        caption: offer.control.control("bumperTxt")
+    }
+}
