@@ -89,7 +89,7 @@ QImage makeGift() {
 
 Pictures rewardPictures() {
     static constexpr Cut coins[] = {
-        {"shop/coins-1.jpg", 60, 170, 290}, {"shop/coins-2.jpg", 130, 140, 290},
+        {"shop/coins-1.jpg", 66, 212, 268}, {"shop/coins-2.jpg", 130, 140, 290},
         {"shop/coins-1.jpg", 20, 0, 430},   {"shop/coins-2.jpg", 10, 0, 430},
         {"shop/coins-3.jpg", 10, 30, 430},  {"shop/coins-5.jpg", 90, 0, 480},
     };

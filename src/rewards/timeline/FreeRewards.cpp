@@ -60,12 +60,9 @@ void FreeRewards::FreeCoin_Status() {
 void FreeRewards::showWheels() {
     auto& spins = dailySpins();
     auto& stats = spins.dailySpinStats;
-    bool isThere = app().scenes().has(SceneManager::DailyBonusScene);
-    DailySpinButton.show(isThere);
-    LuckySpinButton.show(isThere);
     int owned = stats ? std::max(0, stats->bumperAvalibale) : 0;
     auto price = purchases().getPrice(DailySpinManager::getBumperShop().skuid);
-    BumperSpinButton.show(isThere && stats && (owned || !price.empty()));
+    BumperSpinButton.show(owned || !price.empty());
     BumperSpinButton.count = owned;
     if (owned)
         BumperSpinButton.offerFree();

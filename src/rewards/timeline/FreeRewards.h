@@ -31,8 +31,7 @@ public:
 
     FreeReward DailySpinButton{*this, "DailySpinButton", "rewards/wheel-daily.png", "DAILY_SPIN"};
     FreeReward LuckySpinButton{*this, "LuckySpinButton", "rewards/wheel-lucky.png", "lucky_spin"};
-    FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png",
-                                "test_store_bumperspin"};
+    FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png", "bumper_spin"};
     FreeReward dailyBonus{*this, "dailyBonus", "rewards/bonus.png", "Daily_Bonus"};
 
     void FreeCoin_Status();

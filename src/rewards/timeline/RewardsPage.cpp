@@ -8,6 +8,7 @@ RewardsPage::RewardsPage(Node& pages, HomeScreen& home)
       home(home) {
     provide<RewardPage>(*this);
     dailySpins().onChanged.connect(this, [this] { refresh(); });
+    rewardController.watched.onChange.connect(this, [this](int) { showCount(); });
     line = cloud().session.whenConnected(this, [] {
         if (!dailySpins().dailyBonusStatus) dailySpins().isDailyBonusAvailable({});
     });
@@ -19,6 +20,10 @@ void RewardsPage::refresh() {
     bool isOffline = cloud().session.isOffline();
     offline.show(isOffline);
     freeRewards.interactable = !isOffline;
+    showCount();
+}
+
+void RewardsPage::showCount() {
     if (tab) tab->count = rewardController.videosLeft();
 }
 

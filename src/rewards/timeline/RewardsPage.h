@@ -24,6 +24,7 @@ private:
     void frame() override;
     void OnPageChanged(int page) override;
     void refresh();
+    void showCount();
 
     HomeScreen& home;
     SecondHand secondHand;

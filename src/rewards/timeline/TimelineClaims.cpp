@@ -40,14 +40,14 @@ void TimelineClaims::claim() {
     if (step->day != serverDay()) step = Owed{serverDay(), dailySpins().CheckDailyAdsUtc()};
     Prefs::OwedStep = recordText(Owed{step->day, step->count, true});
     busy = true;
-    auto take = [this, step = *step](const FirebaseHelper::VideoReward& reward) {
-        this->take(step, reward.result);
+    auto take = [this, step = *step, user = hub().getCurrentUserId()](const auto& reward) {
+        busy = false;
+        if (user == hub().getCurrentUserId()) this->take(step, reward.result);
     };
     hub().rewardVideoCompleted({this, take}, step->count);
 }
 
 void TimelineClaims::take(const Owed& step, Claim answer) {
-    busy = false;
     if (answer == Claim::Failed) return onDelayed();
     Prefs::OwedStep = "";
     int today = dailySpins().CheckDailyAdsUtc();

@@ -27,6 +27,11 @@ const RewardedVideo Video{RewardedAd::LuckySpin, "luckySpin"};
 /// In place of the wheel that follows the daily one.
 constexpr int NoOffer = 0;
 
+/// What a spin and its shower sound like ends with them.
+void silence() {
+    if (auto* sound = find<Sound>()) sound->StopEffects();
+}
+
 } // namespace
 
 SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", Show_Time, layer) {
@@ -57,10 +62,10 @@ void SetWheelValues::started() {
         if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
     Video.preload(this);
     refresh();
-    if (stage != Stage::Wait) return;
+    if (dailySpins().dailySpinStats) return;
     dailySpins().isDailyBonusAvailable(
-        ask<bool>(this, {.seconds = Constants::AD_TIMEOUT_DURATION}, [this](bool) {
-            if (stage != Stage::Wait) return;
+        ask<bool>(this, {.seconds = Constants::AD_TIMEOUT_DURATION}, [this](bool isKnown) {
+            if (isKnown) return;
             showToast("TRY_AGAIN");
             ClosePopup();
         }));
@@ -73,6 +78,7 @@ void SetWheelValues::destroyed() {
 }
 
 void SetWheelValues::ClosePopup() {
+    if (stage == Stage::Spin || stage == Stage::Shower) silence();
     if (isOverHome) return HideAnim();
     userPrefs().TabNumber = TabNumber::Reward;
     sceneManager().GoToMainMenu();
@@ -81,20 +87,26 @@ void SetWheelValues::ClosePopup() {
 // --- The offers
 
 void SetWheelValues::refresh() {
+    if (leaving) return;
     auto& spins = dailySpins();
-    if (!spins.dailySpinStats || leaving) return;
-    if (stage == Stage::Offer) return open(wheelType);
-    if (stage != Stage::Wait) return;
-    int wheel = spins.currentSpinType;
+    if (!spins.dailySpinStats) {
+        // The account has changed.
+        if (stage == Stage::Offer) stage = Stage::Wait;
+        return;
+    }
+    if (stage != Stage::Wait && stage != Stage::Offer) return;
+    int wheel = stage == Stage::Offer ? wheelType : spins.currentSpinType;
     if (wheel == Config::Daily && spins.dailySpinStats->isDailySpinAlreadyClaimed) {
         wheel = Prefs::SpinType;
         if (wheel == NoOffer) return ClosePopup();
     }
-    if (DailySpinManager::Check_SpinConfigFault(wheel)) return;
-    open(wheel);
+    if (!DailySpinManager::Check_SpinConfigFault(wheel)) return open(wheel);
+    showToast("TRY_AGAIN");
+    ClosePopup();
 }
 
 void SetWheelValues::open(int wheel) {
+    if (!dailySpins().dailySpinStats) return void(stage = Stage::Wait);
     static constexpr const char* Titles[] = {"DAILY_SPIN", "lucky_spin", "bumper_spin"};
     wheelType = wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
     DailyHeader.term(Titles[wheel]);
@@ -114,8 +126,7 @@ void SetWheelValues::layOut() {
                                              : stats.dailySpinIndex;
     layout = WheelLayout::of(DailySpinManager::getDailySpinWheelConfig().value_or(Config{}), wheelType, index,
                              isWheelFlip);
-    for (int i = 0; i < WheelLayout::Segments; ++i)
-        wheel[i].amount = Formatter::AbbreviateNumber(layout.amounts[i]);
+    writeAmounts();
     Text* prizes[] = {&Prize1, &Prize2, &Prize3};
     for (int i = 0; i < 3; ++i) *prizes[i] = Formatter::AbbreviateNumber(layout.prizes[i]);
     topPrize.show(wheelType == Config::Daily); // the others have room for all three
@@ -123,10 +134,15 @@ void SetWheelValues::layOut() {
     highlighter = -1;
 }
 
+void SetWheelValues::writeAmounts() {
+    for (int i = 0; i < WheelLayout::Segments; ++i)
+        wheel[i].amount = Formatter::AbbreviateNumber(layout.amounts[i]);
+}
+
 void SetWheelValues::fillBonusRows() {
     auto config = DailySpinManager::getDailySpinWheelConfig().value_or(Config{});
     auto& stats = *dailySpins().dailySpinStats;
-    auto fill = [](BonusRow& row, std::vector<std::pair<int, int>> steps, int reached) {
+    auto fill = [](BonusRow& row, const std::vector<std::pair<int, int>>& steps, int reached) {
         // As many as can be read, with the one that counts among them.
         constexpr int Cells = 5;
         int first = std::clamp(reached - Cells / 2, 0, std::max(0, int(steps.size()) - Cells));
@@ -203,11 +219,14 @@ void SetWheelValues::ShowLuckyBonusWatchAd() {
 
 void SetWheelValues::Purchase_BumperSpin() {
     offer.BumperBtn.interactable = false;
-    purchases().Buy(DailySpinManager::getBumperShop().skuid, {this, [this](Purchase how) {
-                                                                  offer.BumperBtn.interactable = true;
-                                                                  if (isCredited(how))
-                                                                      dailySpins().Update_BumperSpinCount();
-                                                              }});
+    auto shop = DailySpinManager::getBumperShop();
+    purchases().Buy(shop.skuid, {this, [this, shop](Purchase how) {
+                                     offer.BumperBtn.interactable = true;
+                                     auto* analytics = find<Analytics>();
+                                     if (analytics && isCredited(how))
+                                         analytics->logEarnedVirtualCurrencyEvent(
+                                             "bumperspin", std::atoi(shop.n.c_str()), "BUMPER_SPIN", "iap");
+                                 }});
 }
 
 void SetWheelValues::OnClickFbLogin() {
@@ -225,6 +244,7 @@ void SetWheelValues::spin() {
     if (stage != Stage::Offer) return;
     stage = Stage::Spin;
     isPaid = false;
+    isAdwatch = wheelType == Config::Lucky && Prefs::IsLuckySpinPaid;
     cointext.wait(true);
     playClip(Clip::SpinStart);
     playClip(Clip::Spinning);
@@ -236,9 +256,9 @@ void SetWheelValues::spin() {
     auto& spins = dailySpins();
     if (wheelType == Config::Daily) return spins.claimDailyWheelBonus(answer);
     if (wheelType == Config::Bumper) return spins.claimBumperBoxBonus(answer);
-    bool forVideo = Prefs::IsLuckySpinPaid;
-    spins.claimLuckyBoxBonus(forVideo, lasting<int, int>([=](int code, int coins) {
-                                 if (forVideo && code != DailySpinManager::Failed)
+    spins.claimLuckyBoxBonus(isAdwatch,
+                             lasting<int, int>([answer, isForVideo = isAdwatch](int code, int coins) {
+                                 if (isForVideo && code != DailySpinManager::Failed)
                                      Prefs::IsLuckySpinPaid = false;
                                  answer(code, coins);
                              }));
@@ -252,12 +272,15 @@ void SetWheelValues::claimed(int code, int coins) {
     }
     // There is nothing that it could stop on.
     for (auto& segment : wheel) segment.amount = "";
+    rotatewheel.mayStop();
     cointext.wait(false);
     stage = Stage::Next;
     bool isTaken = code == DailySpinManager::AlreadyClaimed;
     showToast(isTaken ? "alreadyClaimed" : "claim_failed");
+    bool goesOn = isTaken && (wheelType == Config::Daily ||
+                              (wheelType == Config::Lucky && dailySpins().luckyVideosLeft() > 0));
     constexpr double ReadingTime = 2.25;
-    later("Next", ReadingTime, [=, this] { isTaken ? next() : ClosePopup(); });
+    later("Next", ReadingTime, [=, this] { goesOn ? next() : ClosePopup(); });
 }
 
 /// Says what each part of the coins is for. The server alone knows how many friends it counts.
@@ -269,30 +292,31 @@ void SetWheelValues::settle(int coins) {
         wheelCoins = coins;
         dailyStreakCoins = friendBonusCoin = 0;
         layout.show(coins);
-        for (int i = 0; i < WheelLayout::Segments; ++i)
-            wheel[i].amount = Formatter::AbbreviateNumber(layout.amounts[i]);
+        writeAmounts();
     }
 
     static constexpr const char* Places[] = {"DAILY_SPIN", "LUCKY_SPIN", "BUMPER_SPIN"};
     if (auto* analytics = find<Analytics>()) {
-        analytics->logEarnedVirtualCurrencyEvent("coins", coins, Places[wheelType], "free");
+        analytics->logEarnedVirtualCurrencyEvent("coins", coins, Places[wheelType],
+                                                 isAdwatch ? "ads" : "free");
         if (wheelType == Config::Bumper) analytics->logSpendVirtualCurrencyEvent("bumperspin", 1, "coins");
     }
     if (wheelType != Config::Bumper)
         logEvent(wheelType == Config::Lucky ? "Lucky_Spin_claim" : "Daily_Spin_claim");
 }
 
-std::vector<SetWheelValues::Gain> SetWheelValues::gains() const {
-    auto& panel = const_cast<Gains&>(rewardPanal);
-    return {{&panel.SB, wheelCoins}, {&panel.DB, dailyStreakCoins}, {&panel.FB, friendBonusCoin}};
+std::array<std::pair<Text&, int>, 3> SetWheelValues::gains() {
+    return {{{rewardPanal.SB, wheelCoins},
+             {rewardPanal.DB, dailyStreakCoins},
+             {rewardPanal.FB, friendBonusCoin}}};
 }
 
 void SetWheelValues::shower() {
     if (stage != Stage::Spin) return;
     highlighter = layout.target;
     for (auto [text, coins] : gains()) {
-        *text = Formatter::AbbreviateNumber(coins);
-        text->show(coins > 0 && wheelCoins != paid);
+        text = Formatter::AbbreviateNumber(coins);
+        text.show(coins > 0 && wheelCoins != paid);
     }
     stage = Stage::Shower;
     playClip(Clip::SpinReward);
@@ -345,8 +369,17 @@ void SetWheelValues::collect() {
 void SetWheelValues::goOn() {
     // Who has just pushed it may tap once more without meaning anything.
     constexpr double SeenTurning = 1;
-    if (stage == Stage::Spin && rotatewheel.age() > SeenTurning) return rotatewheel.stop();
-    if (stage == Stage::Shower) return showerEnded();
+    if (stage == Stage::Spin) {
+        if (isPaid && rotatewheel.age() > SeenTurning) {
+            silence();
+            rotatewheel.stop();
+        }
+        return;
+    }
+    if (stage == Stage::Shower) {
+        silence();
+        return showerEnded();
+    }
     if (stage == Stage::Claim) return collect();
     if (stage == Stage::Next && isPaid && isPending("Next")) {
         cancel("Next");
@@ -363,7 +396,6 @@ int SetWheelValues::nextOffer() {
 }
 
 void SetWheelValues::next() {
-    if (!dailySpins().dailySpinStats) return ClosePopup();
     if (wheelType != Config::Daily) return open(wheelType);
     int wheel = nextOffer();
     if (wheel == NoOffer) return ClosePopup();

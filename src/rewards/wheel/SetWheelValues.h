@@ -116,6 +116,7 @@ private:
     void refresh();
     void open(int wheel);
     void layOut();
+    void writeAmounts();
     void fillBonusRows();
     void showOffer();
     /// The wheel after the daily one, if it has anything to offer.
@@ -135,14 +136,12 @@ private:
     void goOn();
     void next();
 
-    struct Gain {
-        Text* text;
-        int coins;
-    };
-    std::vector<Gain> gains() const;
+    /// The parts of what was paid, each with its text.
+    std::array<std::pair<Text&, int>, 3> gains();
 
     WheelLayout layout;
     int paid = 0, wheelCoins = 0, dailyStreakCoins = 0, friendBonusCoin = 0;
     bool isPaid = false;
+    bool isAdwatch = false; ///< a video has paid for the spin
     SecondHand secondHand;
 };

@@ -8,15 +8,13 @@
 
 namespace {
 
-/// Home's page after so many videos; with the wheels where they have a scene.
-void open(int watched, bool withWheels, bool isUsedUp = false) {
+/// Home's page after so many videos.
+void open(int watched, bool isUsedUp = false) {
     userPrefs().SetTutorial(false);
     userPrefs().SetTutorial2(false);
     Prefs::Daily_Bonus_Coin = 500;
     Prefs::LastDateAds = serverDay() + "," + std::to_string(watched);
     if (isUsedUp) Prefs::Daily_Bonus = std::to_string(serverNow() + 80'000'000);
-    if (withWheels && !app().scenes().has(SceneManager::DailyBonusScene))
-        app().scenes().add(SceneManager::DailyBonusScene, [](Object&) {});
     auto& spins = dailySpins();
     spins.dailySpinStats = DailySpinStats{.isDailySpinAlreadyClaimed = isUsedUp, .bumperAvalibale = 3};
     spins.dailySpinStats->luckySpinTimestamp = isUsedUp ? serverNow() : 0;
@@ -29,7 +27,7 @@ void open(int watched, bool withWheels, bool isUsedUp = false) {
 
 /// As it is with a server, which no screen's test has.
 void openOnline(int watched, bool isUsedUp = false) {
-    open(watched, true, isUsedUp);
+    open(watched, isUsedUp);
     auto* home = dynamic_cast<MainMenuUI*>(find<HomeScreen>());
     auto& page = dynamic_cast<RewardsPage&>(*home->tabViewScroll.page(TabNumber::Reward));
     page.offline.hide();
@@ -41,7 +39,7 @@ void openOnline(int watched, bool isUsedUp = false) {
 
 const ScreenRows rows{
     {"RewardsPage", [] { openOnline(3); }},
-    {"RewardsPage/Offline", [] { open(0, false); }},
+    {"RewardsPage/Offline", [] { open(0); }},
     {"RewardsPage/UsedUp", [] { openOnline(8, true); }},
     {"DailyBonusPopup",
      [] {

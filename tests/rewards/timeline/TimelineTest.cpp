@@ -1,6 +1,7 @@
 #include "FakeAds.h"
 #include "home/HomeWorld.h"
 #include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "rewards/timeline/DailyBonusPopup.h"
 #include "rewards/timeline/RewardsPage.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -12,7 +13,10 @@ constexpr int64_t Hour = 3600 * 1000;
 struct Timeline : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();
 
-    Timeline() { userPrefs().TabNumber = TabNumber::Reward; }
+    Timeline() {
+        userPrefs().TabNumber = TabNumber::Reward;
+        Prefs::DailyBonusClaimDate = serverDay(); // no wheel greets him
+    }
 
     static RewardsPage& page() {
         return dynamic_cast<RewardsPage&>(*home().tabViewScroll.page(TabNumber::Reward));
@@ -133,14 +137,10 @@ TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
     EXPECT_TRUE(bonus.glint);
 }
 
-TEST_F(Timeline, TheWheelsLeadToTheirSceneWhereThereIsOne) {
+TEST_F(Timeline, TheWheelsTellWhatTheyCostAndLeadToTheirScene) {
     visit();
     auto* wheels = &page().freeRewards;
-    EXPECT_FALSE(wheels->DailySpinButton.shown() || wheels->LuckySpinButton.shown());
-
-    addScene(SceneManager::DailyBonusScene);
-    visit();
-    wheels = &page().freeRewards;
+    EXPECT_EQ(wheels->BumperSpinButton.note.text(), "$0.99");
     EXPECT_TRUE(wheels->LuckySpinButton.glint);
     press(wheels->LuckySpinButton);
     EXPECT_EQ(scene(), SceneManager::DailyBonusScene);

@@ -206,6 +206,46 @@ TEST_F(Wheels, ItShowsWhatWasPaidNotWhatItExpected) {
     EXPECT_EQ(screen.stage, Stage::Shower);
 }
 
+TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
+    auto friendsAre = [this](int count) {
+        Prefs::FriendsCounForFb = count;
+        hold("economy/S/" + game.uid() + "/b/f", count);
+    };
+    friendsAre(10);
+    auto& row = openWheel().pinkoutlinebottom;
+    for (auto& cell : row.cells) EXPECT_FALSE(cell.isReached);
+    press(row.FbloginBtn, 0);
+    pick(Asha, 4);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    friendsAre(10);
+    auto& screen = openWheel();
+    EXPECT_FALSE(screen.pinkoutlinebottom.FbloginBtn.shown());
+    EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
+    spin();
+    EXPECT_EQ(screen.rewardPanal.FB.text(), "500");
+    // More of them than the game knows of.
+    sleep(24);
+    hold("economy/S/" + game.uid() + "/b/f", 15);
+    openWheel();
+    spin();
+    EXPECT_EQ(wheel().rewardPanal.FB.text(), "1000");
+    EXPECT_EQ(pointedAt(), text(config.di[1]));
+}
+
+TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
+    auto& screen = openWheel();
+    // The game doesn't hear of it.
+    cloud().call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}}, {});
+    wait(0.2);
+    auto before = coins();
+    spin(2);
+    EXPECT_EQ(screen.stage, Stage::Next);
+    wait(2);
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(screen.wheelType, Config::Lucky);
+    EXPECT_EQ(screen.stage, Stage::Offer);
+}
+
 TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     auto& screen = openWheel(Config::Bumper);
     EXPECT_EQ(screen.offer.bumperTxt.text(), "3 spins for $0.99");

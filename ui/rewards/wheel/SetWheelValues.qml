@@ -7,10 +7,7 @@ import "parts"
 DesignSpace {
     id: view
 
-    // As SetWheelValues::Stage.
-    readonly property int waiting: 0
-    readonly property int spinning: 2
-    readonly property int next: 5
+    // 0 wait, 1 offer, 2 spin, 3 shower, 4 claim, 5 next
     readonly property int stage: screen.stage
     readonly property var gains: screen.control("rewardPanal")
     readonly property var look: [
@@ -18,7 +15,10 @@ DesignSpace {
         { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
         { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" }][screen.wheelType]
 
-    onStageChanged: if (stage === next && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
+    onStageChanged: {
+        if (stage === 3 && wheel.isMedal(screen.highlighter)) confetti.start()
+        if (stage === 5 && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
+    }
 
     Item {
         id: page
@@ -51,14 +51,14 @@ DesignSpace {
             }
             Lettering {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 132
+                y: 188 - height / 2
                 text: screen.control("DailyHeader").text
-                size: 100
+                size: 96
                 widest: parent.width - 2 * Theme.margin
             }
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 258
+                y: 264
                 width: parent.width - 2 * Theme.margin
                 height: 56
                 horizontalAlignment: Text.AlignHCenter
@@ -77,7 +77,7 @@ DesignSpace {
 
             Radiance {
                 anchors.centerIn: parent
-                visible: view.stage > view.spinning
+                visible: screen.highlighter >= 0
                 width: wheel.width * 1.5
             }
             Wheel {
@@ -133,12 +133,16 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 anchors.bottom: parent.bottom
                 anchors.bottomMargin: 60
-                visible: view.stage === view.waiting
+                visible: view.stage === 0
             }
             Gains {
                 anchors.fill: parent
                 control: view.gains
             }
+        }
+        Confetti {
+            id: confetti
+            anchors.fill: parent
         }
         CoinFlight { id: flight }
     }

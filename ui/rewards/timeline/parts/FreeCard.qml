@@ -43,9 +43,9 @@ Item {
     }
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: 172
-        width: parent.width - 32
-        height: 60
+        y: 168
+        width: parent.width - 10
+        height: 68
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap
         lineHeight: 0.85

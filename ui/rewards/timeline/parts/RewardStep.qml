@@ -2,21 +2,23 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A step of the day: a medal with what it brings, beside it the amount, and the trail to the next one above it. The
-// medals stand left and right in turns, and grow on the way up.
-//   step, board: the states of it and of all    place: from 0 at the bottom    signal paid(from, gems)
+// A step of the day: a medal with what it brings, and the trail to the next one above it. The medals stand left and
+// right in turns, and grow on the way up. The one in the light lies on a plate with its button.
+//   step, board: the states of it and of all    place: from 0 at the bottom    above: how high the next one is
+//   light: 0 to 1    signal paid(from, gems)
 Item {
     id: row
 
     property var step
     property var board
     property int place
+    property real above
+    property real light
     readonly property bool done: step.look === 0
     readonly property bool due: step.look === 1
     readonly property bool atLeft: place % 2 === 0
-    readonly property real side: width * 0.25
-    readonly property real nextRise: (height + above) / 2
-    property real above: 200 // how high the next one is
+    readonly property real side: Math.round(width * 0.23)
+    readonly property var obstacle: board.control("obstacle")
     readonly property int earned: step.earned
     signal paid(Item from, bool gems)
 
@@ -26,118 +28,151 @@ Item {
     }
     visible: step.shown
 
-    Repeater { // the trail
-        model: row.place < 7 ? 6 : 0
+    Repeater { // the trail, between the two medals
+        model: row.place < 7 ? 5 : 0
         Rectangle {
             required property int index
-            readonly property real way: (index + 0.5) / 6
-            readonly property real bend: 0.5 - Math.cos(way * Math.PI) / 2
-            x: (row.atLeft ? row.side + way * 2 * row.side : 3 * row.side - way * 2 * row.side) - width / 2
-            y: row.height / 2 - bend * row.nextRise - height / 2
-            width: 22
+            readonly property real way: 0.27 + index * 0.115
+            readonly property real along: row.side + way * (row.width - 2 * row.side)
+            x: (row.atLeft ? along : row.width - along) - width / 2
+            y: row.height / 2 - (0.5 - Math.cos(way * Math.PI) / 2) * (row.height + row.above) / 2 - height / 2
+            width: 24
             height: width
             radius: width / 2
-            color: row.done ? Theme.gold : "#5c72a8"
-            border.color: row.done ? "#fff0c0" : "#2a3c6c"
+            color: row.done ? Theme.gold : "#33477c"
+            border.color: row.done ? "#fff0c0" : "#5c72a8"
             border.width: 3
         }
     }
     Card {
-        id: plate
         anchors.verticalCenter: parent.verticalCenter
         x: row.atLeft ? row.side : 0
         width: row.width - row.side
-        height: row.due ? 264 : 116
-        visible: row.due
+        height: 272
+        visible: row.light > 0
+        opacity: row.light
         chosen: true
     }
-    Radiance {
+    Image { // at rest, or the page would be drawn anew all the time
         anchors.centerIn: medal
-        width: 520
-        visible: row.due
+        width: 560
+        height: width
+        source: Theme.art("ui/rays.png")
+        visible: row.light > 0
+        opacity: row.light * 0.8
     }
-    Image {
+    Item {
         id: medal
-        x: (row.atLeft ? row.side : 3 * row.side) - width / 2
+        readonly property real small: 176 + row.place * 4
+        readonly property real large: 290
+        x: (row.atLeft ? row.side : row.width - row.side) - width / 2
         anchors.verticalCenter: parent.verticalCenter
-        width: row.due ? 262 : 156 + row.place * 5
+        anchors.verticalCenterOffset: -16 * (1 - row.light)
+        width: small + row.light * (large - small)
         height: width
-        source: Theme.art(row.step.control("icon").source)
-        sourceSize.width: Theme.sharp(width)
-        opacity: row.done ? 0.55 : 1
-    }
-    Picture { // taken
-        anchors.right: medal.right
-        anchors.bottom: medal.bottom
-        visible: row.done
-        width: 76
-        height: width
-        name: "ui/round-green.png"
 
         Picture {
             anchors.centerIn: parent
-            width: 42
+            width: row.light > 0 ? medal.large : medal.small
             height: width
-            name: "signs/check.png"
+            scale: medal.width / width
+            name: row.step.control("icon").source
+        }
+        Rectangle { // it has been taken
+            anchors.centerIn: parent
+            visible: row.done
+            width: parent.width * 0.66
+            height: width
+            radius: width / 2
+            color: "#90060b1a"
+        }
+        Picture {
+            anchors.centerIn: parent
+            visible: row.done
+            width: 96
+            height: width
+            name: "ui/round-green.png"
+
+            Picture {
+                anchors.centerIn: parent
+                width: 54
+                height: width
+                name: "signs/check.png"
+            }
+        }
+        Touch { control: row.step.control("button") }
+    }
+    Rectangle { // what it brings, on the medal's lower edge
+        anchors.horizontalCenter: medal.horizontalCenter
+        y: medal.y + medal.height - 34
+        visible: row.light < 1
+        opacity: 1 - row.light
+        width: sum.width + 44
+        height: 60
+        radius: height / 2
+        color: "#e80a1226"
+        border.color: row.done ? Theme.edge : Theme.brass
+        border.width: 2
+
+        Sum {
+            id: sum
+            anchors.centerIn: parent
+            step: row.step
+            tall: 56
+            size: Theme.body
+            color: row.done ? Theme.quiet : Theme.text
         }
     }
     Column {
-        x: row.atLeft ? row.side + medal.width / 2 + 16 : 28
+        x: row.atLeft ? row.side + medal.width / 2 + 10 : 34
         anchors.verticalCenter: parent.verticalCenter
         width: row.width - row.side - medal.width / 2 - 44
-        spacing: 4
+        visible: row.light > 0
+        opacity: row.light
+        spacing: 6
 
-        Row {
+        Sum {
             anchors.horizontalCenter: parent.horizontalCenter
-            height: row.due ? 84 : 64
-            spacing: 12
-
-            Picture {
-                anchors.verticalCenter: parent.verticalCenter
-                width: row.due ? 72 : 48
-                height: width
-                name: row.step.isGems ? "icons/gem.png" : "icons/coin.png"
-                opacity: row.done ? 0.55 : 1
-            }
-            UiText {
-                height: parent.height
-                control: row.step.control("amount")
-                size: row.due ? Theme.title + 8 : Theme.heading
-                strong: true
-                color: row.done ? Theme.quiet : row.due ? Theme.gold : Theme.text
-            }
+            step: row.step
+            tall: 92
+            size: Theme.title + 14
+            color: Theme.gold
         }
         UiText { // why it can't be taken now
             width: parent.width
-            height: 100
-            visible: row.due && row.board.control("obstacle").shown
+            height: 110
+            visible: row.due && row.obstacle.shown
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
-            text: row.board.control("obstacle").text
+            text: row.obstacle.text
             size: Theme.small + 2
             color: Theme.quiet
         }
         UiButton {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: row.due && !row.board.control("obstacle").shown
-            width: Math.min(parent.width, 460)
-            height: 126
+            visible: row.due && !row.obstacle.shown
+            width: Math.min(parent.width, 480)
+            height: 134
             style: Theme.positive
             sign: "video"
             caption: row.board.control("action")
             control: row.step.control("button")
             size: Theme.body + 4
 
+            Glint {
+                visible: row.due && row.step.control("button").interactable
+                delay: 1400
+                pause: 4200
+                inset: 18
+                corner: 52
+                anchors.bottomMargin: 28 // the button's shadow lies there
+            }
             Spinner {
                 anchors.centerIn: parent
                 width: 110
                 visible: row.step.control("loading").shown
             }
         }
-    }
-    Touch { // the medal does the same
-        parent: medal
-        control: row.step.control("button")
     }
     Sparks {
         id: burst

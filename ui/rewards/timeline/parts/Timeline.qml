@@ -10,29 +10,28 @@ Item {
     property var board
     readonly property int watched: board.watched
     readonly property int calls: board.calls
+    readonly property real length: list.way
+    // What has been earned is seen first, then the light goes on to the next step.
+    readonly property int joy: 500
     signal paid(Item from, bool gems)
 
-    function go(atOnce) {
-        const next = steps.itemAt(Math.min(watched, steps.count - 1))
-        if (!next) return
+    function go(delay) {
         ride.stop()
-        const goal = Math.max(0, Math.min(list.way, next.y + next.height / 2 - list.height * 0.55))
-        if (atOnce) return list.scrollTo(goal)
-        ride.from = list.scrolled
-        ride.to = goal
-        ride.restart()
+        pause.duration = delay
+        trip.to = Math.max(0, Math.min(list.way, hill.middle(Math.min(watched, steps.count - 1)) - list.height * 0.55))
+        ride.start()
     }
 
-    // On the way to a step, how far it has come.
-    property real place: 0
+    onWatchedChanged: go(joy)
+    onCallsChanged: go(0)
+    onLengthChanged: Qt.callLater(() => {
+        go(0)
+        ride.complete()
+    })
 
-    onPlaceChanged: list.scrollTo(place)
-    onWatchedChanged: Qt.callLater(go)
-    onCallsChanged: go()
-    Component.onCompleted: Qt.callLater(go, true)
-
-    NinePatch {
+    NinePatch { // the steps go away under it
         id: head
+        z: 1
         width: parent.width
         height: 110
         name: "card"
@@ -80,17 +79,30 @@ Item {
     }
     Scroller {
         id: list
-        y: head.height + 8
+        y: head.height - 8
         width: parent.width
         height: parent.height - y
         onMovingChanged: if (moving) ride.stop()
 
         Item {
             id: hill
-            readonly property real each: 200
-            readonly property real dueHeight: 300
-            // From below up to the step of that place, the next one's height included.
-            function rise(place) { return (place + 1) * each + (place >= timeline.watched ? dueHeight - each : 0) }
+
+            readonly property real each: 236
+            readonly property real more: 94 // for the one in the light
+            // That one's place, also on the way to the next.
+            property real lit: timeline.watched
+
+            // How high the step of that place reaches.
+            function rise(place) { return (place + 1) * each + more * Math.max(0, Math.min(1, place + 1 - lit)) }
+            // Where its middle lies once the light has come to rest on it.
+            function middle(place) { return height - 24 - (place + 0.5) * each - more / 2 }
+
+            Behavior on lit {
+                SequentialAnimation {
+                    PauseAnimation { duration: timeline.joy }
+                    NumberAnimation { duration: Theme.calm; easing.type: Easing.InOutCubic }
+                }
+            }
 
             width: list.width
             height: rise(steps.count - 1) + 48
@@ -104,8 +116,9 @@ Item {
                     y: hill.height - 24 - hill.rise(index)
                     z: index === timeline.watched ? 1 : 0
                     width: hill.width
-                    height: index === timeline.watched ? hill.dueHeight : hill.each
-                    above: index + 1 === timeline.watched ? hill.dueHeight : hill.each
+                    height: hill.rise(index) - hill.rise(index - 1)
+                    above: hill.rise(index + 1) - hill.rise(index)
+                    light: Math.max(0, 1 - Math.abs(index - hill.lit))
                     step: node
                     board: timeline.board
                     place: index
@@ -114,11 +127,22 @@ Item {
             }
         }
     }
-    NumberAnimation {
+
+    // On the way to a step, how far it has come.
+    property real place: 0
+
+    onPlaceChanged: list.scrollTo(place)
+
+    SequentialAnimation {
         id: ride
-        target: timeline
-        property: "place"
-        duration: Theme.calm
-        easing.type: Easing.InOutCubic
+        PauseAnimation { id: pause }
+        ScriptAction { script: timeline.place = list.scrolled }
+        NumberAnimation {
+            id: trip
+            target: timeline
+            property: "place"
+            duration: Theme.calm
+            easing.type: Easing.InOutCubic
+        }
     }
 }

@@ -12,13 +12,16 @@ Item {
     readonly property real angle: screen.control("rotatewheel").angle
     readonly property bool turns: stage === 2
     readonly property bool won: screen.highlighter >= 0
-    readonly property int second: look.name === "bumper" ? 10 : screen.isWheelFlip ? 5 : 11
-    readonly property int third: screen.isWheelFlip ? 11 : 5
     readonly property int bulbs: 24
     // Which bulb leads the chase.
     property real head: 0
 
+    // The three highest prizes lie on medals.
+    function isMedal(segment) { return [0, 5, look.name === "bumper" ? 10 : 11].includes(segment) }
+
     height: width
+    LayoutMirroring.enabled: false // it turns the same way for everybody
+    LayoutMirroring.childrenInherit: true
 
     NumberAnimation on head {
         from: wheel.bulbs
@@ -54,7 +57,7 @@ Item {
                 Item {
                     required property var node
                     required property int index
-                    readonly property bool medal: index === 0 || index === wheel.second || index === wheel.third
+                    readonly property bool medal: wheel.isMedal(index)
 
                     x: face.width / 2
                     y: face.height / 2

@@ -1,0 +1,30 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What a step brings, with its coin or gem.
+//   step: its state    tall, size, color: of the text
+Row {
+    id: sum
+
+    property var step
+    property real tall
+    property alias size: amount.size
+    property alias color: amount.color
+
+    height: tall
+    spacing: tall * 0.14
+
+    Picture {
+        anchors.verticalCenter: parent.verticalCenter
+        width: sum.tall * 0.8
+        height: width
+        name: sum.step.isGems ? "icons/gem.png" : "icons/coin.png"
+    }
+    UiText {
+        id: amount
+        height: sum.tall
+        control: sum.step.control("amount")
+        strong: true
+    }
+}
