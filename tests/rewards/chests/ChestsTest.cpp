@@ -1,5 +1,6 @@
 #include "FakeAds.h"
 #include "backend/login/SignInWorld.h"
+#include "duel/BadLine.h"
 #include "home/screen/MainMenuUI.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotManager.h"
@@ -17,7 +18,14 @@ using enum ChestSlotConfig::Status;
 constexpr int Minute = 60000;
 constexpr const char* Found = "6"; ///< what all chests here have pieces of
 
-struct ChestWorld : SignInWorld {
+struct WithLinesToCut : SignInWorld {
+    WithLinesToCut() {
+        tamper = [this](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+    }
+    BadLine::Weather weather;
+};
+
+struct ChestWorld : WithLinesToCut {
     Game* game = &guest(true);
     std::optional<Game::In> in;
 
@@ -291,6 +299,7 @@ TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
     comeHome(TabNumber::Chests);
     wait(2);
     EXPECT_FALSE(open<ChestRewardUI>()) << "he has seen it all";
+    EXPECT_EQ(page().tab->count, 0);
 }
 
 TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
@@ -300,7 +309,9 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
         slot(0).slot.press();
         frame();
     }
-    waitWithoutServer(GetParam() % 2 ? 0.2 : 15);
+    ++weather.cuts;
+    wait(0.3);
+    ++weather.cuts;
     wait(12);
     seeAll();
     comeHome(TabNumber::Chests);
