@@ -321,6 +321,21 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
     expectOnce();
 }
 
+TEST_F(ChestWorld, AHurriedFingerDoesNotOpenTheNextOneBeforeTheCardsAreSeen) {
+    put(0, "e", 1, Ready);
+    put(1, "p", 2, Ready);
+    press(slot(0).chestButton, 1);
+    kill();
+    comeHome(TabNumber::Chests);
+    press(slot(1).chestButton, 0.2);
+    EXPECT_EQ(ChestSlots::inHand()->slot, 0);
+    EXPECT_TRUE(seeAll());
+    EXPECT_TRUE(isThere(1));
+    press(slot(1).chestButton, 1);
+    EXPECT_TRUE(seeAll());
+    EXPECT_FALSE(isThere(1));
+}
+
 TEST_F(ChestWorld, TwoDevicesSeeTheSameAndItIsPaidOnce) {
     auto* first = game;
     auto& second = member(Asha);
