@@ -115,6 +115,28 @@ TEST_F(ChestRewardTest, WhatCannotBeHadLeavesTheSlotAsItWasAndSaysSo) {
     EXPECT_TRUE(ChestSlots::inHand()) << "the server may have opened it";
 }
 
+TEST_F(ChestRewardTest, SaysWhenTheLastPieceHasMadeAnAssetBuyable) {
+    auto& catalogue = *assetsManager().GetAssetByID(Asset);
+    struct Case {
+        int owned, gained, status;
+        const char* standing;
+    };
+    for (auto [owned, gained, status, standing] : std::initializer_list<Case>{
+             {10, 3, AssetConfig::Locked, "chest_pieces_missing"},
+             {catalogue.pieces, 3, AssetConfig::ForSale, "chest_asset_complete"},
+             {catalogue.pieces + 5, 3, AssetConfig::ForSale, ""}, // it was complete before
+             {10, 3, AssetConfig::Bought, ""}}) {
+        SCOPED_TRACE(owned);
+        assetsManager().UpdateUserAssets(Asset, owned - catalogue.ownedPieces, status);
+        auto& screen = app().make<ChestRewardUI>("e");
+        screen.claimed(OpenedChest{.assets = {{std::to_string(Asset), {gained, status}}}});
+        auto& card = screen.cards[0];
+        EXPECT_EQ(card.standing.shown() ? card.standing.term() : "", standing);
+        EXPECT_EQ(card.complete, std::string(standing) == "chest_asset_complete");
+        screen.destroy();
+    }
+}
+
 /// A device that keeps what it has, so that its game can be ended.
 TEST_F(ChestRewardTest, TheEndOfTheProgramLosesNoCard) {
     Game& other = guest(true);

@@ -26,8 +26,9 @@ DesignSpace {
 
         Radiance {
             x: page.middle - width / 2
-            y: (view.isOver ? page.height / 2 : chest.y + chest.height / 2) - height / 2
-            width: 1100
+            y: chest.y + (chest.height - height) / 2
+            width: 980
+            visible: !view.isOver
         }
         ChestLook {
             id: chest
@@ -38,9 +39,12 @@ DesignSpace {
             kind: screen.ChestType
             isOpen: !view.isIdle
             restless: view.isIdle
-            scale: view.isIdle ? 1.2 : view.isOver ? 0 : 1
+            scale: (view.isIdle ? 1.2 : view.isOver ? 0 : 1) * arrival
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
+
+            property real arrival: 0.6
+            Component.onCompleted: arrival = 1
         }
         Badge {
             x: page.middle + 210
@@ -55,6 +59,15 @@ DesignSpace {
             visible: view.isIdle
             tint: "blue"
             caption: screen.control("chestName")
+        }
+
+        Loader { // the answer is long in coming
+            x: page.middle - width / 2
+            y: page.height * 0.76
+            active: view.isIdle && screen.isAwaited
+            sourceComponent: Spinner {
+                NumberAnimation on opacity { from: 0; to: 1; duration: 900; easing.type: Easing.InCubic }
+            }
         }
 
         Touch { control: screen.control("ChestOpenButton"); moves: null }
