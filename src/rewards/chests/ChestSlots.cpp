@@ -17,7 +17,7 @@ namespace {
 
 using Chest = ChestSlotConfig;
 
-constexpr int AlreadyUnlocking = 101;
+constexpr int AlreadyUnlocking = 101, AnotherIsUnlocking = 114;
 constexpr double AnswerSeconds = 10;
 constexpr RewardedVideo Video{RewardedAd::ChestTime, Constants::PLACEMENT::ChestSlot, 0.05};
 constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
@@ -108,15 +108,17 @@ void ChestSlots::GetSlotsData() {
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
         if (slotReply(reply).s) {
             auto& data = reply.value()["data"];
-            bool isFromMatch = std::exchange(isAfterMatch, false);
-            auto before = std::exchange(slots, {});
+            slots.clear();
+            int newest = Prefs::NewestChest;
             for (int slot = 0; slot < Count; ++slot) {
                 auto id = std::to_string(slot);
                 auto chest = data.contains(id) ? readRecord<Chest>(data[id]) : Reading<Chest>();
                 if (!chest) continue;
-                auto* known = before.find(id);
-                if (isFromMatch && (!known || known->number != chest->number))
+                if (chest->number > newest) {
                     Prefs::RewardedSlotList = Prefs::RewardedSlotList.get() + id;
+                    Prefs::NewestChest = std::max(Prefs::NewestChest.get(), chest->number);
+                    hasNews = true;
+                }
                 slots[id] = std::move(*chest);
             }
         }
@@ -127,16 +129,13 @@ void ChestSlots::GetSlotsData() {
 
 void ChestSlots::forget() {
     slots.clear();
-    putAway();
     Prefs::RewardedSlotList = "";
     Prefs::ChestVideo = "";
-    callback_OnSlotDataFetch();
+    Prefs::NewestChest = 0;
+    putAway();
 }
 
-void ChestSlots::chestWon() {
-    hasNews = isAfterMatch = true;
-    GetSlotsData();
-}
+void ChestSlots::chestWon() { GetSlotsData(); }
 
 // --- What a player does with one
 
@@ -160,7 +159,7 @@ void ChestSlots::ask(const char* function, int slot, bool overlay,
             book(*asked, reply);
             callback_OnSlotDataFetch();
         } else {
-            AssetsManager::ShowToastWithError(told.c);
+            told.c == AnotherIsUnlocking ? showToast("chestwarn") : AssetsManager::ShowToastWithError(told.c);
             GetSlotsData(); // the game thought otherwise
         }
         tell(isDone);
@@ -237,7 +236,10 @@ std::optional<ChestSlots::InHand> ChestSlots::inHand() {
     return *chest;
 }
 
-void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
+void ChestSlots::putAway() {
+    Prefs::ChestInHand = "";
+    chestSlots().callback_OnSlotDataFetch();
+}
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);

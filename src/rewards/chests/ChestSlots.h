@@ -89,7 +89,6 @@ private:
              std::function<void(ChestSlotConfig&, const class Snapshot&)> book, Reply<bool> done);
 
     bool isAsking = false, asksAgain = false;
-    bool isAfterMatch = false; ///< the next answer tells which chest it has brought
     Listening connection;
 };
 

@@ -27,8 +27,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     adLoadingObj.show(isSame && adLoadingObj.IsActive());
     if (!chest) {
         chestType = "";
-        buttonText.term("Play_Now");
-        return chestButton.show();
+        return buttonText.term("Play_Now");
     }
     chestType = chest->chestType;
     chestName.term(ChestSlots::termOf(chest->chestType));

@@ -25,10 +25,18 @@ SlotManager::SlotManager(Node& pages, HomeScreen& home)
 
 void SlotManager::Update_Slots() {
     auto& slots = chestSlots();
-    bool isOneUnlocking = slots.ActiveSlotId() >= 0;
+    if (isChosen) slots.hasNews = false;
+    if (isChosen && !Prefs::RewardedSlotList.get().empty()) {
+        rewarded += Prefs::RewardedSlotList.get();
+        Prefs::RewardedSlotList = "";
+        playClip(Clip::ChestPromptHome);
+    }
+    bool isOneUnlocking = slots.ActiveSlotId() >= 0, isFirstEmpty = true;
     for (int slot = 0; slot < ChestSlots::Count; ++slot) {
         auto& view = Slots_List[size_t(slot)];
         view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
+        if (view.slotStatus == HomeSlot::Empty)
+            view.chestButton.show(std::exchange(isFirstEmpty, false)); // one call to play is enough
         view.Shine = view.slotStatus != HomeSlot::Empty && rewarded.find(char('0' + slot)) != rewarded.npos;
     }
     showTab();
@@ -57,14 +65,8 @@ void SlotManager::showTab() {
 
 void SlotManager::OnPageChanged(int page) {
     if (std::exchange(isChosen, page == number) == isChosen) return;
-    // What the last match has brought shines until he turns to another page.
-    rewarded = isChosen ? Prefs::RewardedSlotList.get() : "";
-    if (isChosen) {
-        chestSlots().hasNews = false;
-        Prefs::RewardedSlotList = "";
-        if (!rewarded.empty()) playClip(Clip::ChestPromptHome);
-        later("OpenInHand", LookTime, [this] { openInHand(); });
-    }
+    rewarded = "";
+    if (isChosen) later("OpenInHand", LookTime, [this] { openInHand(); });
     Update_Slots();
 }
 

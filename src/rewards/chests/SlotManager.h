@@ -36,6 +36,7 @@ private:
     HomeScreen& home;
     Ref<ChestRewardUI> ChestRewardPanel;
     bool isChosen = false, hasOpenedInHand = false;
-    std::string rewarded; ///< slots that the last match has filled, one digit each
+    /// Slots, one digit each, whose chests are new to the player: they shine until he turns to another page.
+    std::string rewarded;
     SecondHand secondHand;
 };

@@ -13,7 +13,9 @@ void installChests(App& app) {
     });
     afterReturn().add(AfterReturn::Chests, [&](bool) { slots.GetSlotsData(); });
     steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
-    homeBuild().add(HomeBuild::Chests, [](HomeScreen& home) {
-        if (ChestSlots::isActive()) home.addPage<SlotManager>(home).Update_Slots();
+    homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
+        if (!ChestSlots::isActive()) return;
+        home.addPage<SlotManager>(home).Update_Slots();
+        slots.GetSlotsData(); // a match may have brought one
     });
 }

@@ -1,5 +1,6 @@
 #include "FakeAds.h"
 #include "backend/login/SignInWorld.h"
+#include "duel/BadLine.h"
 #include "home/screen/MainMenuUI.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotManager.h"
@@ -17,7 +18,14 @@ using enum ChestSlotConfig::Status;
 constexpr int Minute = 60000;
 constexpr const char* Found = "6"; ///< what all chests here have pieces of
 
-struct ChestWorld : SignInWorld {
+struct WithLinesToCut : SignInWorld {
+    WithLinesToCut() {
+        tamper = [this](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+    }
+    BadLine::Weather weather;
+};
+
+struct ChestWorld : WithLinesToCut {
     Game* game = &guest(true);
     std::optional<Game::In> in;
 
@@ -121,7 +129,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
             all += (all.empty() ? "" : " ") + (one.chestButton.shown() ? one.buttonText.term() : "-");
         return all;
     };
-    EXPECT_EQ(offers(), "Play_Now Play_Now Play_Now");
+    EXPECT_EQ(offers(), "Play_Now - -");
     put(0, "p", 1);
     put(2, "e", 2);
     EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
@@ -181,25 +189,26 @@ TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
     home().ShowPage(TabNumber::Home);
     wait(1);
     EXPECT_EQ(told(), "- glow 1");
-    chestSlots().chestWon();
-    wait(1);
+    put(0, "p", 4); // the next match has brought it
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
 }
 
-TEST_F(ChestWorld, WhatTheLastMatchHasBroughtShinesOnce) {
-    put(0, "p", 1);
-    hold(own() + "/chests/1", held(own() + "/chests/0"));
-    hold(own() + "/chests/1/no", 2);
-    chestSlots().chestWon();
-    wait(1);
-    auto shine = [&] { return std::tuple(slot(0).Shine.get(), slot(1).Shine.get()); };
+TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {
+    auto visit = [&] {
+        home().ShowPage(TabNumber::Chests);
+        wait(1);
+        auto shine = std::string(slot(0).Shine ? "0" : "") + (slot(1).Shine ? "1" : "");
+        home().ShowPage(TabNumber::Home);
+        wait(1);
+        return shine;
+    };
     comeHome();
-    EXPECT_EQ(shine(), std::tuple(false, false));
-    home().ShowPage(TabNumber::Chests);
-    wait(1);
-    EXPECT_EQ(shine(), std::tuple(false, true));
-    comeHome(TabNumber::Chests);
-    EXPECT_EQ(shine(), std::tuple(false, false));
+    put(0, "p", 1);
+    EXPECT_EQ(visit(), "0");
+    put(1, "p", 2);
+    EXPECT_EQ(visit(), "1");
+    comeHome();
+    EXPECT_EQ(visit(), "");
 }
 
 // --- A chest close by
@@ -290,6 +299,7 @@ TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
     comeHome(TabNumber::Chests);
     wait(2);
     EXPECT_FALSE(open<ChestRewardUI>()) << "he has seen it all";
+    EXPECT_EQ(page().tab->count, 0);
 }
 
 TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
@@ -299,7 +309,9 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
         slot(0).slot.press();
         frame();
     }
-    waitWithoutServer(GetParam() % 2 ? 0.2 : 15);
+    ++weather.cuts;
+    wait(0.3);
+    ++weather.cuts;
     wait(12);
     seeAll();
     comeHome(TabNumber::Chests);

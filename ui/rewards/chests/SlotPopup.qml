@@ -71,6 +71,7 @@ DesignSpace {
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
+                topPadding: 12 // for their badges
                 spacing: 24
                 Repeater {
                     model: screen.control("finds").rows
