@@ -9,10 +9,14 @@ DesignSpace {
 
     readonly property bool isIdle: screen.stage === 0
     readonly property bool isOver: screen.stage === 2
+    // The chest has come here already: the rest appears round it.
+    property real there: 0
+    NumberAnimation on there { from: 0; to: 1; duration: Theme.swift }
 
-    Backdrop {}
+    Backdrop { opacity: view.there }
     Rectangle {
         anchors.fill: parent
+        opacity: view.there
         color: "#80040814"
     }
     Item {
@@ -28,6 +32,7 @@ DesignSpace {
             x: page.middle - width / 2
             y: chest.y + (chest.height - height) / 2
             width: 980
+            opacity: view.there
             visible: !view.isOver
         }
         ChestLook {
@@ -39,12 +44,9 @@ DesignSpace {
             kind: screen.ChestType
             isOpen: !view.isIdle
             restless: view.isIdle
-            scale: (view.isIdle ? 1.2 : view.isOver ? 0 : 1) * arrival
+            scale: view.isIdle ? 1.2 : view.isOver ? 0 : 1
             Behavior on y { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
             Behavior on scale { NumberAnimation { duration: Theme.swift; easing.type: Easing.OutQuad } }
-
-            property real arrival: 0.6
-            Component.onCompleted: arrival = 1
         }
         Badge {
             x: page.middle + 210
@@ -57,6 +59,7 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.height * 0.16
             visible: view.isIdle
+            scale: view.there
             tint: "blue"
             caption: screen.control("chestName")
         }
@@ -76,6 +79,7 @@ DesignSpace {
             id: purses
             anchors.horizontalCenter: parent.horizontalCenter
             y: 56
+            opacity: view.there
             spacing: 48
 
             Counter { id: coins; control: screen.control("coins") }
