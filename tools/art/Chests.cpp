@@ -62,7 +62,7 @@ struct Chest : Thing {
     const float c, s;
 
     Chest(const Make& make, float lidTilt) : make(make), c(std::cos(lidTilt)), s(std::sin(lidTilt)) {
-        reach = 6.4f;
+        reach = 7.4f; // with an open lid and what is on it
     }
     Vec3 onLid(Vec3 p) const { // about the hinge
         float y = p.y - deep, z = p.z - tall;

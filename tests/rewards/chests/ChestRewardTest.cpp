@@ -1,8 +1,11 @@
+#include "FakeAudio.h"
 #include "home/HomeWorld.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/ChestRewardUI.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "store/assets/AssetsManager.h"
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -134,6 +137,30 @@ TEST_F(ChestRewardTest, SaysWhenTheLastPieceHasMadeAnAssetBuyable) {
         EXPECT_EQ(card.standing.shown() ? card.standing.term() : "", standing);
         EXPECT_EQ(card.complete, std::string(standing) == "chest_asset_complete");
         screen.destroy();
+    }
+}
+
+TEST_F(ChestRewardTest, EachKindMurmursUntilItOpensOrTheScreenGoes) {
+    auto& heard = app().make<FakeAudio>().heard;
+    const std::vector<std::string> end{"stop effects", "stop layers"};
+    for (auto& [type, name] : std::map<std::string, std::string>{
+             {"p", "pro"}, {"e", "elite"}, {"m", "master"}, {"gm", "grand-master"}}) {
+        for (bool opens : {true, false}) {
+            heard.clear();
+            auto& screen = app().make<ChestRewardUI>(type);
+            EXPECT_THAT(heard, testing::ElementsAre("over chest-idle-" + name));
+            heard.clear();
+            if (opens) {
+                screen.claimed(OpenedChest{.coins = 5});
+                wait(1.2);
+                EXPECT_THAT(heard, testing::IsSupersetOf({end[0], end[1], "over chest-open-" + name}));
+            }
+            screen.destroy();
+            frame();
+            if (!opens) {
+                EXPECT_EQ(heard, end);
+            }
+        }
     }
 }
 
