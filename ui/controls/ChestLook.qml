@@ -58,7 +58,7 @@ Item {
             body.rotation = 0
             body.scale = 1
         }
-        PauseAnimation { duration: 900 }
+        PauseAnimation { duration: 150 }
         ParallelAnimation {
             SequentialAnimation {
                 NumberAnimation { target: body; property: "scale"; to: 1.05; duration: 120; easing.type: Easing.OutQuad }
@@ -72,6 +72,6 @@ Item {
                 NumberAnimation { target: body; property: "rotation"; to: 0; duration: 40 }
             }
         }
-        PauseAnimation { duration: 1100 }
+        PauseAnimation { duration: 1850 }
     }
 }

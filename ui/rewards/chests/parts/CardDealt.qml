@@ -15,29 +15,28 @@ Item {
 
     // 0 in the chest, 1 before the player, 2 gone.
     property real way: 0
-    onPlaceChanged: flight.restart()
-    Component.onCompleted: if (place > 0) flight.start()
+    onPlaceChanged: go(place)
 
     readonly property real there: Math.min(1, way)
     readonly property real gone: Math.max(0, way - 1)
     readonly property real turn: Math.cos(Math.PI * Math.min(1, Math.max(0, 1.6 - there * 1.7)))
 
-    NumberAnimation {
-        id: flight
-        target: dealt
-        property: "way"
-        to: dealt.place
-        duration: dealt.place > 1 ? 260 : 420
-        easing.type: dealt.place > 1 ? Easing.InQuad : Easing.OutCubic
+    function go(there) {
+        flight.to = there
+        flight.duration = there > 1 ? 260 : 420
+        flight.easing.type = there > 1 ? Easing.InQuad : Easing.OutCubic
+        flight.restart()
     }
+    NumberAnimation { id: flight; target: dealt; property: "way" }
 
     x: from.x + (rest.x - from.x) * there + (goal.x - rest.x) * gone
     y: from.y + (rest.y - from.y) * there + (goal.y - rest.y) * gone
     visible: way > 0 && way < 2
-    scale: (0.2 + 0.8 * there) * (1 - 0.85 * gone)
+    scale: (0.15 + 0.95 * there) * (1 - 0.85 * gone)
 
-    Loader {
-        active: dealt.visible
+    Loader { // made before it is dealt
+        active: dealt.place < 2 || dealt.way < 2
+        asynchronous: dealt.place === 0
         sourceComponent: Item {
             transform: Scale { xScale: Math.max(0.03, Math.abs(dealt.turn)) }
 

@@ -4,12 +4,13 @@ import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
 
 // What lies on a card from a chest.
-//   card: a ChestCard's state    counting: the new pieces come in
+//   card: a ChestCard's state    counting: the new pieces come in    brief: only what can be read when it is small
 Item {
     id: face
 
     property var card
     property bool counting: true
+    property bool brief: false
     readonly property bool isAsset: card.icon === ""
 
     width: 600
@@ -29,7 +30,7 @@ Item {
     }
     Loader {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: face.card.control("rarity").shown ? 56 : 80
+        y: !face.brief && face.card.control("rarity").shown ? 56 : 80
         active: face.isAsset
         sourceComponent: AssetLook { width: 400; offer: face.card }
     }
@@ -46,16 +47,17 @@ Item {
         width: parent.width - 100
         height: 46
         horizontalAlignment: Text.AlignHCenter
-        control: face.card.control("rarity")
+        visible: !face.brief && face.card.control("rarity").shown
+        text: face.card.control("rarity").text
         size: Theme.body
         strong: true
         color: Theme.gold
     }
     UiText {
         x: 44
-        y: 512
+        y: 520
         width: parent.width - 88
-        height: 70
+        height: 64
         horizontalAlignment: Text.AlignHCenter
         control: face.card.control("Name")
         size: Theme.heading
@@ -63,9 +65,9 @@ Item {
     }
     Lettering {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: face.isAsset ? 575 : 600
+        y: face.isAsset && !face.brief ? 580 : 600
         text: face.card.control("assetPieces").text
-        size: face.isAsset ? 84 : 120
+        size: face.isAsset && !face.brief ? 84 : 120
         widest: 500
     }
     Item {
@@ -73,7 +75,7 @@ Item {
         y: 706
         width: parent.width - 120
         height: 84
-        visible: face.card.control("standing").shown
+        visible: !face.brief && !face.card.complete && face.card.control("standing").shown
 
         Rectangle {
             width: parent.width
@@ -90,7 +92,7 @@ Item {
                 width: Math.max(height, (parent.width - 6) * filled)
                 height: parent.height - 6
                 radius: height / 2
-                color: face.card.complete ? Theme.gold : Theme.green
+                color: Theme.green
             }
         }
         UiText {
@@ -98,10 +100,27 @@ Item {
             width: parent.width
             height: 48
             horizontalAlignment: Text.AlignHCenter
-            control: face.card.control("standing")
+            text: face.card.control("standing").text
             size: Theme.small + 4
-            strong: face.card.complete
-            color: face.card.complete ? Theme.gold : Theme.text
         }
+    }
+    Loader { // what he has long been collecting for
+        x: (parent.width - width) / 2
+        y: 704
+        active: face.card.complete && !face.brief
+        scale: 0.6
+        transformOrigin: Item.Top
+        sourceComponent: Ribbon {
+            tint: "gold"
+            caption: face.card.control("standing")
+        }
+    }
+    Picture {
+        x: parent.width - width * 0.7
+        y: -height * 0.25
+        visible: face.card.complete && face.brief
+        width: 190
+        height: width
+        name: "icons/star-gold.png"
     }
 }

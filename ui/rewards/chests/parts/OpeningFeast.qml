@@ -4,6 +4,17 @@ import "qrc:/ui/controls"
 
 // All that was in the chest, side by side. Whoever has hurried sees it here.
 Item {
+    Repeater { // a light that stands still: what it shines through isn't drawn anew
+        model: ["ui/rays.png", "ui/glow-gold.png"]
+        Picture {
+            required property string modelData
+            anchors.centerIn: parent
+            width: 1200
+            height: width
+            opacity: 0.7
+            name: modelData
+        }
+    }
     Lettering {
         id: title
         anchors.horizontalCenter: parent.horizontalCenter
@@ -12,31 +23,36 @@ Item {
         size: Theme.huge * 1.2
         widest: 980
     }
-    Grid {
+    Item {
         id: shelf
+        readonly property int columns: all.count === 4 ? 2 : Math.min(3, all.count)
+        readonly property int rows: Math.ceil(all.count / columns)
+
         anchors.centerIn: parent
-        columns: all.count === 4 ? 2 : Math.min(3, all.count)
-        spacing: 26
+        anchors.verticalCenterOffset: 80
+        height: rows * 470
 
         Repeater {
             id: all
             model: screen.control("cards").rows
 
-            Item {
-                id: place
+            CardFace {
                 required property var modelData
                 required property int index
-                width: 318
-                height: 444
-                CardFace {
-                    scale: 0.53
-                    transformOrigin: Item.TopLeft
-                    card: place.modelData
-                }
-                NumberAnimation on scale {
+                readonly property int line: Math.floor(index / shelf.columns)
+                readonly property int inLine: Math.min(shelf.columns, all.count - line * shelf.columns)
+                property real size: 1
+
+                x: (index % shelf.columns - (inLine - 1) / 2) * 344 - width / 2
+                y: line * 470 + 235 - height / 2
+                scale: 0.53 * size
+                card: modelData
+                brief: true
+
+                NumberAnimation on size {
                     from: 0.3
                     to: 1
-                    duration: Theme.swift + place.index * 50
+                    duration: Theme.swift + index * 50
                     easing.type: Theme.spring
                 }
             }
