@@ -62,7 +62,7 @@ struct Chest : Thing {
     const float c, s;
 
     Chest(const Make& make, float lidTilt) : make(make), c(std::cos(lidTilt)), s(std::sin(lidTilt)) {
-        reach = 6.4f;
+        reach = 7.4f; // with an open lid and what is on it
     }
     Vec3 onLid(Vec3 p) const { // about the hinge
         float y = p.y - deep, z = p.z - tall;
@@ -105,12 +105,16 @@ struct Chest : Thing {
         return std::sqrt(dot(d, d)) - 0.46f;
     }
     float crown(Vec3 q) const { // on top of the lid
-        Vec3 d = q - Vec3{0, -0.35f, deep};
-        float r = length(d.x, d.y), a = std::atan2(d.y, d.x), up = d.z;
-        float tip = 0.62f + 0.42f * std::abs(std::cos(a * 2.5f + 0.785f));
-        float wall = std::abs(r - 0.78f - up * 0.22f) - 0.09f;
-        float band = length(r - 0.82f, up - 0.2f) - 0.16f;
-        return std::min(std::max({wall, up - tip, -up - 0.2f}) * 0.6f, band);
+        constexpr float fifth = 2 * float(M_PI) / 5;
+        Vec3 d = q - Vec3{0, -0.3f, deep};
+        float r = length(d.x, d.y), up = d.z;
+        float a = std::remainder(std::atan2(d.y, d.x) + float(M_PI) / 2, fifth); // from the nearest point
+        float tip = 1.25f - 0.85f * std::abs(a) / (fifth / 2), wide = 0.76f + 0.2f * up;
+        float wall = std::max({std::abs(r - wide) - 0.09f, (up - tip) * 0.6f, -up - 0.3f});
+        Vec3 ball{r * std::cos(a) - 1.02f, r * std::sin(a), up - 1.32f};
+        float band = length(r - 0.8f, up - 0.12f) - 0.15f;
+        float all = std::min({wall * 0.8f, band, std::sqrt(dot(ball, ball)) - 0.16f});
+        return std::max(all, deep - 0.1f - length(q.y, q.z)); // nothing of it is seen from within
     }
     float away(Vec3 p) const override {
         Vec3 q = onLid(p);

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), gained(reward.gainedPieces) {
+ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), reward(reward) {
     auto* known = assetsManager().GetAssetByID(id);
     AssetSight sight(id, known ? known->type : AssetType::STRIKER);
     look = sight.look;
@@ -17,8 +17,7 @@ ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), gained(reward
     }
     rarity.term(category == AssetCategory::EPIC ? "asset_epic" : "asset_rare");
     rarity.show(category == AssetCategory::EPIC || category == AssetCategory::RARE);
-    assetPieces = "+" + std::to_string(gained);
-    complete = reward.lockedStatus == AssetConfig::ForSale;
+    assetPieces = "+" + std::to_string(reward.gainedPieces);
     assetsManager().onChanged.connect(this, [this] { showPieces(); });
     showPieces();
 }
@@ -34,15 +33,15 @@ ChestCard::ChestCard(ShopRedirection::Currency currency, int amount) {
 
 void ChestCard::showPieces() {
     auto* known = assetsManager().GetAssetByID(id);
-    bool isCounted = known && known->pieces > 0;
-    standing.show(isCounted);
-    if (!isCounted) return;
-    auto part = [&](int pieces) { return std::clamp(double(pieces) / known->pieces, 0.0, 1.0); };
-    before = part(known->ownedPieces - gained);
-    now = complete ? 1 : part(known->ownedPieces);
+    int all = known ? known->pieces : 0, owned = known ? known->ownedPieces : 0;
+    auto part = [all](int pieces) { return all > 0 ? std::clamp(double(pieces) / all, 0.0, 1.0) : 0; };
+    before = part(owned - reward.gainedPieces);
+    complete = reward.lockedStatus == AssetConfig::ForSale && before < 1;
+    now = complete ? 1 : part(owned);
+    // Of what he has already, pieces may still lie in an older chest.
+    standing.show(complete || (reward.lockedStatus == AssetConfig::Locked && all > 0));
     if (complete)
         standing.term("chest_asset_complete");
     else
-        standing.term("chest_pieces_missing",
-                      {{"X", std::to_string(std::max(0, known->pieces - known->ownedPieces))}});
+        standing.term("chest_pieces_missing", {{"X", std::to_string(std::max(0, all - owned))}});
 }

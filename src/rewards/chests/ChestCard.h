@@ -38,5 +38,6 @@ public:
 private:
     void showPieces();
 
-    const int id = -1, gained = 0;
+    const int id = -1;
+    const RewardAssets reward;
 };

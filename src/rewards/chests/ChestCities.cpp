@@ -2,6 +2,7 @@
 
 #include "platform/Scenes.h"
 #include "rewards/chests/ChestSlots.h"
+#include "shared/BetRoomItemList.h"
 #include "shared/BetRooms.h"
 #include "shared/Numbers.h"
 #include "shared/services/Toasts.h"
@@ -13,7 +14,7 @@
 namespace {
 
 constexpr size_t MostFinds = 5;
-constexpr const char* Names[] = {"City_India", "City_Singapore", "City_France", "City_London", "City_USA"};
+constexpr int Cities = std::size(BetRoomItemList::names);
 
 /// What the player can't buy yet: first what he has pieces of, then something of each kind.
 std::vector<const AssetConfig*> findsIn(int city) {
@@ -33,9 +34,9 @@ std::vector<const AssetConfig*> findsIn(int city) {
 
 } // namespace
 
-const char* cityTerm(const std::string& place) {
+std::string cityTerm(const std::string& place) {
     auto city = numberOf<int>(place).value_or(-1);
-    return city >= 0 && city < int(std::size(Names)) ? Names[city] : "";
+    return city >= 0 && city < Cities ? "City_" + std::string(BetRoomItemList::names[city]) : "";
 }
 
 // --- What may be found
@@ -61,12 +62,12 @@ void ChestFind::Init(const AssetConfig& asset) {
 
 // --- The cities
 
-ChestCities::City::City(int design) : number(design), name(*this, "name", Names[design]) {
+ChestCities::City::City(int design) : number(design), name(*this, "name", cityTerm(std::to_string(design))) {
     this->design = design;
 }
 
 ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
-    for (int design = 0; design < int(std::size(Names)); ++design)
+    for (int design = 0; design < Cities; ++design)
         cities.add(design).button.onClick = [this, design] { choose(design); };
     for (size_t i = 0; i < MostFinds; ++i) finds.add();
     assetsManager().onChanged.connect(this, [this] { refresh(); });

@@ -55,4 +55,4 @@ private:
 };
 
 /// The term for a city by its place in `BetRoomItemList`, as a chest has it; empty for none.
-const char* cityTerm(const std::string& place);
+std::string cityTerm(const std::string& place);

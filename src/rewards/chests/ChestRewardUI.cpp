@@ -1,6 +1,7 @@
 #include "rewards/chests/ChestRewardUI.h"
 
 #include "platform/Device.h"
+#include "shared/CommonUtill.h"
 #include "shared/Constants.h"
 #include "shared/services/Clips.h"
 #include "shell/language/LanguageTerms.h"
@@ -131,6 +132,5 @@ void ChestRewardUI::OnClick_shareBtn() {
     cancel("Empty"); // he comes back to it
     auto text =
         app().the<Texts>().translate(LanguageTerms::ShareMessage_OnOpenChest, {{"t", chestName.text()}});
-    if (auto* device = find<DeviceActions>())
-        device->share({.subject = "Invite", .text = text.value_or("") + "\n\n" + Constants::dynamicLinkUrl});
+    CommonUtill::ShareTextInAnroid(true, text.value_or("") + "\n\n" + Constants::dynamicLinkUrl, "Invite");
 }

@@ -22,6 +22,8 @@ public:
         Collected, ///< all of them are shown once more
     };
     Prop<Stage> stage{*this, "stage", Stage::Idle};
+    /// The player has tapped, or has heard enough of the murmur.
+    Prop<bool> isAwaited{*this, "isAwaited", false};
     Prop<std::string> ChestType{*this, "ChestType"};
     Text chestName{*this, "chestName"};
     /// The whole screen.
@@ -49,7 +51,5 @@ private:
     void OnClick_shareBtn();
 
     size_t dealt = 0;
-    /// The player has tapped, or has heard enough of the murmur.
-    bool isAwaited = false;
     double readFrom = 0;
 };

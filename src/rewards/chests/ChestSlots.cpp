@@ -17,7 +17,7 @@ namespace {
 
 using Chest = ChestSlotConfig;
 
-constexpr int AlreadyUnlocking = 101;
+constexpr int AlreadyUnlocking = 101, AnotherIsUnlocking = 114;
 constexpr double AnswerSeconds = 10;
 constexpr RewardedVideo Video{RewardedAd::ChestTime, Constants::PLACEMENT::ChestSlot, 0.05};
 constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
@@ -129,11 +129,10 @@ void ChestSlots::GetSlotsData() {
 
 void ChestSlots::forget() {
     slots.clear();
-    putAway();
     Prefs::RewardedSlotList = "";
     Prefs::ChestVideo = "";
     Prefs::NewestChest = 0;
-    callback_OnSlotDataFetch();
+    putAway();
 }
 
 void ChestSlots::chestWon() { GetSlotsData(); }
@@ -160,7 +159,7 @@ void ChestSlots::ask(const char* function, int slot, bool overlay,
             book(*asked, reply);
             callback_OnSlotDataFetch();
         } else {
-            AssetsManager::ShowToastWithError(told.c);
+            told.c == AnotherIsUnlocking ? showToast("chestwarn") : AssetsManager::ShowToastWithError(told.c);
             GetSlotsData(); // the game thought otherwise
         }
         tell(isDone);
@@ -237,7 +236,10 @@ std::optional<ChestSlots::InHand> ChestSlots::inHand() {
     return *chest;
 }
 
-void ChestSlots::putAway() { Prefs::ChestInHand = ""; }
+void ChestSlots::putAway() {
+    Prefs::ChestInHand = "";
+    chestSlots().callback_OnSlotDataFetch();
+}
 
 void ChestSlots::ClaimChest_Cloud(const InHand& chest, Reply<std::optional<OpenedChest>> done) {
     Prefs::ChestInHand = recordText(chest);

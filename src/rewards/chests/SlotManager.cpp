@@ -64,7 +64,8 @@ void SlotManager::showTab() {
 }
 
 void SlotManager::OnPageChanged(int page) {
-    if (std::exchange(isChosen, page == number) == isChosen) return;
+    bool wasChosen = std::exchange(isChosen, page == number);
+    if (isChosen == wasChosen) return;
     rewarded = "";
     if (isChosen) later("OpenInHand", LookTime, [this] { openInHand(); });
     Update_Slots();
@@ -111,6 +112,8 @@ void SlotManager::Onclick_Chest(int slot) {
 void SlotManager::AnimWhenChestReadyToOpen(int slot) {
     auto* chest = chestSlots().chestIn(slot);
     if (!chest || opened >= 0) return;
+    if (auto before = ChestSlots::inHand(); before && before->number != chest->number)
+        return OpenChestRewardPanel(*before); // he hasn't seen all that was in that one
     opened = slot;
     playClip(Clip::ChestUnlocked);
     later("Open", FlightTime, [this, hand = ChestSlots::InHand{slot, chest->number, chest->chestType}] {

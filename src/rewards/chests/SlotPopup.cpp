@@ -34,6 +34,7 @@ SlotPopup::SlotPopup(int slot) : PopupAnimation("SlotPopup"), SlotId(slot) {
 void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     number = chest.number;
     BetName.term(cityTerm(chest.betCountryname));
+    design = numberOf<int>(chest.betCountryname).value_or(-1);
     chestName.term(ChestSlots::termOf(chest.chestType));
     chestType = chest.chestType;
     showRange(CoinGem, chest.r.coins);

@@ -1,8 +1,11 @@
+#include "FakeAudio.h"
 #include "home/HomeWorld.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/ChestRewardUI.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "store/assets/AssetsManager.h"
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -113,6 +116,52 @@ TEST_F(ChestRewardTest, WhatCannotBeHadLeavesTheSlotAsItWasAndSaysSo) {
     EXPECT_FALSE(open<ChestRewardUI>());
     EXPECT_TRUE(chestSlots().chestIn(0));
     EXPECT_TRUE(ChestSlots::inHand()) << "the server may have opened it";
+}
+
+TEST_F(ChestRewardTest, SaysWhenTheLastPieceHasMadeAnAssetBuyable) {
+    auto& catalogue = *assetsManager().GetAssetByID(Asset);
+    struct Case {
+        int owned, gained, status;
+        const char* standing;
+    };
+    for (auto [owned, gained, status, standing] : std::initializer_list<Case>{
+             {10, 3, AssetConfig::Locked, "chest_pieces_missing"},
+             {catalogue.pieces, 3, AssetConfig::ForSale, "chest_asset_complete"},
+             {catalogue.pieces + 5, 3, AssetConfig::ForSale, ""}, // it was complete before
+             {10, 3, AssetConfig::Bought, ""}}) {
+        SCOPED_TRACE(owned);
+        assetsManager().UpdateUserAssets(Asset, owned - catalogue.ownedPieces, status);
+        auto& screen = app().make<ChestRewardUI>("e");
+        screen.claimed(OpenedChest{.assets = {{std::to_string(Asset), {gained, status}}}});
+        auto& card = screen.cards[0];
+        EXPECT_EQ(card.standing.shown() ? card.standing.term() : "", standing);
+        EXPECT_EQ(card.complete, std::string(standing) == "chest_asset_complete");
+        screen.destroy();
+    }
+}
+
+TEST_F(ChestRewardTest, EachKindMurmursUntilItOpensOrTheScreenGoes) {
+    auto& heard = app().make<FakeAudio>().heard;
+    const std::vector<std::string> end{"stop effects", "stop layers"};
+    for (auto& [type, name] : std::map<std::string, std::string>{
+             {"p", "pro"}, {"e", "elite"}, {"m", "master"}, {"gm", "grand-master"}}) {
+        for (bool opens : {true, false}) {
+            heard.clear();
+            auto& screen = app().make<ChestRewardUI>(type);
+            EXPECT_THAT(heard, testing::ElementsAre("over chest-idle-" + name));
+            heard.clear();
+            if (opens) {
+                screen.claimed(OpenedChest{.coins = 5});
+                wait(1.2);
+                EXPECT_THAT(heard, testing::IsSupersetOf({end[0], end[1], "over chest-open-" + name}));
+            }
+            screen.destroy();
+            frame();
+            if (!opens) {
+                EXPECT_EQ(heard, end);
+            }
+        }
+    }
 }
 
 /// A device that keeps what it has, so that its game can be ended.

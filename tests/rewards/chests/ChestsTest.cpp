@@ -1,5 +1,6 @@
 #include "FakeAds.h"
 #include "backend/login/SignInWorld.h"
+#include "duel/BadLine.h"
 #include "home/screen/MainMenuUI.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotManager.h"
@@ -17,7 +18,14 @@ using enum ChestSlotConfig::Status;
 constexpr int Minute = 60000;
 constexpr const char* Found = "6"; ///< what all chests here have pieces of
 
-struct ChestWorld : SignInWorld {
+struct WithLinesToCut : SignInWorld {
+    WithLinesToCut() {
+        tamper = [this](auto line) { return std::make_unique<BadLine>(std::move(line), weather); };
+    }
+    BadLine::Weather weather;
+};
+
+struct ChestWorld : WithLinesToCut {
     Game* game = &guest(true);
     std::optional<Game::In> in;
 
@@ -291,6 +299,7 @@ TEST_P(ChestOrdeal, AChestGoesOnWhereAKillHasEndedIt) {
     comeHome(TabNumber::Chests);
     wait(2);
     EXPECT_FALSE(open<ChestRewardUI>()) << "he has seen it all";
+    EXPECT_EQ(page().tab->count, 0);
 }
 
 TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
@@ -300,7 +309,9 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
         slot(0).slot.press();
         frame();
     }
-    waitWithoutServer(GetParam() % 2 ? 0.2 : 15);
+    ++weather.cuts;
+    wait(0.3);
+    ++weather.cuts;
     wait(12);
     seeAll();
     comeHome(TabNumber::Chests);
@@ -308,6 +319,21 @@ TEST_P(ChestOrdeal, ACutLineAndManyTapsOpenItOnce) {
     if (!open<ChestRewardUI>() && isThere(0)) press(slot(0).chestButton, 2);
     seeAll();
     expectOnce();
+}
+
+TEST_F(ChestWorld, AHurriedFingerDoesNotOpenTheNextOneBeforeTheCardsAreSeen) {
+    put(0, "e", 1, Ready);
+    put(1, "p", 2, Ready);
+    press(slot(0).chestButton, 1);
+    kill();
+    comeHome(TabNumber::Chests);
+    press(slot(1).chestButton, 0.2);
+    EXPECT_EQ(ChestSlots::inHand()->slot, 0);
+    EXPECT_TRUE(seeAll());
+    EXPECT_TRUE(isThere(1));
+    press(slot(1).chestButton, 1);
+    EXPECT_TRUE(seeAll());
+    EXPECT_FALSE(isThere(1));
 }
 
 TEST_F(ChestWorld, TwoDevicesSeeTheSameAndItIsPaidOnce) {

@@ -9,10 +9,14 @@ DesignSpace {
 
     readonly property bool isIdle: screen.stage === 0
     readonly property bool isOver: screen.stage === 2
+    // The chest has come here already: the rest appears round it.
+    property real there: 0
+    NumberAnimation on there { from: 0; to: 1; duration: Theme.swift }
 
-    Backdrop {}
+    Backdrop { opacity: view.there }
     Rectangle {
         anchors.fill: parent
+        opacity: view.there
         color: "#80040814"
     }
     Item {
@@ -26,8 +30,10 @@ DesignSpace {
 
         Radiance {
             x: page.middle - width / 2
-            y: (view.isOver ? page.height / 2 : chest.y + chest.height / 2) - height / 2
-            width: 1100
+            y: chest.y + (chest.height - height) / 2
+            width: 980
+            opacity: view.there
+            visible: !view.isOver
         }
         ChestLook {
             id: chest
@@ -53,8 +59,18 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.height * 0.16
             visible: view.isIdle
+            scale: view.there
             tint: "blue"
             caption: screen.control("chestName")
+        }
+
+        Loader { // the answer is long in coming
+            x: page.middle - width / 2
+            y: page.height * 0.76
+            active: view.isIdle && screen.isAwaited
+            sourceComponent: Spinner {
+                NumberAnimation on opacity { from: 0; to: 1; duration: 900; easing.type: Easing.InCubic }
+            }
         }
 
         Touch { control: screen.control("ChestOpenButton"); moves: null }
@@ -63,6 +79,7 @@ DesignSpace {
             id: purses
             anchors.horizontalCenter: parent.horizontalCenter
             y: 56
+            opacity: view.there
             spacing: 48
 
             Counter { id: coins; control: screen.control("coins") }

@@ -38,23 +38,47 @@ DesignSpace {
             width: parent.width
             spacing: 22
 
-            UiText {
-                width: parent.width
-                height: 56
-                horizontalAlignment: Text.AlignHCenter
-                control: screen.control("chestName")
-                color: Theme.quiet
-            }
             Item {
                 width: parent.width
-                height: 400
+                height: 460
 
-                Radiance { anchors.centerIn: parent; width: 620 }
+                Image {
+                    anchors.fill: parent
+                    source: screen.design < 0 ? "" : Theme.art(Theme.cities[screen.design].picture)
+                    sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
+                    fillMode: Image.PreserveAspectCrop
+                }
+                Rectangle { // its lower part in the evening, for the chest and its name
+                    anchors.fill: parent
+                    border { color: Theme.brass; width: 4 }
+                    gradient: Gradient {
+                        GradientStop { position: 0; color: "#30060b1a" }
+                        GradientStop { position: 0.5; color: "#70060b1a" }
+                        GradientStop { position: 1; color: "#e8060b1a" }
+                    }
+                }
+                Item {
+                    anchors.fill: parent
+                    anchors.margins: 4
+                    clip: true
+                    Radiance { anchors.centerIn: parent; width: 760 }
+                }
                 ChestLook {
-                    anchors.centerIn: parent
-                    width: 380
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: 24
+                    width: 360
                     height: width
                     kind: screen.chestType
+                }
+                UiText {
+                    anchors.bottom: parent.bottom
+                    anchors.bottomMargin: 10
+                    width: parent.width
+                    height: 64
+                    horizontalAlignment: Text.AlignHCenter
+                    control: screen.control("chestName")
+                    size: Theme.heading
+                    strong: true
                 }
             }
             Row {
@@ -71,6 +95,7 @@ DesignSpace {
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
+                topPadding: 12 // for their badges
                 spacing: 24
                 Repeater {
                     model: screen.control("finds").rows

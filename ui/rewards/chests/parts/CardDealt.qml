@@ -34,8 +34,9 @@ Item {
     visible: way > 0 && way < 2
     scale: (0.15 + 0.95 * there) * (1 - 0.85 * gone)
 
-    Loader {
-        active: dealt.visible
+    Loader { // made before it is dealt
+        active: dealt.place < 2 || dealt.way < 2
+        asynchronous: dealt.place === 0
         sourceComponent: Item {
             transform: Scale { xScale: Math.max(0.03, Math.abs(dealt.turn)) }
 

@@ -55,9 +55,9 @@ Item {
     }
     UiText {
         x: 44
-        y: 512
+        y: 520
         width: parent.width - 88
-        height: 70
+        height: 64
         horizontalAlignment: Text.AlignHCenter
         control: face.card.control("Name")
         size: Theme.heading
@@ -65,7 +65,7 @@ Item {
     }
     Lettering {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: face.isAsset && !face.brief ? 575 : 600
+        y: face.isAsset && !face.brief ? 580 : 600
         text: face.card.control("assetPieces").text
         size: face.isAsset && !face.brief ? 84 : 120
         widest: 500

@@ -57,9 +57,8 @@ Item {
                     kind: city.node.chestType
                 }
                 UiText {
-                    x: 8
                     y: parent.height - 60
-                    width: parent.width - 16
+                    width: parent.width
                     height: 56
                     horizontalAlignment: Text.AlignHCenter
                     control: city.node.control("name")

@@ -4,6 +4,17 @@ import "qrc:/ui/controls"
 
 // All that was in the chest, side by side. Whoever has hurried sees it here.
 Item {
+    Repeater { // a light that stands still: what it shines through isn't drawn anew
+        model: ["ui/rays.png", "ui/glow-gold.png"]
+        Picture {
+            required property string modelData
+            anchors.centerIn: parent
+            width: 1200
+            height: width
+            opacity: 0.7
+            name: modelData
+        }
+    }
     Lettering {
         id: title
         anchors.horizontalCenter: parent.horizontalCenter

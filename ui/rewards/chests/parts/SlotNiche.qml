@@ -10,20 +10,23 @@ Item {
     property var slot
     property bool leaving: false
     // How far it has come, and where that is.
-    property real way: leaving ? 1 : 0
+    property real way: 0
     property point goal
     readonly property int status: slot.slotStatus
     readonly property bool empty: status < 0
     readonly property bool ready: status === 2
 
     onLeavingChanged: {
-        if (!leaving) return
         const middle = mapFromItem(null, Window.width / 2, Window.height * 0.52)
         goal = Qt.point(middle.x - width / 2, middle.y - chest.y - chest.height / 2)
+        way = 0
     }
-    Behavior on way {
-        enabled: niche.leaving
-        NumberAnimation { duration: 430; easing.type: Easing.InOutQuad }
+    NumberAnimation on way {
+        running: niche.leaving
+        from: 0
+        to: 1
+        duration: 430
+        easing.type: Easing.InOutQuad
     }
     width: 348
     height: 640
@@ -34,7 +37,7 @@ Item {
     Item {
         x: 28
         y: 34
-        visible: niche.ready || niche.slot.Shine
+        visible: (niche.ready || niche.slot.Shine) && !niche.leaving
         width: 292
         height: 400
         clip: true
@@ -43,6 +46,7 @@ Item {
     }
     Item {
         id: content
+        z: niche.leaving ? 1 : 0
         width: parent.width
         height: parent.height
 
@@ -53,7 +57,7 @@ Item {
             visible: !niche.empty && niche.way < 1
             width: 236
             height: width
-            scale: 1 + 1.8 * niche.way
+            scale: 1 + 1.85 * niche.way
             kind: niche.slot.chestType
             restless: niche.ready && !niche.leaving
 
@@ -163,6 +167,7 @@ Item {
         size: Theme.body
         control: niche.slot.control("chestButton")
         caption: niche.slot.control("buttonText")
+        opacity: niche.leaving ? 0 : 1
         style: niche.empty ? Theme.secondary : looks[niche.status]
         sign: niche.status === 1 ? "video" : ""
 
