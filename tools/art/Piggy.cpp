@@ -39,9 +39,9 @@ public:
     static constexpr float paneX = 0.74f, paneZ = 1.42f, paneR = 0.80f;
 
 private:
-    static constexpr Vec3 Middle{0.56f, 0, 1.48f};
+    static constexpr Vec3 Middle{0.56f, 0, 1.48f}, Coin{0.70f, -0.02f, 2.86f};
 
-    enum Part { Skin, Ear, Gold, Stone, Eye, Shine, Cloth, Pane, Slot };
+    enum Part { Skin, Ear, Gold, Stone, Eye, Shine, Cloth, Pane };
 
     /// In front of the head's middle, to its side and above it.
     static Vec3 atHead(Vec3 p) {
@@ -49,7 +49,27 @@ private:
         p = p - Vec3{-1.00f, -0.42f, 2.16f};
         return {-c * p.x - s * p.y, s * p.x - c * p.y, p.z};
     }
-    static float skin(Vec3 p, Vec3 h) {
+    /// Its trunk's way, which ends high: that is good luck.
+    static std::array<Vec3, 13> curl() {
+        static constexpr float bends[][2] = {{0.34f, 0.10f},  {0.60f, -0.10f}, {0.94f, -0.40f},
+                                             {1.20f, -0.72f}, {1.50f, -0.82f}, {1.76f, -0.60f},
+                                             {1.80f, -0.22f}, {1.66f, 0.08f},  {1.50f, 0.26f}};
+        std::array<Vec3, 13> way;
+        for (size_t i = 0; i < way.size(); ++i) {
+            size_t k = std::min<size_t>(i / 2, 5) + 1;
+            float t = float(i) / 2 - float(k - 1);
+            auto at = [&](int axis) {
+                float a = bends[k - 1][axis], b = bends[k][axis], c = bends[k + 1][axis],
+                      d = bends[k + 2][axis];
+                return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+            };
+            way[i] = {at(0), 0, at(1)};
+        }
+        return way;
+    }
+    const std::array<Vec3, 13> trunk = curl();
+
+    float skin(Vec3 p, Vec3 h) const {
         float body = ellipsoid(p - Middle, {1.46f, 1.18f, 1.16f});
         for (auto [x, y] : {std::pair{-0.34f, -0.56f}, {1.40f, -0.54f}, {-0.26f, 0.56f}, {1.44f, 0.54f}}) {
             float leg = rod(p, {x, y, 0.22f}, {x, y, 1.0f}, 0.42f, 0.40f);
@@ -59,14 +79,12 @@ private:
         head = melted(head, ellipsoid(h - Vec3{0.22f, 0, 0.34f}, {0.56f, 0.58f, 0.52f}), 0.2f);
         for (float side : {-1.0f, 1.0f})
             head = melted(head, length(h - Vec3{0.46f, side * 0.36f, -0.28f}) - 0.30f, 0.2f);
-        static constexpr std::array<Vec3, 7> trunk{
-            Vec3{0.60f, 0, -0.10f}, {0.94f, 0, -0.36f}, {1.16f, 0, -0.68f}, {1.46f, 0, -0.82f},
-            {1.74f, 0, -0.62f},     {1.80f, 0, -0.24f}, {1.66f, 0, 0.08f}};
-        for (size_t i = 1; i < trunk.size(); ++i) {
-            auto thick = [](size_t at) { return 0.33f - 0.030f * float(at); };
-            head =
-                melted(head, rod(h, trunk[i - 1], trunk[i], thick(i - 1), thick(i)), i == 1 ? 0.22f : 0.05f);
-        }
+        if (h.x > 0.1f)
+            for (size_t i = 1; i < trunk.size(); ++i) {
+                auto thick = [](size_t at) { return 0.33f - 0.015f * float(at); };
+                head = melted(head, rod(h, trunk[i - 1], trunk[i], thick(i - 1), thick(i)),
+                              i == 1 ? 0.22f : 0.05f);
+            }
         float tail = rod(p, {1.94f, 0.05f, 1.62f}, {2.24f, 0, 1.06f}, 0.09f, 0.06f);
         return melted(melted(body, head, 0.12f), tail, 0.08f);
     }
@@ -83,7 +101,7 @@ private:
         auto take = [&](float away, Part part) {
             if (away < best.first) best = {away, part};
         };
-        if (best.second == Skin && p.y < 0) {
+        if (p.y < 0) {
             float r = length(p.x - paneX, p.z - paneZ);
             if (r < paneR) best.second = Pane;
             // The brass ring round the window lies on the skin.
@@ -91,7 +109,7 @@ private:
             take(ring * 0.9f, Gold);
         }
         take(ear(h), Ear);
-        // A cloth over the back, with the slot in a golden plate.
+        // A cloth over the back, hemmed with gold.
         Vec3 b = p - Middle;
         float back = ellipsoid(b, {1.50f, 1.22f, 1.20f});
         float cut = std::max(std::abs(b.x - 0.14f) - 0.60f, 0.86f - b.z);
@@ -99,10 +117,8 @@ private:
         float hem = length(std::max(back, 0.0f), cut) - 0.055f;
         take(hem * 0.9f, Gold);
         // A coin that is half in.
-        Vec3 c = p - Vec3{0.70f, -0.02f, 2.86f};
-        float r = length(c.x, c.z), thick = r > 0.40f ? 0.10f : r > 0.24f && r < 0.29f ? 0.09f : 0.06f;
-        float coin = std::max(r - 0.50f, (std::abs(c.y) - thick) * 0.5f);
-        take(coin, Gold);
+        Vec3 c = p - Coin;
+        take(std::max(length(c.x, c.z) - 0.50f, std::abs(c.y) - 0.09f), Gold);
         for (float side : {-1.0f, 1.0f}) {
             Vec3 eye = h - Vec3{0.70f, side * 0.36f, 0.10f};
             take(ellipsoid(eye, {0.11f, 0.13f, 0.16f}), Eye);
@@ -119,8 +135,13 @@ private:
     Material matter(Part part, Vec3 p) const {
         Vec3 h = atHead(p);
         switch (part) {
-        case Gold:
-            return {colour(0xffbe40), 0.8f, 0.3f};
+        case Gold: {
+            Vec3 c = (p - Coin) * (1 / 0.50f);
+            if (std::abs(c.y) > 0.25f || length(c.x, c.z) > 1.01f) return {colour(0xffc650), 0.8f, 0.2f};
+            float middle = float(coin.width()) / 2;
+            QRgb face = coin.pixel(int(middle * (1 + 0.84f * c.x)), int(middle * (1 - 0.84f * c.z)));
+            return {colour(face), 0.7f, 0.1f};
+        }
         case Stone:
             return {colour(0xd8152c), 0.95f};
         case Eye:
@@ -195,14 +216,18 @@ private:
     }
 
     const Glaze glaze;
+    const QImage coin = made(iconPictures(), "icons/coin.png");
 };
 
-QImage makeElephant(const Glaze& glaze) {
+constexpr float shape = 460 / 640.0f;
+
+QImage makeElephant(const Glaze& glaze, int wide = 880) {
     Lens lens{{-1.2f, -16, 4.4f}, {-0.14f, 0, 1.56f}, 0.335f, 0.02f, 90};
-    QImage picture = Elephant(glaze).taken(640, 460, lens);
+    QImage picture = Elephant(glaze).taken(wide, int(wide * shape), lens);
     // The window's glass catches the lamp.
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
+    painter.scale(wide / 640.0, wide / 640.0);
     painter.fillPath(arc(445, 266, 64, 22, 46, 13), QColor(255, 255, 255, 105));
     painter.fillPath(arc(445, 266, 64, 84, 3, 13), QColor(255, 255, 255, 105));
     painter.fillPath(arc(445, 266, 68, 205, 30, 6), QColor(255, 255, 255, 50));
@@ -229,7 +254,24 @@ QImage makeHeap() {
             painter.drawImage(QRectF(-coin / 2.0, -coin / 2.0, coin, coin), one);
             painter.restore();
         }
-    return heap;
+    return heap.scaledToWidth(240, Qt::SmoothTransformation);
+}
+
+/// As small as an icon, with something in it.
+QImage makeIcon(const Glaze& glaze) {
+    constexpr int wide = 256;
+    QImage icon(wide, int(wide * shape), QImage::Format_ARGB32_Premultiplied);
+    icon.fill(Qt::transparent);
+    QPainter painter(&icon);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    painter.save();
+    painter.scale(wide / 640.0, wide / 640.0);
+    painter.setClipPath(circle(445, 266, 92));
+    painter.fillRect(340, 160, 210, 210, QColor(0x24120a));
+    painter.drawImage(QRectF(345, 215, 200, 225), makeHeap());
+    painter.restore();
+    painter.drawImage(0, 0, makeElephant(glaze, wide));
+    return icon;
 }
 
 /// What is left of it.
@@ -249,6 +291,7 @@ Pictures piggyPictures() {
     Pictures all{{"piggy/heap.png", makeHeap}};
     for (auto& [name, glaze] : boxes) {
         all.push_back({QString("piggy/%1.png").arg(name), [&glaze] { return makeElephant(glaze); }});
+        all.push_back({QString("piggy/%1-icon.png").arg(name), [&glaze] { return makeIcon(glaze); }});
         for (int i = 0; i < 3; ++i)
             all.push_back({QString("piggy/%1-shard-%2.png").arg(name).arg(i + 1),
                            [&glaze, i] { return makeShard(glaze.body, i); }});

@@ -85,7 +85,7 @@ int PiggyBanks::savedBy(const std::string& gameId) const {
 
 const char* PiggyBanks::picture() const {
     auto now = box();
-    return now && now->number == 2 ? "piggy/second.png" : "piggy/first.png";
+    return now && now->number == 2 ? "piggy/second-icon.png" : "piggy/first-icon.png";
 }
 
 void PiggyBanks::seen() {

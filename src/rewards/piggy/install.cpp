@@ -8,7 +8,8 @@ namespace {
 
 /// The box on the home screen, while something is in it.
 struct HomeBox : Object {
-    explicit HomeBox(HomeScreen& home) : icon(home.addIcon("piggyBankIcon", "piggy/first.png", "money_box")) {
+    explicit HomeBox(HomeScreen& home)
+        : icon(home.addIcon("piggyBankIcon", "piggy/first-icon.png", "money_box")) {
         icon.onClick = showPiggyBankPopup;
         for (auto* news : {&piggyBanks().OnRecievePiggyBankResponseData, &purchases().onChanged})
             news->connect(this, [this] { refresh(); });
@@ -31,10 +32,7 @@ struct HomeBox : Object {
 void installPiggy(App& app) {
     auto& banks = app.make<PiggyBanks>();
     steps<StartRequest>().add(StartRequest::PiggyBank, [&] { banks.begin(); });
-    afterSignIn().add(AfterSignIn::PiggyBank, [&](auto&) {
-        banks.forget();
-        banks.begin();
-    });
+    afterSignIn().add(AfterSignIn::PiggyBank, [&](auto&) { banks.begin(); });
     steps<Forgetting>().add(Forgetting::PiggyBank, [&] { banks.forget(); });
     homeBuild().add(HomeBuild::PiggyBank, [](HomeScreen& home) { home.visit().make<HomeBox>(home); });
 }

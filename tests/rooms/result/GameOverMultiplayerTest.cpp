@@ -90,6 +90,23 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
             }
 }
 
+TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
+    for (bool isTapped : {false, true}) {
+        Result ended({.chest = "gm", .saved = 200});
+        auto& gifts = ended.result->gifts;
+        ended.step(3.2);
+        EXPECT_EQ(gifts.saved.text(), "+200");
+        EXPECT_EQ(gifts.chest.get(), "gm");
+        EXPECT_TRUE(gifts.isChestLarge);
+        EXPECT_FALSE(ended.result->gains.experienceFlies) << "one thing at a time";
+        isTapped ? void(ended.result->skipBtn.press()) : ended.step(1.6);
+        EXPECT_FALSE(gifts.isChestLarge);
+        ended.step(4);
+        EXPECT_EQ(gifts.chest.get(), "gm");
+        EXPECT_FALSE(ended.result->skipBtn.shown());
+    }
+}
+
 TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
     Result lost({.won = false});
     lost.step(5);

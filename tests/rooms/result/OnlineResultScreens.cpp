@@ -25,8 +25,10 @@ const ScreenRows rows{
     {"GameOverMultiplayer/OfTeamsLost", [] { open({.won = false, .fourSeats = true}); }},
     {"GameOverMultiplayer/Chest",
      [] {
-         EndedMatch{.chest = "gm"}.open();
-         for (int i = 0; i < 10; ++i) app().tick(0.2, 0);
+         auto& result = EndedMatch{.chest = "gm"}.open();
+         for (int i = 0; i < 2; ++i) app().tick(0.1, 0);
+         result.skipBtn.press();
+         result.gifts.isChestLarge = true;
      }},
     {"GameOverMultiplayer/ChestsFull",
      [] {

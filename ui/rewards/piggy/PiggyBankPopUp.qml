@@ -9,8 +9,6 @@ DesignSpace {
 
     readonly property bool broken: screen.isBroken
 
-    onBrokenChanged: if (broken) flight.fly(box.belly, "icons/coin.png", purse)
-
     PopupFrame {
         titleControl: screen.control("title")
         closeControl: screen.control("closeBtn")
@@ -32,6 +30,21 @@ DesignSpace {
                 number: screen.number
                 filled: screen.filled
                 broken: view.broken
+                onBurst: flight.fly(belly, "icons/coin.png", purse)
+
+                Radiance { // what was in it
+                    anchors.centerIn: parent
+                    width: 820
+                    visible: box.gone
+                }
+                Lettering {
+                    anchors.centerIn: parent
+                    visible: box.gone
+                    text: "+" + screen.control("saved").text
+                    size: 150
+                    widest: parent.width
+                    NumberAnimation on scale { running: box.gone; from: 0.3; to: 1; duration: 450; easing.type: Theme.spring }
+                }
             }
             Item {
                 width: parent.width
@@ -59,17 +72,22 @@ DesignSpace {
                 control: screen.control("note")
                 color: Theme.quiet
             }
-            UiButton {
-                anchors.horizontalCenter: parent.horizontalCenter
-                width: 640
-                control: screen.control("breakBtn")
-                caption: screen.control("breakText")
-                style: Theme.positive
-                size: Theme.heading + 4
+            Item { // also while there is nothing to break
+                width: parent.width
+                height: Theme.touch
 
-                Spinner {
-                    anchors.centerIn: parent
-                    visible: screen.control("loadingIcon").shown
+                UiButton {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    width: 640
+                    control: screen.control("breakBtn")
+                    caption: screen.control("breakText")
+                    style: Theme.positive
+                    size: Theme.heading + 4
+
+                    Spinner {
+                        anchors.centerIn: parent
+                        visible: screen.control("loadingIcon").shown
+                    }
                 }
             }
         }

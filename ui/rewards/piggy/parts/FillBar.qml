@@ -16,6 +16,7 @@ NinePatch {
     tall: 44
 
     NinePatch {
+        anchors.left: parent.left
         visible: bar.value > 0
         width: 44 + (parent.width - 44) * bar.value
         height: parent.height

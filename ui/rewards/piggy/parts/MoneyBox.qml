@@ -3,7 +3,8 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The elephant that keeps the player's coins, which are seen to rise behind the window in its side.
-//   number: 1 or 2    filled: 0 to 1    broken: it bursts, and is gone    belly: where its coins are
+//   number: 1 or 2    filled: 0 to 1    broken: it shakes, bursts and is gone    belly: where its coins are
+//   signal burst()
 Item {
     id: box
 
@@ -11,6 +12,8 @@ Item {
     property real filled: 0
     property bool broken: false
     readonly property alias belly: pane
+    property bool gone: false
+    signal burst()
     readonly property string look: number === 1 ? "first" : "second"
     // How high the coins stand now.
     property real risen: 0
@@ -19,9 +22,24 @@ Item {
     height: width * 460 / 640
 
     onFilledChanged: rise.restart()
-    onBrokenChanged: if (broken) {
-        sparks.start()
-        burst.restart()
+    onBrokenChanged: broken ? blow.restart() : gone = false
+
+    SequentialAnimation {
+        id: blow
+        SequentialAnimation {
+            loops: 2
+            NumberAnimation { target: whole; property: "rotation"; to: -5; duration: 25 }
+            NumberAnimation { target: whole; property: "rotation"; to: 5; duration: 50 }
+            NumberAnimation { target: whole; property: "rotation"; to: 0; duration: 25 }
+        }
+        ScriptAction {
+            script: {
+                box.gone = true
+                sparks.start()
+                shards.restart()
+                box.burst()
+            }
+        }
     }
 
     NumberAnimation { id: rise; target: box; property: "risen"; to: box.filled; duration: 1100; easing.type: Easing.OutCubic }
@@ -29,14 +47,14 @@ Item {
     Item {
         id: whole
         anchors.fill: parent
-        visible: !box.broken
+        visible: !box.gone
         transformOrigin: Item.Bottom
 
         Item {
             id: pane
-            x: parent.width * 0.695 - width / 2
+            x: parent.width * 0.688 - width / 2
             y: parent.height * 0.578 - height / 2
-            width: box.width * 0.268
+            width: box.width * 0.30
             height: width
             clip: true
 
@@ -59,7 +77,7 @@ Item {
             name: "piggy/" + box.look + ".png"
         }
         SequentialAnimation { // it breathes
-            running: box.visible && !box.broken
+            running: box.visible && !box.gone
             loops: Animation.Infinite
             NumberAnimation { target: breath; property: "yScale"; from: 1; to: 1.018; duration: 1300; easing.type: Easing.InOutSine }
             NumberAnimation { target: breath; property: "yScale"; to: 1; duration: 1300; easing.type: Easing.InOutSine }
@@ -76,11 +94,11 @@ Item {
         reach: box.width * 0.8
     }
 
-    // What flies when it bursts, from 0 to 1.
+    // Its shards fly from 0 to 1.
     property real t: 0
-    NumberAnimation { id: burst; target: box; property: "t"; from: 0; to: 1; duration: 900 }
+    NumberAnimation { id: shards; target: box; property: "t"; from: 0; to: 1; duration: 900 }
     Repeater {
-        model: burst.running ? 18 : 0
+        model: shards.running ? 18 : 0
         Picture {
             required property int index
             readonly property real angle: index * 2.399

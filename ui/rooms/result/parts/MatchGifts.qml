@@ -17,7 +17,7 @@ Item {
     Row {
         anchors.centerIn: parent
         height: parent.height
-        spacing: 34
+        spacing: 24
 
         ChestLook {
             id: chest
@@ -29,8 +29,8 @@ Item {
         }
         UiText {
             anchors.verticalCenter: parent.verticalCenter
-            width: 226
-            height: 84
+            width: 212
+            height: parent.height
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
             control: gifts.node.control("noChest")
@@ -41,20 +41,31 @@ Item {
         Item {
             anchors.verticalCenter: parent.verticalCenter
             visible: gifts.saved
-            width: 232
+            width: 262
             height: 72
 
-            Counter {
+            NinePatch {
                 id: purse
                 anchors.fill: parent
+                name: "well"
+                slice: 58
+                tall: 120
+            }
+            UiText {
+                anchors.fill: parent
+                anchors.leftMargin: 108
+                anchors.rightMargin: 20
+                horizontalAlignment: Text.AlignHCenter
                 control: gifts.node.control("saved")
-                icon: ""
+                size: Theme.body
+                strong: true
             }
             Picture {
                 id: box
-                x: -34
-                y: purse.height - height + 12
-                width: 136
+                anchors.left: parent.left
+                anchors.leftMargin: -22
+                y: purse.height - height + 10
+                width: 138
                 height: width * 460 / 640
                 name: gifts.node.control("box").source
                 transformOrigin: Item.Bottom

@@ -18,6 +18,11 @@ Item {
     onHereChanged: if (here) sparks.start()
     Behavior on way { NumberAnimation { duration: 420; easing.type: Easing.InOutCubic } }
 
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.veil
+        opacity: Math.max(0, 1 - won.way * 2)
+    }
     Radiance {
         anchors.centerIn: parent
         width: 1200
