@@ -27,6 +27,7 @@ void installGame(App& app) {
     FEATURE(installComputer);
     FEATURE(installConfig);
     FEATURE(installCounter);
+    FEATURE(installDeals);
     FEATURE(installDeveloper);
     FEATURE(installExit);
     FEATURE(installFeedback);
@@ -45,6 +46,7 @@ void installGame(App& app) {
     FEATURE(installLooks);
     FEATURE(installMap);
     FEATURE(installNotifications);
+    FEATURE(installOffers);
     FEATURE(installOnlineResult);
     FEATURE(installPage);
     FEATURE(installPartner);

@@ -99,6 +99,7 @@ enum class HomeBuild {
     Timeline,
     TrickShot,
     SaleAndDeals,
+    LockedDeals,
     PiggyBank,
     Tasks,
     HotWheel,

@@ -7,6 +7,7 @@
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/time/Countdown.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -21,7 +22,8 @@ inline HomePopupData loggedPopup(HomePopupType type, std::vector<int>& log) {
             }};
 }
 
-/// A game whose guest has played, and has seen the news of this version. It is entered.
+/// A game whose guest has played, and has seen the news of this version and the offers of this day. It is
+/// entered.
 struct HomeWorld : SignInWorld {
     struct Events : Object, Analytics {
         Events() { standIn<Analytics>(*this); }
@@ -46,6 +48,8 @@ struct HomeWorld : SignInWorld {
     HomeWorld() {
         play(3, 2);
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        for (auto* offer : {&Prefs::GameLaunchRewardClaimDate, &Prefs::TimelinePopupRewardDate})
+            *offer = serverDay();
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
         Prefs::RewardDayClaim = std::vector<bool>(7, true); // no gift greets him

@@ -464,6 +464,24 @@ QImage makeChest() {
          {joined({circle(50, 48, 4), box(48, 48, 4, 10, 1)}), {.thickness = -2}, {colour(0x2a1208), 0.3f}}});
 }
 
+/// A gift under lock.
+QImage makeDeal() {
+    const Rise raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
+    const Material lacquer = enamel(0xd42a3c), gold = metal(0xf4bc4a);
+    return makeTreasure(
+        {{joined({arc(30, 19, 10, 0, 360, 7), arc(51, 19, 10, 0, 360, 7)}), raised, gold},
+         {box(8, 42, 65, 48, 7), {.bevel = 7, .bevelHeight = 7}, lacquer},
+         {box(3, 26, 75, 21, 6), {.thickness = 3, .bevel = 6, .bevelHeight = 6}, lacquer},
+         {box(34, 26, 13, 64, 1), raised, gold},
+         {joined({arc(73, 60, 12, 0, 180, 7), box(57.5f, 58, 7, 12, 1), box(81.5f, 58, 7, 12, 1)}),
+          {.thickness = 4, .bevel = 3, .bevelHeight = 3},
+          metal(0xdfe6f2)},
+         {box(51, 64, 44, 32, 7), {.thickness = 5, .bevel = 5, .bevelHeight = 5}, metal(0x7f9cd8)},
+         {joined({circle(73, 77, 4.5f), box(71, 77, 4, 11, 1)}),
+          {.thickness = -2},
+          {colour(0x10182e), 0.3f}}});
+}
+
 QImage makeStar(uint32_t rgb, uint32_t rim, int size = treasure) {
     Path core = moved(star(5, 36, 17), 50, 54);
     return makeTreasure({{core.united(stroked(core, 20)), {.bevel = 5, .bevelHeight = 5}, metal(rim)},
@@ -557,6 +575,7 @@ Pictures iconPictures() {
         {"icons/crown.png", [] { return makeCrown(); }},
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
+        {"icons/deals.png", makeDeal},
         {"icons/hand.png", makeHand},
         {"icons/sleeping-cloud.png", makeSleepingCloud},
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},

@@ -1,7 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 
-// Coins that burst out of something and fly into a counter, which swells with each.
+// Coins that burst out of something and fly into a counter in a bow. The counter swells with each.
 //   from, to    start: where in `from` they burst out    picture: of one    running
 Item {
     id: flight
@@ -44,11 +44,14 @@ Item {
             readonly property point air: Qt.point(start.x + Math.cos(angle) * (90 + index * 9), start.y + Math.sin(angle) * (70 + index * 6))
             property real burst: 0
             property real way: 0
+            // To the side first, each a little farther.
+            readonly property real bow: Math.sin(way * Math.PI) * (40 + index * 12) * (goal.x < start.x ? 1 : -1)
 
-            x: start.x + (air.x - start.x) * burst + (goal.x - air.x) * way - width / 2
+            x: start.x + (air.x - start.x) * burst + (goal.x - air.x) * way + bow - width / 2
             y: start.y + (air.y - start.y) * burst + (goal.y - air.y) * way - height / 2
             width: 84
             height: width
+            scale: burst * (1 - 0.25 * way)
             name: flight.picture
             visible: burst > 0 && way < 1
 

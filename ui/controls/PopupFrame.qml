@@ -6,6 +6,7 @@ import "qrc:/ui"
 //   title, or titleControl: a Text's state    closeControl: a Button's state; without it and `closable` no button
 //   emblem: a sign of assets/art/signs, in a medal on the upper edge
 //   panelWidth    panelHeight: 0 grows with the content    leaving: it shrinks away    signal closed()
+//   light: a tap beside it closes it, too    lifted: the veil is, while something flies to what lies beneath
 Item {
     id: popup
 
@@ -18,6 +19,8 @@ Item {
     property real panelWidth: 940
     property real panelHeight: 0
     property bool leaving: false
+    property bool light: false
+    property bool lifted: false
     // The way in: above the screen at 0, a little too far down at 1, at rest at 2.
     property real way: 0
     signal closed()
@@ -27,8 +30,12 @@ Item {
     Rectangle {
         id: veil
         anchors.fill: parent
-        color: Theme.veil
-        MouseArea { anchors.fill: parent }
+        color: popup.lifted ? "#00060b1a" : Theme.veil
+        Behavior on color { ColorAnimation { duration: Theme.swift } }
+        MouseArea {
+            anchors.fill: parent
+            onClicked: if (popup.light) popup.closeControl.press()
+        }
     }
     Panel {
         id: panel
@@ -41,6 +48,7 @@ Item {
             y: popup.way < 1 ? 150 - (1 - popup.way) * (above + 150) : (2 - popup.way) * 150
         }
 
+        MouseArea { anchors.fill: parent }
         Item {
             id: head
             anchors.horizontalCenter: parent.horizontalCenter

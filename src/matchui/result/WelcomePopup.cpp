@@ -3,6 +3,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Backend.h"
+#include "shared/services/Clips.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/waiting/Ask.h"
 
@@ -26,13 +27,26 @@ WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
+void WelcomePopup::frame() {
+    PopupAnimation::frame();
+    if (!isFlying) gems = Formatter::AbbreviateNumber(userPrefs().PlayerStats().multiplayerStats.totalGems);
+}
+
 void WelcomePopup::Click_OnClaim() {
     if (!hasGift) return ClosePopup();
     ClaimBtn.interactable = false;
-    auto claimed = ask<bool>(this, {.seconds = ClaimSeconds, .overlay = true}, [this](bool granted) {
-        if (auto* gift = find<SignInGift>(); gift && granted) gift->canShowWelcomePoupup = false;
-        ClosePopup();
-    });
+    isFlying = true;
+    auto claimed = ask<bool>(this, {.seconds = ClaimSeconds, .overlay = true},
+                             [this](bool isGranted) { isGranted ? take() : ClosePopup(); });
     auto* gift = find<SignInGift>();
     gift ? gift->Claim_FB_Login_Gems(claimed) : claimed(false);
+}
+
+void WelcomePopup::take() {
+    constexpr double Flight = 0.65, Joy = 1.6;
+    if (auto* gift = find<SignInGift>()) gift->canShowWelcomePoupup = false;
+    granted = true;
+    playClip(Clip::GemCollect);
+    later("Arrive", Flight, [this] { isFlying = false; });
+    later("HidePopup", Joy, [this] { ClosePopup(); });
 }

@@ -12,7 +12,16 @@ public:
     Button ClaimBtn{*this, "ClaimBtn"}, closeBtn{*this, "closeBtn"};
     /// There are gems to claim.
     Prop<bool> hasGift{*this, "hasGift", true};
+    /// They are his, and fly to his others.
+    Prop<bool> granted{*this, "granted"};
+    /// Those that he has, for screens that don't show them themselves.
+    Text gems{*this, "gems"};
 
 private:
+    void frame() override;
     void Click_OnClaim();
+    void take();
+
+    /// What comes in is written when it has arrived.
+    bool isFlying = false;
 };

@@ -76,8 +76,9 @@ public:
     int ShopType = 0;
     LeagueEnum LeagueType = LeagueEnum::LEAGUEBOARD;
     int MainMenuShownCount = 0;
-    /// Home icon shown last: 0 the sale, 1 the locked deals, -1 neither yet.
-    int LastShownSaleOrLockedDeal = 0;
+    /// Whose turn it is on this visit to stand in the place they share at home: 0 the one-time offer's, 1 the
+    /// locked deals', -1 nobody's, since there aren't both.
+    int LastShownSaleOrLockedDeal = -1;
     bool isLeaguePopupShowing = false;
     bool OnlinePlayersCountDataReceivedSucessfully = false;
     /// How often this run has asked for the number of players online.

@@ -2,6 +2,7 @@
 
 #include "backend/hub/FirebaseHelper.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shared/time/Dates.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/assets/AssetsManager.h"
@@ -19,6 +20,11 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
     limitedSaleIcon.note.show();
+    // The one-time offer shares its place with the locked deals. Where both are there, they take turns.
+    auto& turn = userPrefs().LastShownSaleOrLockedDeal;
+    auto* deals = userPrefs().SavedLockedDealsData();
+    bool areBothThere = deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
+    turn = !areBothThere ? -1 : turn == 0 ? 1 : 0;
 
     for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
                        &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
@@ -30,7 +36,7 @@ void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
     limitedSaleIcon.show(limitedSale().isOnOffer());
-    oneTimeSaleIcon.show(oneTimeSale().isOnOffer());
+    oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && userPrefs().LastShownSaleOrLockedDeal != 1);
     if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
         oneTimeSaleIcon.picture = "icons/gem.png";
     directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());

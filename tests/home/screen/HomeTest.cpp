@@ -36,7 +36,7 @@ struct Home : HomeWorld {
     std::string& toast = app().make<Said>().last;
 
     Home() {
-        homeGreeting().add(HomeGreeting::Timeline, [this](HomeScreen&) {
+        homeGreeting().add(HomeGreeting(-1), [this](HomeScreen&) {
             homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
         });
     }

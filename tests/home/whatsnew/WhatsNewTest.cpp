@@ -4,6 +4,8 @@
 #include "home/whatsnew/WhatsNewPopup.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/time/Countdown.h"
 #include "shell/queue/GameOverPopupData.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -15,6 +17,9 @@ struct WhatsNewTest : PhoneWorld {
     WhatsNewTest() {
         play(3, 0);
         hub().isfirstSessionDone = true;
+        // He has had the offers of this day.
+        Prefs::GameLaunchRewardClaimDate = serverDay();
+        Prefs::TimelinePopupRewardDate = serverDay();
     }
     /// Whether the tour greets the player.
     bool comeHome() {
@@ -40,7 +45,7 @@ TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
 }
 
 TEST_F(WhatsNewTest, WaitsUntilTheAccountIsKnown) {
-    homeGreeting().add(HomeGreeting::GameLaunchReward, [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
+    homeGreeting().add(HomeGreeting(-1), [](HomeScreen&) { Prefs::StatsLoadedFor = ""; });
     EXPECT_FALSE(comeHome());
     EXPECT_EQ(Prefs::WhatsNewPopupData, 0);
 }

@@ -32,7 +32,9 @@ TEST_F(WelcomePopupTest, AGiftIsClaimedOnce) {
         ASSERT_EQ(gifts.asked.size(), 1u);
         EXPECT_TRUE(overlay.IsActive());
         if (answer >= 0) gifts.asked[0](answer == 1);
-        wait(answer < 0 ? 10.5 : 0.5);
+        wait(0.5);
+        EXPECT_EQ(bool(popup), answer != 0) << "granted, the gems are seen to arrive";
+        wait(answer < 0 ? 10 : 1.5);
         EXPECT_FALSE(popup);
         EXPECT_FALSE(overlay.IsActive());
         EXPECT_EQ(closed, 1);

@@ -1,13 +1,19 @@
 import QtQuick
 import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 
 // Welcome to whoever has signed in, with a gift.
 DesignSpace {
+    readonly property bool granted: screen.granted
+
+    onGrantedChanged: if (granted) flight.fly(gift, "icons/gem.png", Purses.gems || purse)
+
     PopupFrame {
         titleControl: screen.control("text")
         closeControl: screen.control("closeBtn")
         leaving: screen.leaving
+        lifted: flight.running
 
         Column {
             width: parent.width
@@ -57,4 +63,14 @@ DesignSpace {
             }
         }
     }
+    Counter { // where nothing below has one
+        id: purse
+        anchors.right: parent.right
+        anchors.rightMargin: 48
+        y: 48
+        visible: screen.hasGift && !Purses.gems
+        control: screen.control("gems")
+        icon: "icons/gem.png"
+    }
+    CoinFlight { id: flight }
 }

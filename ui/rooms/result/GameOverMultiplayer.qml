@@ -1,5 +1,6 @@
 import QtQuick
 import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
 import "qrc:/ui/controls"
 import "qrc:/ui/matchui/result/parts"
 import "parts"
@@ -56,6 +57,7 @@ ResultPage {
             control: view.gains.control("coins")
         }
         Counter {
+            Component.onCompleted: Purses.gems = this
             width: 220
             height: 80
             control: view.gains.control("gems")

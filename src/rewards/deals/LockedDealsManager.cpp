@@ -1,0 +1,83 @@
+#include "rewards/deals/LockedDealsManager.h"
+
+#include "rewards/deals/LockedDeals.h"
+#include "rewards/offers/RewardClaim.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/services/Clips.h"
+#include "shell/waiting/RewardedVideo.h"
+#include "store/purchases/PurchaseManager.h"
+
+namespace {
+
+constexpr RewardedVideo Video{RewardedAd::LockedDeals, Constants::PLACEMENT::LOCKED_DEALS, 0.1};
+
+void showAmount(Text& text, int amount) {
+    text.show(amount > 0);
+    text = Formatter::FullNumber(amount);
+}
+
+} // namespace
+
+LockedDealCard::LockedDealCard(int number) : number(number) {
+    dealBtn.onClick = [this] { AddButtonListener(); };
+}
+
+void LockedDealCard::SetLockedDealCard(const DealsData& deal) {
+    auto before = state.get();
+    state = State(std::clamp(deal.s, 0, 2));
+    if (before == State::Open && state == State::Claimed) granted = true;
+
+    showAmount(coins, deal.c);
+    showAmount(gems, deal.g);
+    int days = deal.b / 24;
+    booster.show(days > 0);
+    booster.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
+    discount.show(deal.d > 0);
+    discount = "−" + std::to_string(deal.d) + "%";
+
+    videos = deal.t == "wv" ? std::max(1, deal.nv - deal.wv) : 0;
+    if (deal.t == "free")
+        price.term("Collect");
+    else
+        price = videos > 0 ? "×" + std::to_string(videos) : purchases().getPrice(deal.sku);
+    dealBtn.show(state != State::Claimed && !price.text().empty() && (!videos || hasRewardedVideos()));
+    dealBtn.interactable = state == State::Open;
+}
+
+void LockedDealCard::AddButtonListener() {
+    if (loading.IsActive()) return;
+    auto& deal = *lockedDeals().deal(number);
+    if (deal.t == "free") {
+        lockedDeals().ClaimLockedDeals(number);
+    } else if (deal.t == "wv") {
+        watchForReward(Video, loading, [number = number] { lockedDeals().ClaimLockedDeals(number); });
+    } else {
+        loading.showLoading(true);
+        purchases().Buy(deal.sku, {this, [this](Purchase) { loading.showLoading(false); }});
+    }
+}
+
+LockedDealsManager::LockedDealsManager() : PopupAnimation("LockedDealsManager") {
+    Video.preload(this);
+    for (int number = 1; lockedDeals().deal(number); ++number) cards.add(number);
+    for (auto* news : {&lockedDeals().OnRecieveLockedDealsData, &purchases().onChanged})
+        news->connect(this, [this] { draw(); });
+    closeBtn.onClick = [this] { ClosePopup(); };
+    draw();
+}
+
+void LockedDealsManager::draw() {
+    bool wasGranted = false;
+    for (auto& card : cards) {
+        auto* deal = lockedDeals().deal(cards.indexOf(card) + 1);
+        if (!deal) return HideAnim(); // another account's
+        bool before = card.granted;
+        card.SetLockedDealCard(*deal);
+        wasGranted |= card.granted && !before;
+    }
+    if (wasGranted) playClip(Clip::CoinCollect);
+    // After the last one there is nothing to see here.
+    constexpr double Joy = 2.4;
+    if (wasGranted && !lockedDeals().isOnOffer()) later("CloseLockedDealUI", Joy, [this] { HideAnim(); });
+}

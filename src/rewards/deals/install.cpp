@@ -1,0 +1,38 @@
+#include "rewards/deals/LockedDeals.h"
+#include "rewards/deals/LockedDealsManager.h"
+#include "shared/Ranks.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/home/HomeScreen.h"
+#include "shell/queue/HomePopupQueue.h"
+
+namespace {
+
+void addIcon(HomeScreen& home) {
+    auto& icon = home.addIcon("LockedDealsIcon", "icons/deals.png", "Deals");
+    icon.onClick = [] {
+        homePopupQueue().ShowOverlayPopup(
+            {HomePopupType::LockDeal, [](Object& scene) { return &scene.make<LockedDealsManager>(); }});
+    };
+    auto ManageLockedDealsUI = [&icon] {
+        auto* all = lockedDeals().FetchlockedDealsData();
+        // They share a place with the one-time offer.
+        icon.show(lockedDeals().isOnOffer() && userPrefs().LastShownSaleOrLockedDeal != 0);
+        auto* open = all ? lockedDeals().deal(all->c) : nullptr;
+        icon.count = open && open->t == "free" ? 1 : 0;
+    };
+    lockedDeals().OnRecieveLockedDealsData.connect(&icon, ManageLockedDealsUI);
+    ManageLockedDealsUI();
+}
+
+} // namespace
+
+void installDeals(App& app) {
+    auto& deals = app.make<LockedDeals>();
+    steps<StartRequest>().add(StartRequest::LockedDeals, [&] { deals.GetLockedDealsData(); });
+    afterSignIn().add(AfterSignIn::LockedDeals, [&](auto&) {
+        deals.forget();
+        deals.GetLockedDealsData();
+    });
+    steps<Forgetting>().add(Forgetting::LockedDeals, [&] { deals.forget(); });
+    homeBuild().add(HomeBuild::LockedDeals, addIcon);
+}

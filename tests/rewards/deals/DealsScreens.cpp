@@ -1,0 +1,38 @@
+#include "FakeAds.h"
+#include "StandIn.h"
+#include "app/ScreenRows.h"
+#include "rewards/deals/LockedDealsManager.h"
+#include "store/purchases/DeviceStore.h"
+
+namespace {
+
+struct DearStore : Object, DeviceStore {
+    DearStore() { standIn<DeviceStore>(*this); }
+    void look(std::vector<std::string>, Reply<bool> done) override { done(true); }
+    std::string price(const std::string&) const override { return "Rp 159.000,00"; }
+    void buy(const std::string&, Reply<bool>) override {}
+    void confirm(const StoreReceipt&) override {}
+};
+
+/// With that one open.
+void openDeals(int current) {
+    app().make<FakeAds>();
+    app().make<DearStore>();
+    LockedDealsData deals{.m = 200, .s = true};
+    auto state = [&](int number) { return number < current ? 2 : number == current; };
+    deals.data = ConfigsData{
+        .c = current,
+        .d1 = DealsData{.c = 2000, .s = state(1), .t = "free"},
+        .d2 = DealsData{.c = 3000, .g = 10, .nv = 3, .s = state(2), .t = "wv"},
+        .d3 = DealsData{.b = 72, .c = 100000, .d = 60, .g = 60, .s = state(3), .sku = "deal", .t = "iap"}};
+    userPrefs().SetSavedLockedDealsData(deals);
+    app().make<LockedDealsManager>();
+}
+
+const ScreenRows rows{
+    {"LockedDealsManager", [] { openDeals(1); }},
+    {"LockedDealsManager/Videos", [] { openDeals(2); }},
+    {"LockedDealsManager/Paid", [] { openDeals(3); }},
+};
+
+} // namespace

@@ -1,0 +1,121 @@
+#include "FakeAds.h"
+#include "home/HomeWorld.h"
+#include "rewards/deals/LockedDeals.h"
+#include "rewards/deals/LockedDealsManager.h"
+#include "store/purchases/PurchaseManager.h"
+#include "store/purchases/TestStorePage.h"
+
+namespace {
+
+using State = LockedDealCard::State;
+
+struct Deals : HomeWorld {
+    FakeAds& ads = app().make<FakeAds>();
+
+    static HomeEntry& icon() {
+        return dynamic_cast<HomeEntry&>(
+            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("LockedDealsIcon"));
+    }
+    LockedDealsManager& openDeals() {
+        if (!open<LockedDealsManager>()) press(icon(), 1);
+        return shown<LockedDealsManager>();
+    }
+    LockedDealCard& card(int number) { return openDeals().cards[size_t(number - 1)]; }
+    void watch(Button& button) {
+        press(button, 0);
+        ads.running(true);
+        wait(0.5);
+    }
+    int64_t coins() { return held("default/Y/" + game.uid() + "/m/c"); }
+};
+
+TEST_F(Deals, EachOpensTheNextAndAfterTheLastTheyAreGone) {
+    visit(2);
+    ASSERT_TRUE(icon().shown());
+    auto before = coins();
+    EXPECT_EQ(card(1).coins.text(), "2,000");
+    EXPECT_FALSE(card(2).dealBtn.press());
+    press(card(1).dealBtn);
+    EXPECT_TRUE(card(1).granted);
+    EXPECT_EQ(card(1).state, State::Claimed);
+
+    EXPECT_EQ(card(2).price.text(), "×3");
+    watch(card(2).dealBtn);
+    EXPECT_EQ(card(2).price.text(), "×2");
+    press(card(2).dealBtn, 0);
+    ads.running(false);
+    wait(0.5);
+    EXPECT_EQ(card(2).price.text(), "×2") << "closed early";
+    for (int i = 0; i < 2; ++i) watch(card(2).dealBtn);
+    EXPECT_EQ(coins() - before, 5000);
+
+    press(card(3).dealBtn, 0.5);
+    press(shown<TestStorePage>().cancelBtn, 1);
+    EXPECT_EQ(card(3).state, State::Open);
+    press(card(3).dealBtn, 0.5);
+    press(shown<TestStorePage>().buyBtn, 1);
+    EXPECT_EQ(coins() - before, 105000);
+    EXPECT_TRUE(card(3).granted);
+    wait(3);
+    EXPECT_FALSE(open<LockedDealsManager>() || icon().shown());
+}
+
+TEST_F(Deals, APaidOneCountsWhereverThePurchaseEnds) {
+    visit(2);
+    press(card(1).dealBtn);
+    for (int i = 0; i < 3; ++i) watch(card(2).dealBtn);
+    purchases().Buy("deal_3");
+    wait(0.5);
+    app().scenes().load("Elsewhere");
+    wait(0.5);
+    press(shown<TestStorePage>().buyBtn);
+    visit(1);
+    EXPECT_FALSE(icon().shown());
+}
+
+// The server was away when the player pressed, and he went on. What comes late takes nothing of the next one.
+TEST_F(Deals, ALateClaimCountsOnceAndForItsOwnDeal) {
+    visit(2);
+    auto before = coins();
+    press(card(1).dealBtn, 0);
+    waitWithoutServer(10);
+    EXPECT_TRUE(card(1).dealBtn.canTouch()) << "he has his screen back";
+    press(card(1).dealBtn, 0);
+    waitWithoutServer(1);
+    app().scenes().load("Elsewhere");
+    wait(10);
+    EXPECT_EQ(coins() - before, 2000);
+    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->c, 2);
+    EXPECT_EQ(lockedDeals().deal(2)->wv, 0);
+}
+
+TEST_F(Deals, TheyBelongToTheAccount) {
+    auto first = game.uid();
+    visit(2);
+    press(card(1).dealBtn);
+    hub().signOutUser();
+    wait(1);
+    EXPECT_FALSE(lockedDeals().isOnOffer());
+    hub().playAsGuest({});
+    wait(1);
+    ASSERT_NE(game.uid(), first);
+    ASSERT_TRUE(lockedDeals().isOnOffer());
+    EXPECT_EQ(lockedDeals().FetchlockedDealsData()->c, 1);
+}
+
+TEST_F(Deals, TheyTakeTurnsWithTheOneTimeOffer) {
+    hold("default/Y/" + game.uid() + "/m/p", 12); // who has played online is offered something
+    wait(2);
+    visit(2); // the offer comes during this one, and takes nothing away
+    auto areShown = [] {
+        auto* offer = home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("OneTimeSaleIcon");
+        return std::pair(offer->shown(), icon().shown());
+    };
+    EXPECT_EQ(areShown(), std::pair(true, true));
+    for (bool isOffers : {true, false, true}) {
+        visit(1);
+        EXPECT_EQ(areShown(), std::pair(isOffers, !isOffers));
+    }
+}
+
+} // namespace

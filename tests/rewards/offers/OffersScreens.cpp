@@ -1,0 +1,35 @@
+#include "FakeAds.h"
+#include "app/ScreenRows.h"
+#include "rewards/offers/AddPopUpHandler.h"
+#include "rewards/offers/FreeCoinGemsPopUp.h"
+#include "rewards/spins/DailySpinManager.h"
+
+namespace {
+
+void prepare(int coinVideos, int gemVideos) {
+    app().make<FakeAds>();
+    DailyBonusPojo status{.gameLaunchRewardAmount = 25000, .isGameLaunchRewardActive = 1};
+    status.RewardTimeLinePopupDetails = {.coins = {.cpv = {1500, 2500, 5000}, .totv = coinVideos},
+                                         .gems = {.cpv = {5, 10, 20}, .totv = gemVideos}};
+    dailySpins().dailyBonusStatus = status;
+}
+
+const ScreenRows rows{
+    {"AddPopUpHandler",
+     [] {
+         prepare(3, 3);
+         app().make<AddPopUpHandler>();
+     }},
+    {"FreeCoinGemsPopUp",
+     [] {
+         prepare(3, 3);
+         app().make<FreeCoinGemsPopUp>();
+     }},
+    {"FreeCoinGemsPopUp/Gems",
+     [] {
+         prepare(0, 3);
+         app().make<FreeCoinGemsPopUp>();
+     }},
+};
+
+} // namespace

@@ -1,0 +1,131 @@
+#include "FakeAds.h"
+#include "home/HomeWorld.h"
+#include "rewards/offers/AddPopUpHandler.h"
+#include "rewards/offers/FreeCoinGemsPopUp.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/ShopPrefs.h"
+
+namespace {
+
+/// A guest on a day on which he has had no offer yet.
+struct Offers : HomeWorld {
+    static constexpr int64_t Day = 24 * 3600 * 1000;
+
+    FakeAds& ads = app().make<FakeAds>();
+
+    Offers() {
+        Prefs::GameLaunchRewardClaimDate = "";
+        Prefs::HOME_VIDEO2 = 0;
+    }
+    int64_t owned(const char* what) { return held("default/Y/" + game.uid() + "/m/" + what); }
+    void watch(Button& button, double thenSeconds = 0.5) {
+        press(button, 0);
+        ads.running(true);
+        wait(thenSeconds);
+    }
+    /// A later visit, when popups of the day may come again.
+    void comeHome() {
+        app().scenes().load("Elsewhere");
+        wait(12);
+        visit(2);
+    }
+    void sleep(int64_t milliseconds) {
+        utc += milliseconds;
+        wait(3);
+    }
+};
+
+TEST_F(Offers, WhoComesBackGetsCoinsForAVideoOnceADay) {
+    for (int day = 0; day < 2; ++day) {
+        comeHome();
+        auto before = owned("c");
+        auto& popup = shown<AddPopUpHandler>();
+        EXPECT_EQ(popup.coins.text(), "1,000");
+        watch(popup.watchBtn);
+        EXPECT_TRUE(popup.paid);
+        EXPECT_EQ(owned("c") - before, 1000);
+        wait(2);
+        EXPECT_EQ(home().topBar.coins.text(), Formatter::AbbreviateNumber(owned("c")));
+        EXPECT_FALSE(open<AddPopUpHandler>());
+        comeHome();
+        EXPECT_FALSE(open<AddPopUpHandler>());
+        sleep(Day);
+    }
+    comeHome();
+    press(shown<AddPopUpHandler>().closeBtn);
+    comeHome();
+    EXPECT_FALSE(open<AddPopUpHandler>()) << "he has declined it for today";
+}
+
+TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
+    sendAway<Ads>();
+    comeHome();
+    EXPECT_FALSE(open<AddPopUpHandler>());
+    app().make<FakeAds>();
+    data->rewards.gameLaunch = 0;
+    sleep(Day);
+    comeHome();
+    EXPECT_FALSE(open<AddPopUpHandler>());
+}
+
+// Whether the claim was on its way when the line broke, or never left: the coins come, once.
+TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
+    for (bool isCut : {false, true}) {
+        SCOPED_TRACE(isCut);
+        comeHome();
+        auto before = owned("c");
+        auto& popup = shown<AddPopUpHandler>();
+        press(popup.watchBtn, 0);
+        if (isCut) {
+            game.lines().isCut = true;
+            wait(3);
+            ads.running(true);
+            wait(12);
+        } else {
+            ads.running(true);
+            waitWithoutServer(12);
+        }
+        app().scenes().load("Elsewhere");
+        game.lines().isCut = false;
+        wait(12);
+        EXPECT_EQ(owned("c") - before, 1000);
+        sleep(Day);
+    }
+}
+
+TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
+    Prefs::GameLaunchRewardClaimDate = serverDay();
+    Prefs::TimelinePopupRewardDate = "";
+    comeHome();
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "it is switched off";
+    Prefs::HOME_VIDEO2 = 1;
+    comeHome();
+    auto& popup = shown<FreeCoinGemsPopUp>();
+    auto coins = owned("c"), gems = owned("u");
+    EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "2,250×3+500");
+    watch(popup.coins.watchBtn);
+    EXPECT_EQ(popup.coins.amount.text() + popup.coins.videos.text() + popup.coins.next.text(), "1,750×2+750");
+    EXPECT_EQ(owned("c") - coins, 500);
+    for (int i = 0; i < 2; ++i) watch(popup.coins.watchBtn);
+    EXPECT_FALSE(popup.coins.watchBtn.press());
+    wait(2);
+    EXPECT_FALSE(popup.coins.shown());
+    press(popup.closeBtn);
+    comeHome();
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>());
+
+    Prefs::TimelinePopupRewardDate = "";
+    comeHome();
+    auto& rest = shown<FreeCoinGemsPopUp>();
+    EXPECT_FALSE(rest.coins.shown());
+    for (int i = 0; i < 3; ++i) watch(rest.gems.watchBtn);
+    wait(2);
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>());
+    EXPECT_EQ(owned("c") - coins, 2250);
+    EXPECT_EQ(owned("u") - gems, 6);
+    Prefs::TimelinePopupRewardDate = "";
+    comeHome();
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "there is nothing to get";
+}
+
+} // namespace

@@ -1,0 +1,52 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
+import "qrc:/ui/controls"
+import "parts"
+
+// Coins for whoever comes back, and the one thing they cost.
+DesignSpace {
+    id: view
+
+    readonly property bool paid: screen.paid
+
+    onPaidChanged: if (paid) {
+        prize.cheer()
+        flight.fly(prize, "icons/coin.png", Purses.coins)
+    }
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "gift"
+        leaving: screen.leaving
+        light: true
+        lifted: flight.running
+
+        Prize {
+            id: prize
+            width: parent.width
+            height: 560
+            picture: "shop/coins-2.jpg"
+            amount: screen.control("coins")
+            size: 150
+        }
+        UiButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 596
+            width: 620
+            height: 170
+            style: Theme.positive
+            size: Theme.title - 6
+            sign: "video"
+            caption: screen.control("watchTxt")
+            control: screen.control("watchBtn")
+
+            Spinner {
+                anchors.centerIn: parent
+                visible: screen.control("adLoading").shown
+            }
+        }
+    }
+    CoinFlight { id: flight }
+}

@@ -1,0 +1,41 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Coins or gems that are to be had, lit and with their amount.
+//   picture    amount: a Text's state    note: another's, behind the sign of a video    size: of the amount
+Photo {
+    id: prize
+
+    property string picture
+    property var amount
+    property var note: null
+    property int size: Theme.huge
+
+    function cheer() { sparks.start() }
+
+    name: picture
+    decoded: 900
+
+    Glint { pause: 2600; inset: 14 }
+    Lettering {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: prize.size * 0.3
+        text: prize.amount.text
+        size: prize.size
+        widest: parent.width - 60
+    }
+    LiveNote {
+        anchors.right: parent.right
+        anchors.top: parent.top
+        anchors.margins: 24
+        control: prize.note
+        sign: "video"
+    }
+    Sparks {
+        id: sparks
+        anchors.centerIn: parent
+        reach: 420
+    }
+}
