@@ -67,7 +67,9 @@ ChestSlots::ChestSlots() {
 }
 
 void ChestSlots::started() {
-    connection = cloud().session.whenConnected(this, [this] { GetSlotsData(); });
+    connection = cloud().session.whenConnected(this, [this] {
+        if (isOutOfDate || !Prefs::ChestVideo.get().empty()) GetSlotsData();
+    });
 }
 
 bool ChestSlots::isActive() { return AssetsManager::isActive(); }
@@ -105,9 +107,10 @@ void ChestSlots::GetSlotsData() {
     auto take = [this, user = hub().getCurrentUserId()](Snapshot reply) {
         isAsking = false;
         if (std::exchange(asksAgain, false)) return GetSlotsData();
+        isOutOfDate = !reply.ok();
         if (!reply.ok() || user != hub().getCurrentUserId()) return;
-        if (slotReply(reply).s) {
-            auto data = reply.value().value("data", Json::object());
+        if (slotReply(reply).s && reply.value().contains("data")) {
+            auto& data = reply.value()["data"];
             slots.clear();
             int newest = Prefs::NewestChest;
             for (int slot = 0; slot < Count; ++slot) {

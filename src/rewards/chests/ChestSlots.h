@@ -32,7 +32,7 @@ public:
     /// Milliseconds until a chest that is being unlocked is ready; 0 or less when it is.
     static int64_t RemainTime(const ChestSlotConfig& chest);
 
-    /// Asks how they stand. Every new line to the server does, since another device may have opened one.
+    /// Asks how they stand. Without an answer the next line to the server does it again.
     void GetSlotsData();
     void forget();
 
@@ -89,7 +89,7 @@ private:
     void ask(const char* function, int slot, bool overlay,
              std::function<void(ChestSlotConfig&, const class Snapshot&)> book, Reply<bool> done);
 
-    bool isAsking = false, asksAgain = false;
+    bool isAsking = false, asksAgain = false, isOutOfDate = false;
     Listening connection;
 };
 

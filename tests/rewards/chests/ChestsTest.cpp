@@ -160,6 +160,20 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     EXPECT_EQ(offers(), "OPEN Play_Now Unlock");
 }
 
+TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
+    put(0, "p", 1);
+    auto away = std::move(server);
+    ++weather.cuts;
+    wait(20);
+    chestSlots().forget();
+    comeHome(TabNumber::Chests);
+    wait(20);
+    EXPECT_EQ(slot(0).slotStatus, int(HomeSlot::Empty));
+    server = std::move(away);
+    wait(20);
+    EXPECT_EQ(slot(0).slotStatus, int(Locked));
+}
+
 TEST_F(ChestWorld, AnEmptySlotLeadsToAMatch) {
     HomeScreen& here = home();
     bool isLed = false;

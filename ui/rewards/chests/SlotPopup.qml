@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/rooms/bets/parts"
 import "parts"
 
 // A chest close by, with what it may hold and the ways to open it.
@@ -44,13 +45,14 @@ DesignSpace {
 
                 Image {
                     anchors.fill: parent
+                    anchors.margins: 11
                     source: screen.design < 0 ? "" : Theme.art(Theme.cities[screen.design].picture)
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
                 }
                 Rectangle { // its lower part in the evening, for the chest and its name
                     anchors.fill: parent
-                    border { color: Theme.brass; width: 4 }
+                    anchors.margins: 11
                     gradient: Gradient {
                         GradientStop { position: 0; color: "#30060b1a" }
                         GradientStop { position: 0.5; color: "#70060b1a" }
@@ -59,20 +61,21 @@ DesignSpace {
                 }
                 Item {
                     anchors.fill: parent
-                    anchors.margins: 4
+                    anchors.margins: 11
                     clip: true
                     Radiance { anchors.centerIn: parent; width: 760 }
                 }
+                PictureFrame { anchors.fill: parent }
                 ChestLook {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 24
-                    width: 360
+                    y: 26
+                    width: 350
                     height: width
                     kind: screen.chestType
                 }
                 UiText {
                     anchors.bottom: parent.bottom
-                    anchors.bottomMargin: 10
+                    anchors.bottomMargin: 22
                     width: parent.width
                     height: 64
                     horizontalAlignment: Text.AlignHCenter
