@@ -33,12 +33,18 @@ void PiggyBankPopUp::show() {
     int64_t inShop = 0;
     for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
         if (!price.empty() && purchases().getPrice(pack.skuId) == price) inShop = pack.quantity;
-    if (inShop > 0 && inShop < box->coins)
+    // Nobody is sold less here than the shop gives for the same money.
+    bool isWorthIt = box->coins >= inShop;
+    if (inShop > 0 && isWorthIt)
         note.term("money_box_in_shop", {{"X", Formatter::FullNumber(inShop)}});
     else
         note.term("money_box_fills");
     breakBtn.show(PiggyBanks::isOnOffer());
-    breakText.term("money_box_break", {{"X", price}});
+    breakBtn.interactable = isWorthIt && !loadingIcon.IsActive();
+    if (isWorthIt)
+        breakText.term("money_box_break", {{"X", price}});
+    else
+        breakText.term("money_box_opens", {{"X", Formatter::FullNumber(inShop)}});
 }
 
 void PiggyBankPopUp::OnClickBreakNowButton() {
@@ -46,7 +52,7 @@ void PiggyBankPopUp::OnClickBreakNowButton() {
     breakBtn.interactable = false;
     purchases().Buy(product, {this, [this](Purchase) {
                                   loadingIcon.hide();
-                                  breakBtn.interactable = true;
+                                  if (!isBroken) show();
                               }});
 }
 

@@ -18,7 +18,7 @@ struct PiggyBanksTest : HomeWorld {
     void save(Game& game, int coins) {
         hold("system/rewards/" + game.uid() + "/piggy",
              {{"c", 1}, {"p1", {{"c", coins}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
-        hold("event/E/" + game.uid() + "/p", {{"c", 100}, {"i", "0/match"}});
+        hold("event/E/" + game.uid() + "/p", {{"c", 100}, {"i", "0/match" + std::to_string(coins)}});
         wait(1);
     }
     int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
@@ -28,6 +28,10 @@ struct PiggyBanksTest : HomeWorld {
 TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     visit(2);
     EXPECT_FALSE(icon().shown()) << "nothing is in it";
+    save(game, 24999);
+    press(icon());
+    EXPECT_FALSE(shown<PiggyBankPopUp>().breakBtn.press()) << "the shop gives more for that";
+    press(shown<PiggyBankPopUp>().closeBtn);
     save(game, 30000);
     ASSERT_TRUE(icon().shown());
     EXPECT_EQ(icon().note.text(), "30K");

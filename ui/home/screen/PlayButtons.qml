@@ -83,6 +83,7 @@ Item {
     Grid {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 28
+        width: columnSpacing + 2 * 168 // also with one icon
         columns: 2
         columnSpacing: Math.min(page.width, 1360) - 2 * (168 + 12)
         rowSpacing: 10

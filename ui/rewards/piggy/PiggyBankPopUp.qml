@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The money box, how full it is, and what breaks it. Broken, its coins fly to the player's own.
+// The money box, how full it is, and what breaks it. Broken, its coins fly to the player's own, which take the button's place.
 DesignSpace {
     id: view
 
@@ -18,11 +18,6 @@ DesignSpace {
             width: parent.width
             spacing: 22
 
-            Counter {
-                id: purse
-                anchors.horizontalCenter: parent.horizontalCenter
-                control: screen.control("coins")
-            }
             MoneyBox {
                 id: box
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -72,17 +67,25 @@ DesignSpace {
                 control: screen.control("note")
                 color: Theme.quiet
             }
-            Item { // also while there is nothing to break
+            Item {
                 width: parent.width
                 height: Theme.touch
 
+                Counter { // where there is nothing to break, what was in it has gone
+                    id: purse
+                    anchors.centerIn: parent
+                    visible: !screen.control("breakBtn").shown
+                    width: 360
+                    height: 104
+                    control: screen.control("coins")
+                }
                 UiButton {
                     anchors.horizontalCenter: parent.horizontalCenter
                     width: 640
                     control: screen.control("breakBtn")
                     caption: screen.control("breakText")
                     style: Theme.positive
-                    size: Theme.heading + 4
+                    size: Theme.heading
 
                     Spinner {
                         anchors.centerIn: parent

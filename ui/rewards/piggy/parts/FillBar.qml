@@ -18,7 +18,7 @@ NinePatch {
     NinePatch {
         anchors.left: parent.left
         visible: bar.value > 0
-        width: 44 + (parent.width - 44) * bar.value
+        width: parent.height + (parent.width - parent.height) * bar.value
         height: parent.height
         name: "fill-gold"
         slice: 22

@@ -65,7 +65,7 @@ Item {
             }
             Picture {
                 // The last of them are never out of sight.
-                y: parent.height * (0.94 - 0.90 * box.risen)
+                y: parent.height * (0.80 - 0.74 * box.risen)
                 width: parent.width
                 height: width * 360 / 320
                 visible: box.filled > 0
