@@ -4,8 +4,10 @@
 #include "backend/login/SignInWorld.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/time/Countdown.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -45,6 +47,7 @@ struct HomeWorld : SignInWorld {
     HomeWorld() {
         play(3, 2);
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        Prefs::DailyBonusClaimDate = serverDay(); // the wheel has greeted him
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
     }
