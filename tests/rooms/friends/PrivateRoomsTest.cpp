@@ -5,6 +5,7 @@
 #include "backend/push/PushMessages.h"
 #include "drive/Driver.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -18,6 +19,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
+#include "shared/time/Countdown.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -57,6 +59,7 @@ struct PrivateRoomsTest : SignInWorld {
         Game::In in(game);
         play(3, 2);
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        Prefs::DailyBonusClaimDate = serverDay(); // the wheel has greeted him
         userPrefs().TabNumber = TabNumber::Home;
         auto& told = app().make<Told>();
         sceneManager().GoToMainMenu();
