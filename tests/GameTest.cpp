@@ -37,6 +37,7 @@ struct SceneNeeds {
 const std::vector<SceneNeeds> scenes = {
     {"Bet_Scene", GameTypeEnum::MULTIPLAYER},
     {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
+    {"DailyBonusScene"},
     {"DebugScene"},
     {"ExitScene"},
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},

@@ -3,11 +3,7 @@
 #include "StandIn.h"
 #include "backend/login/SignInWorld.h"
 #include "home/screen/MainMenuUI.h"
-#include "home/whatsnew/WhatsNewPopup.h"
-#include "shared/prefs/HomePrefs.h"
-#include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/time/Countdown.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -47,12 +43,9 @@ struct HomeWorld : SignInWorld {
 
     HomeWorld() {
         play(3, 2);
-        Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
-        for (auto* offer : {&Prefs::GameLaunchRewardClaimDate, &Prefs::TimelinePopupRewardDate})
-            *offer = serverDay();
+        beGreeted();
         userPrefs().TabNumber = TabNumber::Home;
         addScene("Elsewhere");
-        Prefs::RewardDayClaim = std::vector<bool>(7, true); // no gift greets him
     }
 
     static void addScene(const char* name) {

@@ -88,6 +88,11 @@ void RewardController::UpdateViews() {
     RewardNotifyButton.show(isOver && Prefs::IsRewardNotifyMe == 0);
 }
 
+void RewardController::showNext() {
+    calls += 1;
+    if (videosLeft() > 0) Videos[0].log(Constants::REWARDED_AVAILABLE);
+}
+
 void RewardController::OnRewardClick(int place) {
     if (place < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
     auto* home = find<HomeScreen>();

@@ -39,8 +39,8 @@ public:
     void UpdateViews();
     /// Videos that can still be watched today.
     int videosLeft() const;
-    /// Asks the picture to bring the next step into sight.
-    void showNext() { calls += 1; }
+    /// Brings the next step into sight: the picture does, each time that `calls` grows.
+    void showNext();
     Prop<int> calls{*this, "calls"};
 
 private:

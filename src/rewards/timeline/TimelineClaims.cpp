@@ -11,7 +11,7 @@ using Claim = FirebaseHelper::Claim;
 void TimelineClaims::started() {
     line = cloud().session.whenConnected(this, [this] { claim(); });
     // They are told once an account is signed in.
-    dailySpins().onChanged.connect(this, [this] { claim(); });
+    if (auto* spins = find<DailySpinManager>()) spins->onChanged.connect(this, [this] { claim(); });
 }
 
 std::optional<TimelineClaims::Owed> TimelineClaims::owed() {

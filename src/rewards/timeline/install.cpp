@@ -1,3 +1,4 @@
+#include "rewards/spins/DailySpinManager.h"
 #include "rewards/timeline/RewardsPage.h"
 #include "rewards/timeline/TimelineClaims.h"
 #include "rewards/timeline/TimelinePrefs.h"
@@ -7,5 +8,7 @@
 void installTimeline(App& app) {
     prefsTables().add(Prefs::timelineRows);
     app.make<TimelineClaims>();
-    homeBuild().add(HomeBuild::Rewards, [](HomeScreen& home) { home.addPage<RewardsPage>(home); });
+    homeBuild().add(HomeBuild::Rewards, [](HomeScreen& home) {
+        if (find<DailySpinManager>()) home.addPage<RewardsPage>(home);
+    });
 }

@@ -3,9 +3,14 @@
 #include "backend/login/StatsComparisonPopup.h"
 #include "backend/social/FacebookHandler.h"
 #include "backend/social/SocialPicker.h"
+#include "home/whatsnew/WhatsNewPopup.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "server/World.h"
+#include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
 #include "shared/services/SocialNetwork.h"
 #include "shared/session/UserPrefs.h"
+#include "shared/time/Countdown.h"
 
 /// Games whose players sign in with the server's test accounts. All here is about the game that is entered.
 struct SignInWorld : World {
@@ -51,6 +56,14 @@ struct SignInWorld : World {
         hub().updateSoloModeStats();
         hub().updateChallengeModeStats();
         wait(0.5);
+    }
+    /// No popup of the day greets him: he has seen them all.
+    static void beGreeted() {
+        Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        Prefs::RewardDayClaim = std::vector<bool>(7, true);
+        for (auto* seen :
+             {&Prefs::GameLaunchRewardClaimDate, &Prefs::TimelinePopupRewardDate, &Prefs::DailyBonusClaimDate})
+            *seen = serverDay();
     }
     /// The same two counts, as this device and as the server have them.
     static std::pair<int, int> played() {

@@ -6,7 +6,6 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "shared/services/InAppUpdate.h"
-#include "shared/services/RewardPage.h"
 #include "shell/SceneManager.h"
 #include "store/pictures/ImageDownloader.h"
 
@@ -15,12 +14,11 @@ using namespace testing;
 namespace {
 
 /// Where the icon may lead; it notes who has come.
-struct Places : Object, DeviceActions, FriendsPage, HomeSales, RewardPage, InAppUpdate {
+struct Places : Object, DeviceActions, FriendsPage, HomeSales, InAppUpdate {
     Places() {
         standIn<DeviceActions>(*this);
         standIn<FriendsPage>(*this);
         standIn<HomeSales>(*this);
-        standIn<RewardPage>(*this);
         standIn<InAppUpdate>(*this);
         userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
         app().scenes().add(SceneManager::settingSceneName, [this](Object&) { came += "settings"; });
@@ -50,7 +48,6 @@ struct Places : Object, DeviceActions, FriendsPage, HomeSales, RewardPage, InApp
     void showSalePopup() override { came += "sale"; }
     std::optional<std::string> oneTimeProduct() const override { return product; }
     void OnBtnClick_OneTimeSale() override { came += "one-time sale"; }
-    void ShowRewardPanel() override { came += "rewards"; }
     void checkForUpdate() override {}
     void startUpdate(Reply<bool> done) override { downloaded = done; }
     void completeUpdate() override { came += "updated"; }
@@ -101,7 +98,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
                  {"am", "mailto:support"},
                  {"sl", "sale"},
                  {"ots", "one-time sale"},
-                 {"fc", "rewards"},
+                 {"fc", "", TabNumber::Reward},
                  {"", ""}};
     for (auto& [code, came, page] : codes) {
         SCOPED_TRACE(code);
@@ -128,7 +125,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
-    for (auto* code : {"if", "ft", "am", "sl", "fc", "ots", "iau", "wn", "unknown"})
+    for (auto* code : {"if", "ft", "am", "sl", "ots", "iau", "wn", "unknown"})
         EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     EXPECT_FALSE(visit("gc", 2));

@@ -1,7 +1,6 @@
 #include "FakeAds.h"
 #include "home/HomeWorld.h"
 #include "rewards/spins/DailySpinManager.h"
-#include "rewards/spins/SpinPrefs.h"
 #include "rewards/timeline/DailyBonusPopup.h"
 #include "rewards/timeline/RewardsPage.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -13,10 +12,7 @@ constexpr int64_t Hour = 3600 * 1000;
 struct Timeline : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();
 
-    Timeline() {
-        userPrefs().TabNumber = TabNumber::Reward;
-        Prefs::DailyBonusClaimDate = serverDay(); // no wheel greets him
-    }
+    Timeline() { userPrefs().TabNumber = TabNumber::Reward; }
 
     static RewardsPage& page() {
         return dynamic_cast<RewardsPage&>(*home().tabViewScroll.page(TabNumber::Reward));

@@ -41,6 +41,7 @@ void openResult(int wheel, SetWheelValues::Stage stage) {
 
 const ScreenRows rows{
     {"SetWheelValues", [] { openWheel(Config::Daily); }},
+    {"SetWheelValues/SignIn", [] { openWheel(Config::Daily).pinkoutlinebottom.FbloginBtn.show(); }},
     {"SetWheelValues/Greeting", [] { openWheel(Config::Daily, Layer::Popup); }},
     {"SetWheelValues/Lucky", [] { openWheel(Config::Lucky); }},
     {"SetWheelValues/Bumper", [] { openWheel(Config::Bumper); }},

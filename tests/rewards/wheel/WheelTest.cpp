@@ -271,6 +271,7 @@ TEST_F(Wheels, ItGreetsAtHomeOnceADayUnlessItIsTaken) {
         visit(2);
         return open<SetWheelValues>() != nullptr;
     };
+    Prefs::DailyBonusClaimDate = "";
     visit(2);
     ASSERT_TRUE(open<SetWheelValues>());
     back();

@@ -5,6 +5,7 @@
 #include "backend/push/PushMessages.h"
 #include "drive/Driver.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "rewards/spins/SpinPrefs.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -19,6 +20,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
+#include "shared/time/Countdown.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -57,8 +59,7 @@ struct PrivateRoomsTest : SignInWorld {
         auto& game = guest();
         Game::In in(game);
         play(3, 2);
-        Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
-        Prefs::RewardDayClaim = std::vector<bool>(7, true);
+        beGreeted();
         userPrefs().TabNumber = TabNumber::Home;
         auto& told = app().make<Told>();
         sceneManager().GoToMainMenu();

@@ -32,7 +32,7 @@ Rectangle {
         UiText {
             id: title
             anchors.verticalCenter: parent.verticalCenter
-            width: 170
+            width: 160
             height: parent.height
             wrapMode: Text.WordWrap
             maximumLineCount: 2
@@ -62,13 +62,13 @@ Rectangle {
                     color: cell.node.isCurrent ? Theme.dark : Theme.quiet
                 }
                 UiText {
-                    x: 4
+                    x: 2
                     y: 38
-                    width: parent.width - 8
+                    width: parent.width - 4
                     height: 48
                     horizontalAlignment: Text.AlignHCenter
                     text: "+" + cell.node.control("amount").text
-                    size: Theme.body
+                    size: login.visible ? Theme.small - 2 : Theme.body // all alike
                     strong: true
                     color: cell.node.isCurrent ? Theme.dark : Theme.text
                 }
@@ -77,7 +77,7 @@ Rectangle {
         UiButton {
             id: login
             anchors.verticalCenter: parent.verticalCenter
-            width: 210
+            width: 250
             height: 92
             style: Theme.secondary
             size: Theme.small
