@@ -4,8 +4,6 @@
 #include "home/whatsnew/WhatsNewPopup.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
-#include "shared/prefs/RewardPrefs.h"
-#include "shared/time/Countdown.h"
 #include "shell/queue/GameOverPopupData.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -17,9 +15,8 @@ struct WhatsNewTest : PhoneWorld {
     WhatsNewTest() {
         play(3, 0);
         hub().isfirstSessionDone = true;
-        // He has had the offers of this day.
-        Prefs::GameLaunchRewardClaimDate = serverDay();
-        Prefs::TimelinePopupRewardDate = serverDay();
+        beGreeted();
+        Prefs::WhatsNewPopupData = 0;
     }
     /// Whether the tour greets the player.
     bool comeHome() {
