@@ -187,18 +187,6 @@ Sound tick(Chance& random, double hz, double loud = 1) {
     return out;
 }
 
-/// Clicks of a wheel whose way is given as a part of the whole, from 0 to 1, at each part of its time.
-Sound ratchet(Chance& random, double seconds, int teeth, double (*way)(double)) {
-    Sound out;
-    int passed = 0;
-    for (double t = 0; t < 1; t += 0.0005)
-        if (int now = int(way(t) * teeth); now > passed) {
-            passed = now;
-            out.add(tick(random, 1500 * random.near(0.05)), t * seconds, random.near(0.15));
-        }
-    return out;
-}
-
 Sound thump(Chance& random, double low, double seconds) {
     Sound out;
     out.add(slide(low * 3, low, 0.05, seconds));
@@ -603,8 +591,8 @@ const std::vector<ClipRecipe> effects = {
          out.add(whoosh(random, 0.5, 250, 1400, 0.5), 0.02, 0.9);
          return out;
      }},
-    {"spinning", -24, ClipRecipe::Narrow, 1, [](Chance& random) { // as long as the daily wheel turns
-         return in(closeBy, ratchet(random, 4.1, 74, [](double t) { return t < 0.5 ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t); }), 0.15);
+    {"spinning", -30, ClipRecipe::Narrow, 4, [](Chance& random) { // one peg of the wheel
+         return in(closeBy, tick(random, 1500 * random.near(0.05)), 0.15);
      }},
     {"wheel-loop", -25, ClipRecipe::Loop, 1, [](Chance& random) {
          Sound out(1);

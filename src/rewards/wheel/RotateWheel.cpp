@@ -1,14 +1,15 @@
 #include "rewards/wheel/RotateWheel.h"
 
 #include "platform/App.h"
+#include "shared/services/Clips.h"
 
 #include <cmath>
 
 void RotateWheel::OnSpinDown(int target) {
-    // So many pegs click in the sound of a spin; a whole number of turns comes near that.
-    constexpr double Clicks = 74;
+    // About so many segments pass, so that each can be seen to come when it slows down.
+    constexpr double Way = 74;
     _startAngle = angle;
-    _finalAngle = target * Step + 360 * std::round((_startAngle + (Clicks - target) * Step) / 360);
+    _finalAngle = target * Step + 360 * std::round((_startAngle + (Way - target) * Step) / 360);
     pushedAt = app().time();
     waited = 0;
     isFree = isCoasting = false;
@@ -19,13 +20,21 @@ double RotateWheel::age() const { return app().time() - pushedAt; }
 
 void RotateWheel::frame() {
     if (!isTouchon) return;
-    const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, turn = 360 / topSpeed;
+    // Each lies between two segments, and lets go of the pointer a little later.
+    auto peg = [this] { return std::floor(angle / Step + 0.28); };
+    auto before = peg();
+    turn();
+    if (peg() != before) playClip(Clip::Spinning);
+}
+
+void RotateWheel::turn() {
+    const double way = _finalAngle - _startAngle, topSpeed = 2 * way / SpinTime, wholeTurn = 360 / topSpeed;
     // Halfway it is fastest. It goes on like that, by whole turns, until it may stop.
     double over = age() - waited - SpinTime / 2;
     if (over > 0 && (isCoasting || !isFree)) {
-        if (over >= turn) {
-            waited += turn * std::floor(over / turn);
-            over = std::fmod(over, turn);
+        if (over >= wholeTurn) {
+            waited += wholeTurn * std::floor(over / wholeTurn);
+            over = std::fmod(over, wholeTurn);
             isCoasting = !isFree;
         } else {
             isCoasting = true;

@@ -3,7 +3,7 @@
 #include "platform/Node.h"
 #include "platform/Signal.h"
 
-/// The turning face of a wheel. It speeds up and slows down by the law that its sound was made for.
+/// The turning face of a wheel, and the click of each peg that passes the pointer.
 class RotateWheel : public Node {
 public:
     using Node::Node;
@@ -32,6 +32,7 @@ public:
 
 private:
     void frame() override;
+    void turn();
 
     bool isTouchon = false, isFree = false, isCoasting = false;
     double pushedAt = 0, waited = 0;

@@ -27,7 +27,7 @@ const RewardedVideo Video{RewardedAd::LuckySpin, "luckySpin"};
 /// In place of the wheel that follows the daily one.
 constexpr int NoOffer = 0;
 
-/// What a spin and its shower sound like ends with them.
+/// The coins that fall are heard no longer than they are seen.
 void silence() {
     if (auto* sound = find<Sound>()) sound->StopEffects();
 }
@@ -78,7 +78,7 @@ void SetWheelValues::destroyed() {
 }
 
 void SetWheelValues::ClosePopup() {
-    if (stage == Stage::Spin || stage == Stage::Shower) silence();
+    if (stage == Stage::Shower) silence();
     if (isOverHome) return HideAnim();
     userPrefs().TabNumber = TabNumber::Reward;
     sceneManager().GoToMainMenu();
@@ -247,7 +247,6 @@ void SetWheelValues::spin() {
     isAdwatch = wheelType == Config::Lucky && Prefs::IsLuckySpinPaid;
     cointext.wait(true);
     playClip(Clip::SpinStart);
-    playClip(Clip::Spinning);
     rotatewheel.OnSpinDown(layout.target);
 
     constexpr double Patience = 10;
@@ -370,10 +369,7 @@ void SetWheelValues::goOn() {
     // Who has just pushed it may tap once more without meaning anything.
     constexpr double SeenTurning = 1;
     if (stage == Stage::Spin) {
-        if (isPaid && rotatewheel.age() > SeenTurning) {
-            silence();
-            rotatewheel.stop();
-        }
+        if (rotatewheel.age() > SeenTurning) rotatewheel.stop();
         return;
     }
     if (stage == Stage::Shower) {

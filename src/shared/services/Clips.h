@@ -26,7 +26,7 @@ inline constexpr SoundEffect VS{"versus"};
 
 // Wheels
 inline constexpr SoundEffect SpinStart{"spin-start"};
-inline constexpr SoundEffect Spinning{"spinning"};
+inline constexpr SoundEffect Spinning{"spinning"}; ///< a peg passes the pointer
 inline constexpr SoundEffect SpinReward{"spin-reward"};
 inline constexpr SoundEffect HotWheelSpinComplete{"wheel-stop"};
 inline constexpr SoundEffect WheelFlip{"wheel-flip"};
