@@ -24,10 +24,16 @@ void FreeReward::offerFree() {
     note.term("Free_now");
 }
 
-void FreeReward::offerFor(const char* what, const std::string& term) {
+void FreeReward::offerForVideo() {
     glint = false;
-    sign = what;
-    note.term(term);
+    sign = "video";
+    note.term("Free_now");
+}
+
+void FreeReward::offerFor(const std::string& price) {
+    glint = false;
+    sign = "";
+    note = price;
 }
 
 void FreeReward::waitFor(int64_t milliseconds) {
@@ -66,10 +72,8 @@ void FreeRewards::showWheels() {
     BumperSpinButton.count = owned;
     if (owned)
         BumperSpinButton.offerFree();
-    else {
-        BumperSpinButton.offerFor("", "");
-        BumperSpinButton.note = price;
-    }
+    else
+        BumperSpinButton.offerFor(price);
 
     bool isDailyUsed = stats && stats->isDailySpinAlreadyClaimed, isLuckyUsed = !spins.IsLuckySpinAvailable();
     if (isDailyUsed)
@@ -81,7 +85,7 @@ void FreeRewards::showWheels() {
     if (!isLuckyUsed)
         LuckySpinButton.offerFree();
     else if (spins.luckyVideosLeft() > 0 && hasRewardedVideos())
-        LuckySpinButton.offerFor("video", "Free_now");
+        LuckySpinButton.offerForVideo();
     else
         LuckySpinButton.waitFor(spins.RemainingTime_ForLuckySpin());
     LuckySpinButton.notify.show(LuckySpinButton.isWaiting() && Prefs::IsLuckyNotifyMe == 0);

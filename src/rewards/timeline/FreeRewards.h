@@ -16,9 +16,10 @@ public:
     /// Grows each time that it has paid something here.
     Prop<int> earned{*this, "earned"};
 
-    /// It is free now; or it costs a video, or money; or it comes again in so many milliseconds.
     void offerFree();
-    void offerFor(const char* sign, const std::string& term);
+    void offerForVideo();
+    void offerFor(const std::string& price);
+    /// It comes again in so many milliseconds.
     void waitFor(int64_t milliseconds);
     bool isWaiting() const { return !glint && sign.get() == "clock"; }
 };

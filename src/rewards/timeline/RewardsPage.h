@@ -19,7 +19,6 @@ public:
     void ShowRewardPanel() override;
 
 private:
-    void started() override { refresh(); }
     void enabled() override { refresh(); }
     void frame() override;
     void OnPageChanged(int page) override;
