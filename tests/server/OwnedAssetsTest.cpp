@@ -7,7 +7,7 @@
 namespace {
 
 /// Of the catalogue: a board for 20,000 coins, a frame for 180 gems that chests unlock, one for 50 videos.
-constexpr int Teal = 13, Dazzle = 47, Radiant = 85, Crown = 10, Aiman = 86;
+constexpr int Teal = 13, Dazzle = 47, Radiant = 85, Nick = 83, Crown = 10, Aiman = 86;
 
 struct OwnedAssetsTest : Players {
     int buy(int id) {
@@ -61,15 +61,15 @@ TEST_F(OwnedAssetsTest, PiecesUnlockWithTheLastOneAndVideosBuyWithTheirs) {
         OwnedAssets::grant(change, who.uid, Crown);
         EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 7).status, AssetConfig::Bought);
     });
-    unlock(Radiant);
+    unlock(Nick);
     data->assets.videosADay = 30;
-    for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Radiant), 115);
-    EXPECT_EQ(buy(Radiant), 106) << "nobody watches so many";
+    for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Nick), 115);
+    EXPECT_EQ(buy(Nick), 106) << "nobody watches so many";
     utc += 86400000;
     wait(1);
-    for (int video = 31; video < 50; ++video) EXPECT_EQ(buy(Radiant), 115);
-    EXPECT_EQ(buy(Radiant), 200);
-    EXPECT_EQ(buy(Radiant), 111);
+    for (int video = 31; video < 60; ++video) EXPECT_EQ(buy(Nick), 115);
+    EXPECT_EQ(buy(Nick), 200);
+    EXPECT_EQ(buy(Nick), 111);
 }
 
 TEST_F(OwnedAssetsTest, OnlyWhatHeOwnsIsPutOnAndShownToOthers) {

@@ -262,7 +262,9 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     press(slot(0).slot, 5);
     auto& popup = shown<SlotPopup>();
     EXPECT_EQ(popup.BetName.term(), "City_London");
-    EXPECT_EQ(popup.CoinGem.text(), "8000 - 20000");
+    auto& coins = data->rewards.chests.find("gm")->config.r.coins;
+    EXPECT_EQ(popup.CoinGem.text(),
+              std::to_string(coins.lowerValue) + " - " + std::to_string(coins.uperValue));
     EXPECT_EQ(popup.finds[0].range.text(), "3");
     EXPECT_FALSE(popup.UnclockBtn.shown());
     EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00:00:5"));

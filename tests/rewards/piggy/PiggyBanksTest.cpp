@@ -113,8 +113,8 @@ TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
 
 /// Whole matches of whole games.
 TEST(MatchGifts, TheResultTellsEachPlayerWhatTheMatchHasBrought) {
-    constexpr int India = 2; // only cities have chests
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    int India = std::stoi(data->configured.bet_city.begin()->first); // only cities have chests
     auto bet = std::ranges::find(data->bets, India, &BetRoom::i);
     auto share = "+" + std::to_string(bet->a * data->rewards.bankShare / 100);
     for (int seats : {2, 4}) {

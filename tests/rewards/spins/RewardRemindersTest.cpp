@@ -22,7 +22,12 @@ struct Reminders : World {
     Game::In in{game};
     Notes& notes = app().make<Notes>();
 
-    static auto& scheduled() { return find<LocalNotificationManager>()->center.scheduled(); }
+    /// But for those of the welcome week.
+    static std::vector<Notification> scheduled() {
+        auto all = find<LocalNotificationManager>()->center.scheduled();
+        std::erase_if(all, [](auto& one) { return one.channel.starts_with("Seven Days"); });
+        return all;
+    }
     /// The time of day, of a day that began at a midnight of the server's.
     void setClock(int64_t ofDay) {
         utc += 24 * Hour - utc % (24 * Hour) + ofDay;

@@ -136,7 +136,7 @@ TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
 TEST_F(Timeline, TheWheelsTellWhatTheyCostAndLeadToTheirScene) {
     visit();
     auto* wheels = &page().freeRewards;
-    EXPECT_EQ(wheels->BumperSpinButton.note.text(), "$0.99");
+    EXPECT_EQ(wheels->BumperSpinButton.note.text(), data->shop.products.find("bumper_spins_3")->price);
     EXPECT_TRUE(wheels->LuckySpinButton.glint);
     press(wheels->LuckySpinButton);
     EXPECT_EQ(scene(), SceneManager::DailyBonusScene);
