@@ -72,7 +72,7 @@ TEST_F(Reminders, WhatIsClaimedBeforeNeedsNone) {
     EXPECT_EQ(Prefs::IsDailyNotifyMe, 0);
 
     utc = scheduled()[0].fireTime;
-    wait(1);
+    wait(10); // one note after the other
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());
     EXPECT_EQ(Prefs::IsLuckyNotifyMe, 0) << "it has come";
 }
