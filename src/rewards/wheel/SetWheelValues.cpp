@@ -110,6 +110,7 @@ void SetWheelValues::open(int wheel) {
     static constexpr const char* Titles[] = {"DAILY_SPIN", "lucky_spin", "bumper_spin"};
     wheelType = wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
     DailyHeader.term(Titles[wheel]);
+    if (wheel != Config::Lucky) isWheelFlip = false; // the others have one side
     dailyStreakCoins = friendBonusCoin = 0;
     if (wheel == Config::Daily) fillBonusRows();
     pinkoutlinetop.show(wheel == Config::Daily && !pinkoutlinetop.cells.empty());
@@ -400,7 +401,7 @@ void SetWheelValues::next() {
     constexpr double HalfFlip = 0.25;
     later("Flip", HalfFlip, [=, this] {
         isFlipping = false;
-        isWheelFlip = wheel == Config::Lucky;
+        isWheelFlip = true;
         open(wheel);
     });
 }

@@ -75,11 +75,6 @@ DesignSpace {
             anchors.bottomMargin: 20
             width: parent.width
 
-            Radiance {
-                anchors.centerIn: parent
-                visible: screen.highlighter >= 0
-                width: wheel.width * 1.5
-            }
             Wheel {
                 id: wheel
                 anchors.centerIn: parent

@@ -78,21 +78,13 @@ Item {
             }
         }
         Picture { // what has been won lies under the pointer
-            id: win
             anchors.centerIn: parent
             width: face.width
             height: width
             name: "wheel/win.png"
             visible: wheel.won
-            SequentialAnimation on opacity {
-                running: win.visible
-                loops: Animation.Infinite
-                NumberAnimation { from: 0.7; to: 1; duration: 320; easing.type: Easing.InOutSine }
-                NumberAnimation { from: 1; to: 0.7; duration: 320; easing.type: Easing.InOutSine }
-            }
         }
         Picture {
-            id: rim
             anchors.centerIn: parent
             width: parent.width
             height: width
