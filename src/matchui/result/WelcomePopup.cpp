@@ -43,7 +43,7 @@ void WelcomePopup::Click_OnClaim() {
 }
 
 void WelcomePopup::take() {
-    constexpr double Flight = 0.65, Joy = 1.6;
+    constexpr double Flight = 0.65, Joy = 1.45;
     if (auto* gift = find<SignInGift>()) gift->canShowWelcomePoupup = false;
     granted = true;
     playClip(Clip::GemCollect);

@@ -4,14 +4,12 @@
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/PushMessages.h"
 #include "drive/Driver.h"
-#include "home/whatsnew/WhatsNewPopup.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
-#include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/records/Room.h"
@@ -56,7 +54,7 @@ struct PrivateRoomsTest : SignInWorld {
         auto& game = guest();
         Game::In in(game);
         play(3, 2);
-        Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
+        hub().isfirstSessionDone = false; // no popups of the day
         userPrefs().TabNumber = TabNumber::Home;
         auto& told = app().make<Told>();
         sceneManager().GoToMainMenu();
