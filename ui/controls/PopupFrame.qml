@@ -34,7 +34,7 @@ Item {
         Behavior on color { ColorAnimation { duration: Theme.swift } }
         MouseArea {
             anchors.fill: parent
-            onClicked: if (popup.light) popup.closeControl.press()
+            onClicked: if (popup.light && popup.way === 2) popup.closeControl.press()
         }
     }
     Panel {

@@ -7,6 +7,8 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/waiting/Ask.h"
 
+#include <algorithm>
+
 namespace {
 /// Longest wait for the gems.
 constexpr double ClaimSeconds = 10;
@@ -29,7 +31,9 @@ WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
 
 void WelcomePopup::frame() {
     PopupAnimation::frame();
-    if (!isFlying) gems = Formatter::AbbreviateNumber(userPrefs().PlayerStats().multiplayerStats.totalGems);
+    if (!isFlying)
+        gems =
+            Formatter::AbbreviateNumber(std::max(0LL, userPrefs().PlayerStats().multiplayerStats.totalGems));
 }
 
 void WelcomePopup::Click_OnClaim() {
@@ -43,7 +47,7 @@ void WelcomePopup::Click_OnClaim() {
 }
 
 void WelcomePopup::take() {
-    constexpr double Flight = 0.65, Joy = 1.6;
+    constexpr double Flight = 0.65, Joy = 1.45;
     if (auto* gift = find<SignInGift>()) gift->canShowWelcomePoupup = false;
     granted = true;
     playClip(Clip::GemCollect);

@@ -112,9 +112,9 @@ void FreeCoinGemsPopUp::Series::claim(bool inGems, Ref<Series> series) {
             series->paid += 1;
             playClip(inGems ? Clip::GemCollect : Clip::CoinCollect);
         }
-        if (videosLeft(inGems)) return;
+        if (videosLeft(inGems)) return Videos[0].log(Constants::REWARDED_AVAILABLE);
         // The other one goes on alone; with none left there is nothing to see here.
-        constexpr double Joy = 1.6;
+        constexpr double Joy = 1.45;
         series->later("Leave", Joy, [series] {
             if (isOnOffer()) return series->hide();
             static_cast<FreeCoinGemsPopUp&>(*series->parent()).HideAnim();

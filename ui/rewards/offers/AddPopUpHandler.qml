@@ -26,14 +26,14 @@ DesignSpace {
         Prize {
             id: prize
             width: parent.width
-            height: 560
-            picture: "shop/coins-2.jpg"
+            height: 630
+            picture: "shop/coins-3.jpg"
             amount: screen.control("coins")
             size: 150
         }
         UiButton {
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 596
+            y: 670
             width: 620
             height: 170
             style: Theme.positive

@@ -16,12 +16,13 @@ DesignSpace {
 
         Row {
             id: both
+            readonly property bool areBoth: screen.control("coins").shown && screen.control("gems").shown
             anchors.horizontalCenter: parent.horizontalCenter
             spacing: 28
             move: Transition { NumberAnimation { property: "x"; duration: Theme.calm; easing.type: Easing.OutQuad } }
 
             Repeater {
-                model: [["coins", "icons/coin.png", "shop/coins-1.jpg"], ["gems", "icons/gem.png", "shop/gems-1.jpg"]]
+                model: [["coins", "icons/coin.png", "shop/coins-3.jpg"], ["gems", "icons/gem.png", "shop/gems-1.jpg"]]
                 Column {
                     id: series
 
@@ -35,7 +36,8 @@ DesignSpace {
                     }
 
                     visible: node.shown
-                    width: (both.parent.width - both.spacing) / 2
+                    width: both.areBoth ? (both.parent.width - both.spacing) / 2 : 600
+                    Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad } }
                     spacing: 28
 
                     Prize {

@@ -30,7 +30,8 @@ Card {
 
         Photo {
             id: photo
-            x: 22
+            anchors.left: parent.left
+            anchors.leftMargin: 22
             y: 22
             width: 228
             height: parent.height - 44
@@ -97,7 +98,8 @@ Card {
         }
     }
     Picture { // closed, or taken
-        x: photo.x + (photo.width - width) / 2
+        anchors.left: parent.left
+        anchors.leftMargin: 22 + (228 - width) / 2
         anchors.verticalCenter: parent.verticalCenter
         visible: !card.open
         width: 124
