@@ -25,6 +25,9 @@ struct Offers : HomeWorld {
     }
     /// A later visit, when popups of the day may come again.
     void comeHome() {
+        // Today's wheel and gift would come before.
+        Prefs::DailyBonusClaimDate = serverDay();
+        Prefs::RewardDayClaim = std::vector<bool>(7, true);
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);

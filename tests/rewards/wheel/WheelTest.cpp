@@ -248,7 +248,7 @@ TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
 
 TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     auto& screen = openWheel(Config::Bumper);
-    EXPECT_EQ(screen.offer.bumperTxt.text(), "3 spins for $0.99");
+    EXPECT_EQ(screen.offer.bumperTxt.text(), "3 spins for " + data->shop.products.find("bumper_spins_3")->price);
     press(screen.offer.BumperBtn, 0.5);
     press(shown<TestStorePage>().cancelBtn, 1);
     ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "he has changed his mind, and may change it again";
@@ -266,6 +266,9 @@ TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
 
 TEST_F(Wheels, ItGreetsAtHomeOnceADayUnlessItIsTaken) {
     auto comesHome = [this] {
+        auto seen = Prefs::DailyBonusClaimDate.get();
+        beGreeted();
+        Prefs::DailyBonusClaimDate = seen;
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);

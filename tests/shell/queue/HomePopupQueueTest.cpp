@@ -10,6 +10,9 @@ namespace {
 struct Queue : HomeWorld {
     HomePopupQueue& queue = homePopupQueue();
 
+    /// The server may have another order.
+    Queue() { Prefs::PopupQueueData.remove(); }
+
     void add(std::initializer_list<int> types, bool showAtOnce = false) {
         for (int type : types) queue.AddPopupinQueue(loggedPopup(HomePopupType(type), popups), showAtOnce);
     }
