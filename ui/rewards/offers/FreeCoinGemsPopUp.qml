@@ -14,12 +14,14 @@ DesignSpace {
         light: true
         lifted: flight.running
 
-        Row {
+        Item {
             id: both
             readonly property bool areBoth: screen.control("coins").shown && screen.control("gems").shown
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: 28
-            move: Transition { NumberAnimation { property: "x"; duration: Theme.calm; easing.type: Easing.OutQuad } }
+            // Only then one of the two can go, and the other take its room.
+            readonly property bool havePaid: screen.control("coins").paid + screen.control("gems").paid > 0
+            readonly property real half: (width - 28) / 2
+            width: parent.width
+            height: childrenRect.height
 
             Repeater {
                 model: [["coins", "icons/coin.png", "shop/coins-3.jpg"], ["gems", "icons/gem.png", "shop/gems-1.jpg"]]
@@ -27,6 +29,7 @@ DesignSpace {
                     id: series
 
                     required property var modelData
+                    required property int index
                     readonly property var node: screen.control(modelData[0])
                     readonly property int paid: node.paid
 
@@ -36,8 +39,16 @@ DesignSpace {
                     }
 
                     visible: node.shown
-                    width: both.areBoth ? (both.parent.width - both.spacing) / 2 : 600
-                    Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad } }
+                    x: both.areBoth ? index * (both.half + 28) : (both.width - 600) / 2
+                    width: both.areBoth ? both.half : 600
+                    Behavior on x {
+                        enabled: both.havePaid
+                        NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad }
+                    }
+                    Behavior on width {
+                        enabled: both.havePaid
+                        NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad }
+                    }
                     spacing: 28
 
                     Prize {
