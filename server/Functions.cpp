@@ -1,5 +1,7 @@
 #include "server/Functions.h"
 
+#include "server/rewards/Rewards.h"
+
 // account/AccountFunctions.cpp
 Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, onBuddyNumberManager,
     UpdateLevelStats;
@@ -20,6 +22,11 @@ Function getUserChestData, startUnlockingChest, reduceTimeOfChestUnlocking, purc
     claimChest;
 // rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
 Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, onPiggyRequestManager;
+
+/// A reward that a game claims again when it hasn't heard of it.
+template <Function& pay> Json once(Change& change, const Caller& caller, const Json& arguments) {
+    return Rewards::once(pay, change, caller, arguments);
+}
 
 Function* findFunction(std::string_view name) {
     static constexpr std::pair<std::string_view, Function*> functions[] = {
@@ -42,8 +49,8 @@ Function* findFunction(std::string_view name) {
         {"claimDailyBonusCoins", claimDailyBonusCoins},
         {"claimSpinsCoins", claimSpinsCoins},
         {"claimBumberSpinCoins", claimBumberSpinCoins},
-        {"RewardDailyBonusFunctions-onRewardTimeLinePopup", onRewardTimeLinePopup},
-        {"RewardDailyBonusFunctions-onRewardGameLaunch", onRewardGameLaunch},
+        {"RewardDailyBonusFunctions-onRewardTimeLinePopup", once<onRewardTimeLinePopup>},
+        {"RewardDailyBonusFunctions-onRewardGameLaunch", once<onRewardGameLaunch>},
         {"onRewardFuncTimeLine", onRewardFuncTimeLine},
         {"onDailyBonusFunc", onDailyBonusFunc},
         {"assetStoreRelateFunctions-getUserChestData", getUserChestData},
@@ -53,7 +60,7 @@ Function* findFunction(std::string_view name) {
         {"assetStoreRelateFunctions-claimChest", claimChest},
         {"assetStoreRelateFunctions-sevenDayReward", sevenDayReward},
         {"LockedDealManagerFunc-onLockedDealRequestManager", onLockedDealRequestManager},
-        {"LockedDealManagerFunc-onLockedDealClaimManager", onLockedDealClaimManager},
+        {"LockedDealManagerFunc-onLockedDealClaimManager", once<onLockedDealClaimManager>},
         {"PiggyManagerFunc-onPiggyRequestManager", onPiggyRequestManager},
         // What they tell, the server sees for itself.
         {"gameXpGiven", grantsNothing},

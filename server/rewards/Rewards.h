@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Functions.h"
 #include "server/rewards/Days.h"
 
 /// What the server keeps of a player's rewards, in one record. A feature has its own part.
@@ -9,6 +10,9 @@ inline Path bookOf(const Caller& caller) { return {"system", "rewards", caller.u
 
 /// The zone that the game tells, under either name.
 const Json& zoneIn(const Json& arguments);
+
+/// Does a function once for each claim that a game names, and gives who asks again the same answer.
+Json once(Function& pay, Change& change, const Caller& caller, const Json& arguments);
 
 /// The reply for what has been done before, with what the player has instead.
 Json doneBefore(Json with = Json::object());

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr const char* ClaimDeal = "LockedDealManagerFunc-onLockedDealClaimManager";
+
 Json ownDevice() {
     return {{"os", CommonUtill::getOsName()},
             {"tz", TimeZones::getTimeZone()},
@@ -22,6 +24,9 @@ Json ownDevice() {
 LockedDeals::LockedDeals() { provide(*this); }
 
 void LockedDeals::started() {
+    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
+        if (function == ClaimDeal) take(reply);
+    });
     // Paid, it counts wherever that was.
     hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
         for (int number = 1; auto* bought = deal(number); ++number)
@@ -69,8 +74,7 @@ void LockedDeals::GetLockedDealsData() {
 void LockedDeals::ClaimLockedDeals(int deal) {
     auto claim = ownDevice();
     claim["deal"] = deal;
-    claimReward("LockedDealManagerFunc-onLockedDealClaimManager", std::move(claim),
-                [this](const Snapshot& reply) {
-                    if (!take(reply)) showToast("Try_After_sometime");
-                });
+    claimReward(ClaimDeal, std::move(claim), [this](const Snapshot& reply) {
+        if (!take(reply)) showToast("Try_After_sometime");
+    });
 }

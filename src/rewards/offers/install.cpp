@@ -1,6 +1,9 @@
 #include "rewards/offers/AddPopUpHandler.h"
 #include "rewards/offers/FreeCoinGemsPopUp.h"
+#include "rewards/offers/OfferPrefs.h"
+#include "rewards/offers/RewardClaim.h"
 #include "shared/Ranks.h"
+#include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/time/Countdown.h"
@@ -24,7 +27,9 @@ void greetWithFreeSeries(HomeScreen&) {
 
 } // namespace
 
-void installOffers(App&) {
+void installOffers(App& app) {
+    prefsTables().add(Prefs::offerRows);
+    app.make<RewardClaims>();
     homeGreeting().add(HomeGreeting::GameLaunchReward, [](auto&) {
         greet<AddPopUpHandler>(HomePopupType::WelcomeBack, Prefs::GameLaunchRewardClaimDate);
     });

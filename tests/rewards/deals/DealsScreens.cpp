@@ -1,18 +1,9 @@
 #include "FakeAds.h"
-#include "StandIn.h"
 #include "app/ScreenRows.h"
 #include "rewards/deals/LockedDealsManager.h"
-#include "store/purchases/DeviceStore.h"
+#include "store/DearStore.h"
 
 namespace {
-
-struct DearStore : Object, DeviceStore {
-    DearStore() { standIn<DeviceStore>(*this); }
-    void look(std::vector<std::string>, Reply<bool> done) override { done(true); }
-    std::string price(const std::string&) const override { return "Rp 159.000,00"; }
-    void buy(const std::string&, Reply<bool>) override {}
-    void confirm(const StoreReceipt&) override {}
-};
 
 /// With that one open.
 void openDeals(int current) {

@@ -2,6 +2,7 @@
 #include "home/HomeWorld.h"
 #include "rewards/offers/AddPopUpHandler.h"
 #include "rewards/offers/FreeCoinGemsPopUp.h"
+#include "rewards/offers/RewardClaim.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/ShopPrefs.h"
 
@@ -93,6 +94,33 @@ TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
         wait(12);
         EXPECT_EQ(owned("c") - before, 1000);
         sleep(Day);
+    }
+}
+
+// Whether the server has paid it by then or not.
+TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
+    for (bool wasHeard : {false, true}) {
+        SCOPED_TRACE(wasHeard);
+        auto& device = guest(true);
+        auto coinsOf = [&] { return held("default/Y/" + device.uid() + "/m/c").get<int64_t>(); };
+        auto before = coinsOf();
+        {
+            Game::In there(device);
+            device.lines().isCut = !wasHeard;
+            wait(wasHeard ? 0 : 1);
+            claimReward("RewardDailyBonusFunctions-onRewardGameLaunch", {{"v", 1}}, [](auto&) { FAIL(); });
+            if (wasHeard) {
+                device.app->tick(Frame, utc); // it sends, and hears no more
+                server->step(utc);
+            }
+        }
+        EXPECT_EQ(coinsOf() - before, wasHeard ? 1000 : 0);
+        for (int runs = 0; runs < 2; ++runs) {
+            restart(device);
+            signIn(device);
+            wait(3);
+            EXPECT_EQ(coinsOf() - before, 1000);
+        }
     }
 }
 

@@ -1,9 +1,8 @@
-#include "StandIn.h"
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "store/DearStore.h"
 #include "store/assets/AssetsManager.h"
-#include "store/purchases/DeviceStore.h"
 #include "store/sales/DirectAssetSale.h"
 #include "store/sales/SaleManager.h"
 #include "store/sales/SalePopup.h"
@@ -12,17 +11,6 @@
 #include <filesystem>
 
 namespace {
-
-/// Sells everything, at a price that is long.
-struct DearStore : Object, DeviceStore {
-    DearStore() { standIn<DeviceStore>(*this); }
-    void look(std::vector<std::string>, Reply<bool> done) override { done(true); }
-    std::string price(const std::string& product) const override {
-        return product.starts_with("sale") ? "Rp 79.000,00" : "Rp 159.000,00";
-    }
-    void buy(const std::string&, Reply<bool>) override {}
-    void confirm(const StoreReceipt&) override {}
-};
 
 void openSale(const std::string& type, int64_t quantity) {
     app().make<DearStore>();

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "StandIn.h"
+#include "store/purchases/DeviceStore.h"
+
+/// Sells everything, at prices as long as they come.
+struct DearStore : Object, DeviceStore {
+    DearStore() { standIn<DeviceStore>(*this); }
+    void look(std::vector<std::string>, Reply<bool> done) override { done(true); }
+    std::string price(const std::string& product) const override {
+        return product.starts_with("sale") ? "Rp 79.000,00" : "Rp 159.000,00";
+    }
+    void buy(const std::string&, Reply<bool>) override {}
+    void confirm(const StoreReceipt&) override {}
+};
