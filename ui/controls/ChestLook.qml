@@ -3,12 +3,14 @@ import "qrc:/ui"
 
 // A chest, as large as its box, over which an open lid reaches by a quarter of its width.
 //   kind: "p", "e", "m" or "gm"    isOpen: its lid goes up    restless: it rattles now and then
+//   asynchronous: it is read beside the frames
 Item {
     id: chest
 
     property string kind
     property bool isOpen: false
     property bool restless: false
+    property bool asynchronous: false
 
     // How far the lid is open, in pictures.
     property real lid: isOpen ? 3 : 0
@@ -28,10 +30,11 @@ Item {
         Frame {
             visible: !frames.isReady || chest.lid < 0.5
             name: chest.kind !== "" ? "chests/" + chest.kind + "-0.png" : ""
+            asynchronous: chest.asynchronous
         }
         Repeater { // read before they are needed, where it is about to open
             id: frames
-            readonly property bool isReady: count > 0 && itemAt(count - 1).status === Image.Ready
+            readonly property bool isReady: count > 0 && itemAt(count - 1)?.status === Image.Ready
             model: chest.kind !== "" && (chest.restless || chest.isOpen || chest.lid > 0) ? 3 : 0
 
             Frame {

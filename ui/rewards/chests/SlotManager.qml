@@ -9,7 +9,8 @@ Item {
     id: page
 
     readonly property real wide: Math.min(width, 1240)
-    readonly property real spare: Math.max(0, height - 640 - cities.least)
+    readonly property real least: 672 // of the cities' height
+    readonly property real spare: Math.max(0, height - 640 - least)
 
     Row {
         id: niches
@@ -28,13 +29,16 @@ Item {
             }
         }
     }
-    CityShelf {
-        id: cities
+    Loader { // it is made between the frames, since the page may come while a finger turns to it
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(niches.y + 640 + page.spare * 0.24)
         width: page.wide - 2 * 24
-        height: least + Math.round(page.spare * 0.36)
-        node: screen.control("chestCities")
-        title: screen.control("citiesTitle")
+        height: page.least + Math.round(page.spare * 0.36)
+        asynchronous: true
+        sourceComponent: CityShelf {
+            least: page.least
+            node: screen.control("chestCities")
+            title: screen.control("citiesTitle")
+        }
     }
 }

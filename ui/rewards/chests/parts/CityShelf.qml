@@ -10,8 +10,8 @@ Item {
     property var node
     property var title
 
-    // More makes the cities' pictures larger.
-    readonly property real least: 672
+    // What is higher than that makes the cities' pictures larger.
+    property real least
     readonly property real sights: 256 + height - least
 
     Panel { anchors.fill: parent }
@@ -47,6 +47,7 @@ Item {
                     source: Theme.art(Theme.cities[city.node.design].picture)
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
+                    asynchronous: true // the page is made while a finger turns to it
                     opacity: city.node.chosen ? 1 : 0.7
                 }
                 ChestLook {
@@ -55,6 +56,7 @@ Item {
                     width: Math.min(parent.width - 30, 116 + (shelf.sights - 256) * 0.3)
                     height: width
                     kind: city.node.chestType
+                    asynchronous: true
                 }
                 UiText {
                     y: parent.height - 60

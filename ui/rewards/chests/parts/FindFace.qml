@@ -2,7 +2,6 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/store/page/parts"
-import "qrc:/ui/store/page/parts"
 
 // An asset that a chest may hold pieces of. A press shows it large.
 //   find: a ChestFind's state

@@ -33,7 +33,12 @@ Item {
     z: leaving ? 1 : 0
 
     // The lamp is on where something goes on.
-    Picture { width: 348; height: 640; name: niche.status > 0 ? "chests/niche.png" : "chests/niche-dark.png" }
+    Picture {
+        width: 348
+        height: 640
+        name: niche.status > 0 ? "chests/niche.png" : "chests/niche-dark.png"
+        asynchronous: true // the page is made while a finger turns to it
+    }
     Item {
         x: 28
         y: 34
@@ -60,6 +65,7 @@ Item {
             scale: 1 + 1.85 * niche.way
             kind: niche.slot.chestType
             restless: niche.ready && !niche.leaving
+            asynchronous: true
 
             transform: Translate { x: niche.way * niche.goal.x; y: niche.way * niche.goal.y }
         }
