@@ -45,7 +45,7 @@ void BetRoomItemUI::showChests() {
             if (std::ranges::equal(code, kind))
                 kinds += (kinds.empty() ? "" : ", ") + app().the<Texts>().translate(term).value_or("");
     chests.show(!kinds.empty());
-    chests.term("Chests_of_a_city", {{"Param1", std::to_string(won->u)}, {"Param2", kinds}});
+    chests.term("Chests_of_a_city", {{"X", kinds}});
 }
 
 void BetRoomItemUI::setSelected(bool on) {

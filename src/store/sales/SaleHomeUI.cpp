@@ -12,6 +12,18 @@
 #include "store/sales/SaleManager.h"
 #include "store/sales/SalePopup.h"
 
+namespace {
+
+constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
+
+/// The one-time offer shares a place with the locked deals. Where both are there, they take turns by visits.
+bool sharesItsPlace() {
+    auto* deals = userPrefs().SavedLockedDealsData();
+    return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
+}
+
+} // namespace
+
 SaleHomeUI::SaleHomeUI(HomeScreen& home)
     : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "offer")),
       oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "offer")),
@@ -20,11 +32,8 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
     limitedSaleIcon.note.show();
-    // The one-time offer shares its place with the locked deals. Where both are there, they take turns.
     auto& turn = userPrefs().LastShownSaleOrLockedDeal;
-    auto* deals = userPrefs().SavedLockedDealsData();
-    bool areBothThere = deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
-    turn = !areBothThere ? -1 : turn == 0 ? 1 : 0;
+    turn = !sharesItsPlace() ? NobodysTurn : turn == SalesTurn ? DealsTurn : SalesTurn;
 
     for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
                        &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
@@ -35,8 +44,10 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
 void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
+    auto& turn = userPrefs().LastShownSaleOrLockedDeal;
+    if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // they are there already
     limitedSaleIcon.show(limitedSale().isOnOffer());
-    oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && userPrefs().LastShownSaleOrLockedDeal != 1);
+    oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && turn != DealsTurn);
     if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
         oneTimeSaleIcon.picture = "icons/gem.png";
     directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());

@@ -106,12 +106,12 @@ TEST_F(Deals, TheyBelongToTheAccount) {
 TEST_F(Deals, TheyTakeTurnsWithTheOneTimeOffer) {
     hold("default/Y/" + game.uid() + "/m/p", 12); // who has played online is offered something
     wait(2);
-    visit(2); // the offer comes during this one, and takes nothing away
+    visit(2); // the offer comes during this one, where the deals are there already
     auto areShown = [] {
         auto* offer = home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("OneTimeSaleIcon");
         return std::pair(offer->shown(), icon().shown());
     };
-    EXPECT_EQ(areShown(), std::pair(true, true));
+    EXPECT_EQ(areShown(), std::pair(false, true));
     for (bool isOffers : {true, false, true}) {
         visit(1);
         EXPECT_EQ(areShown(), std::pair(isOffers, !isOffers));

@@ -152,7 +152,7 @@ TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
     EXPECT_FALSE(visit().rooms[0].chests.shown()) << "nobody knows of any";
     assetsManager().BetCityData = {{"0", {"p,gm", 3}}, {"1", {"", 2}}};
     auto& rooms = visit().rooms;
-    EXPECT_EQ(rooms[0].chests.text(), "Chests for a win, up to 3: Pro, Grand Master");
+    EXPECT_EQ(rooms[0].chests.text(), "Chest for a win: Pro, Grand Master");
     EXPECT_FALSE(rooms[1].chests.shown());
 
     EXPECT_TRUE(press("rooms[0].chestInfoBtn"));

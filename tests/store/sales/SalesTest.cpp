@@ -147,6 +147,8 @@ TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
 }
 
 TEST_F(Sales, TheOneTimeOfferComesOnce) {
+    userPrefs().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // they would take turns with it
+    comeHome();
     auto& icon = this->icon("OneTimeSaleIcon");
     ASSERT_TRUE(icon.shown());
     EXPECT_EQ(find<HomeSales>()->oneTimeProduct(), "once_coins_90000");
