@@ -96,7 +96,6 @@ enum class HomeBuild {
     GoldMode,
     Leaderboard,
     SevenDays,
-    Timeline,
     TrickShot,
     SaleAndDeals,
     LockedDeals,
@@ -113,7 +112,6 @@ inline auto& homeBuild() { return steps<HomeBuild, HomeScreen&>(); }
 enum class HomeStart {
     FirstGameStage,
     TrickShotUsers,
-    SevenDays,
     HideOverlay,
     Catalogue,
     BackFromRoom,
@@ -126,7 +124,6 @@ enum class HomeStart {
     Sales,
     Popups,
     OldRoom, ///< after them: they look at the match that is pending
-    FreeCoins,
     Tasks,
     NewPlayer,
     Ads,
@@ -135,8 +132,6 @@ enum class HomeStart {
     BackFromBetRoom,
     GoldCard,
     TrickShot,
-    Deals,
-    PiggyBank,
     LiveCallUsers,
     TabNews,
     LaunchRow,

@@ -5,6 +5,8 @@
 #include "Palette.h"
 #include "Wood.h"
 
+#include <QPainter>
+
 namespace {
 
 struct Make {
@@ -197,6 +199,29 @@ QImage makeChest(const Make& make, float lidTilt) {
     return inFewColours(portrait.taken(width, height, lens));
 }
 
+/// Three of them in the light, the most precious one open in front.
+QImage makeFamily() {
+    constexpr int w = 800, h = 600;
+    QImage picture(w, h, QImage::Format_RGB32);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    QRadialGradient light(w / 2, h * 0.42, w * 0.62);
+    light.setColorAt(0, QColor(0x8a5a2a));
+    light.setColorAt(0.5, QColor(0x4c2a14));
+    light.setColorAt(1, QColor(0x1c0e08));
+    painter.fillRect(picture.rect(), light);
+    const struct {
+        int make;
+        float tilt, x, foot, wide; ///< of the picture
+    } places[] = {{0, 0, 0.20f, 0.74f, 0.40f}, {2, 0, 0.80f, 0.74f, 0.40f}, {3, 1.75f, 0.5f, 0.98f, 0.58f}};
+    for (auto& place : places) {
+        QImage chest = makeChest(makes[place.make], place.tilt);
+        float wide = place.wide * w, tall = wide * chest.height() / chest.width();
+        painter.drawImage(QRectF(place.x * w - wide / 2, place.foot * h - tall, wide, tall), chest);
+    }
+    return picture;
+}
+
 } // namespace
 
 Pictures chestPictures() {
@@ -207,5 +232,6 @@ Pictures chestPictures() {
             all.push_back({QString("chests/%1-%2.png").arg(make.type).arg(step++),
                            [&make, tilt] { return makeChest(make, tilt); }});
     }
+    all.push_back({"home/chests.jpg", makeFamily});
     return all;
 }

@@ -8,7 +8,7 @@ namespace {
 constexpr struct {
     const char *photo, *heading, *message;
 } Tour[] = {
-    {"chooser/freestyle.jpg", "whats_new_variants", "whats_new_variants_message"},
+    {"home/chests.jpg", "Chests", "Play_live_matches_to_win_chests"},
     {"home/teams.jpg", "whats_new_teams", "whats_new_teams_message"},
     {"chooser/carrom.jpg", "whats_new_account", "login_benefit"},
 };

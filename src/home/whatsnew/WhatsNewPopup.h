@@ -6,7 +6,7 @@
 class WhatsNewPopup : public PagedPopup {
 public:
     /// The tour's edition. A higher one is shown once more to every player.
-    static constexpr int IncreaseValueWhenChange = 2;
+    static constexpr int IncreaseValueWhenChange = 3;
 
     WhatsNewPopup();
 
