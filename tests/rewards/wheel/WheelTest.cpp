@@ -23,15 +23,18 @@ struct Videos : Object, Ads {
     void load(RewardedAd, Reply<bool> done) override { done(true); }
     bool isLoaded(RewardedAd) const override { return true; }
     void show(RewardedAd, Reply<bool> done) override {
-        if (meanwhile) meanwhile();
-        done(isWatched);
+        if (isLong)
+            running = done;
+        else
+            done(isWatched);
     }
     void request(InterstitialAd) override {}
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<> done) override { done(); }
 
     bool isWatched = true;
-    std::function<void()> meanwhile;
+    bool isLong = false; ///< the test ends it, by `running`
+    Reply<bool> running;
 };
 
 struct Wheels : HomeWorld {
@@ -175,13 +178,14 @@ TEST_F(Wheels, AVideoIsPaidWithASpinHoweverLate) {
 
     // Something takes him away while it runs.
     videos.isWatched = true;
-    videos.meanwhile = [this] {
-        app().scenes().load("Elsewhere");
-        wait(0.2);
-    };
+    videos.isLong = true;
     auto before = coins();
-    press(screen.offer.LuckySpinBtn, 1);
-    videos.meanwhile = {};
+    press(screen.offer.LuckySpinBtn, 0);
+    app().scenes().load("Elsewhere");
+    wait(0.2);
+    videos.running(true);
+    videos.isLong = false;
+    wait(1);
     auto& again = openWheel(Config::Lucky);
     ASSERT_TRUE(again.offer.DailySpinBtn.shown());
     spin(2);
@@ -248,7 +252,8 @@ TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
 
 TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     auto& screen = openWheel(Config::Bumper);
-    EXPECT_EQ(screen.offer.bumperTxt.text(), "3 spins for " + data->shop.products.find("bumper_spins_3")->price);
+    EXPECT_EQ(screen.offer.bumperTxt.text(),
+              "3 spins for " + data->shop.products.find("bumper_spins_3")->price);
     press(screen.offer.BumperBtn, 0.5);
     press(shown<TestStorePage>().cancelBtn, 1);
     ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "he has changed his mind, and may change it again";
