@@ -67,9 +67,17 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         for (int i = 0; i < 5; ++i) {
             game.tick(0.3, 0);
             window.refresh();
-            QCoreApplication::processEvents();
+            do QCoreApplication::processEvents();
+            while (isBeingMade(*window.contentItem()));
             layOut(*window.contentItem());
         }
+    }
+    /// Whether a part of it is still being made between the frames.
+    static bool isBeingMade(const QQuickItem& item) {
+        constexpr int Loading = 2;
+        if (!item.isVisible()) return false;
+        if (item.inherits("QQuickLoader") && item.property("status").toInt() == Loading) return true;
+        return std::ranges::any_of(item.childItems(), [](auto* inner) { return isBeingMade(*inner); });
     }
     /// What a window does before it draws. This one is never shown: that would happen by the machine's clock.
     static void layOut(QQuickItem& item) {

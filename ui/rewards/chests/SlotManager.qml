@@ -4,7 +4,8 @@ import "qrc:/ui/controls"
 import "parts"
 
 // The chests' page: three lit niches, and below them where the next chests come from. A longer page gives the niches
-// more room, a wider one leaves it at the sides.
+// more room, a wider one leaves it at the sides. All is made between the frames, since the page may come while a finger
+// turns to it.
 Item {
     id: page
 
@@ -21,15 +22,22 @@ Item {
 
         Repeater {
             model: screen.control("Slots_List").rows
-            SlotNiche {
+            Loader {
+                id: place
                 required property var node
                 required property int index
-                slot: node
-                leaving: screen.opened === index
+                width: 348
+                height: 640
+                z: screen.opened === index ? 1 : 0 // it flies over the others
+                asynchronous: true
+                sourceComponent: SlotNiche {
+                    slot: place.node
+                    leaving: screen.opened === place.index
+                }
             }
         }
     }
-    Loader { // it is made between the frames, since the page may come while a finger turns to it
+    Loader {
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(niches.y + 640 + page.spare * 0.24)
         width: page.wide - 2 * 24
