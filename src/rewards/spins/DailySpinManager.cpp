@@ -39,9 +39,7 @@ Json ownZone() { return {{"tz", TimeZones::getTimeZone()}}; }
 
 } // namespace
 
-DailySpinManager::DailySpinManager() {
-    provide(*this);
-}
+DailySpinManager::DailySpinManager() { provide(*this); }
 
 void DailySpinManager::started() {
     hub().onPurchaseCredited.connect(this, [this](const std::string& product) {

@@ -61,8 +61,8 @@ struct SignInWorld : World {
     static void beGreeted() {
         Prefs::WhatsNewPopupData = WhatsNewPopup::IncreaseValueWhenChange;
         Prefs::RewardDayClaim = std::vector<bool>(7, true);
-        for (auto* seen :
-             {&Prefs::GameLaunchRewardClaimDate, &Prefs::TimelinePopupRewardDate, &Prefs::DailyBonusClaimDate})
+        for (auto* seen : {&Prefs::GameLaunchRewardClaimDate, &Prefs::TimelinePopupRewardDate,
+                           &Prefs::DailyBonusClaimDate})
             *seen = serverDay();
     }
     /// The same two counts, as this device and as the server have them.

@@ -94,7 +94,8 @@ struct SilentApple : Object, AppleSignIn {
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
-        afterReturn().add(AfterReturn::RecentPlayers, [this](bool isFetched) { returns.push_back(isFetched); });
+        afterReturn().add(AfterReturn::RecentPlayers,
+                          [this](bool isFetched) { returns.push_back(isFetched); });
         afterSignIn().add(AfterSignIn::RecentPlayers, [this](auto&) { ++signIns; });
     }
     void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
