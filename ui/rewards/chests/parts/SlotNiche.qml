@@ -30,7 +30,6 @@ Item {
     }
     width: 348
     height: 640
-    z: leaving ? 1 : 0
 
     // The lamp is on where something goes on.
     Picture {
