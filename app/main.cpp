@@ -11,7 +11,7 @@
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
-#include "shared/StoreReceipt.h"
+#include "shared/OwnStoreKey.h"
 #include "shared/session/UserPrefs.h"
 
 #include <QCommandLineParser>
@@ -117,7 +117,7 @@ int main(int argc, char** argv) try {
              .seed = uint64_t(QDateTime::currentMSecsSinceEpoch()),
              .utc = QDateTime::currentMSecsSinceEpoch()});
     readDevice(app.device());
-    app.the<TestStoreKey::FromOutside>().key = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
+    app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     installGame(app);
     if (line.isSet("server"))
         app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));

@@ -1,5 +1,6 @@
 #include "server/Rights.h"
 
+#include "records/AuthUser.h"
 #include "server/Values.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
@@ -7,7 +8,6 @@
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
 #include "server/store/OwnedAssets.h"
-#include "shared/records/AuthUser.h"
 
 #include <algorithm>
 

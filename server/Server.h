@@ -3,7 +3,7 @@
 #include "platform/JsonName.h"
 #include "platform/Line.h"
 #include "server/storage/Storage.h"
-#include "shared/wire/Path.h"
+#include "wire/Path.h"
 
 #include <functional>
 

@@ -1,12 +1,12 @@
 #include "server/ServerData.h"
 
+#include "platform/Numbers.h"
+#include "records/BuiltInAssets.h"
+#include "records/BumperShop.h"
+#include "records/GameTypes.h"
 #include "server/records/Change.h"
 #include "server/store/Products.h"
-#include "shared/BuiltInAssets.h"
-#include "shared/GameTypes.h"
-#include "shared/Numbers.h"
-#include "shared/records/BumperShop.h"
-#include "shared/time/DaySlots.h"
+#include "time/DaySlots.h"
 
 #include <fstream>
 #include <ranges>

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "platform/Record.h"
+#include "records/AssetConfig.h"
+#include "records/BetDataClass.h"
+#include "records/BetRoom.h"
+#include "records/DailySpinWheelConfig.h"
+#include "records/GameTypes.h"
+#include "records/GoldRoomData.h"
+#include "records/LiveMatchConfig.h"
+#include "records/StrikerAttributes.h"
+#include "records/UserStats_Node.h"
 #include "server/rewards/RewardsData.h"
-#include "shared/GameTypes.h"
-#include "shared/records/AssetConfig.h"
-#include "shared/records/BetDataClass.h"
-#include "shared/records/BetRoom.h"
-#include "shared/records/DailySpinWheelConfig.h"
-#include "shared/records/GoldRoomData.h"
-#include "shared/records/LiveMatchConfig.h"
-#include "shared/records/StrikerAttributes.h"
-#include "shared/records/UserStats_Node.h"
 
 #include <filesystem>
 #include <functional>

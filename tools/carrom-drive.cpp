@@ -4,7 +4,7 @@
 #include "drive/Games.h"
 #include "home/developer/DeveloperAccess.h"
 #include "platform/Device.h"
-#include "shared/StoreReceipt.h"
+#include "shared/OwnStoreKey.h"
 
 #include <QCommandLineParser>
 #include <QDateTime>
@@ -112,7 +112,7 @@ int main(int argc, char** argv) try {
         app.device().height = screen.height();
         app.device().language = line.value("language").toStdString();
         app.the<DeveloperAccess>().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
-        app.the<TestStoreKey::FromOutside>().key = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
+        app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     };
     options.save = [&](App& app, const std::string& file) { return pictures.save(app, file); };
     options.onFrame = [&](App& app) { pictures.follow(app); };

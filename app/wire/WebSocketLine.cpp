@@ -1,7 +1,7 @@
 #include "app/wire/WebSocketLine.h"
 
 #include "app/wire/Sockets.h"
-#include "shared/wire/Channel.h"
+#include "wire/Channel.h"
 
 #include <QSslSocket>
 #include <QWebSocket>

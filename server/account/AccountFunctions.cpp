@@ -1,8 +1,8 @@
+#include "records/AuthUser.h"
 #include "server/Functions.h"
 #include "server/Rights.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "shared/records/AuthUser.h"
 
 #include <algorithm>
 

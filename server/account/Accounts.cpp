@@ -1,8 +1,8 @@
 #include "server/account/Accounts.h"
 
 #include "platform/Crypto.h"
+#include "records/AuthUser.h"
 #include "server/ServerData.h"
-#include "shared/records/AuthUser.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/records/Change.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Protocol.h"
 
 /// Accounts, and the logins at providers that lead to them.
 namespace Accounts {

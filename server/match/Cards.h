@@ -1,8 +1,8 @@
 #pragma once
 
+#include "records/AuthUser.h"
+#include "records/PlayerStatus.h"
 #include "server/records/Change.h"
-#include "shared/records/AuthUser.h"
-#include "shared/records/PlayerStatus.h"
 
 /// Players as the others are shown them: by their accounts, never by what a game says.
 namespace Cards {

@@ -1,14 +1,14 @@
 #include "server/match/Match.h"
 
+#include "rules/Rules.h"
+#include "rules/Seats.h"
 #include "server/ServerData.h"
-#include "shared/Seats.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr const char* Own = "own"; ///< where the books lie
-constexpr double TurnSeconds = 30;
+constexpr const char* Own = "own";         ///< where the books lie
 constexpr int64_t LooksBackTime = 600'000; ///< milliseconds
 
 Path matchOf(const Path& place) { return place.first(3); }
@@ -104,5 +104,5 @@ void Match::publish(TokensFinalPosition board) {
 
 int64_t Match::turnEnds() const {
     auto striker = strikerOf(playerOf(turn.u));
-    return turn.t + int64_t(1000 * (striker && striker->t > 0 ? striker->t : TurnSeconds));
+    return turn.t + int64_t(1000 * (striker && striker->t > 0 ? striker->t : Rules::TURN_TIME));
 }

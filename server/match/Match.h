@@ -1,11 +1,11 @@
 #pragma once
 
-#include "match/rules/MatchState.h"
+#include "records/DbSchema.h"
+#include "records/MoveResponse.h"
+#include "records/StrikerAttributes.h"
+#include "records/TokensFinalPosition.h"
+#include "rules/MatchState.h"
 #include "server/records/Change.h"
-#include "shared/records/DbSchema.h"
-#include "shared/records/MoveResponse.h"
-#include "shared/records/StrikerAttributes.h"
-#include "shared/records/TokensFinalPosition.h"
 
 /// What is played. Players who want the same find each other.
 struct MatchKind {

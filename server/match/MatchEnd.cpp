@@ -1,10 +1,10 @@
+#include "records/PlayerStatus.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/rewards/Chests.h"
 #include "server/rewards/Piggy.h"
 #include "server/store/Products.h"
-#include "shared/records/PlayerStatus.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 #include "server/match/Matches.h"
 
+#include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Cards.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
-#include "shared/Constants.h"
 
 using Node = Match::Node;
 

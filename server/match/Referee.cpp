@@ -1,6 +1,6 @@
 #include "server/match/Referee.h"
 
-#include "match/board/BoardBodies.h"
+#include "board/BoardBodies.h"
 #include "platform/PreferenceStore.h"
 
 using namespace BoardSheet;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/rules/TurnRecord.h"
-#include "shared/records/StrikerAttributes.h"
+#include "records/StrikerAttributes.h"
+#include "rules/TurnRecord.h"
 
 #include <vector>
 

@@ -1,12 +1,12 @@
 #include "server/match/Rooms.h"
 
+#include "records/Invitation.h"
+#include "records/Room.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Cards.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
-#include "shared/Invitation.h"
-#include "shared/records/Room.h"
 
 #include <algorithm>
 #include <span>
@@ -17,9 +17,9 @@ namespace {
 constexpr int64_t KeptTime = 24 * 3600'000, ComeBackTime = 90'000;
 
 /// Says which room a player is in.
-Path markOf(const std::string& uid) { return {"system", "rooms", uid}; }
+Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
 Path roomOf(Change& change, const std::string& uid) {
-    return Path::parse(change.read<std::string>(markOf(uid)));
+    return Path::parse(change.read<std::string>(roomMarkOf(uid)));
 }
 
 bool isAway(Change& change, const std::string& uid) { return change.get({"presence", "P", uid}) == 0; }
@@ -39,7 +39,7 @@ void keep(Change& change, const Path& place, const Room& room) {
 
 void remove(Change& change, const Path& place, const Room& room) {
     for (auto& uid : room.p)
-        if (!uid.empty() && roomOf(change, uid) == place) change.set(markOf(uid), nullptr);
+        if (!uid.empty() && roomOf(change, uid) == place) change.set(roomMarkOf(uid), nullptr);
     change.set(place, nullptr);
     change.setDue(place, 0);
 }
@@ -77,7 +77,7 @@ void seat(Change& change, const Path& place, Room& room, int slot, const std::st
     room.st[to] = told.st[from];
     room.ch[to] = told.ch[from];
     room.vc[to] = told.vc[from];
-    change.set(markOf(uid), place.text());
+    change.set(roomMarkOf(uid), place.text());
     keep(change, place, room);
 }
 
@@ -93,7 +93,7 @@ void takeOut(Change& change, const Path& place, Room room, const std::string& ui
     if (room.c == uid) return remove(change, place, room);
     if (room.s != Room::Open) return; // his match has begun
     auto slot = size_t(room.slotOf(uid));
-    change.set(markOf(uid), nullptr);
+    change.set(roomMarkOf(uid), nullptr);
     room.p[slot] = room.a[slot] = room.na[slot] = room.n[slot] = room.cu[slot] = room.f[slot] = "";
     room.v[slot] = room.w[slot] = room.st[slot] = room.ch[slot] = room.nfr[slot] = room.vc[slot] = 0;
     keep(change, place, room);
@@ -125,7 +125,7 @@ void start(Change& change, const Path& place, Room room) {
                            .chat = room.ch[slot],
                            .voice = room.vc[slot],
                            .hasPartner = kind == Room::Pair});
-        change.set(markOf(room.p[slot]), nullptr);
+        change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
     for (size_t slot : {0, 1})

@@ -2,7 +2,7 @@
 
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
-#include "shared/time/DaySlots.h"
+#include "time/DaySlots.h"
 
 #include <algorithm>
 #include <span>

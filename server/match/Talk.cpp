@@ -1,8 +1,8 @@
 #include "server/match/Talk.h"
 
+#include "rules/Seats.h"
 #include "server/Values.h"
 #include "server/match/Search.h"
-#include "shared/Seats.h"
 
 #include <regex>
 

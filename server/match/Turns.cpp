@@ -1,4 +1,5 @@
-#include "match/board/BoardSheet.h"
+#include "board/BoardSheet.h"
+#include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
 #include "server/match/Referee.h"
@@ -10,15 +11,13 @@ using Node = Match::Node;
 namespace {
 
 // Milliseconds.
-constexpr int64_t ClocksDiffer = 500;
+constexpr int64_t DevicesDiffer = 500;
 /// The other devices wait so long past the shooter's time, for a shot that is on its way.
 constexpr int64_t SkipPatience = 2'000;
 /// After the shooter's time is up the devices have so long to say it, before the server does.
 constexpr int64_t SkipGrace = 5'000;
 /// The shooter's board is awaited so long after the shot, and after all rests.
 constexpr int64_t BoardTime = 6'000, BoardGrace = 2'000;
-
-constexpr int MostHearts = 3;
 
 /// The shooter's turn is over without a shot.
 void pass(Match& match) {
@@ -28,7 +27,7 @@ void pass(Match& match) {
 void skip(Match& match) {
     int player = match.shooter();
     auto hearts = match.node / Node::PLAYERS / Match::keyOf(player) / "c";
-    match.change.add(hearts, 1) < MostHearts ? pass(match) : Matches::takeOut(match, player);
+    match.change.add(hearts, 1) < ConstantsMp::HEARTS ? pass(match) : Matches::takeOut(match, player);
 }
 
 /// Goes on from what the shot has made here. Of the shooter's own board not a hair's breadth is taken: it
@@ -84,7 +83,7 @@ void takeBoard(Match& match, const Caller& caller) {
 }
 
 void takeSkip(Match& match, const Caller& caller) {
-    int64_t from = match.turnEnds() - ClocksDiffer;
+    int64_t from = match.turnEnds() - DevicesDiffer;
     if (match.playerOf(caller) != match.shooter()) from += SkipPatience;
     if (match.books.shot || match.change.now < from) throw Refusal("the shooter's time isn't up");
     skip(match);

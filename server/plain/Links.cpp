@@ -1,6 +1,6 @@
 #include "server/plain/Links.h"
 
-#include "shared/Invitation.h"
+#include "records/Invitation.h"
 
 namespace {
 

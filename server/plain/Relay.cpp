@@ -1,9 +1,9 @@
 #include "server/plain/Relay.h"
 
-#include "shared/Invitation.h"
-#include "shared/records/AuthUser.h"
-#include "shared/records/PushMessage.h"
-#include "shared/records/Relay.h"
+#include "records/AuthUser.h"
+#include "records/Invitation.h"
+#include "records/PushMessage.h"
+#include "records/Relay.h"
 
 namespace {
 

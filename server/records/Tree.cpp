@@ -1,7 +1,7 @@
 #include "server/records/Tree.h"
 
 #include "platform/JsonShape.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Protocol.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Json.h"
-#include "shared/wire/Path.h"
+#include "wire/Path.h"
 
 #include <stdexcept>
 

@@ -1,11 +1,11 @@
 #include "server/rewards/Chests.h"
 
+#include "platform/Numbers.h"
+#include "records/BetRoomItemList.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/store/OwnedAssets.h"
-#include "shared/BetRoomItemList.h"
-#include "shared/Numbers.h"
 
 #include <ranges>
 

@@ -1,6 +1,6 @@
 #include "server/rewards/Days.h"
 
-#include "shared/time/TimeZones.h"
+#include "time/TimeZones.h"
 
 namespace {
 

@@ -11,7 +11,7 @@ namespace {
 enum { Locked, Open, Claimed };
 constexpr int Last = 3;
 
-ConfigsData read(Change& change, const Caller& caller) {
+ConfigsData dealsOf(Change& change, const Caller& caller) {
     auto& place = change.get(Rewards::bookOf(caller) / "deals");
     if (!place.is_null()) return readOrRefuse<ConfigsData>(place);
     auto& deals = change.data.rewards.deals;
@@ -20,7 +20,7 @@ ConfigsData read(Change& change, const Caller& caller) {
     return fresh;
 }
 
-void keep(Change& change, const Caller& caller, const ConfigsData& deals) {
+void keepDeals(Change& change, const Caller& caller, const ConfigsData& deals) {
     change.set(Rewards::bookOf(caller) / "deals", recordJson(deals));
 }
 
@@ -49,19 +49,19 @@ void finish(ConfigsData& deals, int number) {
 } // namespace
 
 void Deals::credit(Change& change, const Caller& caller, int64_t number) {
-    auto deals = read(change, caller);
+    auto deals = dealsOf(change, caller);
     give(change, caller, *dealOf(deals, int(number)));
     finish(deals, int(number));
-    keep(change, caller, deals);
+    keepDeals(change, caller, deals);
 }
 
 Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json&) {
-    return told(read(change, caller));
+    return told(dealsOf(change, caller));
 }
 
 /// The game names the deal that it has shown, so that a late claim can't take the next one.
 Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& arguments) {
-    auto deals = read(change, caller);
+    auto deals = dealsOf(change, caller);
     int number = readOrRefuse<int>(Tree::member(arguments, "deal"));
     if (deals.c > Last || (number && number != deals.c)) return told(deals);
     auto& deal = *dealOf(deals, deals.c);
@@ -71,7 +71,7 @@ Json onLockedDealClaimManager(Change& change, const Caller& caller, const Json& 
         give(change, caller, deal);
         finish(deals, deals.c);
     }
-    keep(change, caller, deals);
+    keepDeals(change, caller, deals);
     // The last one is still told as it has been granted.
     auto reply = told(deals);
     reply["m"] = 200;

@@ -1,52 +1,52 @@
 #include "server/rewards/Piggy.h"
 
+#include "records/PiggyBankResponseData.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/rewards/Rewards.h"
-#include "shared/records/PiggyBankResponseData.h"
 
 namespace {
 
 constexpr int Broken = 2;
 
-PiggyBanksData read(Change& change, const Caller& caller) {
+PiggyBanksData banksOf(Change& change, const Caller& caller) {
     auto& place = change.get(Rewards::bookOf(caller) / "piggy");
     if (!place.is_null()) return readOrRefuse<PiggyBanksData>(place);
     auto& banks = change.data.rewards.banks;
     return {.c = 1, .p1 = PiggyBank{.rc = banks[0].full}, .p2 = PiggyBank{.rc = banks[1].full}};
 }
 
-void keep(Change& change, const Caller& caller, const PiggyBanksData& banks) {
+void keepBanks(Change& change, const Caller& caller, const PiggyBanksData& banks) {
     change.set(Rewards::bookOf(caller) / "piggy", recordJson(banks));
 }
 
 } // namespace
 
 void Piggy::fill(Change& change, const std::string& uid, const Match& match) {
-    auto banks = read(change, {uid});
+    auto banks = banksOf(change, {uid});
     auto& bank = banks.c == 1 ? *banks.p1 : *banks.p2;
     auto share = match.books.fee * change.data.rewards.bankShare / 100;
     int coins = bank.isBroken() ? 0 : int(std::min<int64_t>(share, std::max(0, bank.rc - bank.c)));
     if (!coins) return;
     bank.c += coins;
-    keep(change, {uid}, banks);
+    keepBanks(change, {uid}, banks);
     auto id = "0/" + std::string(match.node[2]);
     change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", id}});
 }
 
 void Piggy::breakBank(Change& change, const Caller& caller, int64_t number) {
-    auto banks = read(change, caller);
+    auto banks = banksOf(change, caller);
     auto& bank = number == 1 ? *banks.p1 : *banks.p2;
     change.add(Accounts::statsOf(caller) / "m" / Accounts::Coins, bank.c);
     bank.s = Broken;
     if (banks.c == number) banks.c = 2;
-    keep(change, caller, banks);
+    keepBanks(change, caller, banks);
 }
 
 Json onPiggyRequestManager(Change& change, const Caller& caller, const Json&) {
     auto& products = change.data.rewards.banks;
-    return recordJson(PiggyBankResponseData{.data = read(change, caller),
+    return recordJson(PiggyBankResponseData{.data = banksOf(change, caller),
                                             .m = 200,
                                             .s = true,
                                             .sku1 = products[0].product,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shared/records/ChestSlotConfig.h"
-#include "shared/records/LockedDealsData.h"
+#include "records/ChestSlotConfig.h"
+#include "records/LockedDealsData.h"
 
 /// rewards.json: what players are given, when, and how much of it. The wheels, the timeline and the daily
 /// bonus stand in the configuration, since games show them too.

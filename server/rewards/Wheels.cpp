@@ -1,8 +1,8 @@
+#include "records/AuthUser.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/rewards/Rewards.h"
-#include "shared/records/AuthUser.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "server/sessions/Peer.h"
 
 #include "server/records/Records.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Protocol.h"
 
 namespace {
 

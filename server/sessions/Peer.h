@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/records/Change.h"
-#include "shared/wire/Channel.h"
+#include "wire/Channel.h"
 
 #include <deque>
 

@@ -5,7 +5,7 @@
 #include "server/sessions/Answers.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Requests.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Protocol.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
+#include "records/BuiltInAssets.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/store/OwnedAssets.h"
-#include "shared/BuiltInAssets.h"
 
 namespace {
 

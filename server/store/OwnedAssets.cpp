@@ -1,8 +1,8 @@
 #include "server/store/OwnedAssets.h"
 
+#include "records/BuiltInAssets.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "shared/BuiltInAssets.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/AssetConfig.h"
 #include "server/records/Change.h"
-#include "shared/records/AssetConfig.h"
 
 #include <optional>
 

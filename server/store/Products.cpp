@@ -1,22 +1,22 @@
 #include "server/store/Products.h"
 
+#include "records/Relay.h"
+#include "records/ResponseOb.h"
+#include "records/StoreReceipt.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/rewards/Deals.h"
 #include "server/rewards/Piggy.h"
 #include "server/store/OwnedAssets.h"
-#include "shared/StoreReceipt.h"
-#include "shared/records/Relay.h"
-#include "shared/records/ResponseOb.h"
 
 namespace {
 
-constexpr int64_t Day = 86'400'000;
+constexpr int64_t DayLong = 86'400'000;
 
 /// Adds days to what ends at the moment that stands there; gives its new end.
 int64_t prolong(Change& change, const Path& end, int64_t days) {
-    auto until = std::max(change.read<int64_t>(end), change.now) + days * Day;
+    auto until = std::max(change.read<int64_t>(end), change.now) + days * DayLong;
     change.set(end, until);
     return until;
 }

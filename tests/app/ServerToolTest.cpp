@@ -6,8 +6,8 @@
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
 #include "platform/Crypto.h"
-#include "shared/wire/Channel.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Channel.h"
+#include "wire/Protocol.h"
 
 #include <QFile>
 #include <QScopeGuard>

@@ -1,8 +1,8 @@
 #include "app/wire/Sockets.h"
 
 #include "WaitFor.h"
-#include "shared/wire/Channel.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Channel.h"
+#include "wire/Protocol.h"
 
 #include <QUrl>
 #include <QWebSocketServer>

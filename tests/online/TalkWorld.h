@@ -2,9 +2,9 @@
 
 #include "backend/hub/Addresses.h"
 #include "online/link/SideChannels.h"
+#include "rules/Seats.h"
 #include "server/World.h"
 #include "server/match/Match.h"
-#include "shared/Seats.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -37,7 +37,7 @@ struct TalkWorld : World {
         userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
         userPrefs().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         auto key = std::string(1, char('i' + place));
-        localStorage().online_me_playerIndex = Seats::getPlayerId(key);
+        localStorage().online_me_playerIndex = Seats::getPlayerId(key, userPrefs().IsGame2VS2());
         localStorage().setLastGameId("m7");
         localStorage().setLastServerId(1);
         Users_Node users;

@@ -108,7 +108,7 @@ TEST(Translations, EveryTermInTheCodeHasAText) {
     auto collect = [&](const std::string& in, const std::regex& what) {
         for (Each it(in.begin(), in.end(), what), end; it != end; ++it) used.insert((*it)[1]);
     };
-    for (auto& file : std::filesystem::recursive_directory_iterator("src")) {
+    for (auto& file : std::filesystem::recursive_directory_iterator("game")) {
         if (!file.is_regular_file()) continue;
         std::ifstream stream(file.path());
         std::string code(std::istreambuf_iterator<char>(stream), {});

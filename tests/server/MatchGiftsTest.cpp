@@ -1,7 +1,7 @@
+#include "records/ChestSlotConfig.h"
+#include "records/PiggyBankResponseData.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
-#include "shared/records/ChestSlotConfig.h"
-#include "shared/records/PiggyBankResponseData.h"
 
 using testing::ElementsAre;
 

@@ -1,12 +1,12 @@
+#include "board/BoardSheet.h"
 #include "duel/BadLine.h"
-#include "match/board/BoardSheet.h"
+#include "records/PlayerStatus.h"
+#include "records/WinnerNode.h"
+#include "rules/Seats.h"
 #include "server/Players.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
 #include "server/records/Change.h"
-#include "shared/Seats.h"
-#include "shared/records/PlayerStatus.h"
-#include "shared/records/WinnerNode.h"
 
 using testing::ElementsAre;
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/PlayerStatus.h"
 #include "server/World.h"
-#include "shared/records/PlayerStatus.h"
 
 /// Players whose games send what a test has them send.
 struct Players : World {

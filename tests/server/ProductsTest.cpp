@@ -1,3 +1,4 @@
+#include "records/StoreReceipt.h"
 #include "server/Players.h"
 #include "server/store/OwnedAssets.h"
 

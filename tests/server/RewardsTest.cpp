@@ -1,5 +1,5 @@
+#include "records/ChestSlotConfig.h"
 #include "server/Players.h"
-#include "shared/records/ChestSlotConfig.h"
 
 namespace {
 

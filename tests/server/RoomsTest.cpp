@@ -1,9 +1,9 @@
 #include "duel/RoomsTrial.h"
+#include "records/GameTypes.h"
+#include "records/Room.h"
 #include "server/Players.h"
 #include "server/match/Search.h"
 #include "server/records/Change.h"
-#include "shared/GameTypes.h"
-#include "shared/records/Room.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
+#include "records/AuthUser.h"
 #include "server/World.h"
 #include "server/records/Change.h"
-#include "shared/records/AuthUser.h"
-#include "shared/wire/Channel.h"
+#include "wire/Channel.h"
 
 #include <fstream>
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "Game.h"
+#include "ServerInGame.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "server/ServerData.h"
-#include "server/ServerInGame.h"
 #include "server/storage/MemoryStorage.h"
-#include "shared/StoreReceipt.h"
+#include "shared/OwnStoreKey.h"
 
 #include <gmock/gmock.h>
 
@@ -104,7 +104,7 @@ struct World : testing::Test {
             .data = game.folder, .assets = "assets", .seed = ++seeds, .utc = utc, .log = [&game](auto line) {
                 game.log.emplace_back(line);
             }});
-        game.app->the<TestStoreKey::FromOutside>().key = data->testStoreKey;
+        game.app->the<OwnStoreKey>().fromOutside = data->testStoreKey;
         installGame(*game.app);
         game.app->make<ToWorld>(*this);
     }

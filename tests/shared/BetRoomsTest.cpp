@@ -1,8 +1,8 @@
 #include "shared/BetRooms.h"
 
 #include "platform/App.h"
+#include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/records/Room.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,7 @@
 // The board's measures as the match plays them, and those that only the pictures have. All in board units.
 #pragma once
 
-#include "match/board/BoardSheet.h"
+#include "board/BoardSheet.h"
 
 struct BoardPlan {
     float rail = BoardSheet::RailFace;

@@ -4,7 +4,7 @@
 //   queen: between the two, with a golden rim and a crown, whose points are the set's own
 #include "Collection.h"
 #include "Disc.h"
-#include "shared/Constants.h"
+#include "board/Tokens.h"
 
 namespace {
 
@@ -566,9 +566,9 @@ QImage makeToken(const TokenSet& set, Kind kind, int worth = 0) {
 Pictures collectionTokens() {
     Pictures all;
     for (const TokenSet& set : sets)
-        for (auto [kind, file, worth] : {std::tuple{Black, "black", Constants::BLACK_SCORE},
-                                         {White, "white", Constants::WHITE_SCORE},
-                                         {Queen, "queen", Constants::QUEEN_SCORE}}) {
+        for (auto [kind, file, worth] : {std::tuple{Black, "black", Tokens::BLACK_SCORE},
+                                         {White, "white", Tokens::WHITE_SCORE},
+                                         {Queen, "queen", Tokens::QUEEN_SCORE}}) {
             QString folder = QString("discs/%1/").arg(set.name);
             all.push_back({folder + file + ".png", [&set, kind = kind] { return makeToken(set, kind); }});
             all.push_back({folder + "worth-" + file + ".png", [&set, kind = kind, worth = worth] {

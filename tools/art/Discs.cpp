@@ -3,7 +3,7 @@
 #include "Art.h"
 #include "Disc.h"
 #include "Wood.h"
-#include "shared/Constants.h"
+#include "board/Tokens.h"
 
 #include <QFont>
 
@@ -414,15 +414,15 @@ QImage middleOf(QImage token, float radius) {
 
 Pictures discPictures() {
     const TokenLook tokens[] = {
-        {"white", boxwood, 0xb07a36, 0x4a2408, 0.0f, 1.02f, Constants::WHITE_SCORE},
-        {"black", ebony, 0xd9aa5e, 0xeec474, 0.5f, 0.95f, Constants::BLACK_SCORE},
+        {"white", boxwood, 0xb07a36, 0x4a2408, 0.0f, 1.02f, Tokens::WHITE_SCORE},
+        {"black", ebony, 0xd9aa5e, 0xeec474, 0.5f, 0.95f, Tokens::BLACK_SCORE},
         {"queen",
          {colour(0xe00c1c), colour(0x8a040e), colour(0xbc0a18), 0.5f, 0.4f, 0.1f, 0.9f},
          0xffc84e,
          0xffd870,
          0.5f,
          1.0f,
-         Constants::QUEEN_SCORE,
+         Tokens::QUEEN_SCORE,
          true},
     };
     Pictures all{

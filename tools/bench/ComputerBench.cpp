@@ -77,7 +77,8 @@ const int registered = [] {
             add(
                 std::string(mode.name) + "/" + std::string(type.name), 5,
                 [mode = mode.value, type = type.value](int number) {
-                    return SelfPlay::teams(SOURCE_DIR "/assets", mode, type, uint64_t(4 * number + int(type)));
+                    return SelfPlay::teams(SOURCE_DIR "/assets", mode, type,
+                                           uint64_t(4 * number + int(type)));
                 },
                 false);
     }

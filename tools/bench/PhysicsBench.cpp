@@ -1,4 +1,4 @@
-#include "match/board/BoardBodies.h"
+#include "board/BoardBodies.h"
 
 #include <benchmark/benchmark.h>
 #include <box2d/box2d.h>

@@ -1,7 +1,7 @@
 #include "Game.h"
+#include "ServerInGame.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
-#include "server/ServerInGame.h"
 #include "server/records/Change.h"
 
 #include <benchmark/benchmark.h>

@@ -1,5 +1,6 @@
 #include "drive/Driver.h"
 
+#include "ServerInGame.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "match/GameManager.h"
@@ -8,7 +9,6 @@
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
-#include "server/ServerInGame.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/session/UserPrefs.h"
 

@@ -2,7 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Json.h"
-#include "shared/GameTypes.h"
+#include "records/GameTypes.h"
 
 #include <bitset>
 #include <functional>

@@ -1,10 +1,10 @@
 #include "drive/Games.h"
 
 #include "Game.h"
+#include "ServerInGame.h"
 #include "backend/links/DeepLinks.h"
 #include "platform/PreferenceStore.h"
-#include "server/ServerInGame.h"
-#include "shared/StoreReceipt.h"
+#include "shared/OwnStoreKey.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
     } else if (first) {
         app.make<LocalLines>(first->app.find<LocalLines>()->server());
         App::Enter in(first->app); // the server takes the receipts of one key
-        app.the<TestStoreKey::FromOutside>().key = TestStoreKey::here();
+        app.the<OwnStoreKey>().fromOutside = OwnStoreKey::get();
     } else {
         installServer(app, options.serverData);
         if (options.hasAutomaticPlayers) inviteAutomaticPlayers(app);

@@ -13,8 +13,8 @@ public:
         /// The folder of the numbers for a server inside the first game.
         std::string serverData;
         /// That server sends opponents to who waits alone.
-    bool hasAutomaticPlayers = false;
-    /// An invite link that the first game is started with.
+        bool hasAutomaticPlayers = false;
+        /// An invite link that the first game is started with.
         std::string link = {};
         /// For a server on the network: gives a game its player of `Lines`, whose lines go through
         /// `patience`.

@@ -1,6 +1,6 @@
 #include "duel/Drift.h"
 
-#include "match/board/BoardSheet.h"
+#include "board/BoardSheet.h"
 #include "platform/Json.h"
 #include "platform/Random.h"
 #include "server/match/Referee.h"

@@ -4,9 +4,9 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
+#include "records/Room.h"
 #include "server/ServerData.h"
 #include "server/records/Change.h"
-#include "shared/records/Room.h"
 
 #include <algorithm>
 

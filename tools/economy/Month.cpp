@@ -3,11 +3,11 @@
 #include "economy/Gifts.h"
 #include "economy/OwnServer.h"
 #include "platform/App.h"
+#include "records/ChestSlotConfig.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/store/OwnedAssets.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/records/ChestSlotConfig.h"
 #include "shared/session/UserPrefs.h"
 
 #include <numeric>

@@ -2,10 +2,10 @@
 
 #include "economy/Gifts.h"
 #include "economy/OwnServer.h"
+#include "platform/Numbers.h"
+#include "records/BetRoomItemList.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "shared/BetRoomItemList.h"
-#include "shared/Numbers.h"
 
 #include <atomic>
 #include <numeric>

@@ -1,12 +1,12 @@
 #include "load/Contest.h"
 
-#include "match/board/BoardSheet.h"
-#include "match/rules/TurnRecord.h"
+#include "board/BoardSheet.h"
 #include "platform/Json.h"
-#include "shared/Seats.h"
-#include "shared/records/DbSchema.h"
-#include "shared/records/PlayerStatus.h"
-#include "shared/wire/Path.h"
+#include "records/DbSchema.h"
+#include "records/PlayerStatus.h"
+#include "rules/Seats.h"
+#include "rules/TurnRecord.h"
+#include "wire/Path.h"
 
 using Node = DbSchema::Match;
 

@@ -2,8 +2,8 @@
 
 #include "load/Crowd.h"
 #include "platform/Random.h"
-#include "shared/records/MoveResponse.h"
-#include "shared/records/TokensFinalPosition.h"
+#include "records/MoveResponse.h"
+#include "records/TokensFinalPosition.h"
 
 #include <array>
 #include <optional>

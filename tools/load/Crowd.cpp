@@ -1,7 +1,7 @@
 #include "load/Crowd.h"
 
 #include "platform/Crypto.h"
-#include "shared/wire/Protocol.h"
+#include "wire/Protocol.h"
 
 #include <algorithm>
 #include <arpa/inet.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/board/LevelObjectClass.h"
+#include "board/LevelObjectClass.h"
 #include "prove/Players.h"
 
 /// A level with what its makers say of it, and the game passes over.

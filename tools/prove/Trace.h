@@ -1,8 +1,8 @@
 #pragma once
 
-#include "match/board/LevelLayout.h"
-#include "match/rules/Rules.h"
+#include "board/LevelLayout.h"
 #include "prove/Moves.h"
+#include "rules/Rules.h"
 
 /// As `carrom-drive` takes it: the place on the base line, degrees from straight ahead, the pull.
 struct Shot {

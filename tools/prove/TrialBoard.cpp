@@ -1,6 +1,6 @@
 #include "prove/TrialBoard.h"
 
-#include "match/board/LevelObjectClass.h"
+#include "board/LevelObjectClass.h"
 
 #include <algorithm>
 

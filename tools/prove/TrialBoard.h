@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/rules/LevelRules.h"
 #include "prove/Trace.h"
+#include "rules/LevelRules.h"
 
 /// A level under way.
 struct Attempt {

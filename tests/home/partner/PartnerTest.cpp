@@ -3,8 +3,8 @@
 #include "rooms/bets/BetRoomUI.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/time/Dates.h"
 #include "shell/home/Partner.h"
+#include "time/Dates.h"
 
 using testing::ElementsAre;
 

@@ -1,6 +1,6 @@
 #include "app/ScreenRows.h"
+#include "board/Tokens.h"
 #include "match/board/Board.h"
-#include "match/rules/Tokens.h"
 
 namespace {
 

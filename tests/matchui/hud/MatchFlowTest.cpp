@@ -1,7 +1,7 @@
+#include "board/Tokens.h"
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
-#include "shared/Constants.h"
 
 #include <gtest/gtest.h>
 
@@ -47,11 +47,11 @@ struct Evening : PlayedMatch {
                 continue;
             }
             auto& counter = seat == 0 ? panel->blackCoinScore : panel->whiteCoinScore;
-            int colour = seat == 0 ? Constants::BLACK_INDEX : Constants::WHITE_INDEX;
+            int colour = seat == 0 ? Tokens::Black : Tokens::White;
             EXPECT_TRUE(counter.shown());
             EXPECT_EQ(counter.value, scores.getPlayerCoinCountForColor(seat, colour));
             EXPECT_EQ(panel->queenCoinScore.shown(),
-                      scores.getPlayerCoinCountForColor(seat, Constants::QUEEN_INDEX) > 0);
+                      scores.getPlayerCoinCountForColor(seat, Tokens::Red) > 0);
         }
     }
     void playToTheEnd() {

@@ -5,7 +5,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/time/Dates.h"
+#include "time/Dates.h"
 
 #include <gtest/gtest.h>
 

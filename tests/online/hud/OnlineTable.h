@@ -3,7 +3,7 @@
 #include "match/MatchScene.h"
 #include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
-#include "shared/Seats.h"
+#include "rules/Seats.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -22,13 +22,13 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
                                 {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104}};
     PlayerStatus status{.c = fourSeats ? 4 : 2,
                         .id = "m1",
-                        .w = Seats::getPlayerId_ToString(ownSeat),
+                        .w = Seats::getPlayerId_ToString(ownSeat, userPrefs().IsGame2VS2()),
                         .s = 1,
                         .gm = int(mode)};
     for (int seat = 0; seat < 4; seat += fourSeats ? 1 : 2) {
         if (seat == ownSeat) continue;
         if (fourSeats)
-            status.ao[Seats::getPlayerId_ToString(seat)] = players[seat];
+            status.ao[Seats::getPlayerId_ToString(seat, userPrefs().IsGame2VS2())] = players[seat];
         else
             status.o = players[seat];
     }

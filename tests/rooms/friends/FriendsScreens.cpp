@@ -1,10 +1,10 @@
 #include "app/ScreenRows.h"
+#include "records/Room.h"
 #include "rooms/friends/JoinRoom.h"
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/records/Room.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "match/computer/ComputerPrefs.h"
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
+#include "records/AuthUser.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -11,7 +12,6 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/records/AuthUser.h"
 #include "shared/services/Backend.h"
 #include "shared/session/UserPrefs.h"
 

@@ -1,6 +1,6 @@
 #include "shared/session/UserPrefs.h"
 
-#include "shared/Seats.h"
+#include "rules/Seats.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -148,9 +148,10 @@ TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
     for (auto& each : cases) {
         session.GameVsType = each.players;
         for (int seat = -1; seat <= 4; ++seat)
-            EXPECT_EQ(Seats::getPlayerId_ToString(seat), each.letters[seat + 1]);
+            EXPECT_EQ(Seats::getPlayerId_ToString(seat, userPrefs().IsGame2VS2()), each.letters[seat + 1]);
         for (int letter = 0; letter < 5; ++letter)
-            EXPECT_EQ(Seats::getPlayerId(std::string(1, char('i' + letter))), each.seats[letter]);
+            EXPECT_EQ(Seats::getPlayerId(std::string(1, char('i' + letter)), userPrefs().IsGame2VS2()),
+                      each.seats[letter]);
     }
     EXPECT_EQ(Seats::getPlayerKeyFromId("j"), "p2");
     EXPECT_EQ(Seats::getPlayerIdFromPlayerKey("p4"), "l");

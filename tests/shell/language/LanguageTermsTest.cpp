@@ -1,7 +1,7 @@
 #include "shell/language/LanguageTerms.h"
 #include "platform/App.h"
+#include "platform/Characters.h"
 #include "platform/Device.h"
-#include "shared/Characters.h"
 #include "shell/DeviceTypeChecker.h"
 #include "shell/language/LanguageHandler.h"
 #include "shell/language/UnicodeToKrutidev.h"

@@ -26,7 +26,7 @@ struct SoundManagerTest : testing::Test {
 TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     // Effects stand wherever they are needed.
     std::regex effect(R"re(SoundEffect \w+\{"([^"]+)")re");
-    for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator("game")) {
         if (!entry.is_regular_file()) continue;
         std::ifstream file(entry.path());
         std::smatch found;

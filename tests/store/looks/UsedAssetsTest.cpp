@@ -1,7 +1,7 @@
 #include "store/looks/UsedAssets.h"
 
 #include "platform/App.h"
-#include "shared/GameTypes.h"
+#include "records/GameTypes.h"
 
 #include <gtest/gtest.h>
 

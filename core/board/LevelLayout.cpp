@@ -1,0 +1,34 @@
+#include "board/LevelLayout.h"
+
+#include "board/LevelObjectClass.h"
+
+#include <algorithm>
+
+namespace {
+constexpr float Radii[] = {0.12f, 0.2f, 0.3f};
+} // namespace
+
+int LevelLayout::sizeOf(const BodyDef& obstacle) {
+    return int(std::ranges::find(Radii, obstacle.radius) - Radii) + 1;
+}
+
+LevelLayout::LevelLayout(const LevelObjectClass& level) {
+    constexpr std::string_view Colours[] = {"Black", "White", "Queen"};
+
+    for (auto& item : level.coinsList)
+        for (size_t token = 0; token < tokens.size(); ++token)
+            if (!tokens.test(token) && Colours[Tokens::kindOf(int(token))] == item.coinColor) {
+                tokens.set(token);
+                spots[token] = {item.x, item.z + LevelCoinClass::TokenShift};
+                break;
+            }
+    for (auto& item : level.obstacleList)
+        for (int size = 1; size <= 3; ++size)
+            if (item.coinColor == "obstacle_" + std::to_string(size))
+                obstacles.push_back({.radius = Radii[size - 1],
+                                     .position = {item.x, item.z},
+                                     .fixed = true,
+                                     .matter = BoardSheet::RailMatter,
+                                     .tag = Tag::Obstacle,
+                                     .layers = BodyLayer::Obstacle});
+}

@@ -1,0 +1,57 @@
+#include "records/Invitation.h"
+
+#include "platform/Numbers.h"
+
+#include <vector>
+
+namespace {
+
+std::vector<std::string_view> split(std::string_view text, char mark) {
+    std::vector<std::string_view> pieces;
+    for (size_t from = 0, to = 0; to != text.npos; from = to + 1) {
+        to = text.find(mark, from);
+        pieces.push_back(text.substr(from, to - from));
+    }
+    return pieces;
+}
+
+std::optional<int> countIn(std::string_view text) {
+    auto value = numberOf<int>(text);
+    return value >= 0 ? value : std::nullopt;
+}
+
+} // namespace
+
+bool Invitation::isRoomId(std::string_view text) {
+    if (text.ends_with('A') || text.ends_with('B')) text.remove_suffix(1);
+    return text.size() == 8 && text.find_first_not_of("0123456789") == text.npos;
+}
+
+std::optional<int> Invitation::betIdOf(std::string_view text) { return countIn(text); }
+
+std::string Invitation::link(std::string_view base) const {
+    auto bet = std::to_string(betId);
+    if (mode == GameModeEnum::BW && privateRoomType == 0)
+        return std::string(base) + "?r=" + roomId + "&b=" + bet;
+    return std::string(base) + "?r1=" + roomId + "#" + bet + "#" + std::to_string(int(mode)) + "#" +
+           std::to_string(privateRoomType);
+}
+
+std::optional<Invitation> Invitation::read(std::string_view link) {
+    auto pieces = split(link, '=');
+    Invitation read;
+    if (pieces.size() > 2) {
+        if (pieces[1].ends_with("&b")) pieces[1].remove_suffix(2);
+        read = {std::string(pieces[1]), countIn(pieces[2]).value_or(0)};
+    } else if (pieces.size() == 2) {
+        auto parts = split(pieces[1], '#');
+        auto variant = parts.size() > 2 ? countIn(parts[2]) : std::nullopt;
+        if (!variant || *variant > int(GameModeEnum::DISCPOOL)) return {};
+        auto type = parts.size() > 3 ? parts[3] : "0";
+        read = {std::string(parts[0]), countIn(parts[1]).value_or(0), GameModeEnum(*variant),
+                type == "1"   ? 1
+                : type == "2" ? 2
+                              : 0};
+    }
+    return isRoomId(read.roomId) ? std::optional(read) : std::nullopt;
+}

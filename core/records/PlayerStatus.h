@@ -1,0 +1,71 @@
+#pragma once
+
+#include "records/UserStats_Node.h"
+
+/// Another player of a match, as announced before it starts.
+struct UserInPs {
+    std::string a; ///< avatar id
+    std::string c; ///< country id
+    std::string n; ///< name
+    int s = 0;     ///< win streak
+    int l = 0;     ///< level
+    MultiplayerStats_Node m;
+    TextMap<int> z; ///< equipped assets, "a0" to "a4"
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"a", &Me::a}, {"c", &Me::c}, {"n", &Me::n}, {"s", &Me::s},
+        {"l", &Me::l}, {"m", &Me::m}, {"z", &Me::z},
+    };
+};
+
+/// The result of a match that ended while the player was away.
+struct Winners {
+    std::string w1; ///< seat key of the winner
+    std::string w2;
+    int c1 = 0; ///< coins won by `w1`
+    int c2 = 0;
+    int d = 0;
+    long long e1 = 0;
+    long long e2 = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"w1", &Me::w1}, {"w2", &Me::w2}, {"c1", &Me::c1}, {"c2", &Me::c2},
+        {"d", &Me::d},   {"e1", &Me::e1}, {"e2", &Me::e2},
+    };
+};
+
+/// Through this record the server tells a player which online match they are in. The player removes it when
+/// they are done with the match.
+struct PlayerStatus {
+    int tt = 0;      ///< 1: a private match, whatever `t` says
+    int c = 0;       ///< number of seats: 4, or else two
+    bool m = false;  ///< a pair is being formed for a team match; there is no match yet
+    std::string id;  ///< match id, see `hasMatch`
+    std::string w;   ///< own seat key
+    long long s = 0; ///< database shard of the match
+    int e = 0;
+    int gm = 0;                ///< rule variant, a GameModeEnum
+    std::optional<UserInPs> o; ///< two seats: the opponent; four seats: the partner, if found first
+    TextMap<UserInPs> ao;      ///< four seats: the other players by seat key
+    long long t = 0;           ///< game type, a GameTypeEnum
+    int mt = 0;                ///< protocol of the match: 0 the shooter writes the board, 1 the server does
+    int b = 0;                 ///< bet room, if above 0
+    int gst = 0;               ///< 0: the match is running, 4: it is over
+    std::optional<Winners> gr;
+    int st = 0; ///< step of a pair being formed; 2: complete
+
+    /// Whether the record names a match.
+    bool hasMatch() const { return !id.empty() && id != "-1" && id != "1"; }
+    /// The kind of private room that the match comes from: 0 none or one against one, 1 a team-up pair, 2 two
+    /// against two.
+    int privateRoomType() const;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"tt", &Me::tt}, {"c", &Me::c},     {"m", &Me::m},   {"id", &Me::id}, {"w", &Me::w}, {"s", &Me::s},
+        {"e", &Me::e},   {"gm", &Me::gm},   {"o", &Me::o},   {"ao", &Me::ao}, {"t", &Me::t}, {"mt", &Me::mt},
+        {"b", &Me::b},   {"gst", &Me::gst}, {"gr", &Me::gr}, {"st", &Me::st},
+    };
+};

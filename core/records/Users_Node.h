@@ -1,0 +1,99 @@
+#pragma once
+
+#include "records/UserStats_Node.h"
+#include "records/VoiceChatPojo.h"
+
+/// The stats of one seat, in the shape of the player's own stats record.
+struct Node_S {
+    MultiplayerStats_Node multiplayerStats;
+    SoloStats_Node soloStats;
+    ChallengeStats_Node challengeStats;
+    std::optional<CurrentLeagueData> Z;
+    std::optional<PurchaseableItems> P;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"m", &Me::multiplayerStats},
+        {"s", &Me::soloStats},
+        {"c", &Me::challengeStats},
+        {"Z", &Me::Z},
+        {"P", &Me::P},
+    };
+};
+
+/// The users record of an online match, written by the server: who plays, with which striker and statistics.
+///
+/// Members that come in fours belong to the seat keys "i", "j", "k" and "l". A match of two has only "i" and
+/// "j", although its second player sits at seat index 2.
+struct Users_Node {
+    TextMap<Node_S> users_Player_Stats; ///< by seat key
+    int total_token = 0;                ///< tokens of each player
+    int bet_id = 0;
+    int isPrivateMatch = 0; ///< 1: a private match
+    int g = 0;
+    int striker1_id = 0, striker2_id = 0, striker3_id = 0, striker4_id = 0;
+    std::optional<Node_S> Player1_Stats, Player2_Stats, Player3_Stats, Player4_Stats;
+    std::string curP_Name, opponent_name, Player3Name, Player4Name;
+    std::string curP_avatarid, opp_avatar_id, Player3_avatarid, Player4_avatarid;
+    std::string curP_countryid, opp_country_id, Player3_countryid, Player4_countryid;
+    int curP_chat_status = 0, ch2 = 0, Player3_chat_status = 0, Player4_chat_status = 0; ///< 1: allows chat
+    std::string curP_loginStaus, opp_loginStatus, opp3_loginStaus, opp4_loginStatus;
+    int curP_vcode = 0, opp_vcode = 0, opp3_vcode = 0, opp4_vcode = 0; ///< versions of the game
+    std::optional<VoiceChatPojo> voiceCall;
+
+    /// What the record says about one player.
+    struct Player {
+        int striker_id;
+        const std::optional<Node_S>& stats;
+        const std::string& name;
+        const std::string& avatarid;
+        const std::string& countryid;
+        int chat_status;
+        const std::string& loginStatus;
+        int vcode;
+    };
+    /// The player of a seat key, counted from 0 ("i") to 3 ("l"). It refers into this record.
+    Player player(int key) const;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"aps", &Me::users_Player_Stats},
+        {"c", &Me::total_token},
+        {"b", &Me::bet_id},
+        {"t", &Me::isPrivateMatch},
+        {"g", &Me::g},
+        {"i", &Me::striker1_id},
+        {"j", &Me::striker2_id},
+        {"k", &Me::striker3_id},
+        {"l", &Me::striker4_id},
+        {"s1", &Me::Player1_Stats},
+        {"s2", &Me::Player2_Stats},
+        {"s3", &Me::Player3_Stats},
+        {"s4", &Me::Player4_Stats},
+        {"n1", &Me::curP_Name},
+        {"n2", &Me::opponent_name},
+        {"n3", &Me::Player3Name},
+        {"n4", &Me::Player4Name},
+        {"a1", &Me::curP_avatarid},
+        {"a2", &Me::opp_avatar_id},
+        {"a3", &Me::Player3_avatarid},
+        {"a4", &Me::Player4_avatarid},
+        {"c1", &Me::curP_countryid},
+        {"c2", &Me::opp_country_id},
+        {"c3", &Me::Player3_countryid},
+        {"c4", &Me::Player4_countryid},
+        {"ch1", &Me::curP_chat_status},
+        {"ch2", &Me::ch2},
+        {"ch3", &Me::Player3_chat_status},
+        {"ch4", &Me::Player4_chat_status},
+        {"p1", &Me::curP_loginStaus},
+        {"p2", &Me::opp_loginStatus},
+        {"p3", &Me::opp3_loginStaus},
+        {"p4", &Me::opp4_loginStatus},
+        {"v1", &Me::curP_vcode},
+        {"v2", &Me::opp_vcode},
+        {"v3", &Me::opp3_vcode},
+        {"v4", &Me::opp4_vcode},
+        {"vc", &Me::voiceCall},
+    };
+};

@@ -1,0 +1,181 @@
+#include "rules/MatchRules.h"
+
+namespace {
+
+MatchState layOut(MatchState match) {
+    if (match.GameMode == GameModeEnum::DISCPOOL && !match.IsOnlineMode) match.board.reset(Tokens::Queen);
+    return match;
+}
+
+} // namespace
+
+MatchRules::MatchRules(const MatchState& match, ScoreManager& scores)
+    : match(layOut(match)), opening(this->match), scores(scores) {}
+
+Decisions MatchRules::tokenPocketed(int token, int pocket) {
+    pocketing.pocketed(token, pocket);
+    return decided();
+}
+
+Decisions MatchRules::shotOver() {
+    if (match.isGameOver) return {};
+    if (match.currentPlayerTurn < 0) {
+        match.currentPlayerTurn = 0;
+        match.TurnCount = 1;
+        decide(Decide::NextShooter{0, false});
+        return decided();
+    }
+
+    if (tellsColours()) decide(Decide::HideColour{});
+    lookForEnd();
+    if (match.isGameOver) {
+        if (match.GameMode != GameModeEnum::DISCPOOL) queen.UpdateQueenScore();
+        trays.UpdateScores();
+        streaks.Set_Streak();
+        decide(Decide::EndMatch{});
+    } else if (match.isStrikerPotted) {
+        ruling.call(Callout::Foul);
+        putBack.putCoinBack();
+        passTurn();
+    } else if (match.isSameTurn) {
+        extraTurn();
+    } else {
+        passTurn();
+    }
+    countTokensOnline();
+    return decided();
+}
+
+void MatchRules::shotCalledOff() {
+    clearShot();
+    match.whoHasQueen = match.QueenPocket = -1;
+    match.BlackPocketList.clear();
+    match.WhitePocketList.clear();
+}
+
+Decisions MatchRules::checkforGameOver() {
+    lookForEnd();
+    countTokensOnline();
+    return decided();
+}
+
+void MatchRules::lookForEnd() {
+    match.isGameOver = end.isOver();
+    if (match.isGameOver) streaks.Check_Perfact_Game();
+}
+
+Outcome MatchRules::outcome() const {
+    Outcome outcome{.winner = winner() < 0 ? Outcome::Draw : winner() / 2};
+    for (int seat = 0; seat < 4; seat += match.fourSeats ? 1 : 2) {
+        auto& side = outcome.sides[match.isBlackSeat(seat) ? 0 : 1];
+        side.seats.push_back(seat);
+        if (!match.isFreeStyle()) side.colour = match.colourOf(seat);
+        side.black += scores.getPlayerCoinCountForColor(seat, Tokens::Black);
+        side.white += scores.getPlayerCoinCountForColor(seat, Tokens::White);
+        side.queen |= scores.getPlayerCoinCountForColor(seat, Tokens::Red) > 0;
+        side.points += scores.getPlayerScore(seat);
+    }
+    return outcome;
+}
+
+// --- The two ways on
+
+void MatchRules::extraTurn() {
+    queen.UpdateQueenScore();
+    if (endsByPoints()) return;
+
+    praise();
+    streaks.Check_Streak();
+    trays.UpdateScores();
+    streaks.Set_Streak();
+    if (match.IsOnlineMode && match.isQueenHolding && match.isLocalShot())
+        decide(Decide::RemindOfCover{match.currentPlayerTurn});
+
+    clearShot();
+    decide(Decide::SameShooter{match.currentPlayerTurn});
+}
+
+void MatchRules::passTurn() {
+    queen.UpdateQueenScore();
+    queen.putBack(); // She waited in vain.
+    if (endsByPoints()) return;
+
+    trays.UpdateScores();
+    streaks.Reset_XP_Attributes();
+    if (match.isInFoul) ruling.call(Callout::Foul);
+
+    match.currentPlayerTurn = nextSeat();
+    decide(Decide::NextShooter{match.currentPlayerTurn, !match.IsOnlineMode && !match.isInFoul});
+    if (tellsColours()) tellColour();
+    match.isQueenHolding = false;
+    clearShot();
+}
+
+int MatchRules::nextSeat() const {
+    return match.fourSeats ? (match.currentPlayerTurn + 1) % 4 : match.currentPlayerTurn == 0 ? 2 : 0;
+}
+
+/// The queen's points, which come last, may decide a match.
+bool MatchRules::endsByPoints() {
+    if (match.IsOnlineMode || !match.isFreeStyle() || !ruling.hasFreeStyleWinner()) return false;
+    match.isGameOver = true;
+    trays.UpdateScores();
+    decide(Decide::EndMatch{});
+    return true;
+}
+
+/// Several tokens at once, or the queen together with one.
+void MatchRules::praise() {
+    int tokens = match.isFreeStyle() ? match.turnPottedTotal
+                                     : match.turnPotted(match.colourOf(match.currentPlayerTurn));
+    if (match.isQueenSameTurn) {
+        if (tokens >= (match.isFreeStyle() ? 2 : 1)) ruling.call(Callout::Queen);
+    } else if (tokens >= 2) {
+        ruling.call(Callout::Combo, tokens);
+    }
+}
+
+// --- The first turns
+
+/// Two people at one device are told once each which colour is theirs.
+bool MatchRules::tellsColours() const { return !match.IsOnlineMode && match.TurnCount <= 2; }
+
+void MatchRules::tellColour() {
+    bool tell = match.TurnCount <= 1 && !match.isFreeStyle() && match.GameType != GameTypeEnum::COMPUTER;
+    if (tell) decide(Decide::ShowColour{match.currentPlayerTurn});
+    match.TurnCount = tell ? match.TurnCount + 1 : 3;
+}
+
+// --- Keeping house
+
+void MatchRules::clearShot() {
+    match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
+    match.turnPottedTotal = match.turnPottedBlack = match.turnPottedWhite = 0;
+    match.TempBlackToken = match.TempWhiteToken = 0;
+    match.OnlineTotalPottedTokens = 0;
+    match.firstPottedToken = match.isWhitePottedFirst = false;
+    match.isQueenSameTurn = match.isCoverPotteJust = false;
+}
+
+/// Online, the panels of two players show what is missing on the board.
+void MatchRules::countTokensOnline() {
+    if (!match.IsOnlineMode || match.isFreeStyle() || match.fourSeats) return;
+    int each = match.totalTokenForAPlayerInMultiplayer;
+    scores.setPlayerCoinColorFromServer(0, Tokens::Black, each - match.blackCoinsAvailable());
+    scores.setPlayerCoinColorFromServer(2, Tokens::White, each - match.whiteCoinsAvailable());
+}
+
+Decisions MatchRules::MultiplayerQueenReturn(int seat) {
+    queen.MultiplayerQueenReturn(seat);
+    return decided();
+}
+
+void MatchRules::resetGame() {
+    int turn = match.currentPlayerTurn, count = match.TurnCount,
+        each = match.totalTokenForAPlayerInMultiplayer;
+    match = opening;
+    match.totalTokenForAPlayerInMultiplayer = each;
+    match.currentPlayerTurn = turn;
+    match.TurnCount = count;
+    scores.clearCurrentScore();
+}

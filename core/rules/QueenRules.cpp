@@ -1,0 +1,45 @@
+#include "rules/QueenRules.h"
+
+bool QueenRules::putBack() {
+    if (!match.queenObjectRef) return false;
+    match.queenObjectRef = false;
+    returnToken(Tokens::Queen);
+    return true;
+}
+
+void QueenRules::QueenReturn(int seat) {
+    if (putBack()) coverMissed(seat);
+}
+
+void QueenRules::MultiplayerQueenReturn(int seat) {
+    if (match.MqueenObjectRef) {
+        match.MqueenObjectRef = match.queenObjectRef = false;
+        returnToken(Tokens::Queen);
+        coverMissed(seat);
+    }
+    match.OnlineTotalPottedTokens = 0;
+}
+
+void QueenRules::coverMissed(int seat) {
+    if (!match.IsOnlineMode) decide(Decide::MarkQueen{-1});
+    scores.setPlayerScore(seat, Tokens::CoverMissed);
+}
+
+void QueenRules::UpdateQueenScore() {
+    int seat = std::exchange(match.whoHasQueen, -1);
+    if (seat < 0) return;
+
+    if (match.IsOnlineMode) {
+        if (seat == shooter()) streaks.queenCovered();
+    } else {
+        decide(Decide::MarkQueen{seat});
+    }
+    scores.setPlayerScore(seat, Tokens::Red);
+    if (match.QueenPocket >= 0)
+        decide(Decide::FlyToken{Tokens::Red, match.isBlackSeat(seat) ? 0 : 2, match.QueenPocket, 0});
+    match.QueenPocket = -1;
+    match.isQueenHolding = match.queenObjectRef = false;
+
+    bool goesOn = match.isFreeStyle() ? !hasFreeStyleWinner() : !match.isGameOver;
+    if (!match.IsOnlineMode && !match.isInFoul && goesOn) call(Callout::Queen);
+}

@@ -1,0 +1,159 @@
+#include "rules/TurnRecord.h"
+
+#include "board/BoardSheet.h"
+#include "platform/Numbers.h"
+#include "rules/Seats.h"
+
+namespace {
+
+constexpr const char* PocketedText = "-10,-10,-10";
+constexpr const char* AwayText = "-10,-11,-10";
+constexpr std::string_view Letters = "ijkl";
+
+/// The numbers between the marks, if there are just so many, and nothing else.
+template <class T, size_t Count>
+std::optional<std::array<T, Count>> readNumbers(std::string_view text, char mark) {
+    std::array<T, Count> numbers{};
+    const char *at = text.data(), *end = at + text.size();
+    for (size_t i = 0; i < Count; ++i) {
+        if (i > 0 && (at == end || *at++ != mark)) return {};
+        auto [next, problem] = std::from_chars(at, end, numbers[i]);
+        if (problem != std::errc()) return {};
+        at = next;
+    }
+    return at == end ? std::optional(numbers) : std::nullopt;
+}
+
+std::string joined(std::initializer_list<int> numbers) {
+    std::string text;
+    for (int number : numbers) text += (text.empty() ? "" : ":") + std::to_string(number);
+    return text;
+}
+
+template <class Record> auto& scoreText(Record& record, int letter) {
+    return letter == 0 ? record.i : letter == 1 ? record.j : letter == 2 ? record.k : record.l;
+}
+template <class Record> auto& streakText(Record& record, int letter) {
+    return letter == 0 ? record.si : letter == 1 ? record.sj : letter == 2 ? record.skk : record.sl;
+}
+
+} // namespace
+
+int freeStyleTarget(int tokens) {
+    int points = (tokens / 2 * 30 + 50) / 2;
+    return points % 2 ? points + 5 : points;
+}
+
+// --- Places
+
+std::string TokenPlace::text() const {
+    if (kind != OnBoard) return kind == Pocketed ? PocketedText : AwayText;
+    return numberText(spot.x) + ",0," + numberText(spot.z);
+}
+
+std::optional<TokenPlace> TokenPlace::read(std::string_view text) {
+    auto numbers = readNumbers<float, 3>(text, ',');
+    if (!numbers) return {};
+    auto [x, height, z] = *numbers;
+    if (!std::isfinite(height)) return {};
+    if (height < 0) return TokenPlace{std::trunc(height) == -10 ? Pocketed : Away};
+    if (!(std::abs(x) <= BoardSheet::RailFace && std::abs(z) <= BoardSheet::RailFace)) return {};
+    return TokenPlace{OnBoard, {x, z}};
+}
+
+// --- Records
+
+std::optional<TurnRecord> TurnRecord::read(const TokensFinalPosition& record, bool fourSeats) {
+    TurnRecord turn{.hasTokens = !record.f[0].empty(), .isQueenHeld = record.d == "1"};
+    for (size_t token = 0; turn.hasTokens && token < record.f.size(); ++token) {
+        if (record.f[token].empty()) continue;
+        turn.tokens[token] = TokenPlace::read(record.f[token]);
+        if (!turn.tokens[token]) return {};
+    }
+    for (int letter = 0; letter < (fourSeats ? 4 : 2); ++letter) {
+        auto seat = size_t(Seats::getPlayerId(Letters.substr(size_t(letter), 1), fourSeats));
+        if (auto& text = scoreText(record, letter); !text.empty()) {
+            auto numbers = readNumbers<int, 4>(text, ':');
+            if (!numbers) return {};
+            auto [score, black, white, queen] = *numbers;
+            turn.scores[seat] = {score, {black, white, queen}};
+        }
+        if (auto& text = streakText(record, letter); !text.empty()) {
+            auto numbers = readNumbers<int, 3>(text, ':');
+            if (!numbers) return {};
+            auto [count, missed, queen] = *numbers;
+            turn.streaks[seat] = Streak{count, missed == 1, queen == 1};
+        }
+    }
+    return turn;
+}
+
+void TurnRecord::applyTo(MatchState& match, ScoreManager& scored) const {
+    match.isGameOver = false;
+    // What belongs to a single shot.
+    match.isStrikerPotted = match.isInFoul = match.isSameTurn = false;
+    match.turnPottedTotal = match.turnPottedBlack = match.turnPottedWhite = 0;
+    match.TempBlackToken = match.TempWhiteToken = match.OnlineTotalPottedTokens = 0;
+    match.firstPottedToken = match.isWhitePottedFirst = false;
+    match.isQueenSameTurn = match.isCoverPotteJust = match.MqueenObjectRef = false;
+    match.whoHasQueen = match.QueenPocket = -1;
+    match.BlackPocketList.clear();
+    match.WhitePocketList.clear();
+
+    match.isQueenHolding = match.queenObjectRef = isQueenHeld;
+    for (size_t seat = 0; seat < 4; ++seat)
+        if (auto& streak = streaks[seat]) {
+            match.Streak[seat] = streak->count;
+            match.Striker_miss[seat] = streak->missed;
+            match.Streak_q[seat] = streak->queen;
+        }
+    if (!hasTokens) return;
+
+    for (int seat = 0; seat < 4; ++seat) {
+        auto& score = scores[size_t(seat)];
+        scored.setPlayerScoreFromServer(seat, score.score);
+        for (int kind : {Tokens::Black, Tokens::White, Tokens::Red})
+            scored.setPlayerCoinColorFromServer(seat, kind, score.tokens[size_t(kind)]);
+    }
+    auto &black = match.p1PottedList, &white = match.p2PottedList;
+    black.clear();
+    white.clear();
+    for (int token = 0; token < Tokens::Count; ++token) {
+        auto& place = tokens[size_t(token)];
+        if (!place) continue;
+        match.board.set(size_t(token), place->kind == TokenPlace::OnBoard);
+        if (place->kind != TokenPlace::Pocketed || token == Tokens::Queen) continue;
+        (Tokens::kindOf(token) == Tokens::Black ? black : white).push_back(token);
+    }
+    if (!match.isFreeStyle()) return;
+
+    // There the lists go by who pocketed a token, not by its colour.
+    int strangers[2] = {}; // white tokens of the black side, and black ones of the white side
+    for (int seat = 0; seat < 4; ++seat)
+        strangers[!match.isBlackSeat(seat)] +=
+            scores[size_t(seat)].tokens[match.isBlackSeat(seat) ? Tokens::White : Tokens::Black];
+    for (; strangers[0] > 0 && !white.empty(); --strangers[0]) {
+        black.insert(black.begin(), white.front());
+        white.erase(white.begin());
+    }
+    for (; strangers[1] > 0 && !black.empty(); --strangers[1]) {
+        white.push_back(black.back());
+        black.pop_back();
+    }
+}
+
+TokensFinalPosition TurnRecord::of(const MatchState& match, const ScoreManager& scores,
+                                   const std::array<TokenPlace, Tokens::Count>& tokens) {
+    TokensFinalPosition record{.st = "-1", .sfct = "0", .d = match.isQueenHolding ? "1" : "0", .mi = "0"};
+    for (size_t token = 0; token < tokens.size(); ++token) record.f[token] = tokens[token].text();
+    for (int letter = 0; letter < (match.fourSeats ? 4 : 2); ++letter) {
+        int seat = Seats::getPlayerId(Letters.substr(size_t(letter), 1), match.fourSeats);
+        scoreText(record, letter) =
+            joined({scores.getPlayerScore(seat), scores.getPlayerCoinCountForColor(seat, Tokens::Black),
+                    scores.getPlayerCoinCountForColor(seat, Tokens::White),
+                    scores.getPlayerCoinCountForColor(seat, Tokens::Red)});
+        streakText(record, letter) = joined(
+            {match.Streak[size_t(seat)], match.Striker_miss[size_t(seat)], match.Streak_q[size_t(seat)]});
+    }
+    return record;
+}

@@ -1,0 +1,207 @@
+#include "time/Dates.h"
+
+#include "platform/App.h"
+#include "platform/Device.h"
+#include "platform/Texts.h"
+
+#include <algorithm>
+#include <charconv>
+
+using namespace std::chrono;
+
+namespace {
+
+struct Stopwatch {
+    int64_t started = 0, stopped = 0;
+    bool running = false;
+};
+
+// Forms of dates are written with letters: y year, M month, d day, H hour to 23, h hour to 12, m minute, s
+// second, t for "AM" or "PM". Two letters stand for two digits, one for one or two; "yy" lies between 1930
+// and 2029. All else stands for itself.
+
+struct Moment {
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+
+    int* field(char letter) {
+        switch (letter) {
+        case 'y':
+            return &year;
+        case 'M':
+            return &month;
+        case 'd':
+            return &day;
+        case 'H':
+        case 'h':
+            return &hour;
+        case 'm':
+            return &minute;
+        case 's':
+            return &second;
+        default:
+            return nullptr;
+        }
+    }
+};
+
+/// Takes the run of equal letters off the front.
+size_t takeRun(std::string_view& form) {
+    auto length = std::min(form.find_first_not_of(form.front()), form.size());
+    form.remove_prefix(length);
+    return length;
+}
+
+std::string write(LocalTime time, std::string_view form) {
+    year_month_day date(floor<days>(time));
+    hh_mm_ss clock(time - floor<days>(time));
+    Moment moment{int(date.year()),           int(unsigned(date.month())),  int(unsigned(date.day())),
+                  int(clock.hours().count()), int(clock.minutes().count()), int(clock.seconds().count())};
+    std::string text;
+    while (!form.empty()) {
+        char letter = form.front();
+        auto length = takeRun(form);
+        if (auto field = moment.field(letter)) {
+            auto digits = std::to_string(*field);
+            text.append(length - std::min(length, digits.size()), '0').append(digits);
+        } else {
+            text.append(length, letter);
+        }
+    }
+    return text;
+}
+
+std::optional<int> takeNumber(std::string_view& text, size_t length) {
+    auto digits = std::min(text.find_first_not_of("0123456789"), text.size());
+    if (length == 1 && digits > 1) length = 2;
+    if (digits < length) return {};
+    int number = 0;
+    std::from_chars(text.data(), text.data() + length, number);
+    text.remove_prefix(length);
+    return number;
+}
+
+std::optional<LocalTime> read(std::string_view text, std::string_view form) {
+    Moment moment;
+    bool halfDay = false, afternoon = false;
+    while (!form.empty()) {
+        char letter = form.front();
+        auto length = takeRun(form);
+        if (letter == 't') {
+            if (!text.starts_with("AM") && !text.starts_with("PM")) return {};
+            afternoon = text.front() == 'P';
+            text.remove_prefix(2);
+        } else if (auto field = moment.field(letter)) {
+            auto number = takeNumber(text, length);
+            if (!number) return {};
+            *field = *number;
+            if (letter == 'y' && length == 2) moment.year += moment.year < 30 ? 2000 : 1900;
+            halfDay |= letter == 'h';
+        } else {
+            if (!text.starts_with(letter)) return {};
+            text.remove_prefix(1);
+        }
+    }
+    if (halfDay) {
+        if (moment.hour < 1 || moment.hour > 12) return {};
+        moment.hour = moment.hour % 12 + (afternoon ? 12 : 0);
+    }
+    year_month_day date{year(moment.year), month(moment.month), day(moment.day)};
+    if (!text.empty() || !date.ok() || moment.hour > 23 || moment.minute > 59 || moment.second > 59)
+        return {};
+    return local_days(date) + moment.hour * 1h + moment.minute * 1min + moment.second * 1s;
+}
+
+std::optional<LocalTime> read(std::string_view text, std::initializer_list<const char*> forms) {
+    for (auto form : forms)
+        if (auto time = read(text, form)) return time;
+    return {};
+}
+
+} // namespace
+
+int64_t Dates::getCurrentTime() { return app().utc(); }
+
+int64_t Dates::getCurrentTime_AddMilliSecond(int64_t milliseconds) { return getCurrentTime() + milliseconds; }
+
+LocalTime Dates::getLocalTime() { return GetDateTimeFromUnixTimeStampInMilliseconds(getCurrentTime()); }
+
+bool Dates::isWithin(std::chrono::hours span, LocalTime since) {
+    auto passed = getLocalTime() - since;
+    return passed < span && passed > -std::chrono::days(1);
+}
+
+std::string Dates::getCurrentDate() { return write(getLocalTime(), "yyyy-MM-dd"); }
+
+std::string Dates::GetCurrentDateLocal() { return write(getLocalTime(), "dd/MM/yyyy"); }
+
+std::string Dates::utcDay(int64_t instant) { return write(LocalTime(milliseconds(instant)), "dd/MM/yyyy"); }
+
+std::string Dates::getCurrentDateTime() { return DateTimeText(getLocalTime()); }
+
+std::string Dates::getCurrentDateTimeWhole() { return write(getLocalTime(), "dd/MM/yyyy HH:mm:ss"); }
+
+LocalTime Dates::GetDateTimeFromUnixTimeStampInMilliseconds(int64_t instant) {
+    LocalTime utc{milliseconds(instant)};
+    if (utc < local_days(year(1) / 1 / 1) || utc >= local_days(year(10000) / 1 / 1)) return LocalTime();
+    return utc + app().device().utcOffsetNow * 1s;
+}
+
+std::string Dates::DateTimeText(LocalTime time) { return write(time, "yyyy-MM-dd HH:mm:ss"); }
+
+std::optional<LocalTime> Dates::ReadDateTime(std::string_view text) {
+    return read(text, {"yyyy-MM-dd HH:mm:ss", "yyyy-MM-dd"});
+}
+
+std::optional<LocalTime> Dates::GetParsedTime(std::string_view text) {
+    return read(text, {"dd.MM.yyyy HH.mm.ss",   "dd.MM.yyyy HH:mm:ss",   "dd-MM-yyyy HH:mm:ss",
+                       "dd/MM/yyyy HH:mm:ss",   "dd:MM:yyyy HH:mm:ss",   "dd.MM.yyyy h:mm:ss tt",
+                       "dd-MM-yyyy h:mm:ss tt", "dd/MM/yyyy h:mm:ss tt", "dd:MM:yyyy h:mm:ss tt",
+                       "MM.dd.yyyy HH:mm:ss",   "MM-dd-yyyy HH:mm:ss",   "MM/dd/yyyy HH:mm:ss",
+                       "MM:dd:yyyy HH:mm:ss",   "MM.dd.yyyy h:mm:ss tt", "MM-dd-yyyy h:mm:ss tt",
+                       "MM/dd/yyyy h:mm:ss tt", "MM:dd:yyyy h:mm:ss tt", "MM-dd-yy HH:mm:ss",
+                       "dd-MM-yy HH:mm:ss",     "MM/d/yyyy HH:mm:ss",    "M:dd:yyyy HH:mm:ss",
+                       "M:d:yyyy HH:mm:ss",     "MM/d/yyyy hh:mm:ss tt", "M:dd:yyyy hh:mm:ss tt",
+                       "M:d:yyyy hh:mm:ss tt"});
+}
+
+int Dates::getDayOfYearDifference(std::string_view earlier, std::string_view later) {
+    auto from = ReadDateTime(earlier), to = ReadDateTime(later);
+    return from && to ? int((floor<days>(*to) - floor<days>(*from)).count()) : 0;
+}
+
+std::string Dates::GetValidTime(int64_t expiry) {
+    if (expiry <= 0) return "0";
+    auto left = milliseconds(expiry - getCurrentTime());
+    if (left <= left.zero()) return "1";
+    return std::to_string(left / 24h) + ":" + std::to_string(left % 24h / 1h) + ":" +
+           std::to_string(left % 1h / 1min);
+}
+
+std::string Dates::GetInTimeFormat(const std::string& days, const std::string& hours,
+                                   const std::string& minutes) {
+    auto isLeft = [](const std::string& number) { return std::atoi(number.c_str()) >= 1; };
+    std::string time = isLeft(days)      ? days + "d " + hours + "h "
+                       : isLeft(hours)   ? hours + "h "
+                       : isLeft(minutes) ? minutes + "m "
+                                         : "";
+    return time.empty() ? "0" : time + app().the<Texts>().translate("validity_txt").value_or("");
+}
+
+std::string Dates::GetinTimeFormat(milliseconds duration) {
+    auto hour = duration % 24h / 1h, minute = duration % 1h / 1min;
+    if (hour >= 1) return std::to_string(hour) + "h " + std::to_string(minute) + "m";
+    return std::to_string(minute) + "m " + std::to_string(duration % 1min / 1s) + "s";
+}
+
+void Dates::StartStopwatch() { app().the<Stopwatch>() = {getCurrentTime(), 0, true}; }
+
+void Dates::StopStopwatch() {
+    auto& watch = app().the<Stopwatch>();
+    if (watch.running) watch.stopped = getCurrentTime();
+    watch.running = false;
+}
+
+milliseconds Dates::GetStopTimespan() {
+    auto& watch = app().the<Stopwatch>();
+    return milliseconds((watch.running ? getCurrentTime() : watch.stopped) - watch.started);
+}

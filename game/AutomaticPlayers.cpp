@@ -1,0 +1,146 @@
+#include "AutomaticPlayers.h"
+
+#include "ServerInGame.h"
+#include "platform/Crypto.h"
+#include "platform/PreferenceStore.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Search.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// Plays about as well as the player at this device.
+AITier suitableTier() {
+    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    constexpr int Beginner = 4;
+    if (online.totalPlayed < Beginner) return AITier::EASY;
+    double won = double(online.totalWon) / online.totalPlayed;
+    return won < 0.4 ? AITier::EASY : won < 0.6 ? AITier::MEDIUM : AITier::HARD;
+}
+
+} // namespace
+
+/// What the server has said, when it has.
+struct AutomaticPlayers::Look {
+    std::vector<Search::Lonely> lonely;
+    Roster roster;
+    Bets bets;
+    bool isThere = false;
+};
+
+struct AutomaticPlayers::Guest {
+    Guest(const App::Options& options, const AutomaticPlayer::Character& character,
+          const AutomaticPlayer::Wish& wish, std::weak_ptr<Server> server)
+        : player(options, character, wish, [server](App& app) { app.make<LocalLines>(server); }) {}
+
+    AutomaticPlayer player;
+    bool isAnnounced = false;
+};
+
+AutomaticPlayers::AutomaticPlayers() = default;
+AutomaticPlayers::~AutomaticPlayers() = default;
+
+// --- Who comes
+
+void AutomaticPlayers::started() {
+    secret = app().preferences().getText("automaticSecret");
+    if (secret.empty()) app().preferences().setSecret("automaticSecret", secret = newSecret());
+    lookAround();
+}
+
+/// The server answers with one of its next steps.
+void AutomaticPlayers::lookAround() {
+    auto* lines = find<LocalLines>();
+    auto server = lines ? lines->server() : nullptr;
+    if (!server) return;
+    look = std::make_shared<Look>();
+    server->later([look = look](Change& change) {
+        *look = {Search::lonely(change), change.data.automatic, change.data.bets, true};
+    });
+}
+
+void AutomaticPlayers::frame() {
+    if (look && look->isThere) {
+        auto seen = std::exchange(look, nullptr);
+        if (!std::exchange(hasCalledBack, true)) callBack(seen->roster);
+        for (auto& [kind, seconds, missing] : seen->lonely)
+            if (seconds >= patience && missing > expected(kind))
+                invite(*seen, kind, missing - expected(kind));
+        later("lookAround", 0.5, [this] { lookAround(); });
+    }
+    for (auto& guest : guests) guest.player.tick(app().frameTime(), app().utc());
+    if (std::erase_if(guests, [](auto& guest) { return guest.player.isDone(); })) rememberGuests();
+}
+
+int AutomaticPlayers::expected(const MatchKind& kind) const {
+    return int(std::ranges::count_if(guests, [&](auto& guest) {
+        auto& wish = guest.player.wish;
+        return !guest.player.isAtBoard() && wish.seats == kind.seats && wish.variant == kind.variant &&
+               wish.bet == kind.bet && wish.gold == kind.gold;
+    }));
+}
+
+void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count) {
+    auto suitable = seen.roster.players;
+    std::erase_if(suitable, [&](auto& one) { return one.tier != int(suitableTier()) || isHere(one.name); });
+    for (; count > 0 && !suitable.empty(); --count) {
+        auto chosen = suitable.begin() + app().random().range(0, int(suitable.size()));
+        auto* bet = findBet(seen.bets, kind.bet);
+        admit(*chosen, {kind.seats, kind.variant, kind.bet, kind.gold}, bet ? bet->a : 0);
+        suitable.erase(chosen);
+    }
+    patience = app().random().between(seen.roster.leastWait, seen.roster.mostWait);
+    rememberGuests();
+}
+
+void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee) {
+    auto server = find<LocalLines>()->server();
+    auto& guest = guests.emplace_back(App::Options{.assets = app().options().assets,
+                                                   .seed = app().random().next(),
+                                                   .utc = app().utc(),
+                                                   .log = [](auto) {}},
+                                      AutomaticPlayer::Character{sha256Text(secret + who.name), who.name,
+                                                                 who.country, who.avatar, AITier(who.tier)},
+                                      wish, server);
+    auto welcome = std::make_shared<bool>();
+    guest.player.mayLook = [&guest, welcome, fee, wears = who.wears, server = std::weak_ptr(server)] {
+        auto there = server.lock();
+        if (there && !std::exchange(guest.isAnnounced, true))
+            there->later([uid = guest.player.uid(), welcome, fee, wears](Change& change) {
+                Search::makeAutomatic(change, uid);
+                for (int id : wears) {
+                    OwnedAssets::grant(change, uid, id);
+                    OwnedAssets::wear(change, uid, id);
+                }
+                // It has come to play, not to go bankrupt.
+                auto coins = Accounts::statsOf({uid}) / "m" / "c";
+                if (change.read<int64_t>(coins) < 2 * fee) change.set(coins, 20 * fee);
+                *welcome = true;
+            });
+        return *welcome;
+    };
+}
+
+// --- A match that goes on after the game's end
+
+void AutomaticPlayers::callBack(const Roster& roster) {
+    auto names = "," + app().preferences().getText("automaticGuests");
+    for (auto& one : roster.players)
+        if (names.find("," + one.name + ",") != names.npos) admit(one, {.seats = 0}, 0);
+}
+
+void AutomaticPlayers::rememberGuests() {
+    std::string names;
+    for (auto& guest : guests) names += guest.player.character.name + ",";
+    app().preferences().setText("automaticGuests", names);
+}
+
+bool AutomaticPlayers::isHere(const std::string& name) const {
+    return std::ranges::any_of(guests, [&](auto& guest) { return guest.player.character.name == name; });
+}
+
+void AutomaticPlayers::paused(bool on) {
+    for (auto& guest : guests) guest.player.app.pause(on);
+}

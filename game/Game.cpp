@@ -1,0 +1,92 @@
+#include "Game.h"
+
+#include "AutomaticPlayers.h"
+#include "ServerInGame.h"
+#include "platform/App.h"
+#include "platform/Scenes.h"
+#include "shell/SceneManager.h"
+
+/// Calls the one function of a feature's install.cpp.
+#define FEATURE(install)                                                                                     \
+    void install(App&);                                                                                      \
+    install(app)
+
+// The one place that knows every feature. Their order means nothing: they find each other when they need to,
+// and what must follow something else has a rank.
+void installGame(App& app) {
+    App::Enter in(app);
+    FEATURE(installAds);
+    FEATURE(installAim);
+    FEATURE(installAnalytics);
+    FEATURE(installAssets);
+    FEATURE(installBets);
+    FEATURE(installBoard);
+    FEATURE(installCatalogue);
+    FEATURE(installChests);
+    FEATURE(installCloud);
+    FEATURE(installComputer);
+    FEATURE(installConfig);
+    FEATURE(installCounter);
+    FEATURE(installDeals);
+    FEATURE(installDeveloper);
+    FEATURE(installExit);
+    FEATURE(installFeedback);
+    FEATURE(installFloating);
+    FEATURE(installFriendsRooms);
+    FEATURE(installHome);
+    FEATURE(installHours);
+    FEATURE(installHub);
+    FEATURE(installHud);
+    FEATURE(installInternet);
+    FEATURE(installLinks);
+    FEATURE(installLiveCall);
+    FEATURE(installLobby);
+    FEATURE(installLogin);
+    FEATURE(installLogs);
+    FEATURE(installLooks);
+    FEATURE(installMap);
+    FEATURE(installNotifications);
+    FEATURE(installOffers);
+    FEATURE(installOnlineResult);
+    FEATURE(installPage);
+    FEATURE(installPartner);
+    FEATURE(installPictures);
+    FEATURE(installPiggy);
+    FEATURE(installPlay);
+    FEATURE(installPopups);
+    FEATURE(installPurchases);
+    FEATURE(installPush);
+    FEATURE(installQueue);
+    FEATURE(installRating);
+    FEATURE(installResult);
+    FEATURE(installSales);
+    FEATURE(installSearch);
+    FEATURE(installSettings);
+    FEATURE(installShop);
+    FEATURE(installSocial);
+    FEATURE(installSound);
+    FEATURE(installSpins);
+    FEATURE(installStartUp);
+    FEATURE(installTimeline);
+    FEATURE(installToasts);
+    FEATURE(installTutorial);
+    FEATURE(installWaiting);
+    FEATURE(installWeek);
+    FEATURE(installWhatsNew);
+    FEATURE(installWheel);
+}
+
+void installServer(App& app, const std::string& data, bool waitsForStorage) {
+    App::Enter in(app);
+    app.make<ServerInGame>(data, waitsForStorage);
+}
+
+void inviteAutomaticPlayers(App& app) {
+    App::Enter in(app);
+    app.make<AutomaticPlayers>();
+}
+
+void startGame(App& app, const std::string& scene) {
+    App::Enter in(app);
+    app.scenes().load(scene.empty() ? SceneManager::splashSceneName : scene);
+}

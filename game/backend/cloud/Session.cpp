@@ -1,0 +1,336 @@
+#include "backend/cloud/Session.h"
+
+#include "platform/App.h"
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+#include "platform/PreferenceStore.h"
+#include "wire/Channel.h"
+#include "wire/Protocol.h"
+
+namespace {
+
+/// What a game may heap up while it has no line.
+constexpr size_t MostWaiting = 10000;
+constexpr double FirstRetrySeconds = 0.25, LongestRetrySeconds = 4, AfterReplacedSeconds = 30;
+/// With the start of the program before it, a player who has no server plays within two seconds.
+constexpr double WelcomeSeconds = 1.2;
+/// Milliseconds by which the two clocks must have moved apart before anybody is told.
+constexpr int64_t LeastDrift = 200;
+
+std::string membersOf(const Json& message) { return jsonText(message).substr(1); }
+Json listenTo(const std::string& place) { return {{"op", "listen"}, {"at", place}}; }
+
+Snapshot contentOf(Json& message) {
+    return message.contains("error") ? Snapshot::failure(message["error"])
+                                     : Snapshot(std::move(message["value"]));
+}
+
+} // namespace
+
+Listening& Listening::operator=(Listening&& other) noexcept {
+    stop();
+    session = std::move(other.session);
+    number = std::exchange(other.number, 0);
+    return *this;
+}
+
+void Listening::stop() {
+    if (auto ended = std::exchange(number, 0); ended && session) session->unlisten(ended);
+}
+
+Session::Session(Object& parent) : Object(parent), chance(app().options().seed) {
+    info["connected"] = Snapshot(false);
+}
+
+Session::~Session() = default;
+
+// It stands still in a pocket, and runs on under an advert.
+double Session::clock() const { return app().screenTime(); }
+
+std::string Session::keyFor(std::string_view what) const {
+    auto* lines = app().find<Lines>();
+    return lines ? std::string(what) + "@" + lines->address() : "";
+}
+
+bool Session::isOffline() const {
+    if (isWelcomed) return false;
+    auto* lines = app().find<Lines>();
+    return !lines || !lines->isReachable() || failures > 0 || (channel && clock() - said >= WelcomeSeconds);
+}
+
+bool Session::awaitsAnswer() const {
+    return !beats.empty() || std::any_of(requests.begin(), requests.begin() + ptrdiff_t(sent),
+                                         [](auto& request) { return !request.isAnswered; });
+}
+
+// --- The line
+
+void Session::lateFrame() {
+    auto* lines = find<Lines>();
+    bool isReachable = lines && lines->isReachable();
+    if (!isReachable) {
+        if (channel) hangUp();
+        dialAt = failures = 0;
+    } else if (channel)
+        read();
+    else if (clock() >= dialAt)
+        dial();
+
+    if (isWelcomed && clock() - std::min(heard, said) >= Protocol::BeatSeconds && beats.empty()) beat();
+    if (!isWelcomed && !requests.empty())
+        giveUp(
+            [&](auto& request) {
+                bool mayFail = request.kind == Kind::Read || (request.kind == Kind::Deed && !request.wasSent);
+                return mayFail && (!isReachable || clock() - request.asked >= PatienceSeconds);
+            },
+            Offline);
+    sendRequests();
+}
+
+void Session::dial() {
+    auto& store = app().preferences();
+    auto key = keyFor("secret");
+    if (store.getText(key).empty()) {
+        store.setSecret(key, newSecret());
+        store.flush(); // before any account hangs on it
+    }
+    if (run.empty()) run = newSecret().substr(0, 16);
+    channel = std::make_unique<Channel>(find<Lines>()->dial(), Protocol::LargestAnswer);
+    channel->send(jsonText(
+        {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", run}}));
+    heard = said = clock();
+    beats.push_back({clock(), app().utc(), {}});
+}
+
+void Session::hangUp(double pause) {
+    channel.reset();
+    isWelcomed = false;
+    sent = 0;
+    // Each game waits another time, or all would come back to a server at the same moment.
+    if (failures)
+        pause += std::min(FirstRetrySeconds * (1 << std::min(failures - 1, 8)), LongestRetrySeconds) *
+                 chance.between(0.5, 1);
+    ++failures;
+    dialAt = clock() + pause;
+    for (auto& lost : std::exchange(beats, {}))
+        if (lost.take) lost.take(-1);
+    inform("connected", Snapshot(false));
+}
+
+void Session::read() {
+    auto frames = channel->framesHeard();
+    try {
+        while (auto text = channel->receive()) {
+            auto message = Json::parse(*text);
+            hear(message);
+            if (!channel) return;
+        }
+    } catch (const Json::exception& failure) {
+        logLine("the server's message can't be read: " + std::to_string(failure.id));
+        return hangUp();
+    }
+    if (channel->framesHeard() != frames) heard = clock();
+    if (channel->fault() || !channel->isOpen() || clock() - heard > Protocol::SilenceSeconds) hangUp();
+}
+
+void Session::hear(Json& message) {
+    std::string op = message.at("op");
+    if (op == "welcome") return welcome(message);
+    if (op == "bye") {
+        std::string reason = message.at("reason");
+        if (reason != std::exchange(lastReason, reason)) logLine("the server has ended the line: " + reason);
+        return hangUp(reason == Protocol::Replaced ? AfterReplacedSeconds : 0);
+    }
+    failures = 0;
+    if (op == "beat") return beaten(message.at("time"));
+    int64_t number = message.at("n");
+    auto content = contentOf(message);
+    if (auto* request = waiting(number)) settle(*request, content);
+    auto listener = listeners.find(number);
+    if (op != "change" || listener == listeners.end()) return;
+    if (uint64_t serial = message.at("serial"); serial > listener->second.serial) {
+        listener->second.serial = serial;
+        deliver(number, listener->second, content);
+    }
+}
+
+void Session::welcome(Json& message) {
+    int64_t memoryNow = message.at("memory"), sessionNow = message.at("session");
+    bool isForgotten = memory && memory != memoryNow,
+         wasAbsent = isForgotten || (session && session != sessionNow);
+    memory = memoryNow;
+    session = sessionNow;
+    beaten(message.at("time"));
+    if (isForgotten)
+        giveUp([](auto& request) { return request.take && request.wasSent && request.kind != Kind::Read; },
+               "nobody knows whether it was done");
+
+    isWelcomed = true;
+    for (auto& [number, listener] : listeners) {
+        listener.serial = 0;
+        if (!listener.isInfo && !listener.hasEnded && !waiting(number))
+            send(number, membersOf(listenTo(listener.place)));
+    }
+    inform("connected", Snapshot(true));
+    onWelcome(Snapshot(std::move(message["user"])));
+    if (wasAbsent) onBackFromAbsence();
+}
+
+void Session::beat(std::function<void(int)> take) {
+    channel->send(R"({"op":"beat"})");
+    said = clock();
+    beats.push_back({clock(), app().utc(), std::move(take)});
+}
+
+void Session::beaten(int64_t serverTime) {
+    if (beats.empty()) return;
+    auto [sentAt, utc, take] = std::move(beats.front());
+    beats.pop_front();
+    auto way = int64_t((clock() - sentAt) * 1000);
+    if (take) take(int(way));
+    // A pause in between, or a clock that was set, would be taken for the way.
+    if (std::abs(app().utc() - utc - way) > 1000) return;
+    int64_t offset = serverTime - (app().utc() + utc) / 2;
+    auto& known = info["serverTimeOffset"];
+    if (!known.exists() || std::abs(known.value().get<int64_t>() - offset) > LeastDrift + way / 2)
+        inform("serverTimeOffset", Snapshot(offset));
+}
+
+void Session::ping(std::function<void(int)> take) { isWelcomed ? beat(std::move(take)) : take(-1); }
+
+void Session::paused(bool on) {
+    if (on) return;
+    dialAt = failures = 0;
+    if (isWelcomed) beat();
+}
+
+void Session::destroyed() {
+    if (isWelcomed) channel->send(R"({"op":"bye"})");
+    channel.reset();
+    isWelcomed = false;
+    // What waits may hold a `Listening`, which looks back here when it goes.
+    std::exchange(requests, {}).clear();
+    std::exchange(listeners, {}).clear();
+}
+
+// --- Requests
+
+void Session::request(Json&& message, Kind kind, Take take) {
+    enqueue(
+        std::move(message), kind, take ? std::move(take) : [](auto&) {});
+}
+
+void Session::sendLive(const Json& message) {
+    if (!isWelcomed) return;
+    channel->send(jsonText(message));
+    said = clock();
+}
+
+int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
+    constexpr size_t Numbers = 64; // bytes that `send` adds
+    auto members = membersOf(message);
+    auto* refusal = members.size() + Numbers > Protocol::LargestRequest ? "too large"
+                    : requests.size() >= MostWaiting                    ? "too much is waiting"
+                                                                        : nullptr;
+    if (refusal && take) {
+        app().post([me = Ref(this), take, refusal] {
+            if (me) take(Snapshot::failure(refusal));
+        });
+        return 0;
+    }
+    requests.push_back({++lastNumber, std::move(members), kind, std::move(take), clock()});
+    sendRequests();
+    return lastNumber;
+}
+
+void Session::sendRequests() {
+    for (; !requests.empty() && requests.front().isAnswered; requests.pop_front()) sent -= sent > 0;
+    for (; isWelcomed && sent < std::min(requests.size(), Protocol::MostUnanswered); ++sent)
+        if (auto& request = requests[sent]; !request.isAnswered) {
+            request.wasSent = true;
+            send(request.number, request.members);
+        }
+}
+
+void Session::send(int64_t number, const std::string& members) {
+    auto had = requests.empty() ? lastNumber : requests.front().number - 1;
+    channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(had) + "," + members);
+    said = clock();
+}
+
+Session::Request* Session::waiting(int64_t number) {
+    auto found = std::ranges::lower_bound(requests, number, {}, &Request::number);
+    return found != requests.end() && found->number == number && !found->isAnswered ? &*found : nullptr;
+}
+
+void Session::settle(Request& request, const Snapshot& answer) {
+    request.isAnswered = true;
+    if (auto take = std::exchange(request.take, nullptr)) take(answer);
+}
+
+void Session::giveUp(const std::function<bool(const Request&)>& which, const char* why) {
+    std::vector<int64_t> numbers;
+    for (auto& request : requests)
+        if (!request.isAnswered && which(request)) numbers.push_back(request.number);
+    for (auto number : numbers)
+        if (auto* request = waiting(number)) settle(*request, Snapshot::failure(why));
+    // Nothing is on a line now. Those that fail behind a write that waits must not heap up.
+    if (!numbers.empty()) std::erase_if(requests, [](auto& request) { return request.isAnswered; });
+}
+
+// --- Listeners
+
+Listening Session::add(int64_t number, Listener listener) {
+    listeners.emplace(number, std::move(listener));
+    Listening handle;
+    handle.session = this;
+    handle.number = number;
+    return handle;
+}
+
+Listening Session::listen(const Path& place, Object* owner, Take take) {
+    auto number = place.isValid() ? enqueue(listenTo(place.text()), Kind::Write, {}) : ++lastNumber;
+    auto handle = add(number, {place.text(), false, owner, std::move(take)});
+    if (!place.isValid()) deliver(number, listeners.at(number), Snapshot::failure("no such path"));
+    return handle;
+}
+
+Listening Session::listenToInfo(std::string_view name, Object* owner, Take take) {
+    auto handle = add(++lastNumber, {std::string(name), true, owner, std::move(take)});
+    if (auto known = info.find(name); known != info.end() && known->second.exists())
+        deliver(lastNumber, listeners.at(lastNumber), known->second);
+    return handle;
+}
+
+Listening Session::whenConnected(Object* owner, std::function<void()> then) {
+    return listenToInfo("connected", owner, [then](const Snapshot& isUp) {
+        if (isUp.as<bool>() == true) then();
+    });
+}
+
+void Session::unlisten(int64_t number) {
+    auto listener = listeners.extract(number);
+    if (!listener || listener.mapped().isInfo) return;
+    if (auto* request = waiting(number)) request->isAnswered = true;
+    if (isWelcomed) channel->send(jsonText({{"op", "unlisten"}, {"listener", number}}));
+}
+
+void Session::deliver(int64_t number, Listener& listener, const Snapshot& value) {
+    auto text = value.json();
+    if (listener.hasEnded || (value.ok() && listener.last == text)) return;
+    listener.last = std::move(text);
+    listener.hasEnded = !value.ok();
+    app().post([me = Ref(this), number, value] {
+        if (!me) return;
+        auto found = me->listeners.find(number);
+        if (found == me->listeners.end() || !found->second.owner) return;
+        auto take = found->second.take; // it may end its own listener
+        take(value);
+    });
+}
+
+void Session::inform(const std::string& name, Snapshot value) {
+    for (auto& [number, listener] : listeners)
+        if (listener.isInfo && listener.place == name) deliver(number, listener, value);
+    info[name] = std::move(value);
+}

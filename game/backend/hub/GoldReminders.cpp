@@ -1,0 +1,53 @@
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/notifications/LocalNotificationManager.h"
+#include "platform/Numbers.h"
+#include "records/GoldRoomData.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "time/Dates.h"
+#include "time/DaySlots.h"
+
+#include <sstream>
+
+namespace {
+
+/// "dd-MM-yyyy", by the device's calendar.
+std::string dayStamp() {
+    auto day = Dates::GetCurrentDateLocal();
+    std::ranges::replace(day, '/', '-');
+    return day;
+}
+
+std::vector<std::string> entriesOf(const std::string& list) {
+    std::vector<std::string> entries;
+    std::istringstream rest(list);
+    for (std::string entry; std::getline(rest, entry, ',');) entries.push_back(entry);
+    return entries;
+}
+
+} // namespace
+
+void FirebaseHelper::SendGoldMode_Notification(bool dateCheck) {
+    auto* notifications = find<LocalNotificationManager>();
+    if (!isStartSetNotification || !notifications) return;
+    auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
+    if (!room || !room->goldModeActive) return;
+    if (dateCheck && Prefs::IsGoldModeNotifyMe == dayStamp()) return;
+
+    for (auto& entry : entriesOf(Prefs::GoldModeChannelList))
+        if (auto id = numberOf<int>(entry)) notifications->Cancel_LocalNotification_By_ChannelId(*id);
+    Prefs::GoldModeChannelList = "";
+
+    auto starts = entriesOf(room->goldStartNew);
+    for (size_t i = 0; i < starts.size(); ++i)
+        if (auto start = timeOfDay(app().utc(), starts[i]))
+            SendLocalNotificationSendGoldMode(*start, Gold_ChannelId + std::to_string(i));
+}
+
+void FirebaseHelper::SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId) {
+    auto* notifications = find<LocalNotificationManager>();
+    if (!notifications || fireTime < app().utc()) return;
+    Prefs::IsGoldModeNotifyMe = dayStamp();
+    int id =
+        notifications->SendLocalNotification(fireTime, channelId, "Gold_Room_is_LIVE", "Gold_Notify_msg");
+    Prefs::GoldModeChannelList = Prefs::GoldModeChannelList.get() + std::to_string(id) + ",";
+}

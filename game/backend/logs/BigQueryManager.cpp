@@ -1,0 +1,108 @@
+#include "backend/logs/BigQueryManager.h"
+
+#include "backend/hub/Addresses.h"
+#include "platform/Device.h"
+#include "platform/Json.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/DeveloperSwitches.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "time/Dates.h"
+
+using enum GameTypeEnum;
+
+namespace {
+
+constexpr const char *LevelRow = "4", *LaunchOrMatchRow = "6";
+
+std::string uid() {
+    auto* account = find<Account>();
+    return account ? account->getCurrentUserId() : "";
+}
+
+/// "yyyyMMddHHmmssffff", by the device's clock.
+std::string timestamp() {
+    auto now = Dates::getLocalTime();
+    auto digits = Dates::DateTimeText(now);
+    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+    auto thousandths = (now - std::chrono::floor<std::chrono::seconds>(now)).count();
+    return digits + std::to_string(10000 + thousandths * 10).substr(1);
+}
+
+void addOrigin(Json& row) {
+    row["app_versioncode"] = app().device().versionCode;
+    row["country"] = UserPrefs::PlayerCountry();
+    row["actual_country"] = app().device().country;
+}
+
+void addStats(Json& row, bool withGems) {
+    auto stats = userPrefs().nodeY.value_or(UserStats_Node{});
+    row["total_coins_after"] = stats.multiplayerStats.totalCoins;
+    if (withGems) row["total_gems_after"] = stats.multiplayerStats.totalGems;
+    row["offline_games"] = stats.soloStats.playedCount;
+    row["online_games"] = std::max(0, stats.multiplayerStats.totalPlayed);
+}
+
+/// Who plays whom; null for a match that has no code.
+const char* pairing(int players, GameTypeEnum type) {
+    auto& chosen = userPrefs();
+    if (chosen.IsOnlineMode()) {
+        if (chosen.PrivateRoomType > 0 || type == PRIVATE)
+            return !chosen.IsGame2VS2() ? "FO1" : chosen.PrivateRoomType == 2 ? "FO2" : "TMF2";
+        return type != MULTIPLAYER ? nullptr : chosen.IsGame2VS2() ? "TMR2" : "LM1";
+    }
+    if (players == 2) return chosen.IsAgainstComputer() ? "C1" : "FF1";
+    if (players == 4) return chosen.IsAgainstComputer() ? "C2" : "FF2";
+    return nullptr;
+}
+
+Json matchCode(int players, GameTypeEnum type, bool running) {
+    auto& chosen = userPrefs();
+    std::string moment = running ? "GS_" : "GE_";
+    if (chosen.GameType == CHALLENGE) return moment + "Levels";
+    auto* who = pairing(players, type);
+    if (!who) return nullptr;
+    return moment + who + (chosen.IsFreeStyle() ? "F" : chosen.IsDiscPool() ? "P" : "C");
+}
+
+} // namespace
+
+void BigQueryManager::SendGameLaunchData(const std::string& launchCode) {
+    if (!Prefs::CanSendGameLaunchData) return;
+    Json row{{"uid", uid()}};
+    addOrigin(row);
+    row["tx_detail"] = launchCode;
+    addStats(row, true);
+    sendLogging(row, LaunchOrMatchRow);
+}
+
+void BigQueryManager::SendLevelStats(int level, const std::string& event) {
+    sendLogging({{"uid", uid()}, {"level", level}, {"event", event}}, LevelRow);
+}
+
+void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool running) {
+    auto& chosen = userPrefs();
+    auto& scene = SceneManager::GetCurrentSceneName();
+    if (scene == SceneManager::TutorialSceneName || scene == SceneManager::SuperShotSceneName) return;
+    if (!(chosen.IsOnlineMode() ? Prefs::OnlineGameBigQueryStatus : Prefs::OfflineGameBigQueryStatus)) return;
+    if (chosen.IsTeamUpMode() || chosen.HasFourSeats()) players = 4;
+    if (chosen.GameType == CHALLENGE) players = 1;
+
+    Json row{{"uid", uid()}, {"match_player", players}};
+    addOrigin(row);
+    row["tx_detail"] = matchCode(players, GameTypeEnum(gameType), running);
+    row["timestamp"] = timestamp();
+    addStats(row, false);
+    sendLogging(row, LaunchOrMatchRow);
+}
+
+// The row travels as a text within the request's JSON.
+void BigQueryManager::sendLogging(const Json& row, const char* infoType) {
+    if (developerSwitches().printBigQueryLogging) logLine("match log: " + jsonText(row));
+    if (auto* http = find<Http>())
+        http->send({.url = addresses().loggingUrl,
+                    .method = "POST",
+                    .headers = {{"Content-Type", "json"}},
+                    .body = jsonText({{"infoType", infoType}, {"data", jsonText(row)}})},
+                   {});
+}

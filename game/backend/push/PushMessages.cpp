@@ -1,0 +1,79 @@
+#include "backend/push/PushMessages.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/push/ChallengePopup.h"
+#include "backend/push/roles.h"
+#include "records/Invitation.h"
+#include "shared/CommonUtill.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+bool isInOnlineScene() { return SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName(); }
+
+void toast(const char* term, const PushMessage& about) { showToast(term, {{"X_Name", about.sName}}); }
+
+} // namespace
+
+PushMessages::PushMessages() {
+    provide<PushMessages>(*this);
+    inbox.onMessage.connect(this, [this](auto& message) { OnMessageReceived(message); });
+}
+
+void PushMessages::OnMessageReceived(const PushMessage& message) {
+    if (SceneManager::GetCurrentSceneName() == SceneManager::splashSceneName)
+        fcmData = message;
+    else
+        showFcmMessages(message);
+}
+
+void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays) {
+    if (!Path::isPiece(message.sId)) return stays(true);
+    bool isAccepted = message.type == PushMessage::RequestAccepted;
+    if (!message.opened && message.type == PushMessage::ChallengeDeclined) tellDeclined(message);
+    if (!message.opened && isAccepted) toast("X_has_accepted_your_friend_request_FirebaseHelper", message);
+    if (isInOnlineScene() && userPrefs().IsGameRunning) return stays(true);
+
+    if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
+    auto betId = Invitation::betIdOf(message.entryFee);
+    if (message.isChallenge() && betId && Invitation::isRoomId(message.roomId)) {
+        if (message.opened) return showCoomPopup(message, *betId, stays);
+        if (auto* slideIn = find<ChallengeSlideIn>()) slideIn->ShowChallengePopup(message);
+    }
+    stays(true);
+}
+
+void PushMessages::tellDeclined(const PushMessage& message) {
+    if (!isInOnlineScene()) return;
+    InviteFriendList_Toast.erase(message.sId);
+    if (InviteFriendList.contains(message.sId) && message.roomId == userPrefs().RoomId)
+        toast("X_has_rejected_the_challenge_FirebaseHelper", message);
+}
+
+void PushMessages::showFriendsPage(const PushMessage& message) {
+    auto* lists = find<FriendLists>();
+    if (auto* page = find<FriendsPage>()) {
+        bool isNewBuddy = message.type == PushMessage::RequestAccepted;
+        if (!isNewBuddy && lists && lists->isSocialFriend(message.sId))
+            page->OnlyFBList();
+        else if (isNewBuddy || (lists && lists->isBuddy(message.sId)))
+            page->OnlyBuddyList();
+    }
+    later("LoadFriendList", 0.01, [] { FirebaseHelper::LoadFriendList(); });
+}
+
+void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays) {
+    auto* scene = app().scenes().root();
+    auto& popup =
+        (scene ? *scene : *this)
+            .make<ChallengePopup>(challenge.sName, CommonUtill::getCoinFromBetId(betId).value_or(0));
+    popup.ShowPopup({this, [challenge, stays](int yes) {
+                         stays(!yes);
+                         if (yes)
+                             hub().joinRoom(challenge.roomId, challenge.privateRoomType());
+                         else
+                             hub().SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+                     }});
+}

@@ -1,0 +1,164 @@
+#include "backend/social/FacebookHandler.h"
+
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Characters.h"
+#include "platform/Crypto.h"
+#include "shared/Pictures.h"
+#include "shared/Url.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+
+namespace {
+
+struct OwnProfile {
+    std::string firstName;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"first_name", &Me::firstName}};
+};
+
+std::string bare(const std::string& id) { return id.starts_with("fb_") ? id.substr(3) : id; }
+
+/// Ids come from other players, so none becomes a part of a path.
+std::string fileOf(const std::string& id) { return sha256Text(cloud().session.keyFor(id)).substr(0, 32); }
+
+} // namespace
+
+void FacebookHandler::started() {
+    initializeFacebook();
+    connection = cloud().session.whenConnected(this, [this] {
+        asked.clear();
+        initializeFacebook();
+    });
+}
+
+void FacebookHandler::initializeFacebook() {
+    if (std::exchange(isInitializing, true)) return;
+    sdk.init({this, [this](bool isThere) {
+                  isInitializing = false;
+                  if (std::exchange(fbSdkStatus, int(isThere)) != int(isThere)) onStatusChanged();
+              }});
+}
+
+// --- The login
+
+bool FacebookHandler::userHasFriendsPermission() const {
+    auto login = sdk.currentToken();
+    return login && std::ranges::count(login->permissions, "user_friends") > 0;
+}
+
+void FacebookHandler::forgetLogin() {
+    sdk.logout();
+    FbName.clear();
+    Prefs::FriendsCounForFb = 0;
+    Prefs::MapUser = "1";
+}
+
+void FacebookHandler::logout() {
+    forgetLogin();
+    if (!hub().getCurrentUserId().empty()) hub().CancelPresence();
+    hub().removeRoomData();
+    onLogout();
+}
+
+void FacebookHandler::logoutFromFacebook() {
+    forgetLogin();
+    onAccountReplaced();
+}
+
+void FacebookHandler::FetchFBProfile(Reply<> done) {
+    auto take = [this, done](HttpResponse response) {
+        if (auto profile = readRecordText<OwnProfile>(response.body); response.ok() && profile) {
+            auto& name = profile->firstName;
+            FbName = characterCount(name) > 10 ? firstCharacters(name, 9) : name;
+        }
+        done();
+    };
+    sdk.graph("/me?fields=first_name", {this, take});
+}
+
+// --- Pictures
+
+std::string FacebookHandler::anyToken() const {
+    return isFbLoggedIn() ? accessToken() : addresses().socialAppId + "|" + addresses().socialClientToken;
+}
+
+std::string FacebookHandler::GetPictureQuery(const std::string& socialId, int width, int height,
+                                             const std::string& type, bool onlyUrl) const {
+    auto path = "/" + urlComponent(bare(socialId)) + "/picture?g";
+    if (width) path += "&width=" + std::to_string(width);
+    if (height) path += "&height=" + std::to_string(height);
+    if (!type.empty()) path += "&type=" + type;
+    if (onlyUrl) path += "&redirect=false";
+    return path + "&access_token=" + anyToken();
+}
+
+std::string FacebookHandler::largePicturePath(const std::string& socialId) const {
+    return "/" + urlComponent(bare(socialId)) +
+           "/picture?width=240&height=240&type=square&redirect=true&access_token=" + anyToken();
+}
+
+void FacebookHandler::download(const std::string& socialId, const std::string& path,
+                               Reply<std::string> done) {
+    sdk.graph(path, {this, [this, done, id = bare(socialId)](HttpResponse response) {
+                         if (!response.ok() || response.body.empty()) return done("");
+                         done(FB_Pic_DIC[id] = Pictures::keep(fileOf(id), response.body));
+                     }});
+}
+
+void FacebookHandler::downloadFb_profileImage() {
+    auto take = [this](std::string picture) {
+        if (picture.empty()) return;
+        AvatarEvent(avatar = picture);
+        onAvatar();
+    };
+    download(userId(), "/me/picture?type=square&height=512&width=512", {this, take});
+}
+
+void FacebookHandler::downloadFb_profileImage(Reply<std::string> done) {
+    AvatarEvent = done;
+    if (isFbLoggedIn()) downloadFb_profileImage();
+}
+
+void FacebookHandler::Download_Friend_FB_Pic(const std::string& socialId, Picture& image) {
+    if (auto had = FB_Pic_DIC.find(bare(socialId)); had != FB_Pic_DIC.end()) {
+        image.source = had->second;
+        return;
+    }
+    download(socialId, largePicturePath(socialId), {&image, [&image](std::string picture) {
+                                                        if (!picture.empty()) image.source = picture;
+                                                    }});
+}
+
+void FacebookHandler::downloadFb_profileImageOpponent(const std::string& socialId, Reply<std::string> done) {
+    sdk.isInitialized() ? download(socialId, GetPictureQuery(socialId, 128, 128), done) : done("");
+}
+
+void FacebookHandler::downloadFb_profileImageOpponent(const std::string& socialId) {
+    download(socialId, largePicturePath(socialId), {this, [this](std::string picture) {
+                                                        if (picture.empty()) return;
+                                                        opponentAvatar = picture;
+                                                        opponentAvatarEvent();
+                                                    }});
+}
+
+std::string FacebookHandler::pictureOf(const std::string& socialId) {
+    auto id = bare(socialId);
+    if (auto had = FB_Pic_DIC.find(id); had != FB_Pic_DIC.end()) return had->second;
+    if (asked.insert(id).second) download(id, largePicturePath(id), {});
+    return Pictures::kept(fileOf(id));
+}
+
+// --- Friends
+
+void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
+    onFriendsAsked();
+    auto take = [this, done, asker = userId()](HttpResponse response) {
+        auto friends = readRecordText<SocialProfiles>(response.body);
+        if (!response.ok() || !friends || !friends->data || asker != userId()) return;
+        hub().UpdateNumberOfFacebookFriends(int(friends->data->size()));
+        onFriendsListed(*friends->data);
+        done();
+    };
+    sdk.graph("/me/friends", {this, take});
+}

@@ -1,0 +1,46 @@
+#include "levels/map/LevelPopup.h"
+
+#include "board/LevelLayout.h"
+#include "levels/catalogue/LevelManager.h"
+
+LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
+    boss = LevelNumbers::isBoss(position);
+    saveBtn.hide();
+    tokenText.hide();
+    closeBtn.onClick = [this] { ClosePopup(); };
+    int failed = levelManager().ReturnFailedPercentage(position);
+    dataText.show(failed >= 0);
+    if (failed >= 0) dataText.term("Level_failed_share", {{"X", std::to_string(failed) + "%"}});
+}
+
+LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : LevelPopup(position) {
+    locked = false;
+    stars = best;
+    if (boss)
+        headingTxt.term("BOSS_LEVEL");
+    else
+        headingTxt.term("LEVEL_Heading_LevelHolder_Prefab",
+                        {{"Level_Holder_Heading", std::to_string(LevelNumbers::shownNumber(position))}});
+    msgTxt.hide();
+    saveBtn.show();
+    tokenText.show();
+
+    auto put = [](Piece& piece, Vec2 spot, float radius) {
+        piece.x = spot.x;
+        piece.z = spot.z;
+        piece.radius = radius;
+    };
+    LevelLayout layout(level);
+    for (size_t token = 0; token < Tokens::Count; ++token) {
+        if (!layout.tokens.test(token)) continue;
+        auto& piece = tokens.add();
+        put(piece, layout.spots[token], BoardSheet::TokenRadius);
+        piece.look = Tokens::nameOf(Tokens::kindOf(int(token)));
+    }
+    for (auto& obstacle : layout.obstacles) {
+        auto& piece = obstacles.add();
+        put(piece, obstacle.position, obstacle.radius);
+        piece.size = LevelLayout::sizeOf(obstacle);
+    }
+    tokenText = std::to_string(tokens.size());
+}

@@ -1,0 +1,79 @@
+#include "levels/play/LevelReports.h"
+
+#include "levels/catalogue/LevelNumbers.h"
+#include "levels/catalogue/LevelProgress.h"
+#include "levels/play/PlayPrefs.h"
+#include "match/striker/StrikerReports.h"
+#include "platform/Json.h"
+#include "rules/LevelRules.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+enum Status { Started, Won };
+
+/// Two records: the server counts every time by the plain one, and players by the one with flags.
+void UpdateLevelStats(int position, Status status, const Pref<int>& highest) {
+    bool isFirst = position > highest;
+    if (isFirst) highest = position;
+    auto* server = find<CloudFunctionCaller>();
+    if (!server) return;
+    Json record{{"level", position}, {"status", int(status)}};
+    server->CallFunction("UpdateLevelStats", record, {});
+    if (!isInternetThere()) return;
+    record["fs"] = int(isFirst && status == Started);
+    record["fw"] = int(isFirst && status == Won);
+    server->CallFunction("UpdateLevelStats", record, {});
+}
+
+/// The first such row of the player's newest level has an F before its event.
+void SendLevelStats(int position, const std::string& event, bool isNewest, const Pref<int>& logged) {
+    bool isFirst = isNewest && logged != position;
+    if (isFirst) logged = position;
+    if (auto* log = find<MatchLog>()) log->SendLevelStats(position, isFirst ? "F" + event : event);
+}
+
+void logFirstGame() {
+    if (Prefs::TutorialAB == "B") {
+        if (Prefs::FTU_2_Gameplay != 0) return;
+        logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
+        Prefs::FTU_2_Gameplay = 1;
+    } else if (userPrefs().Tutorial2()) {
+        logEvent("FTU_Level_1_begin");
+        Prefs::FTU_2_Gameplay = 3;
+    }
+}
+
+} // namespace
+
+void LevelReports::begun(int position) {
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Game Play ");
+    auto label = LevelNumbers::label(position);
+    logEvent("level_start", {{"level_name", label}});
+    logEvent("GAME_BEGIN", {{"mode", "level"}, {"submode", label}});
+    logFirstGame();
+    UpdateLevelStats(position, Started, Prefs::LevelEntryFirstTime);
+    bool isNewest =
+        position == LevelProgress::reached() && getStarsAtLevel(&userPrefs().PlayerStats(), position) <= 0;
+    SendLevelStats(position, "LS", isNewest, Prefs::levelPlayedFirst);
+}
+
+void LevelReports::ended(int position, bool won) {
+    if (won) UpdateLevelStats(position, Won, Prefs::LevelCompletionFirstTime);
+    SendLevelStats(position, "LC", position == LevelProgress::reached(), Prefs::levelCompletedFirst);
+}
+
+void LevelReports::left(int position, int shotsFired) {
+    logEvent(
+        "GAME_LEFT",
+        {{"mode", "level"}, {"submode", LevelNumbers::label(position)}, {"no", std::to_string(shotsFired)}});
+    if (position == 0 && userPrefs().Tutorial2()) firstLevel("FTU_Level1_left");
+}
+
+void LevelReports::firstLevel(const char* event) {
+    if (Prefs::TutorialAB == "A") logEvent(event);
+}

@@ -1,0 +1,227 @@
+#include "match/GameManager.h"
+
+#include "match/GameAudioHolder.h"
+#include "match/striker/StrikerCatalogue.h"
+#include "match/striker/StrikerDragger.h"
+#include "rules/TutorialRules.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// The match that the player has chosen.
+MatchState chosenMatch() {
+    auto& chosen = userPrefs();
+    MatchState match{.GameMode = chosen.GameMode,
+                     .GameType = chosen.GameType,
+                     .fourSeats = chosen.HasFourSeats(),
+                     .IsOnlineMode = chosen.IsOnlineMode(),
+                     .localSeat = localStorage().online_me_playerIndex};
+    return match;
+}
+
+} // namespace
+
+GameManager::GameManager(Board& board)
+    : board(board), scores(app().preferences(), userPrefs().GameMode), rules(chosenMatch(), scores) {
+    board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
+    timer.onTimeUp = [this] { timeUp(); };
+    onNextShooter = [this](int seat) { startTurn(seat); };
+}
+
+StrikerDragger* GameManager::dragger(int seat) const {
+    for (auto* dragger : draggers)
+        if (dragger && dragger->playerIndex == seat) return dragger;
+    return nullptr;
+}
+
+bool GameManager::isPlayedHere(int seat) const {
+    if (userPrefs().IsOnlineMode()) return seat == localStorage().online_me_playerIndex;
+    auto* player = dragger(seat);
+    return player && !player->isCpu;
+}
+
+int GameManager::colourToPlay(int seat) const {
+    return level || userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
+}
+
+void GameManager::showProfile() {
+    int seat = rules.match.localSeat = localStorage().online_me_playerIndex;
+    if (seat < 0) return;
+    board.turn = std::remainder(BoardSheet::seatYaw(seat), 360.f);
+    for (int set = 0; set < board.sets(); ++set) board.sliders[set]->show(board.seatOf(set) == seat);
+    auto* own = dragger(seat);
+    if (auto chosen = Get_Striker_ById(localStorage().get_Me_StrikerID()); chosen && own)
+        Set_PlayerStriker(*own, *chosen);
+}
+
+void GameManager::on_node_U_response(const Users_Node& users) {
+    if (users.total_token > 0) rules.match.totalTokenForAPlayerInMultiplayer = users.total_token;
+    Set_Striker_Attributes(*this, users);
+}
+
+// --- A shot
+
+void GameManager::shotFired() {
+    timer.pauseTimer();
+    board.tokens.Stop_Token_Shine();
+    onShot();
+}
+
+void GameManager::tokenPocketed(CoinController& coin, PocketCoinAnimator& pocket) {
+    board.callouts.pocketName = pocket.index;
+    carryOut(played->tokenPocketed(coin.coinIndex, pocket.index));
+}
+
+void GameManager::strikerPotted(int pocket) {
+    board.callouts.pocketName = pocket;
+    played->strikerPocketed();
+}
+
+void GameManager::callOffShot() {
+    for (auto* dragger : draggers)
+        if (dragger) dragger->cancelShot();
+    rules.shotCalledOff();
+}
+
+// --- Turns
+
+void GameManager::changePlayerTurn() {
+    if (isGameOver) return;
+    cancel("changePlayerTurn");
+    timer.pauseTimer();
+    carryOut(played->shotOver());
+}
+
+void GameManager::startTurn(int seat) {
+    currentPlayerTurn = seat;
+    isTurnSkipped = false;
+    for (auto* other : draggers)
+        if (other && other->playerIndex != seat) {
+            other->Hide_Striker_Anim();
+            other->strikerBaseMover.hideSliderBaseMover();
+        }
+    auto* shooter = dragger(seat);
+    if (shooter)
+        shooter->Show_LiveStriker_Anim(0, [shooter, here = isPlayedHere(seat)] {
+            if (here) shooter->strikerBaseMover.showSliderBaseMover();
+        });
+    if (runsOnTime()) timer.resetTimer(seat, shooter ? shooter->turnTime : Rules::TURN_TIME);
+
+    board.tokens.Start_Token_Shine(colourToPlay(seat), isPlayedHere(seat));
+    if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
+    if (auto* sounds = find<GameAudioHolder>(); sounds && userPrefs().IsOnlineMode() && isPlayedHere(seat))
+        sounds->playerTurnChangeSound();
+    onTurn(seat);
+}
+
+/// A trick shot may take all the time in the world.
+bool GameManager::runsOnTime() const { return played->runsOnTime() && !userPrefs().IsSuperShotMode(); }
+
+void GameManager::timeUp() {
+    isTurnSkipped = true;
+    if (auto* shooter = dragger(currentPlayerTurn)) shooter->OnSkipTurn();
+    ResetStrikerAttributes();
+    if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
+    if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn))
+        sounds->PlayTimer_complete_sfx();
+    // Online the turn passes with the next board record.
+    if (userPrefs().IsOnlineMode()) return rules.timeUp();
+    later("changePlayerTurn", userPrefs().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
+}
+
+void GameManager::ResetStrikerAttributes() {
+    for (auto* dragger : draggers)
+        if (dragger) {
+            dragger->strikerBaseMover.hideSliderBaseMover();
+            dragger->Hide_Striker_Anim();
+        }
+}
+
+void GameManager::resetGame() {
+    rules.resetGame();
+    if (runsOnTime()) timer.resetTimer(currentPlayerTurn);
+}
+
+// --- Levels and the tutorial
+
+void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
+    board.setLevelCoinsFor(chosen);
+    auto own = std::make_unique<LevelRules>(board.tokensInPlay(), chosen.numberOfShots);
+    level = own.get();
+    playBy(*own);
+    ownRules = std::move(own);
+    changePlayerTurn();
+}
+
+void GameManager::continueLevel(int shots) {
+    isGameOver = level->isGameOver = false;
+    level->total_Shots_left = shots;
+    level->x = 1;
+    carryOut({Decide::ShowLevelCounts{false}, Decide::ApplyExtraLife{}, Decide::SameShooter{0}});
+}
+
+void GameManager::startTutorial(Vec2 spot) {
+    ownRules = std::make_unique<TutorialRules>();
+    playBy(*ownRules);
+    for (auto& coin : board.coins) coin.disappearCoin();
+    auto& token = board.coins[TutorialRules::Token];
+    token.coinPos = spot;
+    token.resetCoinToPos();
+    // The striker stays where a finger has slid it.
+    currentPlayerTurn = 0;
+    dragger(0)->striker.show();
+}
+
+void GameManager::endLevel(bool won) {
+    isGameOver = true;
+    ResetStrikerAttributes();
+    if (auto* hud = find<MatchHud>()) hud->hideExit();
+    onGameOver();
+    auto show = [won] {
+        if (auto* hud = find<LevelHud>()) hud->gameOverChallenges(won);
+    };
+    if (won && !board.callouts.alreadyAToast()) return show();
+    later(won ? "DelayInGameOverLevelWhenCalloutActive" : "DelayToGameOverWhenYouLoose", 1.5, show);
+}
+
+// --- The end
+
+void GameManager::endMatch() {
+    if (std::exchange(isGameOver, true)) return;
+    cancel("changePlayerTurn");
+    for (auto* dragger : draggers)
+        if (dragger) dragger->cancelShot();
+    timer.pauseTimer();
+    ResetStrikerAttributes();
+    board.tokens.Stop_Token_Shine();
+    auto* hud = find<MatchHud>();
+    if (hud) hud->hideExit();
+    if (!userPrefs().IsOnlineMode()) {
+        reports.completed(outcome().winner);
+        later("gameOverLocal", userPrefs().IsTeamUpMode() ? 0 : 1.5, [] {
+            if (auto* hud = find<MatchHud>()) hud->gameOver();
+        });
+    }
+    onGameOver();
+}
+
+void GameManager::showYouWinPanel() {
+    auto& match = rules.match;
+    int own = match.IsOnlineMode ? match.localSeat : 0;
+    int other = match.opponentOf(own);
+    int potted = match.isFreeStyle() ? scores.getPlayerScore(other)
+                                     : scores.getPlayerCoinCountForColor(other, match.colourOf(other));
+    showYouWinPanel(!match.Striker_miss[size_t(own)], potted);
+}
+
+void GameManager::showYouWinPanel(bool perfect, int potted) {
+    auto callout = perfect ? Callout::PerfectWin : potted < 1 ? Callout::OpponentSlayer : Callout::YouWin;
+    board.callouts.show(callout, 0);
+    if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
+}
+
+void GameManager::showYouLosePanel() {
+    board.callouts.show(Callout::YouLose, 0);
+    if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
+}

@@ -1,0 +1,72 @@
+#include "match/board/Board.h"
+
+#include "board/LevelLayout.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char* StrikerNames[] = {"Striker1", "Striker2", "Striker3", "Striker4"};
+constexpr const char* SliderNames[] = {"slider1", "slider2", "slider3", "slider4"};
+constexpr std::string_view BoardLooks[] = {"aiman",    "aina",     "anish", "arnar",   "asena",
+                                           "bamboo",   "colorido", "glitz", "mandala", "marble",
+                                           "sherwood", "teal",     "walnut"};
+} // namespace
+
+Board::Board(int sets) : Screen("Board", Layer::Scene) {
+    for (int i = 0; i < BoardSheet::Tokens; ++i) coins.add(*this, i);
+    for (int i = 0; i < BoardSheet::Pockets; ++i) pockets.add(*this, i);
+    strikerSets = sets;
+    for (int set = 0; set < sets; ++set) {
+        auto& body = set == 0 ? *bodies.striker : BoardBodies::addStriker(world, seatOf(set));
+        strikers.push_back(std::make_unique<Striker>(*this, StrikerNames[set], body, set));
+        sliders.push_back(std::make_unique<Slider>(*this, SliderNames[set], -BoardSheet::SliderRange,
+                                                   BoardSheet::SliderRange));
+    }
+}
+
+bool Board::isAtRest() const {
+    return bodies.isAtRest() &&
+           std::ranges::all_of(strikers, [](auto& striker) { return striker->body().isAtRest(); });
+}
+
+Tokens::Board Board::tokensInPlay() const {
+    Tokens::Board there;
+    for (auto& coin : coins) there.set(size_t(coin.coinIndex), coin.isCoinActive());
+    return there;
+}
+
+void Board::setLook(const std::string& name) {
+    if (!isBoss) look = std::ranges::count(BoardLooks, name) ? name : "";
+}
+
+void Board::dressForBoss() {
+    setLook("walnut");
+    isBoss = true;
+}
+
+void Board::dressTokens(int coinType, const std::string& set) {
+    Prop<std::string>* beside[] = {&blackToken, &whiteToken, &queenToken};
+    auto picture = (set.empty() ? "" : set + "/") + Tokens::nameOf(coinType);
+    *beside[coinType] = picture;
+    for (auto& coin : coins)
+        if (coin.coinType == coinType) coin.look = picture;
+}
+
+void Board::setLevelCoinsFor(const LevelObjectClass& level) {
+    LevelLayout layout(level);
+    for (auto& coin : coins) {
+        coin.disappearCoin();
+        if (!layout.tokens.test(size_t(coin.coinIndex))) continue;
+        coin.coinPos = layout.spots[size_t(coin.coinIndex)];
+        coin.place(coin.coinPos, 0);
+        coin.show();
+    }
+    obstacles.clear();
+    for (auto& obstacle : layout.obstacles) obstacles.add(world, obstacle);
+}
+
+void Board::fly(int coinType, int pocket, int panel, double delay) {
+    constexpr int FirstOfKind[] = {0, 9, Tokens::Queen};
+    auto& copy = flights.add(coins[size_t(FirstOfKind[coinType])].look, pocket, panel, delay);
+    copy.later("arrived", delay + FlyingToken::Seconds, [this, &copy] { flights.remove(copy); });
+}

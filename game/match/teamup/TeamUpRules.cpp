@@ -1,0 +1,276 @@
+#include "match/teamup/TeamUpRules.h"
+
+#include "board/Tokens.h"
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int TokensOfAColour = 9;
+constexpr int Draw = 4;
+/// So many turns begin with the colour to pocket.
+constexpr int ToldTurns = 4;
+
+} // namespace
+
+TeamUpRules::TeamUpRules(TeamUpEnum type, GameModeEnum variant)
+    : players(teamUpPlayers(type, variant)), variant(variant) {
+    if (variant == GameModeEnum::DISCPOOL) board.reset(Tokens::Queen);
+}
+
+// --- A token falls
+
+Decisions TeamUpRules::tokenPocketed(int token, int pocket) {
+    int kind = Tokens::kindOf(token);
+    board.reset(size_t(token));
+    if (!std::exchange(firstPottedToken, true)) isWhitePottedFirst = kind == Tokens::White;
+
+    if (kind == Tokens::Red) {
+        isHoldingQueen = queenFell = true;
+        QueenPocket = pocket;
+        return {};
+    }
+    ++pottedThisTurn[size_t(kind)];
+    pockets[size_t(kind)].push_back(pocket);
+    int seat = isFreeStyle() || kind == ownColour() ? currentPlayerTurn : firstOpponent();
+    players[size_t(seat)].pottedList.push_back(token);
+    return {};
+}
+
+// --- The board rests
+
+Decisions TeamUpRules::shotOver() {
+    if (isGameOver) return {};
+    if (currentPlayerTurn < 0) {
+        start();
+        return std::exchange(decisions, {});
+    }
+    if (TurnCount <= ToldTurns) decide(Decide::HideColour{});
+
+    isGameOver = isFreeStyle() ? isOverByPoints() : isOverByColour();
+    coverQueen();
+    owe();
+    flyTokens();
+
+    const bool again = !isGameOver && earnedAnother();
+    if (!again) returnCoins();
+    if (isFreeStyle() && std::max(points(0), points(1)) >= FreeStyleTarget) isGameOver = true;
+    if (isGameOver) {
+        winnningTeam = isFreeStyle() ? winnerByPoints() : winnerByColour();
+        decide(Decide::EndMatch{});
+    } else if (again) {
+        praise();
+        decide(Decide::SameShooter{currentPlayerTurn});
+    } else {
+        passTurn();
+    }
+    clearShot();
+    return std::exchange(decisions, {});
+}
+
+void TeamUpRules::start() {
+    currentPlayerTurn = 0;
+    TurnCount = 1;
+    decide(Decide::NextShooter{0, false});
+    if (!isFreeStyle()) decide(Decide::ShowColour{0});
+}
+
+/// Over when a colour is gone, and the queen covered before it.
+bool TeamUpRules::isOverByColour() {
+    bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
+    if (!ownGone && !theirsGone) return false;
+    if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0) return theirs() > 0 || !isStrikerPotted;
+
+    bool queenOpen = board.test(Tokens::Queen) && coverer() < 0;
+    lastCoinPenalty = queenOpen || (isStrikerPotted && !theirsGone);
+    return !lastCoinPenalty;
+}
+
+/// Over at the latest when the board is empty.
+bool TeamUpRules::isOverByPoints() const { return !isStrikerPotted && board.none(); }
+
+// --- The queen
+
+/// Who gets the waiting queen for this shot, -1 for nobody.
+int TeamUpRules::coverer() const {
+    if (!isHoldingQueen) return -1;
+    if (isFreeStyle())
+        return isStrikerPotted || pottedThisTurn[0] + pottedThisTurn[1] == 0 ? -1 : currentPlayerTurn;
+    if (own() == 0 && !(theirs() > 0 && queenFell)) return -1;
+    // With a foul the other team's tokens count more than one's own.
+    bool mine = isStrikerPotted ? theirs() == 0 : own() > 0;
+    return mine ? currentPlayerTurn : firstOpponent();
+}
+
+void TeamUpRules::coverQueen() {
+    int seat = coverer();
+    if (seat < 0) return;
+    playerWhoHasQueen = seat;
+    isHoldingQueen = false;
+    decide(Decide::FlyToken{Tokens::Red, seat % 2 == 0 ? 0 : 2, QueenPocket, 0});
+}
+
+// --- Fouls
+
+/// How many tokens of each colour go back for this shot.
+void TeamUpRules::owe() {
+    if (isFreeStyle()) {
+        auto [black, white] = pottedThisTurn;
+        if (isStrikerPotted && black + white > 0)
+            returning = pottedThisTurn;
+        else if (isStrikerPotted)
+            oweNewest();
+        else if (board.count(Tokens::Black) + board.count(Tokens::White) == 0 && board.test(Tokens::Queen))
+            ++returning[black > 0 ? Tokens::Black : Tokens::White]; // The queen may not be the last one.
+        return;
+    }
+
+    int& mine = returning[size_t(ownColour())];
+    int& others = returning[size_t(Tokens::other(ownColour()))];
+    if (isStrikerPotted) {
+        mine = std::max(own(), 1);
+        if (lastCoinPenalty && theirs() > 0 && board.count(Tokens::other(ownColour())) == 0) {
+            others = 1;
+            if (own() > 0) ++mine;
+        }
+    } else if (lastCoinPenalty) {
+        bool both = own() > 0 && theirs() > 0;
+        // White pays double for taking both colours.
+        mine = both && ownColour() == Tokens::White ? 2 : 1;
+        others = both ? 1 : theirs();
+    }
+}
+
+/// The colour of the token that this team's shooter, or else the partner, got last.
+void TeamUpRules::oweNewest() {
+    for (int seat : {currentPlayerTurn, partnerOf(currentPlayerTurn)}) {
+        auto& potted = players[size_t(seat)].pottedList;
+        if (potted.empty()) continue;
+        ++returning[size_t(Tokens::kindOf(potted.back()))];
+        return;
+    }
+}
+
+void TeamUpRules::returnCoins() {
+    for (int colour : {Tokens::Black, Tokens::White})
+        for (int& left = returning[size_t(colour)]; left > 0; --left)
+            if (!returnCoin(colour) && isFreeStyle()) returnCoin(Tokens::other(colour));
+    if (isHoldingQueen) returnToken(Tokens::Queen);
+    isHoldingQueen = false;
+}
+
+/// The newest token of a colour that the shooter has or, of the other side's colour, the next seat; else
+/// their partner's.
+bool TeamUpRules::returnCoin(int colour) {
+    int seat = isFreeStyle() || colour == ownColour() ? currentPlayerTurn : (currentPlayerTurn + 1) % 4;
+    for (int who : {seat, partnerOf(seat)}) {
+        auto& potted = players[size_t(who)].pottedList;
+        auto newest = std::find_if(potted.rbegin(), potted.rend(),
+                                   [&](int token) { return Tokens::kindOf(token) == colour; });
+        if (newest == potted.rend()) continue;
+        returnToken(*newest);
+        potted.erase(std::next(newest).base());
+        return true;
+    }
+    return false;
+}
+
+void TeamUpRules::returnToken(int token) {
+    board.set(size_t(token));
+    decide(Decide::ReturnToken{token});
+}
+
+// --- Turns
+
+bool TeamUpRules::earnedAnother() const {
+    if (isStrikerPotted || lastCoinPenalty || returning[0] + returning[1] > 0) return false;
+    return isFreeStyle() ? queenFell || pottedThisTurn[0] + pottedThisTurn[1] > 0
+                         : own() > 0 || (queenFell && theirs() == 0);
+}
+
+void TeamUpRules::passTurn() {
+    bool foul = isStrikerPotted || lastCoinPenalty || (!isFreeStyle() && theirs() > 0);
+    if (foul) decide(Decide::ShowCallout{Callout::Foul, currentPlayerTurn});
+    Streak_i = 0;
+    Striker_i_miss = true;
+
+    currentPlayerTurn = (currentPlayerTurn + 1) % 4;
+    decide(Decide::NextShooter{currentPlayerTurn, true});
+    if (TurnCount > ToldTurns) return;
+    ++TurnCount;
+    if (TurnCount <= ToldTurns && !isFreeStyle() && !players[size_t(currentPlayerTurn)].isAI)
+        decide(Decide::ShowColour{currentPlayerTurn});
+}
+
+void TeamUpRules::praise() {
+    auto [black, white] = pottedThisTurn;
+    if (queenFell && playerWhoHasQueen >= 0) decide(Decide::ShowCallout{Callout::Queen, currentPlayerTurn});
+    if (players[size_t(currentPlayerTurn)].isAI) return;
+    if (white > 1) {
+        decide(Decide::ShowCallout{Callout::Combo, currentPlayerTurn, white});
+        return;
+    }
+    // Single whites make no streak, but in `FREESTYLE`.
+    int steps = (black > 0) + (isFreeStyle() && white == 1);
+    Streak_i += steps;
+    if (steps > 0 && Streak_i >= 2)
+        decide(Decide::ShowCallout{Callout::Streak, currentPlayerTurn, std::min(Streak_i, LongestStreak)});
+    if (Streak_i >= LongestStreak) Streak_i = 0;
+}
+
+/// Copies of the tokens that stay off the board.
+void TeamUpRules::flyTokens() {
+    std::array<int, 4> flights{};
+    for (int colour : {Tokens::Black, Tokens::White}) {
+        auto& from = pockets[size_t(colour)];
+        int stay = std::max(0, pottedThisTurn[size_t(colour)] - returning[size_t(colour)]);
+        int team = isFreeStyle() ? CurrentTeam() : colour == Tokens::White ? 0 : 1;
+        for (int i = 0; i < stay; ++i)
+            decide(Decide::FlyToken{colour, team == 0 ? 0 : 2, from[size_t(i)],
+                                    flights[size_t(from[size_t(i)])]++});
+        from.clear();
+    }
+}
+
+void TeamUpRules::clearShot() {
+    pottedThisTurn.fill(0);
+    returning.fill(0);
+    isStrikerPotted = lastCoinPenalty = firstPottedToken = queenFell = false;
+}
+
+// --- Results
+
+int TeamUpRules::teamPotted(int team, int kind) const {
+    return players[size_t(team)].CountOfPotted(kind) + players[size_t(team + 2)].CountOfPotted(kind);
+}
+
+int TeamUpRules::points(int team) const {
+    return teamPotted(team, Tokens::Black) * Tokens::BLACK_SCORE +
+           teamPotted(team, Tokens::White) * Tokens::WHITE_SCORE +
+           (TeamWithQueen() == team ? Tokens::QUEEN_SCORE : 0);
+}
+
+Outcome TeamUpRules::outcome() const {
+    auto side = [this](int team) {
+        return Outcome::Side{.seats = {team, partnerOf(team)},
+                             .colour = players[size_t(team)].validCoins,
+                             .black = teamPotted(team, Tokens::Black),
+                             .white = teamPotted(team, Tokens::White),
+                             .queen = TeamWithQueen() == team,
+                             .points = points(team)};
+    };
+    return {{side(0), side(1)}, winnningTeam == Draw ? Outcome::Draw : winnningTeam};
+}
+
+int TeamUpRules::winnerByPoints() const {
+    return points(0) == points(1) ? Draw : points(0) > points(1) ? 0 : 1;
+}
+
+int TeamUpRules::winnerByColour() const {
+    bool white = teamPotted(0, Tokens::White) == TokensOfAColour;
+    bool black = teamPotted(1, Tokens::Black) == TokensOfAColour;
+    if (black && variant == GameModeEnum::DISCPOOL) return isWhitePottedFirst && !isStrikerPotted ? 0 : 1;
+    if (black) return white && TeamWithQueen() == 0 ? 0 : 1;
+    // A foul that took back the last token loses.
+    return white ? 0 : 1 - CurrentTeam();
+}

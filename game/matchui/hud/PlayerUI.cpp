@@ -1,0 +1,72 @@
+#include "matchui/hud/PlayerUI.h"
+
+#include "board/Tokens.h"
+#include "rules/ConstantsMp.h"
+#include "rules/Seats.h"
+#include "shared/AvatarsList.h"
+#include "shared/Formatter.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
+    : Group(hud, name), playerIndex(seat), match(match) {
+    Left_txt.hide();
+}
+
+void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& avatar,
+                                   const std::string& country, int level) {
+    SetNameTxt(name);
+    avatarImg.source = avatar;
+    countryflag.show(!country.empty());
+    if (!country.empty()) countryflag = FlagList::GetFlag(country);
+    Levelvalue.show(level > 0);
+    Levelvalue = std::to_string(level);
+
+    bool freestyle = userPrefs().IsFreeStyle();
+    bool black = match.rules.match.isBlackSeat(playerIndex);
+    blackCoinScore.value = 0;
+    whiteCoinScore.value = 0;
+    blackCoinScore.show(!freestyle && black);
+    whiteCoinScore.show(!freestyle && !black);
+    queenCoinScore.hide();
+    totalScoreValue.show(freestyle);
+    refreshPoints();
+}
+
+// There is room for a whole name in a match of two at one device.
+void PlayerUI::SetNameTxt(const std::string& name) {
+    constexpr int BoardLength = 16;
+    nameTxt = userPrefs().IsOnlineMode() ? Formatter::FormatName(name) : name;
+    NameOnBoard = Formatter::FormatName(name, BoardLength, true);
+}
+
+void PlayerUI::AddTokens(int kind, int count) {
+    (kind == Tokens::Black ? blackCoinScore : whiteCoinScore).value += count;
+    refreshPoints();
+}
+
+void PlayerUI::SetRedActive(bool hasQueen) {
+    queenCoinScore.show(hasQueen && !userPrefs().IsFreeStyle());
+    refreshPoints();
+}
+
+void PlayerUI::refreshPoints() {
+    int target =
+        userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
+    int points = match.scores.getPlayerScore(playerIndex);
+    if (userPrefs().HasFourSeats())
+        points += match.scores.getPlayerScore(match.rules.match.partnerOf(playerIndex));
+    totalScoreValue = std::to_string(points) + "/" + std::to_string(target);
+}
+
+// --- Online
+
+void PlayerUI::updateHearts(int lost) {
+    auto& seats = localStorage().node_P;
+    auto* record = seats && userPrefs().IsGame2VS2() ? seats->player(playerIndex) : nullptr;
+    if (record) lost = record->total_heart;
+    if (lost >= 0 && lost <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lost;
+    Left_txt.show(seats &&
+                  seats->hasLeft(Seats::getPlayerId_ToString(playerIndex, userPrefs().IsGame2VS2())));
+    Left_txt.term(lost >= ConstantsMp::HEARTS ? "out" : "Left_the_match");
+}

@@ -1,0 +1,92 @@
+#include "matchui/livecall/OfflineToOnlineNotification.h"
+
+#include "match/aim/AimPrefs.h"
+#include "records/PlayerStatus.h"
+#include "shared/AvatarsList.h"
+#include "shared/BetRooms.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Message {
+    const char *term, *button, *emoji;
+};
+/// By number; the first serves all others.
+constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "😊"},
+                                {"i_am_looking_for_a_match", "PLAY", "👀"},
+                                {"start_match_to_read_my_text", "start", "💬"},
+                                {"Im_waiting_for_you", "join", "⏰"},
+                                {"add_me_as_your_buddy", "GO", "👋"}};
+
+void report(const char* event) { logEvent(event); }
+
+/// The player has left a live match that may still be running: the way back into it.
+bool StartOldMatch(const std::string& saved) {
+    auto match = readRecordText<PlayerStatus>(saved);
+    if (!match) {
+        logFailure("way back refused: " + match.problem);
+        return false;
+    }
+    localStorage().takeMatch(*match);
+    return sceneManager().GoToOnlineMatch();
+}
+
+bool startLiveMatch() {
+    auto& chosen = userPrefs();
+    if (auto saved = localStorage().getPsNodeData(); !saved.empty()) return StartOldMatch(saved);
+    if (chosen.GameVsType == GameVSTypeEnum::NONE) chosen.GameVsType = GameVSTypeEnum::VS1;
+    auto cities = BetRooms::cities();
+    auto suited = BetRooms::suited(cities);
+    if (!suited) return false;
+    Prefs::Selected_BetID = cities[*suited].bet.i;
+    Prefs::IsGold = false;
+    if (!sceneManager().GoToPreGameScene()) return false;
+    chosen.isMatchStartFromOfflineToOnlineNotify = true;
+    Prefs::Last_Used_Gem_Index = 0;
+    Prefs::IsTokenToastShow = false;
+    Prefs::Chat_LogStatus = false;
+    Prefs::LastChatData = "";
+    return true;
+}
+
+} // namespace
+
+OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)
+    : Screen("OfflineToOnlineNotification", Layer::Toast) {
+    report("Online_notification_receivers");
+    auto& faces = AvatarsList::avatars();
+    ProfilePic.source = faces[size_t(app().random().range(0, int(faces.size())))];
+    size_t number = size_t(offlineData.Msg);
+    auto& message = Messages[number < std::size(Messages) ? number : 0];
+    msgText.term(message.term);
+    playText.term(message.button);
+    emojiPic = message.emoji;
+    stay = offlineData.Time;
+    PlayBtn.onClick = [this] { OnClick_Play(); };
+    LaterBtn.onClick = [this] { OnClick_Later(); };
+    later("Leave", offlineData.Time, [this] { OnClick_Later(); });
+}
+
+void OfflineToOnlineNotification::OnClick_Play() {
+    report("Online_notification_openers");
+    if (!startLiveMatch()) OnClick_Later();
+}
+
+/// It lies on top, so the key is meant for it and not for the match.
+bool OfflineToOnlineNotification::back() {
+    if (leaving) return false;
+    OnClick_Later();
+    return true;
+}
+
+void OfflineToOnlineNotification::OnClick_Later() {
+    if (leaving) return;
+    leaving = true;
+    later("gone", SlideSeconds, [this] { destroy(); });
+}

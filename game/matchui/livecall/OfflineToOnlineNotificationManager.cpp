@@ -1,0 +1,83 @@
+#include "matchui/livecall/OfflineToOnlineNotificationManager.h"
+
+#include "match/striker/StrikerDragger.h"
+#include "matchui/livecall/LiveCallPrefs.h"
+#include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "platform/Json.h"
+#include "platform/Scenes.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "time/Dates.h"
+
+#include <algorithm>
+
+OfflineToOnlinePojo OfflineToOnlinePojo::GetOfflineNotificationData() {
+    auto json = Json::parse(Prefs::OfflineToOnline.get(), nullptr, false);
+    if (!json.is_object()) return {};
+    // Its keys come in any case.
+    Json lower = Json::object();
+    for (auto& [key, value] : json.items()) {
+        std::string name = key;
+        std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
+        lower[name] = value;
+    }
+    return readRecord<OfflineToOnlinePojo>(lower).value_or(OfflineToOnlinePojo{});
+}
+
+namespace {
+
+bool wasShownWithin(int hours) {
+    std::string last = Prefs::LastNotificationShownTime;
+    if (last.empty()) return false;
+    auto time = Dates::ReadDateTime(last);
+    if (!time) {
+        logFailure("time of the last prompt: " + last);
+        Prefs::LastNotificationShownTime = "";
+        return false;
+    }
+    return Dates::isWithin(std::chrono::hours(hours), *time);
+}
+
+/// Who has tried live matches and mostly plays alone, or has never tried one.
+bool playsMostlyOffline() {
+    auto& stats = userPrefs().PlayerStats();
+    int online = stats.multiplayerStats.totalPlayed;
+    return online == 0 ||
+           (online > 0 && stats.challengeStats.level + stats.soloStats.playedCount >= 2 * online);
+}
+
+/// Early in the day.
+bool isRightMatch() {
+    auto& chosen = userPrefs();
+    if (chosen.GameType == GameTypeEnum::CHALLENGE) return UserPrefs::GetDailyChallengeCount() == 2;
+    return (chosen.IsComputerType() || chosen.IsLocalType()) && UserPrefs::GetDailySoloCount() <= 1;
+}
+
+} // namespace
+
+void OfflineToOnlineNotificationManager::started() {
+    canShowNotification = CheckCanShowNotification();
+    if (!canShowNotification) return;
+    for (auto* dragger : match.draggers)
+        if (dragger)
+            dragger->onShot.connect(this, [this, dragger] {
+                int shots = dragger->totalShotsFired[size_t(dragger->playerIndex)];
+                if (canShowNotification && shots == OnWhichShotToShow) ShowNotification();
+            });
+}
+
+bool OfflineToOnlineNotificationManager::CheckCanShowNotification() {
+    if (!app().scenes().has(SceneManager::onlineMatchSceneName())) return false;
+    auto settings = OfflineToOnlinePojo::GetOfflineNotificationData();
+    int end = settings.MaxShot;
+    if (match.level) end = std::min(end, match.level->total_Shots_left);
+    if (settings.MinShot > end) return false;
+    OnWhichShotToShow = app().random().range(settings.MinShot, end);
+    return !wasShownWithin(settings.IntervalHrs) && playsMostlyOffline() && isRightMatch();
+}
+
+void OfflineToOnlineNotificationManager::ShowNotification() {
+    canShowNotification = false;
+    Prefs::LastNotificationShownTime = Dates::getCurrentDateTime();
+    parent()->make<OfflineToOnlineNotification>(OfflineToOnlinePojo::GetOfflineNotificationData());
+}

@@ -1,0 +1,205 @@
+#include "matchui/tutorial/GameUI_Tutorial.h"
+
+#include "match/striker/StrikerDragger.h"
+#include "matchui/tutorial/TutorialPopup.h"
+#include "platform/Scenes.h"
+#include "rules/TutorialRules.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Campaign.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Sound.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/language/LanguageTerms.h"
+#include "shell/waiting/LoadingOverlay.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Near enough to the pocket that a rough aim will do, so far that it is seen to roll.
+constexpr float TokenToPocket = 0.85f;
+
+/// The token lies on the straight way from the striker into the far pocket of the other side: wherever the
+/// player has put the striker, the first shot is an easy one.
+Vec2 targetFor(Vec2 striker) {
+    Vec2 pocket = BoardSheet::PocketSpots[striker.x > 0 ? 0 : 1];
+    return pocket - (pocket - striker).unit() * TokenToPocket;
+}
+
+/// The far pocket that the token lies at.
+Vec2 pocketOf(Vec2 token) { return BoardSheet::PocketSpots[token.x < 0 ? 0 : 1]; }
+
+} // namespace
+
+GameUI_Tutorial::GameUI_Tutorial(GameManager& match)
+    : Screen("GameUI_Tutorial", Layer::Scene), match(match), isLong(Prefs::TutorialAB == "A") {
+    provide<TutorialHud>(*this);
+    newWelcomeBox.hide();
+    text2.hide();
+    skipBtn.hide();
+    skipBtn.onClick = [this] { SkipBtn_OnClick(); };
+    slider.onDown.connect(this, [this] { enableStep2ForTutorial(); });
+    slider.onUp.connect(this, [this] { showStriker(); });
+    auto& dragger = *match.dragger(0);
+    dragger.onTaken.connect(this, [this] { hideViews(); });
+    dragger.onCalledOff.connect(this, [this] { setViewForStep2(); });
+}
+
+void GameUI_Tutorial::started() {
+    if (auto* account = find<Account>()) account->beginFirstSession();
+    report("begin");
+    Prefs::FTU_2_Gameplay = 0;
+    slider.hide();
+    if (auto* sound = find<Sound>()) {
+        sound->StopHomeMusic();
+        sound->PlayGameMusic();
+    }
+    greet();
+    later("showTutorialPopup", 3.5, [this] { showTutorialPopup(Welcome); });
+}
+
+void GameUI_Tutorial::greet() {
+    if (isLong)
+        welcomeBox.StartWelcomeAnim();
+    else
+        newWelcomeBox.show();
+    later("delayWelcomeSound", 1, [] { playClip(Clip::WelcomeTutorial); });
+}
+
+// --- The messages at both ends
+
+void GameUI_Tutorial::showTutorialPopup(Message which) {
+    action = which;
+    if (!isLong) {
+        later("ContinueBtn_OnClick", which == Welcome ? 4.5 : 0, [this] { ContinueBtn_OnClick(); });
+        return;
+    }
+    auto& popup = parent()->make<TutorialPopup>();
+    if (which == Welcome)
+        popup.setText("Welcome_Before_your_first_Game_GameUI_Tutorial", "Continue", "Tutorial");
+    else
+        popup.setText("You_are_ready_for_the_first_Challange_GameUI_Tutorial", "Play_Now", "Congratulations");
+    popup.isReward = which == Complete;
+    popup.onClosed = {this, [this] { ContinueBtn_OnClick(); }};
+}
+
+void GameUI_Tutorial::ContinueBtn_OnClick() {
+    if (action == Complete) return end();
+    newWelcomeBox.hide();
+    enableStep1ForTutorial();
+    later("showSkipBtn", 1, [this] { skipBtn.show(); });
+}
+
+// --- The steps: slide, aim, shoot
+
+void GameUI_Tutorial::enableStep1ForTutorial() {
+    run("clearTable", clearTable());
+    text2.show();
+    gesture = "slide";
+    slider.show();
+    match.dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
+}
+
+/// The tokens of the greeting make room for the only one of the lesson.
+Routine GameUI_Tutorial::clearTable() {
+    constexpr double Seconds = 0.35;
+    for (double left = 1; left > 0;) {
+        co_await nextFrame();
+        left = std::max(0.0, left - app().frameTime() / Seconds);
+        for (auto& coin : board.coins) coin.opacity = left;
+    }
+    for (auto& coin : board.coins) {
+        coin.disappearCoin();
+        coin.opacity = 1;
+    }
+}
+
+void GameUI_Tutorial::enableStep2ForTutorial() {
+    gesture = "";
+    striker.show();
+}
+
+void GameUI_Tutorial::showStriker() {
+    stop("clearTable");
+    for (auto& coin : board.coins) coin.opacity = 1;
+    match.dragger(0)->strikerBaseMover.arrive();
+    match.dragger(0)->strikerBaseMover.hideSliderBaseMover();
+    slider.hide();
+    match.startTutorial(targetFor(striker.position()));
+    setViewForStep2();
+}
+
+void GameUI_Tutorial::setViewForStep2() {
+    Vec2 from = striker.position(), token = board.coins[TutorialRules::Token].coinPos;
+    Vec2 pocket = pocketOf(token);
+    Vec2 hit = token - (pocket - token).unit() * (BoardSheet::TokenRadius + BoardSheet::StrikerRadius);
+    shot = {from.x, from.z, hit.x, hit.z, token.x, token.z, pocket.x, pocket.z};
+    gesture = "shoot";
+    board.tokens.Start_Token_Shine(CoinController::COIN_BLACK, false);
+    text2.term(LanguageTerms::Drag_the_striker_to_aim_and_adjust_power_GameUI_Tutorial);
+    topic = "shoot";
+    text2.show();
+}
+
+void GameUI_Tutorial::hideViews() {
+    gesture = "";
+    text2.hide();
+}
+
+/// The system may have taken the finger away without a word.
+void GameUI_Tutorial::paused(bool on) {
+    if (!on && slider.held) slider.letGo();
+}
+
+// --- The end
+
+void GameUI_Tutorial::finish() {
+    hideViews();
+    cancel("showSkipBtn");
+    skipBtn.hide();
+    confetti += 1;
+    run("ShowTutorialCompletDialog", ShowTutorialCompletDialog());
+}
+
+Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
+    if (isLong) {
+        playClip(Clip::BullsEye);
+        co_await seconds(4);
+    } else {
+        playClip(Clip::TutorialBCheer);
+        playClip(Clip::TutorialBConfetti);
+        co_await seconds(1);
+        playClip(Clip::TutorialBConfetti);
+        if (auto* overlay = find<LoadingOverlay>()) overlay->Show();
+        co_await seconds(1);
+    }
+    showTutorialPopup(Complete);
+}
+
+void GameUI_Tutorial::end() {
+    // Who has done it need not do it again, whichever way goes on from here.
+    userPrefs().SetTutorial(false);
+    if (leave()) report("complete");
+}
+
+void GameUI_Tutorial::SkipBtn_OnClick() {
+    userPrefs().SetTutorial(false);
+    if (leave()) report("skip");
+}
+
+bool GameUI_Tutorial::leave() {
+    // Only the levels have more to teach.
+    auto* campaign = find<Campaign>();
+    bool toLevels = isLong && campaign && campaign->hasLevels();
+    if (!isLong) userPrefs().SetTutorial2(false);
+    if (!(toLevels ? sceneManager().GoToLevel() : sceneManager().GoToMainMenu())) return false;
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    return true;
+}
+
+void GameUI_Tutorial::report(const char* event) const {
+    logEvent(std::string(isLong ? "tutorial_" : "tutorial_2_") + event);
+}

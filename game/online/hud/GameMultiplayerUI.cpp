@@ -1,0 +1,180 @@
+#include "online/hud/GameMultiplayerUI.h"
+
+#include "backend/analytics/AnalyticsEvents.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "board/Tokens.h"
+#include "match/GameAudioHolder.h"
+#include "online/hud/OnlineSeating.h"
+#include "online/hud/ThemePopup.h"
+#include "online/hud/WayOut.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "online/roles.h"
+#include "records/BetRoom.h"
+#include "rules/Seats.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/session/LocalStorage.h"
+#include "store/looks/AssetSetter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// The panels have arrived, and whatever lay over the board has gone.
+constexpr double PaymentDelay = 1.2;
+
+} // namespace
+
+GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
+    : GameUI(match, "GameMultiplayerUI"),
+      status(readRecordText<PlayerStatus>(localStorage().getPsNodeData()).value_or(PlayerStatus())),
+      way(find<WayOut>() ? *find<WayOut>() : parent()->make<WayOut>()) {
+    int own = std::max(0, localStorage().online_me_playerIndex);
+    player1UI.playerIndex = own;
+    player2UI.playerIndex = fourSeats ? (own + 1) % 4 : 2 - own;
+    if (fourSeats) {
+        panels.push_back(&partnerUI.emplace(*this, "partnerUI", match, (own + 2) % 4));
+        panels.push_back(&secondOpponentUI.emplace(*this, "secondOpponentUI", match, (own + 3) % 4));
+    }
+
+    auto bets = readRecordText<Bets>(Prefs::GetBetData());
+    if (auto* bet = bets ? findBet(*bets, Prefs::Selected_BetID) : nullptr) {
+        entryFee = bet->a;
+        prizePool = bet->prize();
+    }
+    fee = Formatter::AbbreviateNumber(entryFee);
+    prize = Formatter::AbbreviateNumber(prizePool);
+    prize.show(prizePool > 0);
+    localInfo.showStakes(entryFee, prizePool);
+
+    way.onLeft.connect(this, [this] { gameManager.reports.left(); });
+    themeBtnRef.onClick = [this] { ShowThemePopup(); };
+    if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
+}
+
+void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
+    link.onUsers.connect(this, [this](auto&) { setProfile(); });
+    link.onPlayers.connect(this, [this] { updateLives(); });
+    link.onWinner.connect(this,
+                          [this](auto& winner, int privateType) { on_node_W_response(winner, privateType); });
+    if (!link.isNewMatch || prizePool == 0) return;
+    prize = "0"; // nobody has paid yet
+    later("Start_CoinDeductionAnim", PaymentDelay, [this] { Start_CoinDeductionAnim(); });
+}
+
+void GameMultiplayerUI::started() {
+    hub().set_Coin_Event.connect(this, [this] { setGems(); });
+    setGems();
+    setProfile();
+    LoadThemeCardData();
+    updateLives();
+}
+
+// --- Players
+
+void GameMultiplayerUI::setProfile() {
+    gameManager.players = seatOnlinePlayers(status);
+    GameUI::setProfile();
+    updateScores();
+}
+
+void GameMultiplayerUI::updateScores() {
+    auto& scores = gameManager.scores;
+    for (auto* panel : {&player1UI, &player2UI}) {
+        auto count = [&](int kind) {
+            int all = 0;
+            for (auto* each : panels)
+                if (counterOf(each->playerIndex) == panel)
+                    all += scores.getPlayerCoinCountForColor(each->playerIndex, kind);
+            return all;
+        };
+        panel->blackCoinScore.value = count(Tokens::Black);
+        panel->whiteCoinScore.value = count(Tokens::White);
+        panel->SetRedActive(count(Tokens::Red) > 0);
+    }
+}
+
+void GameMultiplayerUI::LoadThemeCardData() {
+    auto* looks = find<AssetSetter>();
+    auto themes = looks ? looks->themes() : std::vector<UserTheme>();
+    themeBtnRef.show(
+        std::ranges::any_of(themes, [&](auto& each) { return each.theme != themes.front().theme; }));
+}
+
+void GameMultiplayerUI::ShowThemePopup() {
+    if (!themePopup) themePopup = &parent()->make<ThemePopup>(*find<AssetSetter>());
+    themePopup->show();
+}
+
+void GameMultiplayerUI::updateLives() {
+    auto& players = localStorage().node_P;
+    if (!players) return;
+    for (auto* panel : panels) {
+        auto* player = players->player(fourSeats ? panel->playerIndex : panel->playerIndex / 2);
+        if (player) panel->updateHearts(player->total_heart);
+    }
+}
+
+void GameMultiplayerUI::setGems() {
+    auto& own = userPrefs().PlayerStats().multiplayerStats;
+    Gems = Formatter::AbbreviateNumber(std::max(0ll, own.totalGems));
+    player1UI.Levelvalue = std::to_string(own.level);
+}
+
+// --- What is at stake
+
+void GameMultiplayerUI::Start_CoinDeductionAnim() {
+    payments += 1;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect_OnStart();
+    run("countPrize", countPrize());
+}
+
+Routine GameMultiplayerUI::countPrize() {
+    constexpr double Flight = 0.45, Length = 0.8;
+    co_await seconds(Flight);
+    for (double begun = app().time(), part = 0; part < 1;) {
+        part = std::min(1.0, (app().time() - begun) / Length);
+        prize = Formatter::AbbreviateNumber(std::llround(double(prizePool) * part));
+        co_await nextFrame();
+    }
+}
+
+// --- Leaving
+
+void GameMultiplayerUI::ShowPauseUi() {
+    localInfo.enable_MenuCallout(false);
+    way.clickOnLeave();
+}
+
+void GameMultiplayerUI::hideExit() {
+    GameUI::hideExit();
+    way.CloseExitPopup();
+    if (themePopup) themePopup->hide();
+    talk.HideExit();
+    if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
+}
+
+// --- The end
+
+void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int privateType) {
+    node_WGlo = winner;
+    privategameovertype = privateType;
+    int seat = Seats::getPlayerId(winner.winner_id, userPrefs().IsGame2VS2());
+    bool won = counterOf(seat) == &player1UI;
+    if (won) confetti += 1;
+    end(won ? Won : Lost, true);
+}
+
+void GameMultiplayerUI::showResult() {
+    if (std::exchange(userPrefs().isMatchStartFromOfflineToOnlineNotify, false))
+        logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
+    auto* results = find<OnlineResults>();
+    if (!results) return way.GotoHome();
+    results->gameOver(*parent(), gameManager,
+                      Seats::getPlayerId(node_WGlo.winner_id, userPrefs().IsGame2VS2()), node_WGlo,
+                      privategameovertype);
+}

@@ -1,0 +1,53 @@
+#include "online/hud/OnlineSeating.h"
+
+#include "platform/Texts.h"
+#include "rules/Seats.h"
+#include "shared/Portrait.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// What both records say of a player, in the form of the first.
+UserInPs playerAt(const PlayerStatus& match, int seat) {
+    bool four = userPrefs().IsGame2VS2();
+    auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
+    UserInPs player = announced ? *announced : match.o && !four ? *match.o : UserInPs{};
+    auto& users = localStorage().node_U;
+    if (!users) return player;
+    auto known = users->player(four ? seat : seat / 2);
+    if (player.n.empty()) player.n = known.name;
+    if (player.a.empty()) player.a = known.avatarid;
+    if (player.c.empty()) player.c = known.countryid;
+    if (known.stats) player.l = known.stats->multiplayerStats.level;
+    return player;
+}
+
+SeatedPlayer seated(const UserInPs& player) {
+    auto portrait = portraitOf(player);
+    return {.name = player.n,
+            .avatar = portrait.avatar,
+            .frame = portrait.frame,
+            .country = player.c == "OT" ? "" : player.c, // from anywhere
+            .level = player.l};
+}
+
+} // namespace
+
+Seating seatOnlinePlayers(const PlayerStatus& match) {
+    Seating seats;
+    int own = localStorage().online_me_playerIndex;
+    for (int seat = 0; seat < int(seats.size()); seat += userPrefs().IsGame2VS2() ? 1 : 2) {
+        if (seat != own) {
+            seats[size_t(seat)] = seated(playerAt(match, seat));
+            continue;
+        }
+        auto& stats = userPrefs().PlayerStats();
+        seats[size_t(seat)] = seated({.a = UserPrefs::PlayerAvatarId(),
+                                      .c = UserPrefs::PlayerCountry(),
+                                      .n = app().the<Texts>().translate("YOU").value_or(""),
+                                      .l = stats.multiplayerStats.level,
+                                      .z = stats.UserAssets});
+    }
+    return seats;
+}

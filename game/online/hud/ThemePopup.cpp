@@ -1,0 +1,51 @@
+#include "online/hud/ThemePopup.h"
+
+#include "records/BuiltInAssets.h"
+#include "shared/AssetsList.h"
+#include "shared/Formatter.h"
+#include "shared/Portrait.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "store/assets/AssetsManager.h"
+#include "store/looks/AssetSetter.h"
+
+#include <algorithm>
+
+ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
+    isKnown = assetsList().IsAssetAvailable(theme.theme, AssetType::THEME);
+    button.interactable = isKnown.get();
+    board = assetsList().GetAssets(theme.theme, AssetType::THEME).look;
+    auto* asset = assetsManager().GetAssetByID(theme.theme);
+    if (!asset) asset = builtInAssets().find(std::to_string(theme.theme));
+    if (isDefaultAsset(theme.theme))
+        themeNameTxt.term("OLD");
+    else if (asset)
+        themeNameTxt = asset->AssetName;
+    userNameTxt = Formatter::FormatName(theme.player.n);
+    auto portrait = portraitOf(theme.player);
+    profileImg.source = portrait.avatar;
+    frame.source = portrait.frame;
+}
+
+ThemePopup::ThemePopup(AssetSetter& looks) : TalkPanel("ThemePopup"), looks(looks) {
+    for (auto& theme : looks.themes()) {
+        int index = int(cards.size());
+        cards.add(theme).button.onClick = [this, index] { UpdateTick(index); };
+    }
+    useBtn.onClick = [this] { OnClickUseBtn(); };
+}
+
+void ThemePopup::show() {
+    UpdateTick(std::clamp(int(Prefs::ThemeCardSelectedTheme), 0, int(cards.size()) - 1));
+    Node::show();
+}
+
+void ThemePopup::UpdateTick(int index) {
+    cards[size_t(tempSelectedThemeCard)].tick = false;
+    tempSelectedThemeCard = index;
+    cards[size_t(index)].tick = true;
+}
+
+void ThemePopup::OnClickUseBtn() {
+    hide();
+    looks.UpdateUserTheme(tempSelectedThemeCard);
+}

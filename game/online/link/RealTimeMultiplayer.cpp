@@ -1,0 +1,362 @@
+#include "online/link/RealTimeMultiplayer.h"
+
+#include "backend/analytics/AnalyticsEvents.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/internet/Check_Internet_Connection.h"
+#include "match/GameManager.h"
+#include "online/link/TurnWire.h"
+#include "platform/Json.h"
+#include "records/DbSchema.h"
+#include "rules/ConstantsMp.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Sound.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+#include "shell/waiting/Ask.h"
+
+using MatchNode = DbSchema::Match;
+
+namespace {
+
+constexpr double WAIT_FOR_OPP = 20;
+/// How long the way out may wait for the server.
+constexpr Patience Leave{3};
+
+/// All have joined, and nobody has left: the match is about to begin.
+bool isComplete(const Json& joined) {
+    bool isFull = joined.contains("i") && joined.contains("j") &&
+                  (!userPrefs().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
+    return isFull && !joined.contains("l");
+}
+
+void countFirstMatch() {
+    if (Prefs::TutorialAB == "B" && Prefs::FTU_2_Gameplay == 0) {
+        bool isPrivate = userPrefs().GameType == GameTypeEnum::PRIVATE;
+        logEvent("FTU_2_First_Game_begin", {{"Game_Made", isPrivate ? "Online Friend" : "Live"}});
+        Prefs::FTU_2_Gameplay = 1;
+    } else if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
+               userPrefs().GameType == GameTypeEnum::MULTIPLAYER) {
+        logEvent(AnalyticsEvents::FTU_First_LM_begin);
+    }
+}
+
+} // namespace
+
+/// What the link hears of its match, and the board that it is played on.
+struct RealTimeMultiplayer::Match {
+    Match(RealTimeMultiplayer& link, const PlayerStatus& status)
+        : status(status),
+          node(cloud().database(addresses().shard(int(status.s))) / MatchNode::MATCH / status.id),
+          wire(link, node, status.mt) {}
+
+    const PlayerStatus status;
+    const DatabaseReference node;
+    TurnWire wire;
+    GameManager* board = nullptr;
+    std::optional<OnlineTurns> turns;
+    Listening state, players, winners;
+    /// Decided, and told as soon as the last shot has come to rest here too.
+    std::optional<WinnerNode> winner;
+};
+
+RealTimeMultiplayer::RealTimeMultiplayer() : matchMakeToastText(make<MatchNote>()) {
+    provide<RealTimeMultiplayer>(*this);
+    provide<MatchLink>(*this);
+}
+
+RealTimeMultiplayer::~RealTimeMultiplayer() = default;
+
+void RealTimeMultiplayer::destroyed() {
+    localStorage().node_U.reset();
+    localStorage().node_P.reset();
+}
+
+// --- The way in
+
+void RealTimeMultiplayer::Connect() {
+    auto stored = localStorage().getPsNodeData();
+    if (stored.empty()) return;
+    auto status = readRecordText<PlayerStatus>(stored);
+    if (!status || !status->hasMatch() || Seats::getPlayerId(status->w, status->c == 4) < 0)
+        return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+
+    userPrefs().GameVsType = status->c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    matchMakeToastText.say("Connecting_to_Game_Multiplayer");
+    auto& online = localStorage();
+    online.setPlayerKey(status->w);
+    online.setLastGameId(status->id);
+    online.setLastServerId(int(status->s));
+
+    match = std::make_unique<Match>(*this, *status);
+    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
+        connectionChanged(isUp.as<bool>().value_or(false));
+    });
+    match->wire.onSending.connect(this, [this](bool isOnItsWay) { watch(isOnItsWay); });
+    match->state = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
+        // Of a match that is long over nothing is left, also not its state.
+        if (!value.ok() || !value.exists()) return matchIsMissing();
+        stateChanged(value.as<int>().value_or(Unknown));
+    });
+}
+
+void RealTimeMultiplayer::matchIsMissing() {
+    cancel("opponetEnableTojoinPopup");
+    if (state == Unknown) return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+    // He was away for so long that it is over and gone: home tells him how it ended.
+    UserLeftGame();
+    GoToHome();
+}
+
+void RealTimeMultiplayer::stateChanged(int now) {
+    state = State(now);
+    cancel("opponetEnableTojoinPopup");
+    switch (state) {
+    case Joining:
+        Prefs::IsCoinAnimationDone = false;
+        isNewMatch = true;
+        sendjoinRequest();
+        waitForOpponent();
+        break;
+    case Started:
+        matchMakeToastText.say("prep_board");
+        countFirstMatch();
+        if (isNewMatch)
+            if (auto* analytics = find<Analytics>())
+                analytics->logSpendVirtualCurrencyEvent(
+                    "coins", CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0), "gameStart");
+        onOpponnetJoined();
+        Prefs::IsCoinAnimationDone = true;
+        onOpponentMissing(false);
+        addMatchListeners();
+        break;
+    case Finished:
+        hub().deletePsNode();
+        matchMakeToastText.hide();
+        if (!match->turns) onOpponnetJoined();
+        fetchUsers();
+        add_Node_W_Listeners();
+        break;
+    case Failed:
+        giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
+        break;
+    case Absent:
+        giveUp("Opponet_did_t_join_Game_RealtimeMultiplayer");
+        break;
+    default:
+        break;
+    }
+}
+
+void RealTimeMultiplayer::giveUp(const std::string& why) {
+    hub().deletePsNode();
+    matchMakeToastText.say(why);
+    UserLeftGame();
+    later("GoToHome", 1, [this] { GoToHome(); });
+}
+
+void RealTimeMultiplayer::GoToHome() {
+    hub().Current_Presence(1);
+    userPrefs().TabNumber = TabNumber::Home;
+    sceneManager().GoToMainMenu();
+}
+
+void RealTimeMultiplayer::sendjoinRequest() {
+    auto seat = match->status.w == "l" ? "m" : match->status.w; // "l" says that somebody has left
+    (match->node / MatchNode::JOIN)
+        .transaction(
+            this,
+            [seat, uid = hub().getCurrentUserId()](Json& joined) {
+                if (!joined.is_object() || joined.contains("l") || joined.value(seat, "") == uid)
+                    return false;
+                joined[seat] = uid;
+                return true;
+            },
+            [](bool, const Snapshot&) {});
+}
+
+void RealTimeMultiplayer::waitForOpponent() {
+    if (state != Joining) return;
+    later("opponetEnableTojoinPopup", WAIT_FOR_OPP, [this] { onOpponentMissing(true); });
+}
+
+void RealTimeMultiplayer::playOn(GameManager& board) {
+    if (!match || match->board) return;
+    match->board = &board;
+    board.onTurn.connect(this, [this](int) { matchMakeToastText.hide(); });
+    match->turns.emplace(*this, board, match->wire);
+}
+
+void RealTimeMultiplayer::addMatchListeners() {
+    if (!match->turns) return logFailure("a match has started without a board");
+    match->wire.listen(*match->turns);
+    match->players = (match->node / MatchNode::PLAYERS).listen(this, [this](const Snapshot& value) {
+        if (auto players = value.as<Node_P>()) {
+            localStorage().node_P = std::move(*players);
+            onPlayers();
+        }
+    });
+    sideChannels.open(match->node, match->status.w);
+    fetchUsers();
+    add_Node_W_Listeners();
+}
+
+void RealTimeMultiplayer::fetchUsers() {
+    (match->node / MatchNode::OTHERS / MatchNode::USERS)
+        .get({this, [this](Snapshot value) {
+                  auto users = value.as<Users_Node>();
+                  if (!users || !match) return;
+                  localStorage().node_U = *users;
+                  localStorage().setLastGameCoinsValue(
+                      CommonUtill::getCoinFromBetId(users->bet_id).value_or(0));
+                  if (match->board) match->board->on_node_U_response(*users);
+                  sideChannels.Set_RecentList(*users);
+                  onUsers(*users);
+              }});
+}
+
+// --- The connection
+
+void RealTimeMultiplayer::connectionChanged(bool isUp) {
+    cancel("ManageNetwork");
+    // A first "no" only says that nobody has looked yet.
+    bool wasUp = isOnline.value_or(true);
+    if (!isOnline && !isUp) return;
+    isOnline = userPrefs().DbOnline = isUp;
+    if (isUp && state >= Started) matchMakeToastText.hide();
+    if (!isUp && matchMakeToastText.shown())
+        matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
+    if (wasUp == isUp) return;
+    isUp ? Check_Internet_Connection::InternetActive() : Check_Internet_Connection::NoInternet();
+    onConnection(isUp);
+}
+
+/// A board or a skip that doesn't arrive holds up the match.
+void RealTimeMultiplayer::watch(bool isOnItsWay) {
+    cancel("ManageNetwork");
+    if (!isOnItsWay) return;
+    later("ManageNetwork", Prefs::StuckMoveTime, [this] {
+        matchMakeToastText.say("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
+        logEvent("Gamestuck", {{"matchId", match->status.id}, {"uid", hub().getCurrentUserId()}});
+    });
+}
+
+bool RealTimeMultiplayer::isConnected() const { return match && match->turns && isOnline.value_or(true); }
+
+// --- The way out
+
+void RealTimeMultiplayer::LeaveBeforeStart(Reply<Leaving> done) {
+    matchMakeToastText.say("Please_wait_check_Game_Status_While_Exiting_RealtimeMultiplayer");
+    if (!match) return done(Leaving::Left);
+    auto answer = ask<Leaving>(
+        this, Leave, [done](Leaving how) { done(how); }, [done] { done(Leaving::Failed); });
+    (match->node / MatchNode::JOIN)
+        .transaction(
+            this,
+            [uid = hub().getCurrentUserId()](Json& joined) {
+                if (!joined.is_object() || isComplete(joined)) return false;
+                joined["l"] = uid;
+                return true;
+            },
+            [this, answer](bool, const Snapshot& value) {
+                matchMakeToastText.hide();
+                if (!value.ok()) return answer(Leaving::Failed);
+                bool starts = value.value().is_object() && isComplete(value.value());
+                answer(starts ? Leaving::Starts : Leaving::Left);
+            });
+}
+
+void RealTimeMultiplayer::GameLeft() {
+    // It reaches the server whenever the line is back: he is out either way.
+    if (match) (match->node / MatchNode::PLAYERS / MatchNode::LEFT / match->status.w).set(1);
+    UserLeftGame();
+}
+
+void RealTimeMultiplayer::UserLeftGame() {
+    forgetTurns();
+    sideChannels.close();
+    match.reset();
+}
+
+void RealTimeMultiplayer::forgetTurns() {
+    auto& online = localStorage();
+    online.set_C_from_NODE_M(0);
+    online.set_C_from_NODE_T(0);
+    online.setPsNodeData();
+    online.tokensFinalPosition.reset();
+    connection.stop();
+    cancel("ManageNetwork");
+    cancel("opponetEnableTojoinPopup");
+    if (!match) return;
+    match->wire.stop();
+    match->state.stop();
+    match->players.stop();
+    match->winners.stop();
+}
+
+// --- The end
+
+int RealTimeMultiplayer::getLive() const {
+    auto& players = localStorage().node_P;
+    if (!match || !players || !userPrefs().IsGame2VS2()) return 0;
+    auto* own = players->player(localStorage().online_me_playerIndex);
+    return own ? own->total_heart : 0;
+}
+
+void RealTimeMultiplayer::add_Node_W_Listeners() {
+    match->winners =
+        (match->node / MatchNode::OTHERS / MatchNode::WINNERS).listen(this, [this](const Snapshot& value) {
+            if (auto winner = value.as<WinnerNode>(); winner && !winner->winner_id.empty() && match)
+                match->winner = std::move(*winner);
+        });
+}
+
+void RealTimeMultiplayer::frame() {
+    if (!match || !match->winner || (match->turns && !match->turns->isQuiet())) return;
+    auto winner = *std::exchange(match->winner, std::nullopt);
+    int privateKind = match->status.tt;
+    bool isOut = getLive() >= ConstantsMp::HEARTS;
+    if (match->board) match->board->endMatch();
+    hub().deletePsNode();
+    forgetTurns();
+    sideChannels.matchOver();
+    if (!isOut) return onWinner(winner, privateKind);
+    // Of four, who had lost all hearts has seen the end of it.
+    if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    GoToHome();
+}
+
+// --- For the board
+
+bool RealTimeMultiplayer::isOwnTurn() const { return match && match->turns && match->turns->isOwnTurn(); }
+
+double RealTimeMultiplayer::turnAge() const {
+    auto* clock = find<ServerTime>();
+    if (!match || !match->turns || !match->turns->turn() || !clock) return 0;
+    return double(clock->now() - match->turns->turn()->t) / 1000;
+}
+
+void RealTimeMultiplayer::sendAim(double powerScale, double thrust, double yaw) {
+    if (isConnected()) match->turns->aims(powerScale, thrust, yaw);
+}
+
+void RealTimeMultiplayer::sendShot(double powerScale, double thrust, double yaw) {
+    if (match && match->turns) match->turns->shoots(powerScale, thrust, yaw);
+}
+
+void RealTimeMultiplayer::shotSettled() {
+    if (match && match->turns) match->turns->shotSettled();
+}
+
+void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
+    if (!match) return;
+    hub().Fire_GameXP({{event, true},
+                       {"dbNum", match->status.s},
+                       {"gameId", match->status.id},
+                       {"playerKey", Seats::getPlayerId_ToString(seat, userPrefs().IsGame2VS2())}});
+}

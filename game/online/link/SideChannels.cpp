@@ -1,0 +1,256 @@
+#include "online/link/SideChannels.h"
+
+#include "backend/cloud/Cloud.h"
+#include "online/link/RecentPlayers.h"
+#include "platform/Json.h"
+#include "platform/Numbers.h"
+#include "records/DbSchema.h"
+#include "rules/Seats.h"
+#include "shared/Constants.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+#include <climits>
+
+namespace {
+
+using MatchNode = DbSchema::Match;
+
+/// Where `shown` says which match it is about.
+constexpr const char* OfMatch = "match";
+
+/// The last version of the game that knows only the emoji before `FirstNewEmoji`, and the last without paid
+/// ones. While anybody plays with the former, quick messages are numbered as there.
+constexpr int FewEmoji = 608, NoPaidEmoji = 665, FirstNewEmoji = 10;
+constexpr int Shift = SideChannels::FirstMessage - FirstNewEmoji;
+
+/// The last gift of each player, "p1" to "p4".
+const Pref<std::string>* const lastGifts[] = {&Prefs::giftP1, &Prefs::giftP2, &Prefs::giftP3, &Prefs::giftP4};
+
+} // namespace
+
+SideChannels::SideChannels(Object& link) : Object(link) { provide<SideChannels>(*this); }
+
+// --- The match
+
+void SideChannels::open(const DatabaseReference& node, const std::string& seatKey) {
+    if (match.path() == node.path() && chat) return; // it outlasts a cut of the line
+    match = node;
+    playerKey = seatKey;
+    recall();
+    auto each = [this](void (SideChannels::*hear)(const std::string&, const std::string&)) {
+        return [this, hear](const Snapshot& all) {
+            if (all.exists() && all.value().is_object())
+                for (auto& [key, value] : all.value().items())
+                    if (value.is_string()) (this->*hear)(key, value.get<std::string>());
+        };
+    };
+    chat = (match / MatchNode::CHAT).listen(this, each(&SideChannels::hearChat));
+    gifts = (match / MatchNode::GIFTS).listen(this, each(&SideChannels::hearGift));
+    lines = (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER).listen(this, [this](auto& all) {
+        hearLines(all);
+    });
+    (match / MatchNode::DAILY_TASK / "T" / playerKey).get({this, [this](Snapshot potted) {
+                                                               pottedTillNow +=
+                                                                   numberOf<int>(potted.text()).value_or(0);
+                                                           }});
+}
+
+/// What this device has shown of the match, if it is the same as the last one.
+void SideChannels::recall() {
+    heardLines.clear();
+    knownOpponents.clear();
+    isHistoryHeard = false;
+    msgCount = pottedTillNow = 0;
+    shown = readRecordText<TextMap<std::string>>(Prefs::LastChatData.get()).value_or(TextMap<std::string>());
+    if (shown[OfMatch] != match.path().text()) {
+        shown = {{OfMatch, match.path().text()}};
+        for (auto* gift : lastGifts) *gift = "";
+        for (auto& key : {"i", "j", "k", "l"}) localStorage().set_Oppenent_UserId("", key);
+    }
+    lastGift = lastGifts[Seats::getPlayerId(playerKey, true)]->get();
+}
+
+void SideChannels::matchOver() {
+    gifts.stop();
+    lines.stop();
+    if (userPrefs().IsGame2VS2() || !match.path().isValid()) return;
+    auto opponent = Seats::getPlayerKeyFromId(others()[0]);
+    replay = (match / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
+        if (flag.text() != "1") return;
+        isReplayWanted = true;
+        onReplayCall();
+    });
+}
+
+void SideChannels::close() {
+    for (auto* each : {&chat, &gifts, &lines, &replay}) each->stop();
+    match = {};
+}
+
+bool SideChannels::isConnected() const { return match.path().isValid() && cloud().session.isConnected(); }
+
+// --- Who else plays
+
+std::vector<std::string> SideChannels::others() const {
+    std::vector<std::string> keys{"i", "j"};
+    if (userPrefs().IsGame2VS2()) keys.insert(keys.end(), {"k", "l"});
+    std::erase(keys, playerKey);
+    return keys;
+}
+
+/// Nobody's game is taken for old before it is known.
+int SideChannels::oldestGame() const {
+    int oldest = INT_MAX;
+    if (auto& users = localStorage().node_U)
+        for (auto& key : others())
+            if (int version = users->player(Seats::getPlayerId(key, true)).vcode)
+                oldest = std::min(oldest, version);
+    return oldest;
+}
+
+void SideChannels::Set_RecentList(const Users_Node& users) {
+    for (auto& key : others()) {
+        if (knownOpponents.contains(key)) continue;
+        int place = Seats::getPlayerId(key, true);
+        auto player = users.player(place);
+        (match / MatchNode::USER[place])
+            .get({this,
+                  [this, key,
+                   met = RecentPlayers::Met{player.name, player.avatarid, player.loginStatus}](Snapshot id) {
+                      if (!id.exists() || !knownOpponents.insert(key).second) return;
+                      localStorage().set_Oppenent_UserId(id.text(), key);
+                      RecentPlayers::add(id.text(), met);
+                  }});
+    }
+}
+
+bool SideChannels::isBlocked(const std::string& seatKey) const {
+    auto id = localStorage().get_Oppenent_UserId(seatKey);
+    return !id.empty() && ("," + Prefs::BlockedUserId.get()).find("," + id + ",") != std::string::npos;
+}
+
+// --- Emoji and quick messages: "<index>-<count>-<seat key>", where the count makes each one new
+
+bool SideChannels::canBeSeen(int index) const {
+    if (isMessage(index) || index < FirstNewEmoji) return true;
+    return oldestGame() > (index < FirstPaid ? FewEmoji : NoPaidEmoji);
+}
+
+void SideChannels::sendChatUpdates(int index) {
+    if (!isConnected()) return;
+    if (!isMessage(index)) {
+        AddEmojiData(std::to_string(index));
+        if (!canBeSeen(index)) return;
+    } else if (!Prefs::Chat_LogStatus) {
+        logEvent(userPrefs().PrivateRoom ? "PR_Chat" : "LM_Chat");
+        Prefs::Chat_LogStatus = true;
+    }
+    if (isMessage(index) && oldestGame() <= FewEmoji) index -= Shift;
+    (match / MatchNode::CHAT / playerKey)
+        .set(std::to_string(index) + "-" + std::to_string(++msgCount) + "-" + playerKey);
+}
+
+void SideChannels::hearChat(const std::string& seatKey, const std::string& value) {
+    std::string_view text = value;
+    auto middle = std::min(text.find('-'), text.size()), end = text.rfind('-');
+    auto index = numberOf<int>(text.substr(0, middle));
+    if (seatKey == playerKey) { // after a restart, what comes next has to be new all the same
+        if (middle < end)
+            msgCount =
+                std::max(msgCount, numberOf<int>(text.substr(middle + 1, end - middle - 1)).value_or(0));
+        return;
+    }
+    if (shown[seatKey] == value) return;
+    shown[seatKey] = value;
+    Prefs::LastChatData = recordText(shown);
+
+    int seat = Seats::getPlayerId(seatKey, userPrefs().IsGame2VS2());
+    if (!index || seat < 0 || isBlocked(seatKey)) return;
+    if (oldestGame() <= FewEmoji && *index >= FirstNewEmoji) *index += Shift;
+    if (*index >= 1 && *index < FirstPaid + PaidEmoji) onChat(*index, seat);
+}
+
+// --- Typed lines, each under a key of its own
+
+void SideChannels::sendPrivateMessage(const std::string& message) {
+    if (!isConnected()) return;
+    auto* clock = find<ServerTime>();
+    lastLine = std::max(lastLine + 1, clock ? clock->now() : app().utc());
+    (match / MatchNode::PRIVATE_CHAT_RANDOM_MULTI_PLAYER / (std::to_string(lastLine) + playerKey))
+        .set(recordJson(PrivateChat{playerKey, message}));
+}
+
+void SideChannels::hearLines(const Snapshot& all) {
+    if (!all.ok()) return;
+    if (all.exists() && all.value().is_object())
+        for (auto& [key, value] : all.value().items()) {
+            if (!heardLines.insert(key).second) continue;
+            auto line = readRecord<PrivateChat>(value);
+            if (line && Seats::getPlayerId(line->s, userPrefs().IsGame2VS2()) >= 0 && !isBlocked(line->s))
+                onPMReceived(*line, isHistoryHeard);
+        }
+    isHistoryHeard = true;
+}
+
+// --- Gifts: "<receiver>#<0>#<gift>" with players as "p1" to "p4"
+
+void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
+    auto giver = Seats::getPlayerKeyFromId(playerKey);
+    auto gift = Seats::getPlayerKeyFromId(Seats::getPlayerId_ToString(receiver, userPrefs().IsGame2VS2())) +
+                "#0#" + giftId;
+    lastGift = gift == lastGift ? gift + "~" : gift; // or nobody would hear of the second one
+    (match / MatchNode::GIFTS / giver).set(lastGift, {this, [coins](bool kept) {
+                                                          if (auto* analytics =
+                                                                  kept ? find<Analytics>() : nullptr)
+                                                              analytics->logSpendVirtualCurrencyEvent(
+                                                                  Constants::CURRENCY_NAME::COINS, coins,
+                                                                  Constants::SPEND_ON_ITEM::GIFT);
+                                                      }});
+    AddGiftData(receiver, giftId);
+}
+
+void SideChannels::hearGift(const std::string& giver, const std::string& value) {
+    auto from = Seats::getPlayerIdFromPlayerKey(giver);
+    if (from.empty()) return;
+    auto& last = *lastGifts[Seats::getPlayerId(from, true)];
+    if (last == value) return;
+    last = value;
+
+    auto gift = value.substr(0, value.find('~'));
+    auto first = gift.find('#'), second = gift.find('#', first + 1);
+    if (first == gift.npos || second == gift.npos || gift.substr(first, second - first) != "#0") return;
+    auto to = Seats::getPlayerIdFromPlayerKey(gift.substr(0, first));
+    if (to.empty() || to == from) return;
+    if (from != playerKey && (isBlocked(from) || isBlocked(to))) return;
+    onGift(Seats::getPlayerId(from, userPrefs().IsGame2VS2()),
+           Seats::getPlayerId(to, userPrefs().IsGame2VS2()), gift.substr(second + 1));
+}
+
+// --- Another match
+
+void SideChannels::MarkReplay() {
+    if (replay) (match / MatchNode::REPLAY).update({{Seats::getPlayerKeyFromId(playerKey), 1}});
+}
+
+// --- Counted for the tasks of the day
+
+void SideChannels::AddTokenPotted(int count) {
+    pottedTillNow += count;
+    (match / MatchNode::DAILY_TASK / "T" / playerKey).set(pottedTillNow);
+}
+
+void SideChannels::AddEmojiData(const std::string& index) {
+    Json receivers;
+    for (auto& key : others()) receivers[key] = 1;
+    (match / MatchNode::DAILY_TASK / "C" / playerKey / ("c" + index)).set(receivers);
+}
+
+void SideChannels::AddGiftData(int receiver, const std::string& giftId) {
+    (match / MatchNode::DAILY_TASK / "G" / playerKey / giftId)
+        .set({{Seats::getPlayerId_ToString(receiver, userPrefs().IsGame2VS2()), 1}});
+}

@@ -1,0 +1,283 @@
+#include "online/search/MatchMaking.h"
+
+#include "backend/analytics/AnalyticsEvents.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/social/FacebookHandler.h"
+#include "match/aim/AimPrefs.h"
+#include "online/search/PreGameUI.h"
+#include "platform/Json.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+
+namespace {
+
+constexpr const char* MATCH_START_CALLABLE_NAME = "MatchRequestFunctions-commandFunc4p";
+
+struct MatchReply {
+    bool s = false;
+    int e = 0;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"s", &Me::s}, {"e", &Me::e}};
+};
+
+/// Why nobody is looked for, as the player is told.
+const char* refusalTerm(int code) {
+    constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
+    return code == GoldWithoutBet ? "goldNoBetWarning"
+           : code == TooFewCoins  ? "Not_enough_coins_FirebaseHelper"
+                                  : "Try_After_sometime";
+}
+
+/// Of what is chosen, for the signed-in player.
+Json matchRequest() {
+    constexpr int VoiceNotReady = 3;
+    auto& chosen = userPrefs();
+    auto& stats = chosen.PlayerStats().multiplayerStats;
+    auto avatar = UserPrefs::PlayerAvatarId();
+    return {
+        {"name", UserPrefs::MyName()},
+        {"img", avatar == "0" ? facebook().userId() : avatar},
+        {"cu", UserPrefs::PlayerCountry()},
+        {"child", chosen.IsGame2VS2() ? 4 : 2},
+        {"betKey", Prefs::Selected_BetID.get()},
+        {"v", CommonUtill::GetVersionCode()},
+        {"streak", stats.streak},
+        {"w", std::to_string(std::max(0, stats.totalWon))},
+        {"p", std::to_string(std::max(0, stats.totalPlayed))},
+        {"level", std::max(1, stats.level)},
+        {"s", localStorage().get_Me_StrikerID()},
+        {"provider", FirebaseHelper::getProvider()},
+        {"mode", int(chosen.GameMode) + 1},
+        {"gm", int(chosen.GameMode)},
+        {"goldMode", int(Prefs::IsGold)},
+        {"chat", int(Prefs::IsChatOn)},
+        {"voice", VoiceNotReady},
+    };
+}
+
+void logIfCalled(const char* event) {
+    if (userPrefs().isMatchStartFromOfflineToOnlineNotify) logEvent(event);
+}
+
+void logForNewPlayer(const char* event) {
+    if (Prefs::TutorialSession && Prefs::TutorialAB == "A") logEvent(event);
+}
+
+} // namespace
+
+MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
+    screen.onTimeOver = [this] { timeOver(); };
+    screen.BackBtn.onClick = [this] { leave(); };
+    // Whoever was away for long is looked for no more.
+    cloud().session.onBackFromAbsence.connect(this, [this] {
+        if (!isSearching) return;
+        isWithFriend ? match_failed_send_user_back("Try_After_sometime") : startMatch();
+    });
+}
+
+// --- The request
+
+void MatchMaking::forgetLastMatch() {
+    userPrefs().UserCameBackFromGAmeScreen = true;
+    Prefs::Last_Used_Gem_Index = 0;
+    Prefs::Chat_LogStatus = false;
+    Prefs::LastChatData = "";
+    Prefs::ThemeCardSelectedTheme = -1;
+    localStorage().set_C_from_NODE_M(0);
+    localStorage().set_C_from_NODE_T(0);
+}
+
+void MatchMaking::StartMatchmaking() {
+    userPrefs().PrivateRoom = false;
+    forgetLastMatch();
+    logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
+    screen.startTimer();
+    startMatch();
+}
+
+void MatchMaking::startMatch() {
+    isSearching = true;
+    hub().Current_Presence(2);
+    cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
+                 {this, [this](Snapshot reply) { takeReply(reply); }});
+}
+
+void MatchMaking::takeReply(const Snapshot& reply) {
+    if (!isSearching) return;
+    if (!reply.ok())
+        return match_failed_send_user_back(reply.error() == Session::Offline ? "your_internet_is_not_working"
+                                                                             : "Try_After_sometime");
+    logForNewPlayer(AnalyticsEvents::FTU_First_LM_requested);
+    auto answer = reply.as<MatchReply>().value_or(MatchReply{});
+    if (answer.s) {
+        logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
+        return listenForCommandStatus();
+    }
+    userPrefs().isMatchStartFromOfflineToOnlineNotify = false;
+    match_failed_send_user_back(refusalTerm(answer.e));
+}
+
+void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
+    forgetLastMatch();
+    isSearching = isWithFriend = true;
+    screen.partnerUI.SetPlayer(partner);
+    screen.sidesThere = 1;
+    screen.startTimer();
+    listenForCommandStatus();
+}
+
+// --- The answer comes by the player's status record
+
+void MatchMaking::listenForCommandStatus() {
+    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
+}
+
+void MatchMaking::pSnodeListener(const Snapshot& value) {
+    if (!value.ok()) return logFailure("pSnodeListener DatabaseError " + value.error());
+    auto found = value.as<PlayerStatus>();
+    if (!found || found->id.empty() || found->gst != 0) return;
+    playerStatusRef.stop();
+    if (!found->hasMatch()) return match_failed_send_user_back("Try_After_sometime");
+    // It may come at the very last moment. The others wait.
+    if (timeoutPopup) timeoutPopup->HideAnim();
+    isSearching = false;
+    screen.StopTimer();
+    screen.beat = PreGameUI::Found;
+    playClip(Clip::MatchFound);
+    logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
+    if (userPrefs().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
+        logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);
+    status = *found;
+    localStorage().takeMatch(status);
+    run("FoundPlayerWithDelay", FoundPlayerWithDelay());
+}
+
+const UserInPs& MatchMaking::playerAt(int seat) const {
+    static const UserInPs Unknown;
+    auto* player = screen.fourSeats ? status.ao.find(Seats::getPlayerId_ToString(seat, true))
+                   : status.o       ? &*status.o
+                                    : nullptr;
+    return player ? *player : Unknown;
+}
+
+Routine MatchMaking::reveal(int seat, double landing) {
+    auto& card = screen.cardOf(seat);
+    screen.land(card, playerAt(seat), landing);
+    co_await seconds(landing);
+    card.reveal();
+    playClip(Clip::OpponentFound);
+}
+
+Routine MatchMaking::FoundPlayerWithDelay() {
+    int own = localStorage().online_me_playerIndex;
+    if (screen.fourSeats) {
+        if (!isWithFriend) {
+            co_await reveal((own + 2) % 4, 1);
+            co_await seconds(0.2);
+            screen.rollOpponents();
+            co_await seconds(0.5);
+        }
+        co_await reveal((own + 1) % 4, 0.5);
+        co_await reveal((own + 3) % 4, 0.5);
+        co_await seconds(1);
+    } else {
+        screen.opponentUI.factsShown = 0;
+        co_await reveal(2 - own, 1);
+        co_await seconds(0.5);
+        for (int facts : {1, 2}) {
+            screen.opponentUI.factsShown = facts;
+            playClip(Clip::Thump);
+            co_await seconds(0.5);
+        }
+    }
+    co_await clash();
+}
+
+Routine MatchMaking::clash() {
+    screen.beat = PreGameUI::Versus;
+    playClip(Clip::VS);
+    co_await seconds(0.7);
+    screen.fillPot();
+    co_await seconds(0.8);
+    OnMatchmakingComplete();
+}
+
+void MatchMaking::meet(const PlayerStatus& match) {
+    constexpr double QuietSeconds = 0.3;
+    forgetLastMatch();
+    showOthers(match);
+    screen.sidesThere = 2;
+    later("clash", QuietSeconds, [this] { run("clash", clash()); });
+}
+
+void MatchMaking::rejoin(const PlayerStatus& match) {
+    showOthers(match);
+    OnMatchmakingComplete();
+}
+
+void MatchMaking::showOthers(const PlayerStatus& match) {
+    status = match;
+    int own = localStorage().online_me_playerIndex;
+    for (int seat = 0; seat < 4; seat += screen.fourSeats ? 1 : 2)
+        if (seat != own) screen.cardOf(seat).SetPlayer(playerAt(seat));
+}
+
+// --- Without a match
+
+void MatchMaking::timeOver() {
+    timeoutPopup = &parent()->make<TimeoutPopup>(
+        Reply<TimeoutPopup::Answer>(this, [this](auto answer) { afterTimeOver(answer); }));
+    // He would look for others alone.
+    timeoutPopup->ContinueSearch.show(!isWithFriend);
+}
+
+void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
+    if (!isSearching) return;
+    if (answer == TimeoutPopup::Answer::Closed) return leave();
+    giveUp();
+    if (answer == TimeoutPopup::Answer::ContinueSearch) return StartMatchmaking();
+    auto& chosen = userPrefs();
+    bool four = chosen.IsGame2VS2();
+    chosen.GameType = four ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER;
+    if (four) chosen.GameVsType = GameVSTypeEnum::NONE;
+    chosen.TeamUpType = TeamUpEnum::SOLO;
+    if (auto* sound = find<Sound>()) sound->PlayGameMusic();
+    sceneManager().StartBotMatch();
+}
+
+void MatchMaking::match_failed_send_user_back(const char* why) {
+    giveUp();
+    screen.StopTimer();
+    screen.StopFindAnim();
+    showToast(why);
+    later("loadMainmenu", 2, [this] { loadMainmenu(); });
+}
+
+void MatchMaking::giveUp() {
+    isSearching = false;
+    playerStatusRef.stop();
+    hub().Current_Presence(1);
+    hub().deletePsNode();
+}
+
+/// Who came from the bet rooms may want another one.
+void MatchMaking::leave() {
+    giveUp();
+    if (app().scenes().previous() == SceneManager::cityBetSceneName && sceneManager().GoToBetScene()) return;
+    loadMainmenu();
+}
+
+void MatchMaking::loadMainmenu() {
+    userPrefs().TabNumber = TabNumber::Home;
+    sceneManager().GoToMainMenu();
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "backend/cloud/Session.h"
+#include "online/search/TimeoutPopup.h"
+#include "records/PlayerStatus.h"
+
+class PreGameUI;
+
+/// Finds opponents: it asks the server for a match, follows the player's status record until that names one,
+/// and has the screen show who was found.
+///
+/// Whoever leaves the search has given it up on the server too. Nobody waits for that: what comes after is
+/// done after.
+class MatchMaking : public Object {
+public:
+    explicit MatchMaking(PreGameUI& screen);
+
+    void StartMatchmaking();
+    /// Looks for two opponents together with a partner; the server has been told.
+    void startTeamUpMatchMaking(const UserInPs& partner);
+    /// A match begins between players who know each other.
+    void meet(const PlayerStatus& match);
+    /// Goes back into a running match.
+    void rejoin(const PlayerStatus& match);
+
+    /// The players have been shown; the match may begin.
+    Signal<> OnMatchmakingComplete;
+
+private:
+    void forgetLastMatch();
+    void startMatch();
+    void takeReply(const Snapshot& reply);
+    void listenForCommandStatus();
+    void pSnodeListener(const Snapshot& value);
+
+    /// Shows everybody who was found, one by one, and what it is about.
+    Routine FoundPlayerWithDelay();
+    Routine reveal(int seat, double landing);
+    /// The two sides clash, and their fees go into the pot.
+    Routine clash();
+    void showOthers(const PlayerStatus& match);
+    const UserInPs& playerAt(int seat) const;
+
+    void timeOver();
+    void afterTimeOver(TimeoutPopup::Answer answer);
+    void match_failed_send_user_back(const char* why);
+    void giveUp();
+    void leave();
+    void loadMainmenu();
+
+    PreGameUI& screen;
+    bool isSearching = false;
+    bool isWithFriend = false;
+    Listening playerStatusRef;
+    PlayerStatus status;
+    Ref<TimeoutPopup> timeoutPopup;
+};

@@ -1,0 +1,177 @@
+#include "online/search/PreGameUI.h"
+
+#include "records/BetRoom.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+#include "shared/GameTerms.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// Who has to wait for longer can turn back.
+constexpr double PatienceSeconds = 5;
+
+void rollingSound(bool on) {
+    auto* sound = find<Sound>();
+    if (sound) on ? sound->PlayProffileRollingSound() : sound->StopProffileRollingSound();
+}
+
+} // namespace
+
+PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
+    auto& match = userPrefs();
+    fourSeats = match.IsGame2VS2();
+    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
+    for (auto* card : {&partnerUI, &secondOpponentUI}) card->show(fourSeats);
+
+    GameTypeText.term(match.GameType == GameTypeEnum::GOLD      ? "gold_mode"
+                      : match.GameType == GameTypeEnum::PRIVATE ? "FRIENDS_Main_Menu"
+                                                                : "LIVE_MATCH_Bet_Scene");
+    GameModeText.term(termOf(match.GameMode));
+    auto bets = readRecordText<Bets>(Prefs::GetBetData());
+    auto* bet = bets ? findBet(*bets, Prefs::Selected_BetID) : nullptr;
+    betAmountTxt.term("Entry_Fee_X_UseOldRoom",
+                      {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumber(bet->a) : "-"}});
+    prize = bet ? bet->prize() : 0;
+    SetThisPlayer();
+}
+
+void PreGameUI::SetThisPlayer() {
+    auto& stats = userPrefs().PlayerStats();
+    auto& online = stats.multiplayerStats;
+    thisPlayerUI.SetPlayer({.a = UserPrefs::PlayerAvatarId(),
+                            .c = UserPrefs::PlayerCountry(),
+                            .n = UserPrefs::MyName(),
+                            .s = online.streak,
+                            .l = online.level,
+                            .m = online,
+                            .z = stats.UserAssets});
+}
+
+MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {
+    int own = localStorage().online_me_playerIndex;
+    if (!fourSeats) return opponentUI;
+    if (seat == (own + 2) % 4) return partnerUI;
+    // As beside the board: the next one to shoot comes first.
+    return seat == (own + 1) % 4 ? opponentUI : secondOpponentUI;
+}
+
+// --- The search
+
+void PreGameUI::startTimer() {
+    bool hasPartner = partnerUI.reel == MatchMakerPlayerUI::Known;
+    fourSeats && !hasPartner ? roll(partnerUI) : rollOpponents();
+    searchingForPlayerTxt.term("Looking_for_players");
+    searchingForPlayerTxt.show();
+    run("Timer", Timer(Prefs::SearchTime));
+    enableBackButton();
+}
+
+void PreGameUI::enableBackButton() {
+    later("enableBackButton", PatienceSeconds, [this] { BackBtn.show(); });
+}
+
+void PreGameUI::StopTimer() {
+    stop("Timer");
+    cancel("enableBackButton");
+    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
+}
+
+void PreGameUI::WaitingForOpponent() {
+    searchingForPlayerTxt.term("Waiting_for_Opponent_to_Join_Board_RealtimeMultiplayer");
+    searchingForPlayerTxt.show();
+    stop("Timer");
+    run("Timer", Timer(20));
+    enableBackButton();
+}
+
+Routine PreGameUI::Timer(int from) {
+    timer.show();
+    for (secondsLeft = from; secondsLeft > 0; --secondsLeft) {
+        timer.term("SEC", {{"X", std::to_string(secondsLeft)}});
+        timeLeft = double(secondsLeft) / from;
+        co_await seconds(1);
+    }
+    StopTimer();
+    if (beat != Search) co_return;
+    StopFindAnim();
+    onTimeOver();
+}
+
+void PreGameUI::StopFindAnim() {
+    for (auto* card : {&partnerUI, &opponentUI, &secondOpponentUI}) card->StopFindAnim();
+    rollingSound(false);
+}
+
+/// The server's clock runs on while the game is put away.
+void PreGameUI::paused(bool on) {
+    if (on)
+        pausedAt = app().utc();
+    else // the time is told with the next frame
+        later("comesBack", 0,
+              [this] { secondsLeft = std::max(0, secondsLeft - int((app().utc() - pausedAt) / 1000)); });
+}
+
+void PreGameUI::roll(MatchMakerPlayerUI& card) {
+    card.StartFindAnim();
+    stop("slowDown");
+    rollingSound(true);
+}
+
+void PreGameUI::rollOpponents() {
+    roll(opponentUI);
+    if (fourSeats) roll(secondOpponentUI);
+}
+
+void PreGameUI::land(MatchMakerPlayerUI& card, const UserInPs& player, double seconds) {
+    card.land(player, seconds);
+    for (auto* other : {&partnerUI, &opponentUI, &secondOpponentUI})
+        if (other->reel == MatchMakerPlayerUI::Rolling) return;
+    run("slowDown", slowDown(seconds));
+}
+
+Routine PreGameUI::slowDown(double length) {
+    constexpr double Usual = 2, Least = 0.3;
+    for (double begun = app().time(), left = 1; left > 0; left = 1 - (app().time() - begun) / length) {
+        if (auto* sound = find<Sound>()) sound->SetAudio_Pitch(float(std::max(Least, Usual * left * left)));
+        co_await nextFrame();
+    }
+    rollingSound(false);
+}
+
+void PreGameUI::disabled() { rollingSound(false); }
+
+bool PreGameUI::back() {
+    if (BackBtn.shown())
+        BackBtn.press();
+    else if (isRunning("Timer"))
+        showToast("Hold_on_for_X_second(s)_morer_PreGame", {{"X_Time", std::to_string(secondsLeft)}});
+    else if (!modal)
+        showToast("Hold_Connecting_With_Opponent");
+    return true;
+}
+
+// --- The match
+
+void PreGameUI::fillPot() {
+    beat = Pot;
+    run("countPrize", countPrize());
+}
+
+Routine PreGameUI::countPrize() {
+    constexpr double Flight = 0.3, Length = 0.5;
+    prizeTxt = Formatter::AbbreviateNumber(0);
+    co_await seconds(Flight);
+    for (double begun = app().time(), part = 0; part < 1;) {
+        part = std::min(1.0, (app().time() - begun) / Length);
+        prizeTxt = Formatter::AbbreviateNumber(std::llround(double(prize) * part));
+        co_await nextFrame();
+    }
+}

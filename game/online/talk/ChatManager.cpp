@@ -1,0 +1,30 @@
+#include "online/talk/ChatManager.h"
+
+#include "online/link/SideChannels.h"
+#include "platform/Characters.h"
+#include "shell/language/LanguageTerms.h"
+
+ChatManager::ChatManager() : TalkPanel("ChatManager") {
+    for (int number = 1; number <= SideChannels::QuickMessages; ++number) {
+        auto& row = ShotMsgPanel.add();
+        row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
+        row.button.onClick = [this, number] {
+            hide();
+            onQuickMessage(number);
+        };
+    }
+    sendBtn.onClick = [this] { SendMsg(); };
+}
+
+ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
+    if (content.size() >= MostLines) content.remove(content[0]);
+    auto& line = content.add();
+    line.userImage.source = avatar;
+    line.isOwn = isOwn;
+    return line;
+}
+
+void ChatManager::SendMsg() {
+    std::string line(firstCharacters(userMsg.text.get(), LongestLine));
+    if (line.find_first_not_of(' ') != line.npos && submit && submit(line)) userMsg.text = "";
+}

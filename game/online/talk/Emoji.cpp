@@ -1,0 +1,67 @@
+#include "online/talk/Emoji.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "match/GameAudioHolder.h"
+#include "matchui/hud/SpeechBubble.h"
+#include "online/link/SideChannels.h"
+#include "platform/Numbers.h"
+#include "shared/Constants.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/ShopRedirection.h"
+#include "shell/language/LanguageTerms.h"
+
+namespace {
+
+// Paid ones in the order of their sounds.
+constexpr const char* pictures[] = {"happy", "hello",  "tongue", "kiss",   "party", "king",
+                                    "think", "sleepy", "phew",   "please", "dizzy", "devil",
+                                    "laugh", "love",   "angry",  "cry",    "cool",  "surprise"};
+
+int numberOfPaid(int index) { return index - SideChannels::FirstPaid + 1; }
+
+} // namespace
+
+std::string Emoji::picture(int index) {
+    int place =
+        index < SideChannels::FirstPaid ? index - 1 : SideChannels::FreeEmoji + numberOfPaid(index) - 1;
+    return place >= 0 && place < int(std::size(pictures)) ? std::string("emoji/") + pictures[place] + ".png"
+                                                          : "";
+}
+
+void Emoji::say(SpeechBubble& bubble, int index) {
+    bool isPaid = index >= SideChannels::FirstPaid;
+    if (auto* sounds = find<GameAudioHolder>())
+        isPaid ? sounds->PlayEmojiSound(index - SideChannels::FirstPaid) : sounds->PlayEmojiRecievedSound();
+    if (!SideChannels::isMessage(index)) return bubble.showSmiley(picture(index), isPaid);
+    auto message = LanguageTerms::getChatMessage(index - SideChannels::FirstMessage + 1);
+    bubble.showChat(LanguageTerms::getChatTerm(message));
+}
+
+Emoji::Price Emoji::getCost(int index, bool onResult) {
+    // "c1" to "c6", each "<price>~<currency>".
+    auto list = readRecordText<TextMap<std::string>>(
+        (onResult ? Prefs::gameover_emojiConfig : Prefs::EmojiCongig).get());
+    auto* text = list ? list->find("c" + std::to_string(numberOfPaid(index))) : nullptr;
+    if (!text) return {};
+    auto end = std::min(text->find('~'), text->size());
+    auto amount = numberOf<int64_t>(std::string_view(*text).substr(0, end));
+    if (!amount || *amount < 0) return {};
+    return {*amount, end < text->size() && text->substr(end) != "~c"};
+}
+
+void Emoji::SendPaidEmoji(int index, bool onResult, Reply<> paid) {
+    auto price = getCost(index, onResult);
+    using enum ShopRedirection::Currency;
+    if (!canPay(price.inGems ? Gems : Coins, price.amount)) return;
+    hub().Call_EmojiClould(numberOfPaid(index), price.inGems ? "g" : "c", onResult,
+                           {paid.owner(), [=](bool done) {
+                                if (!done) return;
+                                if (auto* analytics = find<Analytics>())
+                                    analytics->logSpendVirtualCurrencyEvent(
+                                        price.inGems ? Constants::CURRENCY_NAME::GEMS
+                                                     : Constants::CURRENCY_NAME::COINS,
+                                        price.amount, Constants::SPEND_ON_ITEM::Emoji);
+                                paid();
+                            }});
+}

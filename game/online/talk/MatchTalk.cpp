@@ -1,0 +1,187 @@
+#include "online/talk/MatchTalk.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "match/GameAudioHolder.h"
+#include "matchui/hud/PlayerUI.h"
+#include "online/link/SideChannels.h"
+#include "online/talk/ChatManager.h"
+#include "online/talk/Emoji.h"
+#include "online/talk/GiftFlight.h"
+#include "online/talk/GiftPanel.h"
+#include "online/talk/SmileyCallout.h"
+#include "rules/Seats.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/popups/PopupUi.h"
+
+namespace {
+
+int ownSeat() { return localStorage().online_me_playerIndex; }
+
+} // namespace
+
+MatchTalk::MatchTalk(Node& hud, GameManager& match, std::function<PlayerUI*(int seat)> panels)
+    : Group(hud, "MatchTalk"), match(match), panels(std::move(panels)), isChatEnable(Prefs::IsChatOn) {
+    emoji_Button.onClick = [this] { showSmileyCallOut(); };
+    chatBtn.onClick = [this] { OpenLiveChat(); };
+}
+
+void MatchTalk::started() {
+    auto* channels = find<SideChannels>();
+    show(channels != nullptr);
+    if (!channels) return;
+    channels->onChat.connect(this, [this](int index, int seat) { showSmileyRecived(index, seat); });
+    channels->onPMReceived.connect(this, [this](auto& line, bool isNew) { onPMReceived(line, isNew); });
+    channels->onGift.connect(
+        this, [this](int giver, int receiver, auto& id) { onGiftReceived(giver, receiver, id); });
+    for (int seat = 0; seat < BoardSheet::Seats; ++seat)
+        if (auto* player = panels(seat))
+            gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
+    match.onGameOver.connect(this, [this] { gameOver(); });
+}
+
+MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
+    panel = player.name();
+    show(!isOwn);
+    button.interactable = !isOwn;
+}
+
+/// Emoji go on until the result is there, and over it.
+void MatchTalk::gameOver() {
+    chatBtn.hide();
+    for (auto& place : gifts) place.button.interactable = false;
+}
+
+// --- Panels
+
+SmileyCallout& MatchTalk::smileys() {
+    if (!smileyCallout) {
+        bool knowPaid = find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
+        smileyCallout = &scene().make<SmileyCallout>(knowPaid);
+        smileyCallout->onChosen = [this](int index) {
+            if (index < SideChannels::FirstPaid) return sendSmileyOnline(index);
+            Emoji::SendPaidEmoji(index, false, {this, [this, index] { sendSmileyOnline(index); }});
+        };
+    }
+    return *smileyCallout;
+}
+
+GiftPanel& MatchTalk::choices() {
+    if (!giftPanel) {
+        giftPanel = &scene().make<GiftPanel>();
+        giftPanel->onChosen = [this](const Gift& gift, int receiver) { onGiftSelected(gift, receiver); };
+    }
+    return *giftPanel;
+}
+
+ChatManager& MatchTalk::chat() {
+    if (!chatManager) {
+        chatManager = &scene().make<ChatManager>();
+        chatManager->hide();
+        chatManager->onQuickMessage = [this](int number) {
+            sendSmileyOnline(SideChannels::FirstMessage + number - 1);
+        };
+        chatManager->submit = [this](const std::string& line) {
+            if (isConnected()) find<SideChannels>()->sendPrivateMessage(line);
+            return isConnected();
+        };
+    }
+    return *chatManager;
+}
+
+void MatchTalk::HideExit() {
+    for (Screen* panel : {static_cast<Screen*>(smileyCallout.get()), static_cast<Screen*>(giftPanel.get()),
+                          static_cast<Screen*>(chatManager.get())})
+        if (panel) panel->hide();
+}
+
+bool MatchTalk::isConnected() const {
+    auto* channels = find<SideChannels>();
+    return channels && channels->isConnected();
+}
+
+void MatchTalk::showSmileyCallOut() {
+    if (isConnected()) smileys().show();
+}
+
+void MatchTalk::ShowGiftPanel(const PlayerUI& receiver) {
+    if (isConnected()) choices().show(receiver);
+}
+
+void MatchTalk::OpenLiveChat() {
+    if (!isConnected() || match.isGameOver) return;
+    if (!isChatEnable) return EnableChat();
+    MsgNotify = false;
+    chat().show();
+}
+
+/// For this match; the setting stays.
+void MatchTalk::EnableChat() {
+    auto& question = scene().make<PopupUi>();
+    question.SetMessages2("Chat", "Enable_chat", "No", "YES");
+    question.ShowPopup({this, [this](int answer) {
+                            isChatEnable = answer == 1;
+                            if (isChatEnable) OpenLiveChat();
+                        }});
+}
+
+// --- Emoji and quick messages
+
+void MatchTalk::sendSmileyOnline(int index) {
+    if (!isConnected()) return;
+    find<SideChannels>()->sendChatUpdates(index);
+    showSmileyRecived(index, ownSeat());
+}
+
+void MatchTalk::showSmileyRecived(int index, int seat) {
+    auto* panel = isAwake() ? panels(seat) : nullptr;
+    if (!panel) return;
+    Emoji::say(panel->bubble, index);
+    if (SideChannels::isMessage(index))
+        chat().add(panel->avatarImg.source, seat == ownSeat()).childText.term(panel->bubble.chat.term());
+}
+
+// --- Typed lines
+
+void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
+    int seat = Seats::getPlayerId(line.s, userPrefs().IsGame2VS2());
+    auto* panel = isAwake() ? panels(seat) : nullptr;
+    if (!panel) return;
+    bool isOwn = seat == ownSeat(), isOpen = chat().shown();
+    chat().add(panel->avatarImg.source, isOwn).childText = line.m;
+    // Who has switched the chat off finds the lines there when they switch it on.
+    if (!isNew || !isChatEnable) return;
+    if (auto* sounds = find<GameAudioHolder>())
+        isOpen ? sounds->PlayChatRecievedSound() : sounds->PlayEmojiRecievedSound();
+    if (isOpen) return;
+    panel->bubble.showLine(line.m);
+    if (!isOwn) MsgNotify = true;
+}
+
+// --- Gifts
+
+void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
+    auto price = gift.price();
+    if (!isConnected() || !canPay(ShopRedirection::Currency::Coins, price)) return;
+    hub().onGiftsSent(std::string(gift.id), 1,
+                      {this, [&gift, receiver, price](bool paid) {
+                           if (auto* channels = paid ? find<SideChannels>() : nullptr)
+                               channels->sendGift(receiver, std::string(gift.id), price);
+                       }});
+}
+
+void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {
+    auto* gift = Gift::find(giftId);
+    auto *from = panels(giver), *to = panels(receiver);
+    if (!gift || !from || !to || !isAwake()) return;
+    auto& flight = scene().make<GiftFlight>(*gift, from->name(), to->name());
+    flight.onRest.connect(this, [this, gift, to] {
+        for (auto& place : gifts)
+            if (&place.player == to) {
+                place.gift.source = gift->picture();
+                place.show();
+            }
+    });
+}

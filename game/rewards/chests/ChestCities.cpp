@@ -1,0 +1,107 @@
+#include "rewards/chests/ChestCities.h"
+
+#include "platform/Numbers.h"
+#include "platform/Scenes.h"
+#include "records/BetRoomItemList.h"
+#include "rewards/chests/ChestSlots.h"
+#include "shared/BetRooms.h"
+#include "shared/services/Toasts.h"
+#include "store/assets/AssetsManager.h"
+#include "store/page/AssetsPopup.h"
+
+#include <map>
+
+namespace {
+
+constexpr size_t MostFinds = 5;
+constexpr int Cities = std::size(BetRoomItemList::names);
+
+/// What the player can't buy yet: first what he has pieces of, then something of each kind.
+std::vector<const AssetConfig*> findsIn(int city) {
+    std::multimap<double, const AssetConfig*> finds;
+    for (auto type : AssetTypes) {
+        int ofKind = 0;
+        for (auto* asset : assetsManager().GetAssetsByType(type))
+            if (asset->betRoom.find(char('0' + city)) != std::string::npos &&
+                assetsManager().GetAssetStatus(asset->id, type) < AssetStatus::ForSale)
+                finds.emplace(asset->ownedPieces > 0 ? -double(asset->ownedPieces) / asset->pieces : ofKind++,
+                              asset);
+    }
+    std::vector<const AssetConfig*> sorted;
+    for (auto& [rank, asset] : finds) sorted.push_back(asset);
+    return sorted;
+}
+
+} // namespace
+
+std::string cityTerm(const std::string& place) {
+    auto city = numberOf<int>(place).value_or(-1);
+    return city >= 0 && city < Cities ? "City_" + std::string(BetRoomItemList::names[city]) : "";
+}
+
+// --- What may be found
+
+ChestFind::ChestFind() {
+    range.hide();
+    card.onClick = [this] {
+        if (look->empty()) return showToast("Update_App_To_Use_Asset");
+        app().scenes().root()->make<AssetsPopup>(id, type, AssetOffer::Place::Store);
+    };
+}
+
+void ChestFind::Init(const AssetConfig& asset) {
+    id = asset.id;
+    type = asset.type;
+    AssetSight sight(id, type);
+    look = sight.look;
+    portrait = sight.portrait;
+    category = asset.category;
+    pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
+    collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
+}
+
+// --- The cities
+
+ChestCities::City::City(int design) : number(design), name(*this, "name", cityTerm(std::to_string(design))) {
+    this->design = design;
+}
+
+ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
+    for (int design = 0; design < Cities; ++design)
+        cities.add(design).button.onClick = [this, design] { choose(design); };
+    for (size_t i = 0; i < MostFinds; ++i) finds.add();
+    assetsManager().onChanged.connect(this, [this] { refresh(); });
+}
+
+/// The city that the player can best afford comes first.
+void ChestCities::enabled() {
+    if (chosen < 0) {
+        auto rooms = BetRooms::cities();
+        auto suited = BetRooms::suited(rooms);
+        chosen = suited ? rooms[*suited].design : 0;
+    }
+    refresh();
+}
+
+void ChestCities::choose(int design) {
+    chosen = design;
+    refresh();
+}
+
+void ChestCities::refresh() {
+    if (!isAwake()) return;
+    for (auto& city : cities) {
+        auto* won = assetsManager().BetCityData.find(std::to_string(city.number));
+        city.show(won && won->u > 0);
+        city.chosen = city.number == chosen;
+        if (!won) continue;
+        city.chestType = won->c.substr(0, won->c.find(','));
+        city.chestName.term(ChestSlots::termOf(city.chestType.get()));
+    }
+    auto found = findsIn(chosen);
+    for (size_t i = 0; i < finds.size(); ++i) {
+        finds[i].show(i < found.size());
+        if (i < found.size()) finds[i].Init(*found[i]);
+    }
+    allFound.show(found.empty());
+}

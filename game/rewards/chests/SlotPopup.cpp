@@ -1,0 +1,85 @@
+#include "rewards/chests/SlotPopup.h"
+
+#include "platform/Numbers.h"
+#include "rewards/chests/ChestSlots.h"
+#include "rewards/chests/HomeSlot.h"
+#include "shared/services/ShopRedirection.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+std::string text(const ChestRewardRange& range) {
+    auto least = std::to_string(range.lowerValue), most = std::to_string(range.uperValue);
+    return least == most ? most : least + " - " + most;
+}
+
+/// Nothing to speak of where there can be none.
+void showRange(Text& shown, const ChestRewardRange& range) {
+    shown.show(range.uperValue > 0);
+    shown = text(range);
+}
+
+} // namespace
+
+SlotPopup::SlotPopup(int slot) : PopupAnimation("SlotPopup"), SlotId(slot) {
+    UnclockBtn.onClick = [this] { chestSlots().StartUnLock_Slot_Cloud(SlotId); };
+    AdsButton.onClick = [this] { chestSlots().WatchAds(SlotId, adLoadingObj); };
+    PurchaseBtn.onClick = [this] { openSlot_withPurchase(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    if (auto* chest = chestSlots().chestIn(slot)) InitSlot_OnPopup(*chest);
+    chestSlots().callback_OnSlotDataFetch.connect(this, [this] { EnableBtn_OnStatus(); });
+    EnableBtn_OnStatus();
+}
+
+void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
+    number = chest.number;
+    BetName.term(cityTerm(chest.betCountryname));
+    design = numberOf<int>(chest.betCountryname).value_or(-1);
+    chestName.term(ChestSlots::termOf(chest.chestType));
+    chestType = chest.chestType;
+    showRange(CoinGem, chest.r.coins);
+    showRange(GemsTxt, chest.r.gems);
+
+    ChestRewardRange pieces;
+    for (auto& [id, range] : chest.r.pieces) {
+        pieces.lowerValue += range.lowerValue;
+        pieces.uperValue += range.uperValue;
+        auto* asset = assetsManager().GetAssetByID(numberOf<int>(id).value_or(0));
+        if (!asset) continue;
+        auto& find = finds.add();
+        find.Init(*asset);
+        (find.range = text(range)).show();
+    }
+    AssetPiece.show(pieces.uperValue > 0);
+    AssetPiece.term("X_pieces", {{"x", text(pieces)}});
+    purchaseGem = std::to_string(chest.pricePurchase.value);
+    ReduceTime.term("Skip", {{"X", hoursText(chest.reduceTime)}});
+}
+
+void SlotPopup::EnableBtn_OnStatus() {
+    auto* chest = chestSlots().chestIn(SlotId);
+    if (!chest || chest->number != number || chest->status == ChestSlotConfig::Ready) {
+        if (!leaving) HideAnim();
+        return;
+    }
+    isUnlocking = chest->status == ChestSlotConfig::Unlocking;
+    UnclockBtn.show(!isUnlocking);
+    AdsButton.show(ChestSlots::canReduce(*chest));
+    if (!isUnlocking) Opentime.term("X_hours", {{"X", hoursText(chest->lockTime)}});
+    secondHand = {};
+}
+
+void SlotPopup::frame() {
+    PopupAnimation::frame();
+    auto* chest = chestSlots().chestIn(SlotId);
+    if (chest && isUnlocking && secondHand.hasMoved())
+        Opentime = timeLeftText(std::max<int64_t>(0, ChestSlots::RemainTime(*chest)));
+}
+
+void SlotPopup::openSlot_withPurchase() {
+    auto* chest = chestSlots().chestIn(SlotId);
+    if (!chest || !canPay(ShopRedirection::Currency::Gems, chest->pricePurchase.value)) return;
+    chestSlots().PurchaseSlot_Cloud(SlotId, {this, [this](bool isOpen) {
+                                                 if (isOpen) onPurchased();
+                                             }});
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "records/ChestSlotConfig.h"
+#include "rewards/chests/ChestCities.h"
+#include "shared/time/Countdown.h"
+#include "shell/popups/PopupAnimation.h"
+#include "shell/waiting/Loading.h"
+
+/// A chest that can't be opened yet: where it comes from, what it may hold, how long it takes, and the ways
+/// to be there sooner. It leaves when the chest is ready.
+class SlotPopup : public PopupAnimation {
+public:
+    explicit SlotPopup(int slot);
+
+    /// The player has paid for the chest, and it is ready.
+    Event<> onPurchased;
+
+    /// The city, and its place in `BetRoomItemList`.
+    Text BetName{*this, "BetName"};
+    Prop<int> design{*this, "design", -1};
+    Text chestName{*this, "chestName"};
+    Prop<std::string> chestType{*this, "chestType"};
+    /// "200 - 600", each.
+    Text CoinGem{*this, "CoinGem"}, GemsTxt{*this, "GemsTxt"}, AssetPiece{*this, "AssetPiece"};
+    List<ChestFind> finds{*this, "finds"};
+    Prop<bool> isUnlocking{*this, "isUnlocking"};
+    Text Opentime{*this, "Opentime"};
+
+    Button UnclockBtn{*this, "UnclockBtn"}, AdsButton{*this, "AdsButton"}, PurchaseBtn{*this, "PurchaseBtn"},
+        closeBtn{*this, "closeBtn"};
+    Text unlockText{*this, "unlockText", "Unlock"}, ReduceTime{*this, "ReduceTime"},
+        openNow{*this, "openNow", "Open_now"}, purchaseGem{*this, "purchaseGem"};
+    Loading adLoadingObj{*this, "adLoadingObj"};
+
+private:
+    void frame() override;
+    void InitSlot_OnPopup(const ChestSlotConfig& chest);
+    void EnableBtn_OnStatus();
+    void openSlot_withPurchase();
+
+    const int SlotId;
+    int number = 0;
+    SecondHand secondHand;
+};

@@ -1,0 +1,80 @@
+#include "rewards/deals/LockedDeals.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "rewards/offers/RewardClaim.h"
+#include "shared/CommonUtill.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "store/purchases/PurchaseManager.h"
+#include "time/TimeZones.h"
+
+namespace {
+
+constexpr const char* ClaimDeal = "LockedDealManagerFunc-onLockedDealClaimManager";
+
+Json ownDevice() {
+    return {{"os", CommonUtill::getOsName()},
+            {"tz", TimeZones::getTimeZone()},
+            {"v", CommonUtill::GetVersionCode()}};
+}
+
+} // namespace
+
+LockedDeals::LockedDeals() { provide(*this); }
+
+void LockedDeals::started() {
+    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
+        if (function == ClaimDeal) take(reply);
+    });
+    // Paid, it counts wherever that was.
+    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+        for (int number = 1; auto* bought = deal(number); ++number)
+            if (bought->sku == product) return GetLockedDealsData();
+    });
+}
+
+const ConfigsData* LockedDeals::FetchlockedDealsData() const {
+    auto* kept = userPrefs().SavedLockedDealsData();
+    return kept && kept->data ? &*kept->data : nullptr;
+}
+
+const DealsData* LockedDeals::deal(int number) const {
+    auto* all = FetchlockedDealsData();
+    if (!all || number < 1 || number > 3) return nullptr;
+    auto& found = number == 1 ? all->d1 : number == 2 ? all->d2 : all->d3;
+    return found ? &*found : nullptr;
+}
+
+bool LockedDeals::isOnOffer() const { return deal(1) && !userPrefs().IsAllDealsClaimed(); }
+
+void LockedDeals::forget() {
+    userPrefs().ResetLockedDealData();
+    OnRecieveLockedDealsData();
+}
+
+bool LockedDeals::take(const Snapshot& reply) {
+    auto told = reply.as<LockedDealsData>();
+    if (!told || !told->s || (told->m != 200 && told->m != 201)) return false;
+    userPrefs().SetSavedLockedDealsData(std::move(told));
+    for (int number = 1; auto* each = deal(number); ++number)
+        if (!each->sku.empty()) purchases().add(each->sku);
+    OnRecieveLockedDealsData();
+    return true;
+}
+
+void LockedDeals::GetLockedDealsData() {
+    if (userPrefs().IsAllDealsClaimed()) return;
+    auto hear = [this, user = hub().getCurrentUserId()](const Snapshot& reply) {
+        if (user == hub().getCurrentUserId()) take(reply);
+    };
+    cloud().call("LockedDealManagerFunc-onLockedDealRequestManager", ownDevice(), {this, hear});
+}
+
+void LockedDeals::ClaimLockedDeals(int deal) {
+    auto claim = ownDevice();
+    claim["deal"] = deal;
+    claimReward(ClaimDeal, std::move(claim), [this](const Snapshot& reply) {
+        if (!take(reply)) showToast("Try_After_sometime");
+    });
+}

@@ -1,0 +1,65 @@
+#include "rewards/offers/AddPopUpHandler.h"
+
+#include "backend/hub/CloudFunctions.h"
+#include "platform/Json.h"
+#include "rewards/offers/RewardClaim.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shell/waiting/RewardedVideo.h"
+#include "time/TimeZones.h"
+
+namespace {
+
+constexpr RewardedVideo Video{RewardedAd::GameLaunch, Constants::PLACEMENT::GAMELUNCH, 0.05};
+
+} // namespace
+
+bool AddPopUpHandler::isOnOffer() {
+    auto& status = dailySpins().dailyBonusStatus;
+    return hasRewardedVideos() && status && status->isGameLaunchRewardActive == 1 &&
+           !status->isGameLaunchRewardClaimed && status->gameLaunchRewardAmount > 0;
+}
+
+AddPopUpHandler::AddPopUpHandler() : PopupAnimation("AddPopUpHandler") {
+    Prefs::GameLaunchRewardClaimDate = serverDay();
+    coins = Formatter::FullNumber(dailySpins().dailyBonusStatus->gameLaunchRewardAmount);
+    Video.log(Constants::REWARDED_AVAILABLE);
+    Video.preload(this);
+    watchBtn.onClick = [this] { OnClick(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void AddPopUpHandler::OnClick() {
+    watchForReward(Video, adLoading, [popup = Ref(this)] { ClaimReward(popup); });
+}
+
+void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
+    auto take = [popup](const Snapshot& reply) {
+        constexpr double Joy = 1.45; // they have arrived by then
+        auto outcome = outcomeOf(reply);
+        bool isPaid = outcome.is(FunctionReply::Done),
+             isOver = isPaid || outcome.is(FunctionReply::DoneBefore);
+        if (auto& status = dailySpins().dailyBonusStatus; status && isOver) {
+            status->isGameLaunchRewardClaimed = true;
+            dailySpins().onChanged();
+            if (auto* analytics = find<Analytics>(); analytics && isPaid)
+                analytics->logEarnedVirtualCurrencyEvent(
+                    Constants::CURRENCY_NAME::COINS, status->gameLaunchRewardAmount,
+                    Constants::PLACEMENT_CURRENCY::GAMELUNCH, Constants::SOURCE_CURRENCY::ADS);
+        }
+        if (!isPaid) showToast(isOver ? "ALL_VIDEO_ADS_CONSUMED" : "Try_After_sometime");
+        if (!popup || !isOver) return;
+        popup->watchBtn.interactable = false;
+        popup->paid = isPaid;
+        if (isPaid) playClip(Clip::CoinCollect);
+        popup->later("Hide", isPaid ? Joy : 1, [popup] { popup->HideAnim(); });
+    };
+    claimReward("RewardDailyBonusFunctions-onRewardGameLaunch",
+                {{"z", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}}, take);
+}

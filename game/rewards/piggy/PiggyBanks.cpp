@@ -1,0 +1,94 @@
+#include "rewards/piggy/PiggyBanks.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "store/purchases/PurchaseManager.h"
+#include "time/TimeZones.h"
+
+PiggyBanks::PiggyBanks() {
+    provide(*this);
+    provide<MatchSavings>(*this);
+}
+
+void PiggyBanks::started() {
+    hub().EventCallback.connect(this, [this](const auto& event) {
+        if (!event.p || event.p->c <= 0) return;
+        saved = event.p->c;
+        match = event.p->i.substr(event.p->i.find('/') + 1); // behind the number of its server
+        GetPiggyBankData();
+        onSaved();
+    });
+    // However late it counts, and whatever screen it was bought on.
+    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+        auto* kept = userPrefs().SavedPiggyBankData();
+        if (kept && (product == kept->sku1 || product == kept->sku2)) GetPiggyBankData(true);
+    });
+    addProducts();
+}
+
+std::optional<PiggyBanks::Box> PiggyBanks::box() {
+    auto* kept = userPrefs().SavedPiggyBankData();
+    auto* current = kept ? kept->current() : nullptr;
+    if (!current || current->isBroken()) return {};
+    auto& product = kept->data->c == 1 ? kept->sku1 : kept->sku2;
+    if (product.empty()) return {};
+    return Box{kept->data->c, current->c, current->rc, product};
+}
+
+bool PiggyBanks::isOnOffer() {
+    auto now = box();
+    return now && now->coins > 0 && !purchases().getPrice(now->product).empty();
+}
+
+void PiggyBanks::addProducts() {
+    if (auto now = box()) purchases().add(now->product);
+}
+
+void PiggyBanks::GetPiggyBankData(bool force) {
+    auto user = hub().getCurrentUserId();
+    if (user.empty()) return;
+    if (!force && userPrefs().IsAllPiggyBankClaimed() && userPrefs().IsCurrentPiggyBankisFull()) return;
+    auto take = [this, user](Snapshot reply) {
+        auto told = reply.as<PiggyBankResponseData>();
+        if (!told || !told->s || !told->data || user != hub().getCurrentUserId()) return;
+        userPrefs().SetSavedPiggyBankData(std::move(*told));
+        addProducts();
+        OnRecievePiggyBankResponseData();
+    };
+    cloud().call("PiggyManagerFunc-onPiggyRequestManager",
+                 {{"os", CommonUtill::getOsName()},
+                  {"tz", TimeZones::getTimeZone()},
+                  {"v", CommonUtill::GetVersionCode()}},
+                 {this, take});
+}
+
+void PiggyBanks::begin() {
+    hub().AddEventListener();
+    GetPiggyBankData();
+}
+
+void PiggyBanks::forget() {
+    Prefs::SavedPiggyBankData = "";
+    userPrefs().SetSavedPiggyBankData({});
+    saved = 0;
+    OnRecievePiggyBankResponseData();
+}
+
+// --- The result of a match
+
+int PiggyBanks::savedBy(const std::string& gameId) const {
+    return !gameId.empty() && gameId == match ? saved : 0;
+}
+
+const char* PiggyBanks::picture() const {
+    auto now = box();
+    return now && now->number == 2 ? "piggy/second-icon.png" : "piggy/first-icon.png";
+}
+
+void PiggyBanks::seen() {
+    saved = 0;
+    hub().ClearEventData("p");
+}

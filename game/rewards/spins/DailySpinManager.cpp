@@ -1,0 +1,182 @@
+#include "rewards/spins/DailySpinManager.h"
+
+#include "backend/hub/Addresses.h"
+#include "backend/hub/CloudFunctions.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "rewards/spins/RewardReminders.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "time/TimeZones.h"
+
+namespace {
+
+/// What a state has to tell, or it is none.
+constexpr const char* Needed[] = {"dailyIndex",
+                                  "spinIndex",
+                                  "dailyStreak",
+                                  "isDailyClaimed",
+                                  "bumperAvalibale",
+                                  "bumperIndex",
+                                  "GameLaunchRewardAmount",
+                                  "RewardTimeLinePopupDetails",
+                                  "RewardTimeLinePopupVideoWatchedCountForCoins",
+                                  "RewardTimeLinePopupVideoWatchedCountForGems",
+                                  "isGameLaunchRewardActive",
+                                  "isGameLaunchRewardClaimed"};
+
+/// The state under the reply's last key; null when it isn't whole.
+const Json* stateIn(const Snapshot& reply) {
+    if (!reply.ok() || !reply.value().is_object() || reply.value().empty()) return nullptr;
+    auto& state = std::prev(reply.value().end()).value();
+    if (!state.is_object()) return nullptr;
+    for (auto* key : Needed)
+        if (!state.contains(key)) return nullptr;
+    return &state;
+}
+
+Json ownZone() { return {{"tz", TimeZones::getTimeZone()}}; }
+
+} // namespace
+
+DailySpinManager::DailySpinManager() { provide(*this); }
+
+void DailySpinManager::started() {
+    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+        if (product == getBumperShop().skuid) Update_BumperSpinCount();
+    });
+}
+
+void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {
+    cloud().call("RewardDailyBonusFunctions-isDailyBonusAvialable", ownZone(),
+                 {this, [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+                      take(std::move(reply), user, fetched);
+                  }});
+}
+
+void DailySpinManager::take(Snapshot reply, const std::string& user, Reply<bool> fetched) {
+    auto* state = stateIn(reply);
+    auto spins = state ? readRecord<DailySpinStats>(*state) : Reading<DailySpinStats>();
+    auto status = state ? readRecord<DailyBonusPojo>(*state) : Reading<DailyBonusPojo>();
+    bool isGood = spins && status && user == hub().getCurrentUserId();
+    if (isGood) {
+        if (dailySpinStats) spins->fbFriends = dailySpinStats->fbFriends;
+        Prefs::VideoWatch = spins->luckyVideos;
+        Prefs::LastDateAds = serverDay() + "," + std::to_string(status->timelineVideos);
+        freshDay.answered(std::min(status->dailyEnds, status->timelineEnds));
+        dailySpinStats = *spins;
+        dailyBonusStatus = *status;
+        onChanged();
+    } else if (!reply.ok() && user == hub().getCurrentUserId()) {
+        freshDay.unanswered();
+    }
+    fetched(isGood);
+}
+
+void DailySpinManager::forget() {
+    dailySpinStats.reset();
+    dailyBonusStatus.reset();
+    freshDay.answered(0);
+    onChanged();
+}
+
+// --- The wheels
+
+void DailySpinManager::claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
+                             Reply<int, int> done) {
+    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        auto outcome = outcomeOf(reply);
+        if (user != hub().getCurrentUserId()) return done(Failed, 0);
+        if (outcome.is(FunctionReply::DoneBefore)) {
+            // The game thought otherwise.
+            isDailyBonusAvailable({});
+            return done(AlreadyClaimed, 0);
+        }
+        if (!outcome.is(FunctionReply::Done)) return done(Failed, 0);
+        if (dailySpinStats) book(reply.value());
+        onChanged();
+        done(Credited, reply.value().value("c", 0));
+    };
+    cloud().call(function, arguments, {this, take});
+}
+
+void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
+    claim(
+        "claimDailyBonusCoins", ownZone(),
+        [this](auto&) {
+            dailySpinStats->isDailySpinAlreadyClaimed = true;
+            ++dailySpinStats->dailySpinIndex;
+            RewardReminders::cancel(Prefs::IsDailyNotifyMe);
+        },
+        std::move(done));
+}
+
+void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
+    claim(
+        "claimSpinsCoins", forVideo ? Json{{"wv", 1}} : Json::object(),
+        [this, forVideo](auto&) {
+            ++dailySpinStats->luckySpinIndex;
+            dailySpinStats->luckyVideos = forVideo ? dailySpinStats->luckyVideos + 1 : 0;
+            Prefs::VideoWatch = dailySpinStats->luckyVideos;
+            if (forVideo) return;
+            dailySpinStats->luckySpinTimestamp = serverNow();
+            RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
+        },
+        std::move(done));
+}
+
+void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {
+    claim(
+        "claimBumberSpinCoins", ownZone(),
+        [this](auto& reply) {
+            dailySpinStats->bumperAvalibale = reply.value("ba", 0);
+            dailySpinStats->bumperIndex = reply.value("bi", 0);
+        },
+        std::move(done));
+}
+
+std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() {
+    return readRecordText<DailySpinWheelConfig>(Prefs::DailyBonusInfo.get());
+}
+
+bool DailySpinManager::Check_SpinConfigFault(int wheel) {
+    if (wheel < DailySpinWheelConfig::Daily || wheel > DailySpinWheelConfig::Bumper) return false;
+    auto config = getDailySpinWheelConfig();
+    return !config || config->results(wheel).empty() || config->segments(wheel).empty() ||
+           (wheel == DailySpinWheelConfig::Daily && config->s.empty());
+}
+
+int64_t DailySpinManager::RemainingTime_ForLuckySpin() const {
+    auto config = getDailySpinWheelConfig();
+    if (!dailySpinStats || !config) return 0;
+    return dailySpinStats->luckySpinTimestamp + config->t * int64_t(60000) - serverNow();
+}
+
+int DailySpinManager::luckyVideosLeft() const {
+    auto config = getDailySpinWheelConfig();
+    return config ? std::max(0, config->nv - Prefs::VideoWatch) : 0;
+}
+
+BumperShop DailySpinManager::getBumperShop() {
+    return readRecordText<BumperShop>(Prefs::BumperShop.get()).value_or(BumperShop{});
+}
+
+void DailySpinManager::Update_BumperSpinCount() {
+    auto user = hub().getCurrentUserId();
+    if (user.empty()) return;
+    (cloud().database(addresses().FB_GEM_STATUS_DBURL) / "S" / user / "b" / "ba")
+        .get({this, [this](Snapshot count) {
+                  auto spins = count.as<int>();
+                  if (!dailySpinStats || !spins) return;
+                  dailySpinStats->bumperAvalibale = *spins;
+                  onChanged();
+              }});
+}
+
+// --- The timeline
+
+int DailySpinManager::CheckDailyAdsUtc() const {
+    std::string kept = Prefs::LastDateAds;
+    auto comma = kept.find(',');
+    return kept.substr(0, comma) == serverDay() ? std::atoi(kept.c_str() + comma + 1) : 0;
+}

@@ -1,0 +1,90 @@
+#include "rewards/spins/RewardReminders.h"
+
+#include "backend/notifications/LocalNotificationManager.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Toasts.h"
+#include "time/Dates.h"
+
+using namespace std::chrono;
+
+namespace {
+
+struct Reminder {
+    const Pref<int>& pref;
+    const char *channel, *title, *text;
+};
+
+/// "06:15:30 PM" to the second; else "6:15 PM", and "6 PM" on the hour.
+std::string clockText(int64_t instant, bool toTheSecond) {
+    auto local = Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant);
+    hh_mm_ss time(floor<std::chrono::seconds>(local - floor<days>(local)));
+    int hour = int(make12(time.hours()).count()), minute = int(time.minutes().count());
+    const char* half = is_pm(time.hours()) ? "PM" : "AM";
+    char text[32];
+    if (toTheSecond)
+        std::snprintf(text, sizeof text, "%02d:%02d:%02d %s", hour, minute, int(time.seconds().count()),
+                      half);
+    else if (minute)
+        std::snprintf(text, sizeof text, "%d:%02d %s", hour, minute, half);
+    else
+        std::snprintf(text, sizeof text, "%d %s", hour, half);
+    return text;
+}
+
+/// At six tomorrow, when people have time to play; later where the reward isn't there by then. `ready` is
+/// by the server's clock, all else by the device's.
+int64_t tomorrowEvening(int64_t ready) {
+    auto now = Dates::getLocalTime();
+    auto evening = floor<days>(now) + days(1) + 18h;
+    return app().utc() +
+           std::max(duration_cast<std::chrono::milliseconds>(evening - now).count(), ready - serverNow());
+}
+
+void schedule(const Reminder& reminder, int64_t fireTime, const char* message, const std::string& time,
+              const Reply<>& done) {
+    auto* notifications = find<LocalNotificationManager>();
+    if (!notifications) return;
+    constexpr double ReadingTime = 4;
+    RewardReminders::cancel(reminder.pref);
+    reminder.pref =
+        notifications->SendLocalNotification(fireTime, reminder.channel, reminder.title, reminder.text);
+    done();
+    if (auto* toasts = find<Toasts>()) toasts->ShowToast(message, {{"X_Time", time}}, ReadingTime);
+}
+
+void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::*ends, const Reply<>& done) {
+    auto& status = dailySpins().dailyBonusStatus;
+    auto fireTime = tomorrowEvening(status ? *status.*ends : 0);
+    schedule(reminder, fireTime, "notify_remider_tomorrow", clockText(fireTime, false), done);
+}
+
+} // namespace
+
+void RewardReminders::SendLocalNotificationLuckySpin(Reply<> done) {
+    auto left = dailySpins().RemainingTime_ForLuckySpin();
+    auto fireTime = app().utc() + left;
+    schedule({Prefs::IsLuckyNotifyMe, LocalNotificationManager::LuckySpin_ChannelId, "lucky_spin",
+              "Now_Lucky_spin_is_available"},
+             fireTime,
+             std::chrono::milliseconds(left) >= 24h ? "notify_remider_tomorrow" : "notify_remider_today",
+             clockText(fireTime, true), done);
+}
+
+void RewardReminders::SendLocalNotificationDailySpin(Reply<> done) {
+    scheduleForTomorrow({Prefs::IsDailyNotifyMe, LocalNotificationManager::DailySpin_ChannelId, "DAILY_SPIN",
+                         "Now_Daily_spin_is_available"},
+                        &DailyBonusPojo::dailyEnds, done);
+}
+
+void RewardReminders::SendLocalNotificationWatchandEarn(Reply<> done) {
+    scheduleForTomorrow({Prefs::IsRewardNotifyMe, LocalNotificationManager::Reward_ChannelId, "Watch_n_Earn",
+                         "Now_WATCH_EARN_Reward_is_available"},
+                        &DailyBonusPojo::timelineEnds, done);
+}
+
+void RewardReminders::cancel(const Pref<int>& reminder) {
+    if (auto* notifications = find<LocalNotificationManager>(); notifications && reminder > 0)
+        notifications->Cancel_LocalNotification_By_ChannelId(reminder);
+    reminder = 0;
+}

@@ -1,0 +1,147 @@
+#include "rewards/timeline/FreeRewards.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Numbers.h"
+#include "platform/Scenes.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/spins/RewardReminders.h"
+#include "rewards/timeline/DailyBonusPopup.h"
+#include "shared/Constants.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+#include "store/purchases/PurchaseManager.h"
+
+// --- One of them
+
+void FreeReward::offerFree() {
+    glint = true;
+    sign = "";
+    note.term("Free_now");
+}
+
+void FreeReward::offerForVideo() {
+    glint = false;
+    sign = "video";
+    note.term("Free_now");
+}
+
+void FreeReward::offerFor(const std::string& price) {
+    glint = false;
+    sign = "";
+    note = price;
+}
+
+void FreeReward::waitFor(int64_t milliseconds) {
+    glint = false;
+    sign = "clock";
+    note = timeLeftText(std::max<int64_t>(0, milliseconds));
+}
+
+// --- All
+
+FreeRewards::FreeRewards(Node& page, HomeScreen& home) : Group(page, "freeRewards"), home(home) {
+    DailySpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Daily); };
+    LuckySpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Lucky); };
+    BumperSpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Bumper); };
+    dailyBonus.onClick = [this] { OnClick_DailyBonus(); };
+    DailySpinButton.notify.onClick = [this] {
+        RewardReminders::SendLocalNotificationDailySpin({this, [this] { FreeCoin_Status(); }});
+    };
+    LuckySpinButton.notify.onClick = [this] {
+        RewardReminders::SendLocalNotificationLuckySpin({this, [this] { FreeCoin_Status(); }});
+    };
+    FreeCoin_Status();
+}
+
+void FreeRewards::FreeCoin_Status() {
+    showWheels();
+    showBonus();
+}
+
+void FreeRewards::showWheels() {
+    auto& spins = dailySpins();
+    auto& stats = spins.dailySpinStats;
+    int owned = stats ? std::max(0, stats->bumperAvalibale) : 0;
+    auto price = purchases().getPrice(DailySpinManager::getBumperShop().skuid);
+    BumperSpinButton.show(owned || !price.empty());
+    BumperSpinButton.count = owned;
+    if (owned)
+        BumperSpinButton.offerFree();
+    else
+        BumperSpinButton.offerFor(price);
+
+    bool isDailyUsed = stats && stats->isDailySpinAlreadyClaimed, isLuckyUsed = !spins.IsLuckySpinAvailable();
+    if (isDailyUsed)
+        DailySpinButton.waitFor(spins.dailyBonusStatus->dailyEnds - serverNow());
+    else
+        DailySpinButton.offerFree();
+    DailySpinButton.notify.show(isDailyUsed && Prefs::IsDailyNotifyMe == 0);
+
+    if (!isLuckyUsed)
+        LuckySpinButton.offerFree();
+    else if (spins.luckyVideosLeft() > 0 && hasRewardedVideos())
+        LuckySpinButton.offerForVideo();
+    else
+        LuckySpinButton.waitFor(spins.RemainingTime_ForLuckySpin());
+    LuckySpinButton.notify.show(LuckySpinButton.isWaiting() && Prefs::IsLuckyNotifyMe == 0);
+}
+
+void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
+    auto& spins = dailySpins();
+    if (DailySpinManager::Check_SpinConfigFault(wheel)) return showToast("TRY_AGAIN");
+    if (!home.passesLogin()) return;
+    if (!spins.dailySpinStats) {
+        showToast("TRY_AGAIN");
+        return spins.isDailyBonusAvailable({});
+    }
+    if (wheel == DailySpinWheelConfig::Daily && DailySpinButton.isWaiting())
+        return showToast("Come_Tomorrow_for_more");
+    if (wheel == DailySpinWheelConfig::Lucky && LuckySpinButton.isWaiting())
+        return showToast("Next_in", {{"X", LuckySpinButton.note.text()}});
+    spins.currentSpinType = wheel;
+    sceneManager().GoToDailyBonusScene();
+}
+
+// --- The daily bonus
+
+void FreeRewards::showBonus() {
+    auto left = numberOf<int64_t>(Prefs::Daily_Bonus.get()).value_or(0) - serverNow();
+    dailyBonus.show(Prefs::Daily_Bonus_Coin > 0);
+    if (left > 0)
+        dailyBonus.waitFor(left);
+    else
+        dailyBonus.offerFree();
+}
+
+void FreeRewards::OnClick_DailyBonus() {
+    if (!home.passesLogin()) return;
+    if (dailyBonus.isWaiting()) return showToast("Already_claimed_Come_tomorrow_MainMenu");
+    app().scenes().root()->make<DailyBonusPopup>(Reply<>{this, [this] { claimBonus(); }});
+}
+
+void FreeRewards::claimBonus() {
+    using Claim = FirebaseHelper::Claim;
+    dailyBonus.interactable = false;
+    dailyBonus.loading.showLoading(true);
+    bool isFirst = Prefs::Daily_Bonus.get().empty();
+    auto take = [this, isFirst](Claim answer) {
+        dailyBonus.interactable = true;
+        dailyBonus.loading.showLoading(false);
+        if (answer == Claim::Credited) {
+            dailyBonus.earned += 1;
+            playClip(Clip::CoinCollect);
+        }
+        showToast(answer == Claim::Credited         ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
+                  : answer == Claim::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
+                                                    : "Pls_try_again_later_MainMenu");
+        if (!isFirst) logEvent("DB_CLAIM");
+        FreeCoin_Status();
+    };
+    // Where it is credited later, the countdown tells it.
+    hub().DailyBonus(ask<Claim>(this, {Constants::LOGIN_TIMEOUT_DURATION}, take));
+}

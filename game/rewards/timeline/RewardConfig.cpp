@@ -1,0 +1,30 @@
+#include "rewards/timeline/RewardConfig.h"
+
+#include "platform/Numbers.h"
+
+#include <sstream>
+
+std::string RewardPojo::picture() const {
+    constexpr int CoinPictures = 6, All = 10;
+    int number = numberOf<int>(imageType).value_or(0);
+    if (number < 1 || number > All) return "";
+    return number <= CoinPictures ? "rewards/coins-" + std::to_string(number) + ".png"
+                                  : "rewards/gems-" + std::to_string(number - CoinPictures) + ".png";
+}
+
+RewardPojo RewardConfig::ToRewardPojo(const std::string& key, const std::string& text) {
+    RewardPojo step{.key = key};
+    std::istringstream parts(text);
+    for (auto* part : {&step.noOfUnits, &step.itemType, &step.status, &step.imageType})
+        std::getline(parts, *part, '~');
+    return step;
+}
+
+std::map<std::string, RewardPojo> RewardConfig::ToDictionary() const {
+    std::map<std::string, RewardPojo> steps;
+    for (size_t i = 0; i < r.size(); ++i) {
+        auto key = "r" + std::to_string(i + 1);
+        steps[key] = ToRewardPojo(key, r[i]);
+    }
+    return steps;
+}

@@ -1,0 +1,141 @@
+#include "rewards/week/WelcomeWeek.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/notifications/LocalNotificationManager.h"
+#include "platform/Json.h"
+#include "platform/Texts.h"
+#include "rewards/spins/RewardReminders.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Analytics.h"
+#include "store/assets/AssetsManager.h"
+#include "time/TimeZones.h"
+
+namespace {
+
+constexpr int GivenNow = 200, NothingNew = 201, AllOver = 202;
+constexpr int64_t OneDay = 86'400'000;
+
+constexpr const char *DayChannel = "Seven Days Reward", *MissChannel = "Seven Days Miss Reward";
+
+int remind(const char* channel, int64_t at, const std::string& term, const Texts::Parameters& parameters) {
+    auto* notifications = find<LocalNotificationManager>();
+    if (!notifications) return 0;
+    auto& texts = app().the<Texts>();
+    // It fires by the device's clock.
+    return notifications->center.schedule({.channel = channel,
+                                           .title = texts.translate("Rookie Rewards!").value_or(""),
+                                           .text = texts.translate(term, parameters).value_or(""),
+                                           .fireTime = app().utc() + at - serverNow()});
+}
+
+} // namespace
+
+WelcomeWeek::WelcomeWeek() { provide(*this); }
+
+void WelcomeWeek::started() {
+    if (Prefs::RewardDayClaim.get().size() != Days) RewardDayClaimDefault();
+}
+
+// --- How it stands
+
+void WelcomeWeek::GetSevenDaysRewardCloudData() {
+    if (!AssetsManager::isActive() || hub().getCurrentUserId().empty()) return;
+    cloud().call("assetStoreRelateFunctions-sevenDayReward",
+                 {{"tz", TimeZones::getTimeZone()}, {"v", CommonUtill::GetVersionCode()}},
+                 {this, [this, user = hub().getCurrentUserId()](Snapshot reply) {
+                      if (user == hub().getCurrentUserId()) take(reply);
+                  }});
+}
+
+void WelcomeWeek::take(const Snapshot& reply) {
+    auto told = reply.as<SevenDaysRewardData>();
+    reply.ok() ? freshDay.answered(told ? told->ends : 0) : freshDay.unanswered();
+    Is7DaysHomeBtnActive = told && (told->c == GivenNow || told->c == NothingNew);
+    if (Is7DaysHomeBtnActive) {
+        Prefs::SevenDayRewardData = reply.json();
+        SevenDaysRewardClassData = std::move(*told);
+        DayNumber = GetDayNumber(entry("cday"));
+        SevenDayRewardNotification();
+        if (SevenDaysRewardClassData.c == GivenNow && DayNumber > 0) {
+            setOpened(DayNumber, false); // whatever another server's account has left here
+            auto number = std::to_string(DayNumber);
+            logEvent("WR_Claim", {{"D" + number + "_claim", "Welcome reward claimed on day " + number}});
+        }
+        assetsManager().GetUserAssetsData();
+    } else if (told && told->c == AllOver) {
+        Prefs::IsAll7RewardCollected = true;
+        cancelReminders();
+    }
+    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
+}
+
+void WelcomeWeek::RewardDayClaimDefault() {
+    Prefs::RewardDayClaim = std::vector<bool>(Days);
+    Prefs::SevenDayRewardData = "";
+    Prefs::IsAll7RewardCollected = false;
+    cancelReminders();
+    SevenDaysRewardClassData = {};
+    DayNumber = 0;
+    Is7DaysHomeBtnActive = false;
+    freshDay.answered(0);
+    CanShow7DaysRewardPopup(false);
+}
+
+std::string WelcomeWeek::entry(const std::string& key) const {
+    auto* found = SevenDaysRewardClassData.data.find(key);
+    return found ? *found : "";
+}
+
+int WelcomeWeek::GetDayNumber(const std::string& day) {
+    bool isOne = day.size() == 2 && day[0] == 'd' && day[1] >= '1' && day[1] <= '0' + Days;
+    return isOne ? day[1] - '0' : -1;
+}
+
+int WelcomeWeek::assetOf(int day) const { return std::atoi(entry("d" + std::to_string(day)).c_str()); }
+
+WelcomeWeek::Gift WelcomeWeek::giftOf(int day) const {
+    return Gift(std::clamp(std::atoi(entry(std::to_string(assetOf(day))).c_str()), 0, 2));
+}
+
+// --- Opening a gift
+
+bool WelcomeWeek::isWrapped(int day) const {
+    auto opened = Prefs::RewardDayClaim.get();
+    opened.resize(Days);
+    return day > 0 && giftOf(day) == Gift::Given && !opened[size_t(day - 1)];
+}
+
+void WelcomeWeek::open(int day) {
+    if (!isWrapped(day)) return;
+    setOpened(day, true);
+    CanShow7DaysRewardPopup(Is7DaysHomeBtnActive);
+}
+
+void WelcomeWeek::setOpened(int day, bool isOpened) {
+    auto opened = Prefs::RewardDayClaim.get();
+    opened.resize(Days);
+    opened[size_t(day - 1)] = isOpened;
+    Prefs::RewardDayClaim = opened;
+}
+
+// --- Reminders
+
+/// Of the next gift, and of one that he misses. He has come, so what was to call him is out of date.
+void WelcomeWeek::SevenDayRewardNotification() {
+    cancelReminders();
+    int next = std::max(0, DayNumber) + 1;
+    auto midnight = SevenDaysRewardClassData.ends;
+    if (next > Days || !midnight) return;
+    Prefs::IsSevenDayRewardNotify =
+        remind(DayChannel, midnight, "hey_zelvar_your_day_X_special_reward_is_ready",
+               {{"param1", std::to_string(next)}});
+    if (next < Days)
+        Prefs::IsSevenDayRewardMissNotify =
+            remind(MissChannel, midnight + OneDay, "dont_worry_we_got_you_covered", {});
+}
+
+void WelcomeWeek::cancelReminders() {
+    RewardReminders::cancel(Prefs::IsSevenDayRewardNotify);
+    RewardReminders::cancel(Prefs::IsSevenDayRewardMissNotify);
+}

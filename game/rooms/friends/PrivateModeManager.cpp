@@ -1,0 +1,218 @@
+#include "rooms/friends/PrivateModeManager.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/push/FriendTokens.h"
+#include "match/aim/AimPrefs.h"
+#include "platform/Json.h"
+#include "records/Invitation.h"
+#include "records/Room.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+int64_t feeOf(int betId) { return CommonUtill::getCoinFromBetId(betId).value_or(0); }
+
+/// Before the account's balances have reached this device, the server alone can tell.
+bool isTooPoorFor(int betId) {
+    return hub().areStatsLoaded() && userPrefs().PlayerStats().multiplayerStats.totalCoins < feeOf(betId);
+}
+
+/// What only this game knows of its player: the server adds the rest.
+void sitDown(Room& room, int slot) {
+    constexpr int VoiceNotReady = 3;
+    auto at = size_t(slot);
+    room.p[at] = hub().getCurrentUserId();
+    room.v[at] = CommonUtill::GetVersionCode();
+    room.st[at] = localStorage().get_Me_StrikerID();
+    room.ch[at] = Prefs::IsChatOn;
+    room.vc[at] = VoiceNotReady;
+}
+
+} // namespace
+
+PrivateModeManager::PrivateModeManager() {
+    provide<PrivateModeManager>(*this);
+    provide<PrivateRooms>(*this);
+}
+
+std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::string& roomId, int kind) {
+    if (!Invitation::isRoomId(roomId)) return {};
+    Way way{kind, roomId.substr(0, 8), roomId.size() > 8 ? roomId.back() : '\0'};
+    return way.team && kind != Room::Teams ? std::nullopt : std::optional(way);
+}
+
+// --- Making one
+
+void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
+                                           const std::string& challenged, Reply<bool> done,
+                                           int privateRoomType) {
+    if (!underWay.empty()) return done(false);
+    if (isTooPoorFor(betId)) {
+        canPay(ShopRedirection::Currency::Coins, feeOf(betId));
+        return done(false);
+    }
+    auto fail = [done] {
+        Prefs::OldRoom = "";
+        showToast("Unable_to_Create_Room_FirebaseHelper");
+        done(false);
+    };
+    auto way = wayTo(roomId, privateRoomType);
+    auto me = hub().getCurrentUserId();
+    if (!way || me.empty()) return fail();
+
+    Room fresh{.c = me, .b = betId, .gm = int(userPrefs().GameMode)};
+    sitDown(fresh, 0);
+    auto edit = [fresh](std::optional<Room>& room) {
+        if (room && room->c != fresh.c) return false;
+        room = fresh;
+        return true;
+    };
+    takeSlot(*way, edit, [=, this](const Snapshot& answer) {
+        auto room = answer.as<Room>();
+        if (!room || room->c != me || !enterLobby(*way, *room)) return fail();
+        if (way->kind == Room::Duel) Prefs::OldRoom = way->digits + "," + std::to_string(betId);
+        challenged.empty() ? done(true) : call(challenged, done);
+    });
+}
+
+void PrivateModeManager::call(const std::string& friendsId, Reply<bool> done, bool isSecondTry) {
+    auto fail = [done] {
+        showToast("Challenge_Failed");
+        done(false);
+    };
+    auto send = [=, this](bool isTokenKnown) {
+        if (!isTokenKnown) return fail();
+        hub().ChallengedTo(friendsId, {this, [=, this](bool sent) {
+                                           // He may have a new token by now.
+                                           bool isStale = FriendTokens::of(friendsId).empty();
+                                           if (sent) return done(true);
+                                           isStale && !isSecondTry ? call(friendsId, done, true) : fail();
+                                       }});
+    };
+    FriendTokens::of(friendsId).empty() ? hub().FetchFriendsFcmToken(friendsId, {this, send}) : send(true);
+}
+
+// --- Joining one
+
+void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> tooPoor, int privateRoomType) {
+    if (!underWay.empty()) return;
+    auto way = wayTo(roomId, privateRoomType);
+    if (!way) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
+    if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
+    // Who was told a number doesn't know what it gathers.
+    join(*way, tooPoor, way->team ? 0 : 2);
+}
+
+void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds) {
+    auto me = hub().getCurrentUserId();
+    auto edit = [way, me](std::optional<Room>& room) {
+        int slot = room && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
+        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b)) return false;
+        sitDown(*room, slot);
+        return true;
+    };
+    takeSlot(way, edit, [=, this](const Snapshot& answer) {
+        auto room = answer.as<Room>();
+        if (!answer.ok()) {
+            showToast(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
+                                                         : "Try_After_sometime");
+        } else if (!room) {
+            if (otherKinds > 0) return join({(way.kind + 1) % 3, way.digits}, tooPoor, otherKinds - 1);
+            showToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+        } else if (room->s != Room::Open) {
+            showToast("Oops!_This_game_has_already_started_FirebaseHelper");
+        } else if (room->slotOf(me) >= 0) {
+            if (!enterLobby(way, *room)) showToast("Try_After_sometime");
+        } else if (room->freeSlot(way.kind, way.team) < 0) {
+            showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
+        } else if (isTooPoorFor(room->b)) {
+            canPay(ShopRedirection::Currency::Coins, feeOf(room->b));
+            tooPoor(room->b);
+        }
+    });
+}
+
+// --- A room's record
+
+void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
+    auto editTree = [edit](Json& value) {
+        std::optional<Room> room;
+        if (!value.is_null() && !(room = readRecord<Room>(value))) return false;
+        if (!edit(room)) return false;
+        value = room ? recordJson(*room) : Json();
+        return true;
+    };
+    hub().roomNode(way.kind, way.digits).transaction(this, editTree, [then](bool, const Snapshot& room) {
+        then(room);
+    });
+}
+
+void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
+    underWay = way.digits;
+    auto answer = ask<Snapshot>(
+        this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
+        [this, then](const Snapshot& room) {
+            underWay.clear();
+            then(room);
+        },
+        [this, then] {
+            underWay.clear();
+            then(Snapshot::failure(Session::Offline));
+        });
+    change(way, edit, [this, way, answer](const Snapshot& room) {
+        bool isTooLate = !answer.isWanted();
+        bool hasTriedAgain =
+            underWay == way.digits || (userPrefs().PrivateRoom && userPrefs().RoomId == way.digits);
+        if (isTooLate && !hasTriedAgain) leave(way);
+        answer(room);
+    });
+}
+
+void PrivateModeManager::leave(const Way& way) {
+    auto edit = [me = hub().getCurrentUserId()](std::optional<Room>& room) {
+        int slot = room && room->s == Room::Open ? room->slotOf(me) : -1;
+        if (slot < 0) return false;
+        room->p[size_t(slot)].clear();
+        if (room->c == me) room.reset();
+        return true;
+    };
+    change(way, edit, [](const Snapshot&) {});
+}
+
+void PrivateModeManager::choose(int privateRoomType) {
+    auto& chosen = userPrefs();
+    chosen.GameType = GameTypeEnum::PRIVATE;
+    chosen.GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
+    chosen.PrivateRoomType = privateRoomType;
+}
+
+bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
+    choose(way.kind);
+    auto& chosen = userPrefs();
+    chosen.GameMode = GameModeEnum(room.gm);
+    chosen.RoomId = way.digits;
+    chosen.Creator = room.c == hub().getCurrentUserId();
+    chosen.PrivateRoom = true;
+    if (!sceneManager().GoToOnlineMatch()) {
+        chosen.PrivateRoom = false;
+        leave(way);
+        return false;
+    }
+    Prefs::Selected_BetID = room.b;
+    Prefs::IsPrivateModeJoined = !chosen.Creator;
+    Prefs::Last_Used_Gem_Index = 0;
+    Prefs::Chat_LogStatus = false;
+    Prefs::LastChatData = "";
+    localStorage().setPsNodeData();
+    hub().Current_Presence(2);
+    return true;
+}

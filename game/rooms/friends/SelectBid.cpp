@@ -1,0 +1,39 @@
+#include "rooms/friends/SelectBid.h"
+
+#include "records/Room.h"
+#include "rooms/friends/UseOldRoom.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+
+namespace {
+
+/// Time to read that the friend is short of coins.
+constexpr double WarningSeconds = 2;
+
+} // namespace
+
+SelectBid::SelectBid(const ChallengedFriend& buddy) : PopupAnimation("SelectBid"), buddy(buddy) {
+    title.term("Challenge_X", {{"X_Name", buddy.name}});
+    playBtn.interactable = bets.chosen() != nullptr;
+    playBtn.onClick = [this] { PlayBtn_OnClick(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void SelectBid::PlayBtn_OnClick() {
+    auto& bet = *bets.chosen();
+    auto roomId = CommonUtill::generateRoomId();
+    if (Prefs::OldRoom != "" && userPrefs().PrivateRoomType == Room::Duel) {
+        parent()->make<UseOldRoom>(buddy, roomId, bet.i);
+        return;
+    }
+    bool isRich = userPrefs().PlayerStats().multiplayerStats.totalCoins >= bet.a;
+    if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, roomId, bet.i);
+    showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
+    playBtn.interactable = false;
+    later("check_Opponent_BetAmount", WarningSeconds, [this, roomId, betId = bet.i] {
+        playBtn.interactable = true;
+        sendChallenge(buddy, roomId, betId);
+    });
+}

@@ -1,0 +1,25 @@
+#include "rooms/friends/UseOldRoom.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "records/Invitation.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/RoomPrefs.h"
+
+UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const std::string& newRoomId, int betId)
+    : PopupAnimation("UseOldRoom") {
+    auto oldRoom = Prefs::OldRoom.get();
+    auto comma = std::min(oldRoom.find(','), oldRoom.size());
+    auto oldId = oldRoom.substr(0, comma);
+    int oldBet = Invitation::betIdOf(oldRoom.substr(std::min(comma + 1, oldRoom.size()))).value_or(0);
+    auto fee = CommonUtill::getCoinFromBetId(oldBet).value_or(0);
+    roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", oldId}});
+    entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
+
+    reuseBtn.onClick = [=] { sendChallenge(buddy, oldId, oldBet); };
+    createBtn.onClick = [=] {
+        hub().removeRoomData();
+        sendChallenge(buddy, newRoomId, betId);
+    };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}

@@ -1,0 +1,17 @@
+#include "rooms/hours/GoldRoom.h"
+
+#include "records/GoldRoomData.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+std::optional<GoldRoom> GoldRoom::find() {
+    auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
+    auto bets = readRecordText<Bets>(Prefs::GetBetData());
+    auto* bet = room && bets ? findBet(*bets, room->goldBetId) : nullptr;
+    if (!bet || !room->goldModeActive || !OpeningHours::now(room->goldStartNew, room->goldEndNew)) return {};
+    return GoldRoom{*bet, room->goldStartNew, room->goldEndNew};
+}
+
+bool GoldRoom::HaveSufficientCoins() const {
+    return userPrefs().PlayerStats().multiplayerStats.totalCoins >= bet.a;
+}

@@ -1,0 +1,166 @@
+#include "rooms/result/GameOverMultiplayer.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "online/hud/WayOut.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "rules/ConstantsMp.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Clips.h"
+#include "shared/services/League.h"
+#include "shared/services/RatingPrompt.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+
+GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
+    : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
+      gifts(*this, outcome, match.board.city >= 0),
+      cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate,
+                            !outcome.chest.empty())) {
+    userPrefs().IsGameRunning = false;
+    city = match.board.city.get();
+    Prefs::LastChatData = "";
+    match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
+    hub().removeRoomData();
+    if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();
+
+    skipBtn.onClick = [this] { endShow(); };
+    ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
+    showSide(golProfileI, outcome.winners, match);
+    showSide(golProfileJ, outcome.losers, match);
+    announce();
+
+    auto& own = outcome.hasWon ? golProfileI : golProfileJ;
+    own.level = gains.level.get();
+    gains.level.onChange.connect(this, [&own](int level) { own.level = level; });
+    talk.isRematchWanted.onChange.connect(
+        this, [this](bool isWanted) { ReplayText.term(isWanted ? "Rematch" : "REPLAY"); });
+    talk.begin(players, outcome.isPrivate);
+}
+
+void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
+    auto potted = match.outcome().sides[match.rules.match.isBlackSeat(with.seats.front()) ? 0 : 1];
+    potted.seats = with.seats;
+    fill(side, potted, match.players);
+    side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(with.streak)}});
+    side.streak.show(with.streak > 1);
+
+    for (int seat : with.seats)
+        players[size_t(seat)] = seat == with.seats.front() ? &static_cast<Player&>(side) : &side.partner;
+    for (int seat : with.left) {
+        auto& player = *players[size_t(seat)];
+        player.Left_txt.show();
+        auto& seats = localStorage().node_P;
+        auto* record = seats ? seats->player(userPrefs().HasFourSeats() ? seat : seat / 2) : nullptr;
+        if (record && record->total_heart >= ConstantsMp::HEARTS) player.Left_txt.term("out");
+    }
+}
+
+void GameOverMultiplayer::announce() {
+    isCheerful = outcome.hasWon;
+    WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
+    WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
+    Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
+    Win_XP.show(outcome.winXP > 0);
+
+    sharing.replacesReplay = outcome.isPrivate;
+    if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
+    if (outcome.hasWon)
+        sharing.offer("Share_Link_By_Winner", {{"X_Name", golProfileJ.name.text()}});
+    else if (outcome.isPrivate) {
+        sharing.offer("I_just_played_a_match_against_X_Name_Lets_play_together_link",
+                      {{"X_Name", golProfileI.name.text()}});
+        sharing.FacebookBtn.hide();
+        sharing.FbShareBtn.hide();
+    }
+}
+
+// --- The show
+
+Routine GameOverMultiplayer::Show() {
+    playClip(Clip::Swoosh);
+    const double begun = app().time();
+    while (nextCue < cues.size()) {
+        co_await seconds(begun + cues[nextCue].at - app().time());
+        play(cues[nextCue++].what);
+    }
+}
+
+void GameOverMultiplayer::play(ResultShow::Moment moment) {
+    switch (moment) {
+    case ResultShow::Sides:
+        return enter(1);
+    case ResultShow::Blow:
+        return enter(2);
+    case ResultShow::Crown:
+        return enter(3);
+    case ResultShow::Emoji:
+        talk.isOpen = true;
+        return;
+    case ResultShow::Coins:
+        return gains.collect();
+    case ResultShow::Savings:
+        return gifts.save();
+    case ResultShow::Chest:
+        return gifts.bringChest();
+    case ResultShow::ChestRests:
+        gifts.isChestLarge = false;
+        return;
+    case ResultShow::Experience:
+        gains.experienceFlies = true;
+        return;
+    case ResultShow::Growth:
+        return gains.grow();
+    case ResultShow::Streak:
+        if (!golProfileJ.streak.shown()) return;
+        golProfileJ.isStreakBroken = true;
+        return playClip(Clip::Swoosh);
+    case ResultShow::End:
+        skipBtn.hide();
+        return ShowRatingPopup();
+    }
+}
+
+/// All is at once as the show would leave it.
+void GameOverMultiplayer::endShow() {
+    stop("Show");
+    while (nextCue < cues.size()) play(cues[nextCue++].what);
+    gains.finish();
+}
+
+/// After a good match, unless there is something better to do: to enjoy a new level, or to play once more.
+void GameOverMultiplayer::ShowRatingPopup() {
+    bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
+                        outcome.after.level == outcome.before.level && !talk.isRematchWanted &&
+                        ReplayBtn.interactable && !isLeaving;
+    if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
+}
+
+// --- Ways out
+
+void GameOverMultiplayer::goHome() {
+    if (isLeaving) return;
+    isLeaving = true;
+    cancel("ReplayContinue");
+    if (auto* link = find<RealTimeMultiplayer>()) link->UserLeftGame();
+    auto* way = find<WayOut>();
+    (way ? *way : make<WayOut>()).GotoHome();
+}
+
+void GameOverMultiplayer::ReplayBtn_OnClick() {
+    if (isLeaving) return;
+    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
+    if (!canPay(ShopRedirection::Currency::Coins, fee)) return;
+    ReplayBtn.interactable = false;
+    if (auto* channels = find<SideChannels>()) channels->MarkReplay();
+    // The opponent should have a moment to see it, unless he is the one who waits.
+    later("ReplayContinue", talk.isRematchWanted ? 0 : 1, [this] { ReplayContinue(); });
+}
+
+void GameOverMultiplayer::ReplayContinue() {
+    isLeaving = sceneManager().GoToOnlineMatch();
+    ReplayBtn.interactable = !isLeaving;
+}

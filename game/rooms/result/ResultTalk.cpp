@@ -1,0 +1,83 @@
+#include "rooms/result/ResultTalk.h"
+
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "online/link/SideChannels.h"
+#include "online/talk/Emoji.h"
+#include "rules/Seats.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+
+void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
+    players = shown;
+    auto* channels = find<SideChannels>();
+    show(channels != nullptr);
+    if (!channels) return;
+    offerEmoji();
+    channels->onChat.connect(this, [this](int index, int seat) { ShowEmoji(index, seat); });
+    if (isPrivate) return; // nobody waits for another match
+    channels->onReplayCall.connect(this, [this] { ShowReplayCall(); });
+    if (channels->isReplayWanted) ShowReplayCall();
+    followPresence();
+}
+
+// --- Emoji
+
+/// The paid ones by their switch, and only if all the others can see them.
+void ResultTalk::offerEmoji() {
+    static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
+    static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest games
+    bool arePaid = (Prefs::EmojiGo || userPrefs().HasFourSeats()) &&
+                   find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
+    for (int index : arePaid ? paid : free)
+        emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
+}
+
+void ResultTalk::OnEmojiClicked(int index) {
+    auto* channels = find<SideChannels>();
+    if (!channels || !channels->isConnected()) return;
+    if (index < SideChannels::FirstPaid) return sendEmoji(index);
+    if (isPending("DoubleTap")) return; // nobody means to pay twice
+    later("DoubleTap", 0.5, [] {});
+    Emoji::SendPaidEmoji(index, true, {this, [this, index] { sendEmoji(index); }});
+}
+
+void ResultTalk::sendEmoji(int index) {
+    if (auto* channels = find<SideChannels>()) channels->sendChatUpdates(index);
+    logEvent("emojis_go_count", {{"count", std::to_string(++totatEmojiSend)}});
+    ShowEmoji(index, localStorage().online_me_playerIndex);
+}
+
+void ResultTalk::ShowEmoji(int index, int seat) {
+    if (auto* player = players.at(size_t(seat))) Emoji::say(player->bubble, index);
+}
+
+// --- Another match
+
+void ResultTalk::ShowReplayCall() {
+    constexpr double Waits = 6; // then he plays with whoever comes
+    int opponent = 2 - localStorage().online_me_playerIndex;
+    if (auto* player = players.at(size_t(opponent))) player->bubble.showChat("Wants_to_play_again", Waits);
+    isRematchWanted = true;
+    cancel("endReplayCall");
+    later("endReplayCall", Waits, [this] { isRematchWanted = false; });
+}
+
+/// Whoever isn't in a match any more, nor looks for one, has gone home.
+void ResultTalk::followPresence() {
+    static constexpr int InAMatch = 2;
+    for (int seat = 0; seat < 4; ++seat) {
+        auto* player = players[size_t(seat)];
+        auto key = Seats::getPlayerId_ToString(seat, userPrefs().HasFourSeats());
+        auto uid = localStorage().get_Oppenent_UserId(key);
+        if (!player || player->Left_txt.shown() || uid.empty()) continue;
+        auto place = hub().setDbUrl(addresses().PresenceUrl) / "P" / uid;
+        presences.push_back(place.listen(this, [this, player](const Snapshot& presence) {
+            if (!presence.ok()) return;
+            player->hasGone = presence.as<int>() != InAMatch;
+            if (player->hasGone) isRematchWanted = false;
+        }));
+    }
+}

@@ -1,0 +1,74 @@
+#include "shared/AssetsList.h"
+
+#include "platform/App.h"
+#include "platform/Numbers.h"
+#include "records/BuiltInAssets.h"
+
+#include <fstream>
+
+namespace {
+
+/// What `make-art`'s table says of an id.
+struct Painted {
+    std::string kind, name;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"kind", &Me::kind}, {"name", &Me::name}};
+};
+
+struct Collection {
+    TextMap<Painted> assets;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"assets", &Me::assets}};
+};
+
+std::optional<AssetType> typeOf(std::string_view kind) {
+    static constexpr std::string_view kinds[] = {"striker", "board", "tokens", "avatar", "frame"};
+    for (auto type : AssetTypes)
+        if (kinds[size_t(type)] == kind) return type;
+    return {};
+}
+
+} // namespace
+
+std::string AssetBase::GetDisplay() const {
+    switch (type) {
+    case AssetType::STRIKER:
+        return "strikers/" + look + ".png";
+    case AssetType::THEME:
+        return "";
+    case AssetType::PUCK:
+        return "discs/" + (look.empty() ? "" : look + "/") + "black.png";
+    case AssetType::AVATAR:
+        return "avatars/" + look + ".png";
+    case AssetType::FRAME:
+        return "frames/" + look + ".png";
+    }
+    return "";
+}
+
+AssetsList::AssetsList() {
+    for (auto [id, type] : DefaultAssets) assetsBaseDic[id] = {id, type, ""};
+    std::ifstream file(app().options().assets + "/art/collection.json");
+    std::string text(std::istreambuf_iterator<char>(file), {});
+    auto collection = readRecordText<Collection>(text);
+    if (!collection) {
+        logFailure("the table of looks was refused: " + collection.problem);
+        return;
+    }
+    for (auto& [key, painted] : collection->assets) {
+        auto id = numberOf<int>(key);
+        auto type = typeOf(painted.kind);
+        if (id && type) assetsBaseDic[*id] = {*id, *type, painted.name};
+    }
+}
+
+bool AssetsList::IsAssetAvailable(int id, AssetType type) const {
+    auto it = assetsBaseDic.find(id);
+    return it != assetsBaseDic.end() && it->second.type == type;
+}
+
+const AssetBase& AssetsList::GetAssets(int id, AssetType type) const {
+    return assetsBaseDic.at(IsAssetAvailable(id, type) ? id : defaultAssetOf(type));
+}
+
+const AssetsList& assetsList() { return app().the<AssetsList>(); }

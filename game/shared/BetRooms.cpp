@@ -1,0 +1,75 @@
+#include "shared/BetRooms.h"
+
+#include "records/BetRoomItemList.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/session/UserPrefs.h"
+
+#include <algorithm>
+
+namespace {
+
+Bets table() { return readRecordText<Bets>(Prefs::GetBetData()).value_or(Bets{}); }
+
+/// Those of the table whose ids stand in a list, with commas between them.
+Bets tableOf(const std::string& ids) {
+    auto open = "," + ids + ",";
+    auto bets = table();
+    std::erase_if(bets, [&](auto& bet) { return open.find("," + std::to_string(bet.i) + ",") == open.npos; });
+    return bets;
+}
+
+/// One text for each variant, for two seats and for four.
+std::string ofSession(const Pref<std::string>& classic, const Pref<std::string>& classic4,
+                      const Pref<std::string>& freestyle, const Pref<std::string>& freestyle4,
+                      const Pref<std::string>& discpool, const Pref<std::string>& discpool4) {
+    auto& chosen = userPrefs();
+    bool four = chosen.IsGame2VS2();
+    if (!four && !chosen.IsGame1VS1()) return classic;
+    if (chosen.IsFreeStyle()) return four ? freestyle4 : freestyle;
+    if (chosen.IsDiscPool()) return four ? discpool4 : discpool;
+    return four ? classic4 : classic;
+}
+
+} // namespace
+
+std::vector<BetRooms::City> BetRooms::cities() {
+    auto open = readRecordText<TextMap<std::string>>(
+        ofSession(Prefs::BetsCityActive, Prefs::BetsCityActive2VS2, Prefs::BetsCityActiveFreestyle,
+                  Prefs::BetsCityActiveFreestyle2VS2, Prefs::BetsCityActiveDiscpool,
+                  Prefs::BetsCityActiveDiscpool2VS2));
+    std::vector<City> cities;
+    if (!open) return cities;
+    for (auto& bet : table()) {
+        auto* name = open->find(std::to_string(bet.i));
+        int design = name ? BetRoomItemList::GetIndexbyName(*name) : -1;
+        if (design >= 0) cities.push_back({bet, design});
+    }
+    return cities;
+}
+
+int BetRooms::cityOf(int betId) {
+    auto all = cities();
+    auto it = std::ranges::find(all, betId, [](auto& city) { return city.bet.i; });
+    return it == all.end() ? -1 : it->design;
+}
+
+std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
+    long long most = userPrefs().PlayerStats().multiplayerStats.totalCoins / 3;
+    std::optional<size_t> best;
+    for (size_t i = 0; i < cities.size(); ++i)
+        if (cities[i].bet.a <= most && (!best || cities[i].bet.a >= cities[*best].bet.a)) best = i;
+    return best;
+}
+
+std::vector<BetRooms::City> BetRooms::listed() {
+    std::vector<City> cities;
+    for (auto& bet : tableOf(Prefs::Bets_2_Active))
+        cities.push_back({bet, int(cities.size() % std::size(BetRoomItemList::names))});
+    return cities;
+}
+
+Bets BetRooms::forFriends() {
+    return tableOf(ofSession(Prefs::Bets_Private_Active, Prefs::Bets_Private_Active_2VS2,
+                             Prefs::Bets_Private_Freestyle_Active, Prefs::Bets_Private_Freestyle_Active_2VS2,
+                             Prefs::Bets_Private_Discpool_Active, Prefs::Bets_Private_Discpool_Active_2VS2));
+}

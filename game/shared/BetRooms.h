@@ -1,0 +1,28 @@
+#pragma once
+
+#include "records/BetRoom.h"
+
+#include <optional>
+
+/// The rooms of the bet table that are open to the seats and the variant that are chosen, as `userPrefs()`
+/// has them. They keep the table's order.
+namespace BetRooms {
+
+/// Those with a city of their own, for matches against anybody.
+struct City {
+    BetRoom bet;
+    int design = 0; ///< in `BetRoomItemList`
+};
+std::vector<City> cities();
+/// The city where a bet is played; -1 for none.
+int cityOf(int betId);
+/// The place of the dearest one whose fee is a third of the player's coins at most.
+std::optional<size_t> suited(const std::vector<City>& cities);
+
+/// Those of the plain list, which is the same for all matches. They have the cities' pictures in turn.
+std::vector<City> listed();
+
+/// Those for matches with friends.
+Bets forFriends();
+
+} // namespace BetRooms

@@ -1,0 +1,88 @@
+#include "shared/Formatter.h"
+
+#include "platform/App.h"
+#include "platform/Characters.h"
+#include "platform/Device.h"
+#include "shared/prefs/SettingsPrefs.h"
+
+#include <charconv>
+
+namespace {
+
+struct Unit {
+    uint64_t size;
+    char suffix;
+};
+constexpr Unit units[] = {{1'000, 'K'}, {1'000'000, 'M'}, {1'000'000'000, 'B'}};
+
+/// An amount in its largest unit, rounded to hundredths of it.
+struct Short {
+    bool negative;
+    uint64_t size;
+    const Unit* unit = nullptr; ///< none below the smallest
+    uint64_t hundredths = 0;
+
+    explicit Short(int64_t amount) : negative(amount < 0), size(negative ? -uint64_t(amount) : amount) {
+        for (auto& each : units)
+            if (size >= each.size) unit = &each;
+        if (unit)
+            hundredths = size / unit->size * 100 + (size % unit->size * 100 + unit->size / 2) / unit->size;
+    }
+    std::string text(int decimals) const {
+        auto text = (negative ? "-" : "") + std::to_string(hundredths / 100);
+        if (decimals > 0)
+            text += app().device().numbers.point + std::to_string(100 + hundredths % 100).substr(1, decimals);
+        return text + unit->suffix;
+    }
+};
+
+std::string abbreviate(int64_t amount, bool stepUp) {
+    Short number(amount);
+    if (!number.unit || (amount >= 1 && amount <= 9999)) return std::to_string(amount);
+    if (stepUp && number.hundredths == 1000 * 100 && number.unit != std::end(units) - 1) {
+        ++number.unit;
+        number.hundredths = 100;
+    }
+    return number.text(number.hundredths % 100 == 0 ? 0 : number.hundredths % 10 == 0 ? 1 : 2);
+}
+
+std::string allDigits(int64_t amount) {
+    auto& numbers = app().device().numbers;
+    auto text = std::to_string(amount);
+    int first = amount < 0 ? 1 : 0;
+    for (int at = int(text.size()) - 3; at > first; at -= numbers.lakhs ? 2 : 3)
+        text.insert(at, numbers.group);
+    return text;
+}
+
+} // namespace
+
+std::string Formatter::FormatName(std::string_view name) { return FormatName(name, NAME_MAX_LENGTH, true); }
+
+std::string Formatter::FormatName(std::string_view name, int length, bool ellipses) {
+    std::string cut(firstCharacters(name, length));
+    if (ellipses && cut.size() < name.size()) cut += "...";
+    return cut;
+}
+
+std::string Formatter::AbbreviateNumber(int64_t amount) {
+    return Prefs::IsCoinsNumeralValueOn ? allDigits(amount) : abbreviate(amount, true);
+}
+
+std::string Formatter::AbbreviateNumberInit(int64_t amount) {
+    if (Prefs::IsCoinsNumeralValueOn) return allDigits(amount);
+    if (amount <= 999) return std::to_string(amount);
+    // One decimal where one says it all, else two. Seven digits count.
+    Short number(amount);
+    char digits[32];
+    auto end = std::to_chars(digits, std::end(digits), double(amount) / double(number.unit->size),
+                             std::chars_format::general, 7);
+    std::string_view exact(digits, end.ptr - digits);
+    auto point = exact.find('.');
+    bool whole = point == exact.npos || exact.find('e') != exact.npos;
+    return number.text(whole ? 0 : exact.size() - point > 2 ? 2 : 1);
+}
+
+std::string Formatter::DefaultFormatNumber(int64_t amount) { return abbreviate(amount, false); }
+
+std::string Formatter::FullNumber(int64_t amount) { return allDigits(amount); }

@@ -1,0 +1,17 @@
+#include "shared/OwnStoreKey.h"
+
+#include "platform/App.h"
+#include "platform/Crypto.h"
+#include "platform/PreferenceStore.h"
+
+std::string OwnStoreKey::get() {
+    if (auto& outside = app().the<OwnStoreKey>().fromOutside; !outside.empty()) return outside;
+    constexpr auto Name = "testStoreKey";
+    auto& secrets = app().preferences();
+    auto key = secrets.getText(Name);
+    if (key.empty()) {
+        secrets.setSecret(Name, key = newSecret());
+        secrets.flush(); // it must not be lost before what it signs
+    }
+    return key;
+}

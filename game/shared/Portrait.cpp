@@ -1,0 +1,23 @@
+#include "shared/Portrait.h"
+
+#include "records/AssetConfig.h"
+#include "shared/AvatarsList.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Cosmetics.h"
+#include "shared/session/UserPrefs.h"
+
+Portrait portraitOf(const UserInPs& player) {
+    Portrait shown{.avatar = AvatarsList::getImage(player.a)};
+    auto* looks = Prefs::ActiveAssetStore ? find<Cosmetics>() : nullptr;
+    if (!looks) return shown;
+    if (auto* id = player.z.find(equippedKey(AssetType::AVATAR)))
+        if (auto picture = looks->avatar(std::to_string(*id)); !picture.empty())
+            shown.avatar = picture, shown.isOfProfile = false;
+    if (auto* id = player.z.find(equippedKey(AssetType::FRAME)))
+        if (auto look = looks->frame(*id); !look.empty()) shown.frame = look;
+    return shown;
+}
+
+Portrait ownPortrait() {
+    return portraitOf({.a = UserPrefs::PlayerAvatarId(), .z = userPrefs().PlayerStats().UserAssets});
+}

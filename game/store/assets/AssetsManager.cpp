@@ -1,0 +1,318 @@
+#include "store/assets/AssetsManager.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "platform/Numbers.h"
+#include "platform/PreferenceStore.h"
+#include "records/BuiltInAssets.h"
+#include "shared/Constants.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/waiting/Ask.h"
+#include "store/assets/AssetPrefs.h"
+#include "time/Dates.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace {
+
+struct CatalogueReply {
+    bool s = false;
+    Assets data;
+    BetDataClass betData;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"s", &Me::s}, {"data", &Me::data}, {"betData", &Me::betData}};
+};
+
+struct PurchaseReply {
+    bool s = false;
+    int c = 0, vw = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"s", &Me::s}, {"c", &Me::c}, {"vw", &Me::vw}};
+};
+
+bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
+
+/// Today is the last day for 1.
+int daysLeft(const AssetConfig& asset) {
+    return Dates::getDayOfYearDifference(Dates::getCurrentDate(), asset.saleEndDate) + 1;
+}
+
+std::string keptKey() { return "assets_" + hub().getCurrentUserId(); }
+
+} // namespace
+
+AssetsManager::AssetsManager() : bundledData(builtInAssets()) { provide(*this); }
+
+void AssetsManager::started() {
+    // What was built without the server is made good with the next line.
+    connection = cloud().session.whenConnected(this, [this] {
+        if (masterAssetConfig && !isCurrent) GetAssetStoreData();
+    });
+}
+
+bool AssetsManager::isActive() { return Prefs::ActiveAssetStore; }
+
+// --- The catalogue
+
+void AssetsManager::GetAssetStoreData(Reply<> done) {
+    if (!isActive()) return done();
+    int version = int(cloud().config.integer("AssetStore_v").value_or(0));
+    if (isCurrent && Prefs::Bundle_AssetStore_version >= version) return done();
+    waiting.push_back(std::move(done));
+    if (waiting.size() > 1) return;
+    auto take = [this, version](Snapshot reply) {
+        auto news = reply.as<CatalogueReply>();
+        isCurrent = news && news->s;
+        if (isCurrent) {
+            bundledData = std::move(news->data);
+            BetCityData = std::move(news->betData);
+            Prefs::Bundle_AssetStore_version = version;
+        }
+        if (isCurrent || !masterAssetConfig) build();
+        for (auto& one : std::exchange(waiting, {})) one();
+    };
+    cloud().call("assetStoreRelateFunctions-getAssetsConfigData", Json::object(), {this, take});
+}
+
+void AssetsManager::build() {
+    auto& all = masterAssetConfig.emplace();
+    saleAssets.clear();
+    for (auto [id, type] : DefaultAssets) all[std::to_string(id)] = {.id = id, .type = type};
+    for (auto& [key, asset] : bundledData) {
+        auto id = numberOf<int>(key);
+        bool isOnSale = Prefs::DirectAssetSaleActive && asset.st == 1 && daysLeft(asset) > 0;
+        if (!id || all.contains(key) || (isForMoney(asset) && !isOnSale)) continue;
+        (all[key] = asset).id = *id;
+        if (isForMoney(asset)) saleAssets.push_back(*id);
+    }
+    restoreOwn();
+    onChanged();
+    GetUserAssetsData();
+}
+
+void AssetsManager::GetUserAssetsData(Reply<> done) {
+    if (!masterAssetConfig) return done();
+    auto take = [this, done, user = hub().getCurrentUserId()](Snapshot reply) {
+        auto own = reply.as<CatalogueReply>();
+        if (!own || !own->s) {
+            isCurrent = false;
+        } else if (masterAssetConfig && user == hub().getCurrentUserId()) {
+            takeOwn(std::move(own->data));
+            SaveUserData();
+            onChanged();
+        }
+        done();
+    };
+    cloud().call("assetStoreRelateFunctions-getUserAssetsData", Json::object(), {this, take});
+}
+
+void AssetsManager::takeOwn(Assets own) {
+    for (auto& [key, asset] : own) {
+        auto id = numberOf<int>(key);
+        if (!id || isDefaultAsset(*id)) continue;
+        if (isForMoney(asset)) {
+            asset.st = std::ranges::count(saleAssets, *id) != 0;
+            // What was bought stays, also when its sale is over.
+            if (!asset.st && asset.status != AssetConfig::Bought) continue;
+        }
+        ((*masterAssetConfig)[key] = std::move(asset)).id = *id;
+    }
+}
+
+/// Until the server tells it, the player has what this device saw last. Of that only his part counts: the
+/// catalogue may be newer.
+void AssetsManager::restoreOwn() {
+    auto kept = readRecordText<Assets>(app().preferences().getText(keptKey()));
+    if (!kept) return;
+    for (auto& [key, asset] : *kept) {
+        if (auto* known = masterAssetConfig->find(key)) {
+            std::tie(known->ownedPieces, known->status, known->assetCost.watchedAds) =
+                std::tuple(asset.ownedPieces, asset.status, asset.assetCost.watchedAds);
+        } else if (asset.status == AssetConfig::Bought) {
+            takeOwn({{key, asset}});
+        }
+    }
+}
+
+void AssetsManager::ClearMasterAssetData() {
+    masterAssetConfig.reset();
+    isCurrent = false;
+    saleAssets.clear();
+    onChanged();
+}
+
+void AssetsManager::LogOut() {
+    Prefs::NewlyAddedAssets = "";
+    ClearMasterAssetData();
+}
+
+void AssetsManager::SaveUserData() {
+    if (masterAssetConfig) app().preferences().setText(keptKey(), recordText(*masterAssetConfig));
+}
+
+const AssetConfig* AssetsManager::GetAssetByID(int id) const {
+    return masterAssetConfig ? masterAssetConfig->find(std::to_string(id)) : nullptr;
+}
+
+AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
+    auto* on = userPrefs().PlayerStats().UserAssets.find(equippedKey(type));
+    if (id == (on ? *on : defaultAssetOf(type))) return AssetStatus::InUse;
+    if (isDefaultAsset(id)) return AssetStatus::Owned;
+    auto* asset = GetAssetByID(id);
+    if (!asset) return AssetStatus::Locked;
+    bool hasArt = assetsList().IsAssetAvailable(id, asset->type);
+    if (hasArt && Prefs::DevModeOn && Prefs::ToggleUnlockAssets == 1) return AssetStatus::Owned;
+    if (hasArt && asset->status != AssetConfig::Locked) return AssetStatus(asset->status + 1);
+    bool isCollected = asset->ownedPieces > 0 && (!hasArt || asset->ownedPieces < asset->pieces);
+    return isCollected ? AssetStatus::Collecting : AssetStatus::Locked;
+}
+
+std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
+    std::vector<const AssetConfig*> those;
+    if (masterAssetConfig)
+        for (auto& [key, asset] : *masterAssetConfig)
+            if (asset.type == type) those.push_back(&asset);
+    std::ranges::stable_sort(those, {}, &AssetConfig::category);
+    return those;
+}
+
+int AssetsManager::GetRewardDayNumber(int id) {
+    constexpr int Days[] = {6, 7, 1, 3, 5, 4, 2}; // of 79 to 85
+    return id >= 79 && id <= 85 ? Days[id - 79] : -1;
+}
+
+std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
+    static constexpr const char* cities[] = {"india", "singapure", "france", "london", "usa"};
+    auto first = numberOf<int>(betRoom.substr(0, betRoom.find(',')));
+    if (!first || *first < 0 || *first > 4) return "find_in_chests";
+    return std::string("find_in_") + cities[*first] + (betRoom.find(',') != betRoom.npos ? "+" : "") +
+           "_chests";
+}
+
+// --- Having it
+
+void AssetsManager::TryPurchase(int id, Reply<bool> done) {
+    auto* asset = GetAssetByID(id);
+    if (!asset) return;
+    using enum ShopRedirection::Currency;
+    auto by = asset->GetAssetPurchaseType();
+    if (by != AssetPurchaseType::COIN && by != AssetPurchaseType::GEM) return;
+    if (canPay(by == AssetPurchaseType::GEM ? Gems : Coins, asset->assetCost.value)) PurchaseAsset(id, done);
+}
+
+void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
+    auto tell = ask<std::optional<bool>>(this, {.seconds = 10, .overlay = true}, [done](auto isSold) {
+        if (!isSold) showToast("Try_After_sometime");
+        done(isSold.value_or(false));
+    });
+    // The server may have sold it though its answer is late.
+    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+        if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
+        tell(bookPurchase(id, reply));
+    };
+    cloud().call("assetStoreRelateFunctions-purchaseAsset", {{"assetId", id}}, {this, take});
+}
+
+bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
+    constexpr int Done = 200, OneMoreVideo = 115;
+    auto sold = reply.as<PurchaseReply>().value_or(PurchaseReply{});
+    auto* asset = masterAssetConfig ? masterAssetConfig->find(std::to_string(id)) : nullptr;
+    if (!sold.s) {
+        ShowToastWithError(sold.c);
+        GetUserAssetsData(); // the game thought otherwise
+    } else if (sold.c == OneMoreVideo) {
+        if (asset) asset->assetCost.watchedAds = sold.vw;
+    } else if (sold.c == Done) {
+        if (asset) asset->status = AssetConfig::Bought;
+        showToast("Asset_purchased_succesfully");
+        if (int day = GetRewardDayNumber(id); day > 0)
+            logEvent("WR_Purchase", {{"R" + std::to_string(day) + "_purchase",
+                                      "Reward " + std::to_string(day) +
+                                          " purchases through video ads from the asset store"}});
+    }
+    SaveUserData();
+    onChanged();
+    return sold.s;
+}
+
+void AssetsManager::use(int id, AssetType type) {
+    if (GetAssetStatus(id, type) < AssetStatus::Owned) return;
+    auto& worn = userPrefs().PlayerStats().UserAssets;
+    if (id == defaultAssetOf(AssetType::AVATAR))
+        worn.erase(equippedKey(type));
+    else
+        worn[equippedKey(type)] = id;
+    hub().UpdateAssetsData();
+    if (type == AssetType::STRIKER) localStorage().set_Me_StrikerID(id);
+    onChanged();
+}
+
+void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus) {
+    if (!masterAssetConfig) return;
+    if (auto* asset = masterAssetConfig->find(std::to_string(id))) {
+        asset->ownedPieces += gainedPieces;
+        asset->status = lockedStatus;
+    }
+    SaveUserData();
+    onChanged();
+}
+
+void AssetsManager::ShowToastWithError(int code) {
+    static constexpr const char* terms[] = {"Already started unlocking",
+                                            "CHEST_LOCKED",
+                                            "Already Unlocked",
+                                            "INVALID_SLOT_ID",
+                                            "NO_ASSETS_DATA_EXIST",
+                                            "ALL_VIDEO_ADS_CONSUMED",
+                                            "IN_SUFFICIENT_AMOUNT",
+                                            "CHEST_NOT_UNLOCKED",
+                                            "ASSET_ID_NOT_ASSIGNED",
+                                            "ASSET_IS_LOCKED",
+                                            "ASSET is Already purchased",
+                                            "ASSET_DATA_NOT_ASSIGNED",
+                                            "NO_CHESTS_DATA",
+                                            "Try_After_sometime"};
+    if (code >= 101 && code <= 114) showToast(terms[code - 101]);
+}
+
+// --- New ones
+
+std::vector<int> AssetsManager::newlyUnlockedAssets() const {
+    return readRecordText<std::vector<int>>(Prefs::NewlyAddedAssets.get()).value_or(std::vector<int>{});
+}
+
+void AssetsManager::addNew(int id) {
+    auto all = newlyUnlockedAssets();
+    if (std::ranges::count(all, id)) return;
+    all.push_back(id);
+    Prefs::NewlyAddedAssets = recordText(all);
+}
+
+void AssetsManager::SeenAsset(int id) {
+    auto all = newlyUnlockedAssets();
+    std::erase(all, id);
+    Prefs::NewlyAddedAssets = all.empty() ? "" : recordText(all);
+}
+
+// --- Sold for money
+
+int AssetsManager::remainingTimeForDAS() const {
+    auto* first = saleAssets.empty() ? nullptr : GetAssetByID(saleAssets.front());
+    return first ? std::max(0, daysLeft(*first)) : 0;
+}
+
+bool AssetsManager::SaleAvlAndPurchasedAllAssets() const {
+    return !saleAssets.empty() && std::ranges::all_of(saleAssets, [this](int id) {
+        auto* asset = GetAssetByID(id);
+        return asset && asset->status != AssetConfig::Locked;
+    });
+}

@@ -1,0 +1,85 @@
+#include "store/looks/AssetSetter.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Numbers.h"
+#include "records/BuiltInAssets.h"
+#include "shared/AssetsList.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
+#include "store/assets/AssetsManager.h"
+
+namespace {
+
+/// Empty for what everybody has, and for what this device has no picture of.
+std::string lookOf(int id, AssetType type) {
+    bool isSpecial = !isDefaultAsset(id) && assetsList().IsAssetAvailable(id, type);
+    return isSpecial ? assetsList().GetAssets(id, type).look : "";
+}
+
+} // namespace
+
+AssetSetter::AssetSetter() { provide<Cosmetics>(*this), provide(*this); }
+
+void AssetSetter::started() {
+    for (auto* news : {&hub().onStatsLoaded, &assetsManager().onChanged})
+        news->connect(this, [this] { onChanged(); });
+}
+
+const PlayerStatus& AssetSetter::match() const {
+    auto text = localStorage().getPsNodeData();
+    if (!text.empty() && text != matchText) {
+        lastMatch = readRecordText<PlayerStatus>(text).value_or(PlayerStatus());
+        matchText = std::move(text);
+    }
+    return lastMatch;
+}
+
+UsedAssets AssetSetter::used() const {
+    if (!Prefs::ActiveAssetStore) return {};
+    auto& own = userPrefs().PlayerStats().UserAssets;
+    return SetAsset_Ingame(own, userPrefs().IsOnlineMode() ? match() : PlayerStatus());
+}
+
+// --- In a match
+
+std::string AssetSetter::blackToken() const { return lookOf(used().BlackToken, AssetType::PUCK); }
+std::string AssetSetter::whiteToken() const { return lookOf(used().WhiteToken, AssetType::PUCK); }
+std::string AssetSetter::queenToken() const { return lookOf(used().QueenToken, AssetType::PUCK); }
+
+std::string AssetSetter::board() const {
+    int theme = used().Theme;
+    if (int chosen = Prefs::ThemeCardSelectedTheme; chosen > 0)
+        if (auto all = themes(); size_t(chosen) < all.size()) theme = all[size_t(chosen)].theme;
+    return lookOf(theme, AssetType::THEME);
+}
+
+// The usual one is left to the board, which gives each seat another colour.
+std::string AssetSetter::striker(int seat) const {
+    bool isOthers = seat != 0 && !userPrefs().IsOnlineMode();
+    return isOthers ? "" : lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
+}
+
+std::vector<UserTheme> AssetSetter::themes() const {
+    if (!Prefs::ActiveAssetStore) return {};
+    return allUsersThemes({.a = UserPrefs::PlayerAvatarId(),
+                           .n = UserPrefs::PlayerName(),
+                           .z = userPrefs().PlayerStats().UserAssets},
+                          match());
+}
+
+void AssetSetter::UpdateUserTheme(int index) {
+    Prefs::ThemeCardSelectedTheme = index;
+    onChanged();
+}
+
+// --- Portraits
+
+std::string AssetSetter::avatar(const std::string& id) const {
+    // The usual one stands for the profile's own.
+    int asset = numberOf<int>(id).value_or(0);
+    auto look = lookOf(asset, AssetType::AVATAR);
+    return look.empty() ? "" : assetsList().GetAssets(asset, AssetType::AVATAR).GetDisplay();
+}
+
+std::string AssetSetter::frame(int id) const { return lookOf(id, AssetType::FRAME); }

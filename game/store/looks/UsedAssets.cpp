@@ -1,0 +1,69 @@
+#include "store/looks/UsedAssets.h"
+
+#include "records/BuiltInAssets.h"
+#include "records/GameTypes.h"
+#include "rules/Seats.h"
+#include "shared/AssetsList.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+/// 0 where there is none, or no picture of it.
+int wornBy(const TextMap<int>& worn, AssetType type) {
+    auto* id = worn.find(equippedKey(type));
+    return id && assetsList().IsAssetAvailable(*id, type) ? *id : 0;
+}
+
+int ownSeat(const PlayerStatus& match) { return std::max(0, Seats::getPlayerId(match.w, match.c == 4)); }
+
+const UserInPs* playerAt(int seat, const PlayerStatus& match) {
+    if (match.c != 4) return match.o ? &*match.o : nullptr;
+    return match.ao.find(Seats::getPlayerId_ToString(seat, true));
+}
+
+/// The usual tokens are two assets, 75 and 76: the other one of the two, or 0.
+int otherUsual(int puck) { return puck == 75 ? 76 : puck == 76 ? 75 : 0; }
+
+void choosePucks(UsedAssets& used, const TextMap<int>& own, const PlayerStatus& match) {
+    constexpr int OfOtherTeam[] = {1, 0, 3, 2};
+    int seat = ownSeat(match);
+    bool isFreestyle = match.gm == int(GameModeEnum::FREESTYLE);
+    bool isBlack = !isFreestyle && (seat == 0 || (match.c == 4 && seat == 2));
+    int &black = used.BlackToken, &white = used.WhiteToken;
+    int &mine = isBlack ? black : white, &theirs = isBlack ? white : black;
+
+    mine = used.QueenToken = wornBy(own, AssetType::PUCK);
+    auto* other = playerAt(OfOtherTeam[seat], match);
+    theirs = other ? wornBy(other->z, AssetType::PUCK) : 0;
+    if (mine && theirs == mine) theirs = otherUsual(mine) ? otherUsual(mine) : isBlack ? 75 : 76;
+    if (!theirs) theirs = otherUsual(mine);
+    if (!mine) mine = otherUsual(theirs);
+    // Where nobody has a colour, the usual ones keep theirs.
+    if (isFreestyle && (white == 76 || black == 75)) std::swap(black, white);
+}
+
+} // namespace
+
+UsedAssets SetAsset_Ingame(const TextMap<int>& own, const PlayerStatus& match) {
+    UsedAssets used{.Theme = wornBy(own, AssetType::THEME)};
+    for (int seat = 0; seat < 4; seat += match.c == 4 ? 1 : 2) {
+        auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
+        used.striker[size_t(seat)] = wornBy(player ? player->z : own, AssetType::STRIKER);
+    }
+    choosePucks(used, own, match);
+    return used;
+}
+
+std::vector<UserTheme> allUsersThemes(const UserInPs& own, const PlayerStatus& match) {
+    int ownTheme = wornBy(own.z, AssetType::THEME);
+    std::vector<UserTheme> all{{ownTheme ? ownTheme : defaultAssetOf(AssetType::THEME), own}};
+    for (int seat = 0; seat < 4; seat += match.c == 4 ? 1 : 2) {
+        auto* player = seat == ownSeat(match) ? nullptr : playerAt(seat, match);
+        auto* theme = player ? player->z.find(equippedKey(AssetType::THEME)) : nullptr;
+        if (theme && (match.c != 4 || assetsList().IsAssetAvailable(*theme, AssetType::THEME)))
+            all.push_back({*theme, *player});
+    }
+    return all;
+}

@@ -1,0 +1,164 @@
+#include "store/page/AssetOffer.h"
+
+#include "records/BuiltInAssets.h"
+#include "shared/AvatarsList.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/services/Ads.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/waiting/RewardedVideo.h"
+#include "store/assets/AssetsManager.h"
+#include "store/purchases/PurchaseManager.h"
+
+namespace {
+
+constexpr RewardedVideo Video{RewardedAd::AssetPurchase, Constants::PLACEMENT::ASSETCARD};
+constexpr double FeastTime = 3.4;
+
+/// The player has earned a video's reward, wherever he is by now.
+void countVideo(int id, Reply<bool> done) {
+    Video.log(Constants::REWARDED_COMPLETED);
+    assetsManager().PurchaseAsset(id, {&assetsManager(), [done](bool counted) {
+                                           auto* analytics = find<Analytics>();
+                                           if (counted && analytics)
+                                               analytics->logEarnedVirtualCurrencyEvent(
+                                                   "assetitem", 1, Constants::PLACEMENT_CURRENCY::ASSETCARD,
+                                                   Constants::SOURCE_CURRENCY::ADS);
+                                           done(counted);
+                                       }});
+}
+
+} // namespace
+
+AssetSight::AssetSight(int id, AssetType assetType) {
+    if (!assetsList().IsAssetAvailable(id, assetType)) return;
+    auto& art = assetsList().GetAssets(id, assetType);
+    // A frame goes round the player's portrait, and an avatar lies in the frame that he has on.
+    auto* worn = userPrefs().PlayerStats().UserAssets.find(equippedKey(AssetType::FRAME));
+    bool isAvatar = assetType == AssetType::AVATAR;
+    auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
+    // Without an avatar of the store a player has the portrait of his profile.
+    portrait = !isAvatar                                 ? AvatarsList::getImage(UserPrefs::getUserAvatar())
+               : id == defaultAssetOf(AssetType::AVATAR) ? AvatarsList::getImage(UserPrefs::PlayerAvatarId())
+                                                         : art.GetDisplay();
+    static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"};
+    bool isFolder = assetType == AssetType::THEME || assetType == AssetType::PUCK;
+    look = folders[size_t(shown.type)] + shown.look + (isFolder && !shown.look.empty() ? "/" : "");
+}
+
+AssetOffer::AssetOffer(Node& parent, Place place) : Group(parent, "offer"), place(place) {
+    purchase.onClick = [this] { OnClickPurchase(); };
+    adsWatchBtn.onClick = [this] { OnClickWatchAds(); };
+    iapBtn.onClick = [this] { OnClickIAP(); };
+    use.onClick = [this] { OnClickUse(); };
+    assetsManager().onChanged.connect(this, [this] { UpdateStatus(); });
+    purchases().onChanged.connect(this, [this] { UpdateStatus(); });
+}
+
+void AssetOffer::Init(int asset, AssetType kind) {
+    if (id == asset) return UpdateStatus();
+    // Whatever was begun for the one before is no longer this one's.
+    disabled();
+    id = asset;
+    assetType = kind;
+    UpdateStatus();
+}
+
+void AssetOffer::disabled() {
+    adLoading.showLoading(false);
+    cancel("Feast");
+    fresh = false;
+}
+
+void AssetOffer::UpdateStatus() {
+    static const AssetConfig gone;
+    auto* found = assetsManager().GetAssetByID(id);
+    auto& asset = found ? *found : gone;
+    category = asset.category;
+    if (isDefaultAsset(id))
+        txtName.term("OLD");
+    else
+        txtName = asset.AssetName;
+    AssetSight sight(id, assetType);
+    look = sight.look;
+    portrait = sight.portrait;
+
+    auto status = assetsManager().GetAssetStatus(id, assetType);
+    bool forMoney = asset.category == AssetCategory::IAP;
+    owned = status >= AssetStatus::Owned;
+    inUse = status == AssetStatus::InUse;
+    use.show(status == AssetStatus::Owned && !look->empty());
+
+    auto payment = asset.GetAssetPurchaseType();
+    bool forSale = status == AssetStatus::ForSale && !forMoney && place == Place::Store;
+    bool forVideos = payment == AssetPurchaseType::REWARD_VIDEO;
+    adsWatchBtn.show(forSale && forVideos && hasRewardedVideos());
+    totalAds = "×" + std::to_string(std::max(0, asset.assetCost.value - asset.assetCost.watchedAds));
+    purchase.show(forSale && !forVideos);
+    price = Formatter::AbbreviateNumberInit(asset.assetCost.value);
+    inGems = payment == AssetPurchaseType::GEM;
+
+    iapAmountTxt = purchases().getPrice(asset.skuid);
+    iapBtn.show(!owned && forMoney && !iapAmountTxt.text().empty());
+
+    // What can't be bought tells where it comes from.
+    bool isLocked = !owned && !purchase.shown() && !adsWatchBtn.shown() && !iapBtn.shown();
+    txtLocked.show(isLocked);
+    pieces.show(isLocked && !forSale && !forMoney && asset.pieces > 1);
+    pieces = std::to_string(asset.ownedPieces) + "/" + std::to_string(asset.pieces);
+    collected = asset.pieces > 0 ? std::min(1.0, double(asset.ownedPieces) / asset.pieces) : 0;
+    if (forSale && forVideos)
+        txtLocked.term("NO_ADS_AVAILABLE");
+    else if (asset.category == AssetCategory::WELCOME_REWARD)
+        txtLocked.term(AssetsManager::ReturnFinalTermFromCategory());
+    else
+        txtLocked.term(forMoney ? "purchase_asset_in_shop" : AssetsManager::ReturnFinalTerm(asset.betRoom));
+}
+
+// --- Getting it, and putting it on
+
+void AssetOffer::bought(int asset) {
+    // The same card may show another one by now.
+    if (asset != id || !owned) return;
+    fresh = true;
+    later("Feast", FeastTime, [this] { fresh = false; });
+    playClip(Clip::RewardActivated);
+}
+
+void AssetOffer::OnClickPurchase() {
+    assetsManager().TryPurchase(id, {this, [this, asset = id](bool sold) {
+                                         if (sold) bought(asset);
+                                     }});
+}
+
+void AssetOffer::OnClickWatchAds() {
+    if (adLoading.IsActive()) return;
+    Video.log(Constants::REWARDED_OPT_IN);
+    Video.fetch(adLoading, [this, asset = id] {
+        if (asset != id || !isAwake()) return;
+        Reply<bool> counted{this, [this, asset](bool isCounted) {
+                                if (isCounted) bought(asset);
+                            }};
+        Video.show({&assetsManager(), [asset, counted](bool earned) {
+                        earned ? countVideo(asset, counted) : Video.log(Constants::REWARDED_FAILED);
+                    }});
+    });
+}
+
+void AssetOffer::OnClickIAP() {
+    auto* asset = assetsManager().GetAssetByID(id);
+    if (!asset) return;
+    purchases().Buy(asset->skuid,
+                    {this, [this, bag = id](Purchase purchase) {
+                         if (!isCredited(purchase)) return;
+                         assetsManager().GetUserAssetsData({this, [this, bag] { bought(bag); }});
+                     }});
+}
+
+void AssetOffer::OnClickUse() {
+    assetsManager().use(id, assetType);
+    playClip(Clip::StrikerShine);
+    onUsed();
+}

@@ -1,0 +1,204 @@
+#include "store/purchases/PurchaseManager.h"
+
+#include "backend/config/RemoteConfigManager.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "platform/Texts.h"
+#include "records/Relay.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shell/waiting/Ask.h"
+#include "store/purchases/DeviceStore.h"
+
+#include <sstream>
+
+namespace {
+
+constexpr double ShopSeconds = 10, CreditSeconds = 10;
+
+/// Where the shops are kept and which catalogues they show, in the order of `PurchaseManager::shops`.
+const struct {
+    const Pref<std::string>& stored;
+    const Pref<int>& configId;
+} places[] = {{Prefs::Shop, Prefs::ShopConfigId},
+              {Prefs::ShopGems, Prefs::ShopConfigIdGems},
+              {Prefs::ShopBooster, Prefs::ShopConfigIdBooster},
+              {Prefs::ShopVoice, Prefs::ShopConfigIdVoice},
+              {Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend}};
+
+/// The catalogues as they came, so that those without a list can be told from empty ones.
+struct Shops {
+    int responseCode = -1;
+    TextMap<Json> multiResponse_extra_params;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"responseCode", &Me::responseCode}, {"multiResponse_extra_params", &Me::multiResponse_extra_params}};
+};
+
+void askShop(const std::string& url, Relay::Config wanted, Reply<HttpResponse> done) {
+    Relay::Request request{
+        .callName = "getShopDetail", .appName = "Carrom", .extra_params = std::move(wanted)};
+    cloud().send(
+        {.url = url, .method = "POST", .headers = {{"Content-Type", "json"}}, .body = recordText(request)},
+        std::move(done));
+}
+
+struct BumperProduct {
+    std::string skuid;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"skuid", &Me::skuid}};
+};
+
+void showOutcome(Purchase how) {
+    showToast(isCredited(how)                 ? "Purchase_Successfully"
+              : how == Purchase::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
+              : how == Purchase::NotPaid      ? "Unable_to_complete_purchase_try_again_later"
+                                              : "Try_After_sometime");
+}
+
+} // namespace
+
+PurchaseManager::PurchaseManager() {
+    provide(*this);
+    readCatalogues();
+}
+
+void PurchaseManager::started() {
+    if (auto* store = find<DeviceStore>())
+        store->onPaid.connect(this, [this](auto& receipt) { credit(receipt); });
+    line = cloud().session.whenConnected(this, [this] { areCataloguesNew ? askStore() : fetchCatalogues(); });
+    cloud().auth.onStateChanged.connect(this, [this] { askStore(); });
+    // It names products too.
+    if (auto* config = find<RemoteConfigManager>()) config->onCopied.connect(this, [this] { askStore(); });
+}
+
+// --- Catalogues and prices
+
+void PurchaseManager::readCatalogues() {
+    for (size_t i = 0; i < shops.size(); ++i)
+        shops[i] = readRecordText<ResponseOb>(places[i].stored.get()).value_or(ResponseOb{});
+}
+
+void PurchaseManager::fetchCatalogues() {
+    std::string ids;
+    for (auto& place : places) ids += (ids.empty() ? "" : ",") + std::to_string(place.configId);
+    auto take = [this](HttpResponse response) {
+        auto answer = readRecordText<Shops>(response.body);
+        if (answer && answer->responseCode == 200) {
+            areCataloguesNew = true;
+            for (auto& place : places)
+                if (auto* shop = answer->multiResponse_extra_params.find(std::to_string(place.configId));
+                    shop && readRecord<ResponseOb>(*shop) && shop->contains("extra_params") &&
+                    shop->at("extra_params").contains("shopDetail"))
+                    place.stored = jsonText({{"extra_params", shop->at("extra_params")}});
+            readCatalogues();
+            onChanged();
+        }
+        askStore(); // which sells what is stored, too
+    };
+    askShop(addresses().shopURL2, {.configIds = ids},
+            ask<HttpResponse>(this, {.seconds = ShopSeconds}, take));
+}
+
+void PurchaseManager::getShopData(int configId, Reply<std::string> done) {
+    askShop(addresses().shopURL, {.configId = configId},
+            ask<HttpResponse>(this, {.seconds = ShopSeconds},
+                              [done](HttpResponse response) { done(response.body); }));
+}
+
+const ResponseOb* PurchaseManager::catalogue(ShopPanel panel) const {
+    return panel == ShopPanel::Assets ? nullptr : &shops[size_t(panel)];
+}
+
+void PurchaseManager::askStore() {
+    auto products = sales;
+    for (auto& shop : shops)
+        for (auto& card : shop.extra_params.shopDetail) products.insert(card.skuId);
+    for (auto* bumper : {&Prefs::BumperShop, &Prefs::BumperShot})
+        products.insert(readRecordText<BumperProduct>(bumper->get()).value_or(BumperProduct{}).skuid);
+    std::string bundled = Prefs::ShopBundledSkus;
+    std::ranges::replace(bundled, ',', ' ');
+    std::istringstream names(bundled);
+    for (std::string product; names >> product;) products.insert(product);
+    products.erase("");
+
+    auto take = [this](bool isThere) {
+        isReady = isReady || isThere;
+        onChanged();
+    };
+    if (auto* store = find<DeviceStore>()) store->look({products.begin(), products.end()}, {this, take});
+}
+
+void PurchaseManager::add(const std::string& product) {
+    if (sales.insert(product).second) askStore();
+}
+
+std::string PurchaseManager::getPrice(const std::string& product) const {
+    auto* store = find<DeviceStore>();
+    return store && !product.empty() ? store->price(product) : "";
+}
+
+// --- A purchase
+
+void PurchaseManager::Buy(const std::string& product, Reply<Purchase> done) {
+    // One at a time: a second press must not be a second payment. And somebody has to be there to get it.
+    if (getPrice(product).empty() || buyers.contains(product) || hub().getCurrentUserId().empty()) {
+        showOutcome(Purchase::NotAvailable);
+        return done(Purchase::NotAvailable);
+    }
+    buyers[product] = {this, [=, this](Purchase how) {
+                           buyers.erase(product);
+                           showOutcome(how);
+                           done(how);
+                       }};
+    for (auto& [order, purchase] : paid)
+        if (purchase.receipt.product == product) { // he has paid, and needs no second one
+            credit(purchase.receipt);
+            return waitForCredit(product);
+        }
+    auto take = [=, this](bool isPaid) {
+        isPaid ? waitForCredit(product) : answer(product, Purchase::NotPaid);
+    };
+    find<DeviceStore>()->buy(product, {this, take});
+}
+
+void PurchaseManager::credit(const StoreReceipt& receipt) {
+    auto& purchase = paid[receipt.order];
+    purchase.receipt = receipt;
+    if (purchase.isAsked || hub().getCurrentUserId().empty()) return;
+    purchase.isAsked = true;
+
+    auto request = recordJson(receipt);
+    request.update({{"type", receipt.product.find("gems") == receipt.product.npos ? "c" : "u"},
+                    {"lang", app().the<Texts>().name()},
+                    {"country", PlayerIdentity::PlayerCountry()},
+                    {"versionCode", app().device().versionCode},
+                    {"lastMatchBetAMout", localStorage().getLastGameCoinsValue()}});
+    auto take = [=, this](const std::string&, int code) {
+        auto how = Purchase(code);
+        if (isCredited(how)) {
+            paid.erase(receipt.order);
+            find<DeviceStore>()->confirm(receipt);
+            Prefs::PurchaseState = 1;
+        } else
+            paid[receipt.order].isAsked = false;
+        answer(receipt.product, how);
+    };
+    hub().PurchasedCoins(request, {this, take});
+}
+
+void PurchaseManager::waitForCredit(const std::string& product) {
+    auto buyer = buyers.find(product);
+    if (buyer == buyers.end() || !buyer->second.isWanted()) return; // it was quick
+    auto end = buyer->second;
+    buyer->second = ask<Purchase>(this, {.seconds = CreditSeconds, .overlay = true}, end,
+                                  [end] { end(Purchase::NotCredited); });
+}
+
+void PurchaseManager::answer(const std::string& product, Purchase how) {
+    if (auto buyer = buyers.find(product); buyer != buyers.end()) buyer->second(how);
+}

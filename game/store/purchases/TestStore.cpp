@@ -1,0 +1,86 @@
+#include "store/purchases/TestStore.h"
+
+#include "backend/hub/Addresses.h"
+#include "platform/Crypto.h"
+#include "platform/Device.h"
+#include "platform/WholeFile.h"
+#include "shared/OwnStoreKey.h"
+#include "store/purchases/TestStorePage.h"
+
+#include <fstream>
+
+namespace {
+
+std::string ledgerIn(const std::string& folder) { return folder.empty() ? "" : folder + "/test-store.json"; }
+
+} // namespace
+
+TestStore::TestStore() : file(ledgerIn(::app().dataFolder())) {
+    provide<DeviceStore>(*this);
+    if (file.empty()) return;
+    removeHalfWritten(file);
+    std::ifstream ledger(file, std::ios::binary);
+    if (!ledger) return;
+    auto kept = readRecordText<std::vector<StoreReceipt>>(std::string(std::istreambuf_iterator(ledger), {}));
+    isReadable = kept.has_value();
+    if (kept)
+        paid = std::move(*kept);
+    else // nothing is written over it, and so nothing can be sold
+        app().log("Test store: " + file + " can't be read. " + kept.problem);
+}
+
+void TestStore::look(std::vector<std::string> products, Reply<bool> done) {
+    auto take = [=, this](HttpResponse response) {
+        auto sold = readRecordText<TextMap<Article>>(response.body);
+        if (!response.ok() || !sold || !isReadable) return done(false);
+        articles.clear();
+        for (auto& product : products)
+            if (auto* article = sold->find(product)) articles[product] = *article;
+        done(true);
+        // What was paid on another server, by another key, waits for that one.
+        for (auto& receipt : std::vector(paid))
+            if (receipt.signature == TestStoreKey::sign(OwnStoreKey::get(), receipt)) onPaid(receipt);
+    };
+    auto* http = find<Http>();
+    if (!http) return done(false);
+    http->send({.url = addresses().testStoreUrl + TestStoreKey::proof(OwnStoreKey::get())}, {this, take});
+}
+
+std::string TestStore::price(const std::string& product) const {
+    auto* article = articles.find(product);
+    return article ? article->price : "";
+}
+
+void TestStore::buy(const std::string& product, Reply<bool> done) {
+    auto* article = articles.find(product);
+    if (!article || page) return done(false);
+    using enum TestStorePage::Choice;
+    page = &make<TestStorePage>(*article, Reply<TestStorePage::Choice>(this, [=, this](auto choice) {
+        done(choice == Buy && pay(product));
+    }));
+}
+
+bool TestStore::pay(const std::string& product) {
+    StoreReceipt receipt{product, "test-" + newSecret()};
+    receipt.signature = TestStoreKey::sign(OwnStoreKey::get(), receipt);
+    auto next = paid;
+    next.push_back(receipt);
+    if (!keep(std::move(next))) return false;
+    onPaid(receipt);
+    return true;
+}
+
+void TestStore::confirm(const StoreReceipt& receipt) {
+    auto next = paid;
+    // Where that can't be written, the next start tells of it again, and hears that it was credited.
+    if (std::erase(next, receipt) > 0) keep(std::move(next));
+}
+
+bool TestStore::keep(std::vector<StoreReceipt> next) {
+    if (auto problem = file.empty() ? "" : writeWholeFile(file, recordText(next)); !problem.empty()) {
+        app().log("Test store: " + problem);
+        return false;
+    }
+    paid = std::move(next);
+    return true;
+}

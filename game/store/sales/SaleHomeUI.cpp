@@ -1,0 +1,86 @@
+#include "store/sales/SaleHomeUI.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "store/assets/AssetsManager.h"
+#include "store/purchases/PurchaseManager.h"
+#include "store/sales/DirectAssetSale.h"
+#include "store/sales/OneTimeSaleManager.h"
+#include "store/sales/SaleManager.h"
+#include "store/sales/SalePopup.h"
+#include "time/Dates.h"
+
+namespace {
+
+constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
+
+/// The one-time offer shares a place with the locked deals. Where both are there, they take turns by visits.
+bool sharesItsPlace() {
+    auto* deals = userPrefs().SavedLockedDealsData();
+    return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
+}
+
+} // namespace
+
+SaleHomeUI::SaleHomeUI(HomeScreen& home)
+    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "offer")),
+      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "offer")),
+      directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "offer")) {
+    limitedSaleIcon.onClick = showSalePopup;
+    oneTimeSaleIcon.onClick = showOneTimeSalePopup;
+    directAssetSaleBtn.onClick = showDirectAssetSalePopup;
+    limitedSaleIcon.note.show();
+    auto& turn = userPrefs().LastShownSaleOrLockedDeal;
+    turn = !sharesItsPlace() ? NobodysTurn : turn == SalesTurn ? DealsTurn : SalesTurn;
+
+    for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
+                       &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
+        news->connect(this, [this] { refresh(); });
+    refresh();
+}
+
+void SaleHomeUI::refresh() {
+    limitedSale().getSaleData();
+    oneTimeSale().getOneTimeSale();
+    auto& turn = userPrefs().LastShownSaleOrLockedDeal;
+    if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // they are there already
+    limitedSaleIcon.show(limitedSale().isOnOffer());
+    oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && turn != DealsTurn);
+    if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
+        oneTimeSaleIcon.picture = "icons/gem.png";
+    directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
+    directAssetSaleBtn.note.show(DirectAssetSale::isEnding());
+    int days = assetsManager().remainingTimeForDAS();
+    directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});
+    directAssetSaleBtn.glint = Prefs::DirectAssetSaleLastSeenTime != Dates::getCurrentDate();
+}
+
+void SaleHomeUI::frame() {
+    if (limitedSaleIcon.shown() && secondHand.hasMoved())
+        limitedSaleIcon.note = timeLeftText(std::max<int64_t>(0, limitedSale().end() - serverNow()));
+}
+
+// --- The popups
+
+namespace {
+
+void show(HomePopupType type, Sale& sale) {
+    if (sale.isOnOffer())
+        homePopupQueue().ShowOverlayPopup(
+            {type, [&sale](Object& scene) { return &scene.make<SalePopup>(sale); }});
+}
+
+} // namespace
+
+void showSalePopup() { show(HomePopupType::LimitedSalePopup, limitedSale()); }
+
+void showOneTimeSalePopup() { show(HomePopupType::SalePopup, oneTimeSale()); }
+
+void showDirectAssetSalePopup() {
+    if (!DirectAssetSale::isOnOffer()) return;
+    Prefs::DirectAssetSaleLastSeenTime = Dates::getCurrentDate();
+    homePopupQueue().ShowOverlayPopup(
+        {HomePopupType::DirectAssetSale, [](Object& scene) { return &scene.make<DirectAssetSale>(); }});
+}

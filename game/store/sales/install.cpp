@@ -1,0 +1,70 @@
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Numbers.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shared/services/DeveloperAids.h"
+#include "shared/services/HomeSales.h"
+#include "store/assets/AssetsManager.h"
+#include "store/purchases/PurchaseManager.h"
+#include "store/sales/OneTimeSaleManager.h"
+#include "store/sales/SaleHomeUI.h"
+#include "store/sales/SaleManager.h"
+#include "store/sales/SalePrefs.h"
+
+namespace {
+
+struct WaysToSales : Object, HomeSales {
+    WaysToSales() { provide<HomeSales>(*this); }
+    bool isSaleActive() const override { return limitedSale().isOnOffer(); }
+    void showSalePopup() override { ::showSalePopup(); }
+    std::optional<std::string> oneTimeProduct() const override {
+        return oneTimeSale().isOnOffer() ? std::optional(oneTimeSale().packs().front().skuId) : std::nullopt;
+    }
+    void OnBtnClick_OneTimeSale() override { showOneTimeSalePopup(); }
+};
+
+struct Tests : Object, TestCatalogues {
+    Tests() { provide<TestCatalogues>(*this); }
+    void getOneTimeSaleDebug(const std::string& configId) override {
+        oneTimeSale().getOneTimeSaleDebug(numberOf<int>(configId).value_or(0));
+    }
+    void getSaleDataDebug(const std::string& configId) override {
+        limitedSale().getSaleDataDebug(numberOf<int>(configId).value_or(0));
+    }
+    void getShopData(const std::string& configId, Reply<std::string> done) override {
+        purchases().getShopData(numberOf<int>(configId).value_or(0), done);
+    }
+};
+
+void addProducts() {
+    limitedSale().addProducts();
+    oneTimeSale().addProducts();
+}
+
+/// What was paid for is the player's however late that counts, and whatever screen it was bought on.
+struct BoughtAssets : Object {
+    void started() override {
+        hub().onPurchaseCredited.connect(this, [](const std::string& product) {
+            auto& assets = assetsManager();
+            auto isIt = [&](int id) {
+                auto* asset = assets.GetAssetByID(id);
+                return asset && asset->skuid == product;
+            };
+            if (std::ranges::any_of(assets.directAssetSaleAssets(), isIt)) assets.GetUserAssetsData();
+        });
+    }
+};
+
+} // namespace
+
+void installSales(App& app) {
+    prefsTables().add(Prefs::saleRows);
+    app.make<SaleManager>();
+    app.make<OneTimeSaleManager>();
+    app.make<Tests>();
+    app.make<WaysToSales>();
+    app.make<BoughtAssets>();
+    afterSignIn().add(AfterSignIn::Sales, [](auto&) { addProducts(); });
+    afterReturn().add(AfterReturn::Sales, [](bool) { addProducts(); });
+    homeBuild().add(HomeBuild::SaleAndDeals, [](HomeScreen& home) { home.visit().make<SaleHomeUI>(home); });
+}

@@ -1,9 +1,0 @@
-#include "shared/records/BetRoom.h"
-
-#include <algorithm>
-
-const BetRoom* findBet(const Bets& bets, int id) {
-    const auto found =
-        std::find_if(bets.begin(), bets.end(), [&](const BetRoom& bet) { return bet.i == id; });
-    return found == bets.end() ? nullptr : &*found;
-}

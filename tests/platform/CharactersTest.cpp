@@ -1,0 +1,12 @@
+#include "platform/Characters.h"
+
+#include <gtest/gtest.h>
+
+TEST(Characters, AreNeverCutThrough) {
+    EXPECT_EQ(characterCount("añ日🎯"), 4);
+    EXPECT_EQ(firstCharacters("añ日🎯", 3), "añ日");
+    EXPECT_EQ(lastCharacters("añ日🎯", 2), "日🎯");
+    EXPECT_EQ(firstCharacters("añ", 5), "añ");
+    EXPECT_EQ(lastCharacters("añ", 5), "añ");
+    EXPECT_EQ(firstCharacters("añ", 0), "");
+}
