@@ -8,8 +8,9 @@
 #include "platform/PreferenceStore.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
 #include "shell/SceneManager.h"
 
 /// What it does with its game, from the first frame to the last.
@@ -57,7 +58,7 @@ private:
     Routine lookAtResult() {
         constexpr double Declines = 0.2;
         auto& chance = ::app().random();
-        co_await within(userPrefs().HasFourSeats() ? 3 : chance.between(10, 20), isAsked);
+        co_await within(chosenMatch().HasFourSeats() ? 3 : chance.between(10, 20), isAsked);
         if (!isAsked() || chance.uniform() < Declines) co_return;
         co_await seconds(chance.between(0.7, 2));
         auto* screen = result();
@@ -69,7 +70,7 @@ private:
 
     void look() const {
         auto& wish = player.wish;
-        auto& chosen = userPrefs();
+        auto& chosen = chosenMatch();
         chosen.GameType = wish.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER;
         chosen.GameMode = wish.variant;
         chosen.GameVsType = GameVSTypeEnum(wish.seats);

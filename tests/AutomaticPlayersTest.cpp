@@ -6,8 +6,8 @@
 #include "platform/Scenes.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -41,8 +41,8 @@ struct Alone : testing::Test {
         return isSo();
     }
     void look(GameVSTypeEnum seats) {
-        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-        userPrefs().GameVsType = seats;
+        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+        chosenMatch().GameVsType = seats;
         Prefs::IsGold = false;
         Prefs::Selected_BetID = 1;
         ASSERT_TRUE(sceneManager().GoToPreGameScene());

@@ -10,7 +10,7 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -65,8 +65,8 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
     std::set<std::string> looked;
     for (auto& row : scenes) {
         looked.insert(row.scene);
-        userPrefs().GameType = row.type;
-        userPrefs().GameVsType = row.seats;
+        chosenMatch().GameType = row.type;
+        chosenMatch().GameVsType = row.seats;
         ASSERT_TRUE(game.scenes().load(row.scene));
         game.tick(0.1, 0);
         game.tick(0.1, 0);

@@ -2,7 +2,7 @@
 #include "match/GameManager.h"
 #include "match/MatchReports.h"
 #include "match/striker/StrikerDragger.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 /// What each decision of the rules means on the board, for the strikers and on the HUD.
 struct GameManager::Carry {
@@ -48,15 +48,15 @@ struct GameManager::Carry {
     // --- Turns. Online they begin with the server's record.
 
     void operator()(const Decide::SameShooter& it) const {
-        if (!userPrefs().IsOnlineMode()) match.onNextShooter(it.seat);
+        if (!chosenMatch().IsOnlineMode()) match.onNextShooter(it.seat);
     }
     void operator()(const Decide::NextShooter& it) const {
-        if (!userPrefs().IsOnlineMode()) match.onNextShooter(it.seat);
+        if (!chosenMatch().IsOnlineMode()) match.onNextShooter(it.seat);
         if (it.announce) tell<GameAudioHolder>([](auto& sounds) { sounds.playerTurnChangeSound(); });
     }
     void operator()(const Decide::EndMatch&) const {
         // Online it is over when the server says so.
-        if (!userPrefs().IsOnlineMode()) match.endMatch();
+        if (!chosenMatch().IsOnlineMode()) match.endMatch();
     }
 
     // --- Books

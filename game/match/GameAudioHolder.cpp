@@ -2,7 +2,7 @@
 
 #include "platform/App.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <algorithm>
 
@@ -22,7 +22,7 @@ void GameAudioHolder::play(AudioSource source, std::string_view clip, float volu
 void GameAudioHolder::PlayTurnTimer() {
     if (!isSoundOn || isTickSoundPlaing) return;
     isTickSoundPlaing = true;
-    bool online = userPrefs().GameType == GameTypeEnum::MULTIPLAYER;
+    bool online = chosenMatch().GameType == GameTypeEnum::MULTIPLAYER;
     if (auto* audio = find<Audio>())
         audio->start(Main, online ? "turn-timer-online" : "turn-timer", {.loop = true});
 }

@@ -4,14 +4,14 @@
 #include "match/striker/StrikerCatalogue.h"
 #include "match/striker/StrikerDragger.h"
 #include "rules/TutorialRules.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 namespace {
 
 /// The match that the player has chosen.
-MatchState chosenMatch() {
-    auto& chosen = userPrefs();
+MatchState openingState() {
+    auto& chosen = chosenMatch();
     MatchState match{.GameMode = chosen.GameMode,
                      .GameType = chosen.GameType,
                      .fourSeats = chosen.HasFourSeats(),
@@ -23,7 +23,7 @@ MatchState chosenMatch() {
 } // namespace
 
 GameManager::GameManager(Board& board)
-    : board(board), scores(app().preferences(), userPrefs().GameMode), rules(chosenMatch(), scores) {
+    : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(openingState(), scores) {
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
     timer.onTimeUp = [this] { timeUp(); };
     onNextShooter = [this](int seat) { startTurn(seat); };
@@ -36,13 +36,13 @@ StrikerDragger* GameManager::dragger(int seat) const {
 }
 
 bool GameManager::isPlayedHere(int seat) const {
-    if (userPrefs().IsOnlineMode()) return seat == localStorage().online_me_playerIndex;
+    if (chosenMatch().IsOnlineMode()) return seat == localStorage().online_me_playerIndex;
     auto* player = dragger(seat);
     return player && !player->isCpu;
 }
 
 int GameManager::colourToPlay(int seat) const {
-    return level || userPrefs().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
+    return level || chosenMatch().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
 }
 
 void GameManager::showProfile() {
@@ -110,13 +110,13 @@ void GameManager::startTurn(int seat) {
 
     board.tokens.Start_Token_Shine(colourToPlay(seat), isPlayedHere(seat));
     if (auto* hud = find<MatchHud>()) hud->bounceProfile(seat);
-    if (auto* sounds = find<GameAudioHolder>(); sounds && userPrefs().IsOnlineMode() && isPlayedHere(seat))
+    if (auto* sounds = find<GameAudioHolder>(); sounds && chosenMatch().IsOnlineMode() && isPlayedHere(seat))
         sounds->playerTurnChangeSound();
     onTurn(seat);
 }
 
 /// A trick shot may take all the time in the world.
-bool GameManager::runsOnTime() const { return played->runsOnTime() && !userPrefs().IsSuperShotMode(); }
+bool GameManager::runsOnTime() const { return played->runsOnTime() && !chosenMatch().IsSuperShotMode(); }
 
 void GameManager::timeUp() {
     isTurnSkipped = true;
@@ -126,8 +126,8 @@ void GameManager::timeUp() {
     if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn))
         sounds->PlayTimer_complete_sfx();
     // Online the turn passes with the next board record.
-    if (userPrefs().IsOnlineMode()) return rules.timeUp();
-    later("changePlayerTurn", userPrefs().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
+    if (chosenMatch().IsOnlineMode()) return rules.timeUp();
+    later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }
 
 void GameManager::ResetStrikerAttributes() {
@@ -197,9 +197,9 @@ void GameManager::endMatch() {
     board.tokens.Stop_Token_Shine();
     auto* hud = find<MatchHud>();
     if (hud) hud->hideExit();
-    if (!userPrefs().IsOnlineMode()) {
+    if (!chosenMatch().IsOnlineMode()) {
         reports.completed(outcome().winner);
-        later("gameOverLocal", userPrefs().IsTeamUpMode() ? 0 : 1.5, [] {
+        later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });
     }

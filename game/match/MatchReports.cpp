@@ -9,6 +9,7 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -17,20 +18,20 @@ namespace {
 
 /// How the makers' statistics call the variants of a match.
 const char* variantName(bool computer) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode())
         return chosen.IsCarrom() ? "team_BW" : chosen.IsDiscPool() ? "team_Discpool" : "team_Freestyle";
     return chosen.IsCarrom() ? "BW" : !chosen.IsDiscPool() ? "FreeStyle" : computer ? "Discpool" : "DiscPool";
 }
 
-const char* modeName() { return userPrefs().IsAgainstComputer() ? "computer" : "local"; }
+const char* modeName() { return chosenMatch().IsAgainstComputer() ? "computer" : "local"; }
 
 /// An event of an online match, with what there is to say of it.
 void logOnline(const char* event, const char* detail, const std::string& value) {
     logEvent(event, {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
                      {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
                      {detail, value},
-                     {"gmode", std::string(nameOf(userPrefs().GameMode))}});
+                     {"gmode", std::string(nameOf(chosenMatch().GameMode))}});
 }
 
 void sendSoloStats() {
@@ -46,18 +47,18 @@ MatchReports::MatchReports(GameManager& match) : Object(match), match(match) {
 void MatchReports::begin() {
     auto& chosen = userPrefs();
     chosen.UserCameBackFromGAmeScreen = true;
-    if (chosen.IsOnlineMode()) return;
+    if (chosenMatch().IsOnlineMode()) return;
 
-    bool isLesson = chosen.GameType == GameTypeEnum::TUTORIAL;
+    bool isLesson = chosenMatch().GameType == GameTypeEnum::TUTORIAL;
     if (auto* log = find<MatchLog>(); log && !isLesson)
-        log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), true);
-    if (chosen.IsComputerType()) {
+        log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), true);
+    if (chosenMatch().IsComputerType()) {
         ++chosen.PlayerStats().soloStats.playedCount;
         chosen.StorePlayerStats();
         sendSoloStats();
     }
     // A level has a name, which only its own screens know.
-    if (chosen.GameType != GameTypeEnum::CHALLENGE) logBeginning();
+    if (chosenMatch().GameType != GameTypeEnum::CHALLENGE) logBeginning();
     later("ManageAdsAtStart", 0.2, [this] { ManageAdsAtStart(); });
 }
 
@@ -65,8 +66,8 @@ void MatchReports::logBeginning() {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
     analytics->logEvent("GAME_BEGIN",
-                        {{"mode", modeName()}, {"submode", variantName(userPrefs().IsAgainstComputer())}});
-    auto& chosen = userPrefs();
+                        {{"mode", modeName()}, {"submode", variantName(chosenMatch().IsAgainstComputer())}});
+    auto& chosen = chosenMatch();
     bool isMatch = chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode();
     if (!isMatch || Prefs::TutorialAB != "B" || Prefs::FTU_2_Gameplay > 0) return;
     analytics->logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
@@ -77,36 +78,36 @@ void MatchReports::left() {
     sendSoloStats();
     auto* analytics = find<Analytics>();
     // A level has a name, which only its own screens know.
-    if (!analytics || userPrefs().GameType == GameTypeEnum::CHALLENGE) return;
-    if (userPrefs().IsOnlineMode()) {
+    if (!analytics || chosenMatch().GameType == GameTypeEnum::CHALLENGE) return;
+    if (chosenMatch().IsOnlineMode()) {
         auto* own = match.dragger(match.rules.match.localSeat);
         int shots = own ? own->totalShotsFired[size_t(own->playerIndex)] : 0;
         return logOnline("GAME_LEFT", "no", std::to_string(shots));
     }
-    bool friends = userPrefs().IsTeamUpMode() && !userPrefs().IsAgainstComputer();
+    bool friends = chosenMatch().IsTeamUpMode() && !chosenMatch().IsAgainstComputer();
     int shots = 0;
     for (auto* striker : match.draggers)
         if (striker) shots += striker->totalShotsFired[0] + (friends ? striker->totalShotsFired[2] : 0);
     analytics->logEvent("GAME_LEFT", {{"mode", modeName()},
-                                      {"submode", variantName(userPrefs().IsAgainstComputer())},
+                                      {"submode", variantName(chosenMatch().IsAgainstComputer())},
                                       {"no", std::to_string(shots)}});
 }
 
 void MatchReports::completed(int winner) {
     auto& chosen = userPrefs();
-    if (chosen.IsComputerType()) {
+    if (chosenMatch().IsComputerType()) {
         if (winner == 0) ++chosen.PlayerStats().soloStats.total_win;
         chosen.StorePlayerStats();
         sendSoloStats();
     }
     if (auto* log = find<MatchLog>())
-        log->SendOnlineMatchData(2, int(chosen.GameMode), int(chosen.GameType), false);
+        log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), false);
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    const char* result = chosen.IsTeamUpMode()      ? winner == 1 ? "Lose" : "Won"
-                         : !chosen.IsComputerType() ? ""
-                         : winner == 1              ? "Lose"
-                                                    : "Win";
+    const char* result = chosenMatch().IsTeamUpMode()      ? winner == 1 ? "Lose" : "Won"
+                         : !chosenMatch().IsComputerType() ? ""
+                         : winner == 1                     ? "Lose"
+                                                           : "Win";
     analytics->logEvent("GAME_COMPLETE",
                         {{"mode", modeName()}, {"submode", variantName(false)}, {"result", result}});
     reportFirstGameComplete();
@@ -127,19 +128,19 @@ void MatchReports::completedOnline(bool hasWon, int64_t prize) const {
 void MatchReports::ManageAdsAtStart() {
     auto* ads = find<Ads>();
     if (!ads) return;
-    if (userPrefs().IsComputerType()) ads->show(InterstitialAd::Computer);
-    if (userPrefs().IsLocalType()) ads->show(InterstitialAd::Local);
-    if (userPrefs().GameType == GameTypeEnum::CHALLENGE && !ads->isLoaded(RewardedAd::LevelGameOver))
+    if (chosenMatch().IsComputerType()) ads->show(InterstitialAd::Computer);
+    if (chosenMatch().IsLocalType()) ads->show(InterstitialAd::Local);
+    if (chosenMatch().GameType == GameTypeEnum::CHALLENGE && !ads->isLoaded(RewardedAd::LevelGameOver))
         ads->load(RewardedAd::LevelGameOver);
 }
 
 /// The match is nearly over: what follows it should be loaded by then.
 void MatchReports::prepareLastAdvert() {
     constexpr int NearlyOver = 4;
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     auto* ads = find<Ads>();
     if (!ads || chosen.IsOnlineMode() || match.board.tokensInPlay().count() > NearlyOver) return;
-    bool computer = userPrefs().IsAgainstComputer();
+    bool computer = chosenMatch().IsAgainstComputer();
     if (!computer && !chosen.IsLocalType() && !chosen.IsTeamUpMode()) return;
     auto advert = computer ? InterstitialAd::ComputerGameOver : InterstitialAd::LocalGameOver;
     if (!ads->canShow(advert)) ads->request(advert);

@@ -9,21 +9,21 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Cosmetics.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 MatchScene::MatchScene()
-    : board(make<Board>(userPrefs().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
+    : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
     match.provide(match);
     // Two teams at one device share a striker; the other one is the picture of it that is seen leaving.
-    int played = userPrefs().IsTeamUpMode() ? 1 : board.sets();
+    int played = chosenMatch().IsTeamUpMode() ? 1 : board.sets();
     for (int set = 0; set < played; ++set) match.make<StrikerDragger>(match, set);
     if (Prefs::IsSfxOn) provide(make<GameAudioHolder>());
-    if (userPrefs().IsTeamUpMode()) match.provide(match.make<TeamUpHandler>(match));
+    if (chosenMatch().IsTeamUpMode()) match.provide(match.make<TeamUpHandler>(match));
     match.provide(match.make<ComputerPlayer>(match));
 }
 
 void MatchScene::started() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     for (auto& striker : board.strikers) striker->hide();
     for (auto& slider : board.sliders) {
         slider->interactable = false;
@@ -55,7 +55,7 @@ void MatchScene::started() {
 void MatchScene::dress() {
     auto* looks = find<Cosmetics>();
     if (!looks) return;
-    if (userPrefs().IsOnlineMode()) {
+    if (chosenMatch().IsOnlineMode()) {
         board.dressTokens(CoinController::COIN_BLACK, looks->blackToken());
         board.dressTokens(CoinController::COIN_WHITE, looks->whiteToken());
         board.dressTokens(CoinController::COIN_QUEEN, looks->queenToken());
@@ -67,7 +67,7 @@ void MatchScene::dress() {
 }
 
 void MatchScene::layOut() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (chosen.IsComputerType() || chosen.IsLocalType() || chosen.IsTeamUpMode()) {
         board.tokens.loadRotateToken();
         hasOwnStriker = useOfflineAssets(board);
@@ -78,7 +78,7 @@ void MatchScene::layOut() {
 
 void MatchScene::AnimateBoard() {
     board.revealed = true;
-    if (!userPrefs().IsComputerType() && !userPrefs().IsLocalType()) return;
+    if (!chosenMatch().IsComputerType() && !chosenMatch().IsLocalType()) return;
     match.timer.unpauseTimer();
     board.tokenColorToast.ShowToast(match.currentPlayerTurn);
 }

@@ -4,14 +4,14 @@
 #include "platform/Texts.h"
 #include "shared/AvatarsList.h"
 #include "shared/Portrait.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <algorithm>
 
 namespace {
 
 std::vector<Player> chosenPlayers() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode()) {
         auto four = teamUpPlayers(chosen.TeamUpType, chosen.GameMode);
         return {four.begin(), four.end()};
@@ -42,7 +42,7 @@ Seating seatOfflinePlayers() {
         if (player.number) seat.name += " " + std::to_string(player.number);
         // Friends at the same device have no account here, but a face of their own.
         seat.avatar = player.id == 0 ? own.avatar : newFace(seats, player.isAI);
-        if (player.id != 0 && userPrefs().IsTeamUpMode()) seat.frame = "silver";
+        if (player.id != 0 && chosenMatch().IsTeamUpMode()) seat.frame = "silver";
     }
     seats[0].frame = own.frame;
     return seats;

@@ -3,8 +3,8 @@
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/App.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,7 +41,7 @@ void TurnTimer::frame() {
     // About 4.8 of 30 seconds: whole percents of the turn that pass in five seconds, and the one begun. Four
     // players need more notice, a quarter of it.
     double rate = 100 / length, left = timeLeftToPlay * rate;
-    alert(left < (userPrefs().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
+    alert(left < (chosenMatch().IsTeamUpMode() ? 25 : 5 * std::trunc(rate)) + 1);
     if (auto* hud = find<MatchHud>()) hud->setProgress(seat, left / 100);
 }
 

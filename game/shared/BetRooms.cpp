@@ -2,6 +2,7 @@
 
 #include "records/BetRoomItemList.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ Bets tableOf(const std::string& ids) {
 std::string ofSession(const Pref<std::string>& classic, const Pref<std::string>& classic4,
                       const Pref<std::string>& freestyle, const Pref<std::string>& freestyle4,
                       const Pref<std::string>& discpool, const Pref<std::string>& discpool4) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     bool four = chosen.IsGame2VS2();
     if (!four && !chosen.IsGame1VS1()) return classic;
     if (chosen.IsFreeStyle()) return four ? freestyle4 : freestyle;

@@ -1,15 +1,15 @@
 #include "shell/SceneManager.h"
 
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/waiting/LoadingOverlay.h"
 
 const char* SceneManager::onlineMatchSceneName() {
-    return userPrefs().IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;
+    return chosenMatch().IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;
 }
 
 bool SceneManager::StartBotMatch() {
-    return userPrefs().IsTeamUpMode() ? StartTeamUpMatch() : GoToSceneAsync(localMatchSceneName);
+    return chosenMatch().IsTeamUpMode() ? StartTeamUpMatch() : GoToSceneAsync(localMatchSceneName);
 }
 
 bool SceneManager::LoadSceneMain(const std::string& scene) {
@@ -18,12 +18,12 @@ bool SceneManager::LoadSceneMain(const std::string& scene) {
 
 bool SceneManager::GoToOnlineMatch() {
     if (!LoadScene(onlineMatchSceneName())) return false;
-    if (userPrefs().GameType != GameTypeEnum::GOLD) Prefs::IsGold = false;
+    if (chosenMatch().GameType != GameTypeEnum::GOLD) Prefs::IsGold = false;
     return true;
 }
 
 bool SceneManager::GoToPreGameScene() {
-    auto& type = userPrefs().GameType;
+    auto& type = chosenMatch().GameType;
     auto before = type;
     if (type != GameTypeEnum::GOLD) type = GameTypeEnum::MULTIPLAYER;
     if (GoToOnlineMatch()) return true;
@@ -33,7 +33,7 @@ bool SceneManager::GoToPreGameScene() {
 
 bool SceneManager::GoToDefaultMatch() {
     Prefs::Selected_BetID = Prefs::Default_Bet.get();
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameType = GameTypeEnum::MULTIPLAYER;
     chosen.GameMode = GameModeEnum::BW;
     chosen.GameVsType = GameVSTypeEnum::VS1;

@@ -1,5 +1,6 @@
 #include "app/GameWindow.h"
 #include "match/PlayedMatch.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <QCoreApplication>
 #include <QQuickItem>
@@ -90,8 +91,8 @@ TEST(BoardLooksTest, TheColourNoteLeavesTheRailToWhoeverAims) {
 
 TEST(BoardLooksTest, TheColourNoteAndANameAreNeverSeenTogether) {
     Seat seat;
-    userPrefs().GameType = GameTypeEnum::TEAM_UP;
-    userPrefs().TeamUpType = TeamUpEnum::VSDUO;
+    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
+    chosenMatch().TeamUpType = TeamUpEnum::VSDUO;
     seat.game.scenes().load("Game_TeamUp");
     seat.watch(0.1);
     auto *note = seat.item("takesRail"), *name = seat.item("rail", seat.item("near"));

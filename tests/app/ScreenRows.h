@@ -2,7 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Scenes.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <functional>
 #include <map>
@@ -27,7 +27,7 @@ struct ScreenRows {
 };
 
 inline void openTeamUp() {
-    userPrefs().GameType = GameTypeEnum::TEAM_UP;
+    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
     app().scenes().load("Game_TeamUp");
     app().tick(0.1, 0);
 }

@@ -3,6 +3,7 @@
 #include "app/ScreenRows.h"
 #include "app/WarmEngine.h"
 #include "platform/Texts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/home/HomePage.h"
 
 #include <QCoreApplication>
@@ -206,7 +207,7 @@ TEST(Screens, EachHasARowInTheTable) {
 }
 
 TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
-    userPrefs().GameType = GameTypeEnum::LOCAL;
+    chosenMatch().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local"); // what most others lie over
     settle();
     screens.at(GetParam())();

@@ -4,7 +4,7 @@
 #include "match/MatchScene.h"
 #include "match/striker/StrikerDragger.h"
 #include "platform/Scenes.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -26,7 +26,7 @@ struct StrikerTouchTest : testing::Test {
 
     explicit StrikerTouchTest(const char* name = "Game_Local") {
         installGame(game);
-        userPrefs().GameType = GameTypeEnum::LOCAL;
+        chosenMatch().GameType = GameTypeEnum::LOCAL;
         startGame(game, name);
         game.tick(0.02, 0);
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);

@@ -4,6 +4,7 @@
 #include "backend/login/SignInWorld.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 #include "shell/queue/HomePopupQueue.h"

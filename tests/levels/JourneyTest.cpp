@@ -5,6 +5,7 @@
 #include "platform/Scenes.h"
 #include "prove/Proof.h"
 #include "shared/prefs/LevelPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
@@ -61,7 +62,7 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     run("press TimerPopup.closeBtn", 2); // a video for a power aim
     solve(1);
     run("press NextBtn", 2);
-    EXPECT_EQ(userPrefs().SelectedLevel, 2);
+    EXPECT_EQ(chosenMatch().SelectedLevel, 2);
     run("press ExitBtn", 1);
     run("press YesBtn", 1);
     EXPECT_EQ(scene(), "LevelScene");

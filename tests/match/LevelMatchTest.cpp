@@ -1,4 +1,5 @@
 #include "match/PlayedMatch.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
 

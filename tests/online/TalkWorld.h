@@ -5,8 +5,8 @@
 #include "rules/Seats.h"
 #include "server/World.h"
 #include "server/match/Match.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 /// A match on the server between whole games, each with its side channels open.
 struct TalkWorld : World {
@@ -34,10 +34,10 @@ struct TalkWorld : World {
     /// As a game's link does when it has found the match.
     static SideChannels& sitDown(Game& game, int place, int seats) {
         Game::In in(game);
-        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-        userPrefs().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+        chosenMatch().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         auto key = std::string(1, char('i' + place));
-        localStorage().online_me_playerIndex = Seats::getPlayerId(key, userPrefs().IsGame2VS2());
+        localStorage().online_me_playerIndex = Seats::getPlayerId(key, chosenMatch().IsGame2VS2());
         localStorage().setLastGameId("m7");
         localStorage().setLastServerId(1);
         Users_Node users;

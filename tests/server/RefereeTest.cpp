@@ -1,8 +1,8 @@
 #include "server/match/Referee.h"
 #include "Game.h"
 #include "match/Hand.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
 
@@ -17,9 +17,9 @@ struct Device {
 
     explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
         installGame(game);
-        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-        userPrefs().GameMode = played.GameMode;
-        userPrefs().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+        chosenMatch().GameMode = played.GameMode;
+        chosenMatch().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         scene = &game.make<MatchScene>();
         scene->match.rules.match.totalTokenForAPlayerInMultiplayer = played.totalTokenForAPlayerInMultiplayer;
         step(1);

@@ -1,7 +1,7 @@
 #include "shell/SceneManager.h"
 
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/waiting/LoadingOverlay.h"
 
 #include <gtest/gtest.h>
@@ -65,11 +65,11 @@ TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
 }
 
 TEST_F(SceneManagerTest, ARefusedOnlineMatchLeavesTheOfflineOneToPlayAgain) {
-    userPrefs().GameType = GameTypeEnum::COMPUTER;
+    chosenMatch().GameType = GameTypeEnum::COMPUTER;
     Prefs::IsGold = true;
     sceneManager().GoToMainMenu();
     EXPECT_FALSE(sceneManager().GoToPreGameScene());
-    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::COMPUTER);
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::COMPUTER);
     EXPECT_TRUE(Prefs::IsGold);
 }
 
@@ -96,11 +96,11 @@ TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
     for (auto& c : cases) {
         SCOPED_TRACE(nameOf(c.type));
         Prefs::IsGold = true;
-        userPrefs().GameType = c.type;
-        userPrefs().GameVsType = c.seats;
+        chosenMatch().GameType = c.type;
+        chosenMatch().GameVsType = c.seats;
         EXPECT_TRUE((sceneManager().*c.go)());
         EXPECT_EQ(after(), c.scene);
-        EXPECT_EQ(userPrefs().GameType, c.becomes);
+        EXPECT_EQ(chosenMatch().GameType, c.becomes);
         EXPECT_EQ(Prefs::IsGold, c.gold);
     }
 }

@@ -4,7 +4,7 @@
 #include "match/computer/ComputerPrefs.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <gtest/gtest.h>
 
@@ -17,18 +17,18 @@ TEST(Driver, OpensASceneWithSessionAndPreferencesOrChangesNothing) {
 
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD GameMode=FREESTYLE TabNumber=x")["ok"],
               false);
-    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
     EXPECT_EQ(game.scenes().active(), "");
 
     game.scenes().load("Board"); // still on its way
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD")["ok"], false);
-    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_EQ(Prefs::AITier, AITier::MEDIUM);
     driver.step(1);
 
     EXPECT_EQ(driver.run("open Board GameType=COMPUTER AITier=HARD GameMode=FREESTYLE")["ok"], true);
-    EXPECT_TRUE(userPrefs().IsComputerType() && userPrefs().IsFreeStyle());
+    EXPECT_TRUE(chosenMatch().IsComputerType() && chosenMatch().IsFreeStyle());
     EXPECT_EQ(Prefs::AITier, AITier::HARD);
     EXPECT_EQ(game.scenes().active(), "Board");
 }
@@ -52,7 +52,7 @@ TEST(Driver, TakesTextsAsTheyStand) {
         EXPECT_EQ(Prefs::PlayerInfo.get(), c.stored);
     }
     driver.run(R"(open Board RoomId="my room" PlayerInfo={"n":"Asha"} OldRoom="")");
-    EXPECT_EQ(userPrefs().RoomId, "my room");
+    EXPECT_EQ(chosenMatch().RoomId, "my room");
     EXPECT_EQ(Prefs::PlayerInfo.get(), R"({"n":"Asha"})");
     EXPECT_EQ(game.scenes().active(), "Board");
     EXPECT_EQ(driver.run("step 1 1")["ok"], false);

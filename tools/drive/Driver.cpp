@@ -10,6 +10,7 @@
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
 #include "shared/prefs/PrefsTables.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <charconv>
@@ -261,7 +262,7 @@ Json Driver::open(const Words& words) {
             auto middle = words[i].find('=');
             if (middle == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
             auto name = words[i].substr(0, middle), value = words[i].substr(middle + 1);
-            if (userPrefs().set(name, value)) continue;
+            if (chosenMatch().set(name, value) || userPrefs().set(name, value)) continue;
             auto* row = prefsTables().find(name);
             if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
             before.emplace_back(row, row->value());
@@ -313,8 +314,8 @@ Json Driver::match(const Words&) {
                                 {"z", rounded(dragger->striker.body().position().z)},
                                 {"shown", dragger->striker.shown()}});
     return {{"turn", match.currentPlayerTurn},
-            {"type", nameOf(userPrefs().GameType)},
-            {"mode", nameOf(userPrefs().GameMode)},
+            {"type", nameOf(chosenMatch().GameType)},
+            {"mode", nameOf(chosenMatch().GameMode)},
             {"over", match.isGameOver},
             {"winner", winner},
             {"resting", board.isAtRest()},

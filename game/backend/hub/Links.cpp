@@ -3,14 +3,14 @@
 #include "backend/links/DeepLinks.h"
 #include "backend/links/DynamicLinkComponents.h"
 #include "shared/services/PrivateRooms.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 DynamicLinkComponents FirebaseHelper::CreateDynamicLinkComponents(const std::string& roomId, int betId,
                                                                   GameModeEnum mode) {
     constexpr int FirstVersionWithLinks = 485;
     auto& at = addresses();
-    return {.link = Invitation{roomId, betId, mode, userPrefs().PrivateRoomType}.link(at.inviteLinkBase),
+    return {.link = Invitation{roomId, betId, mode, chosenMatch().PrivateRoomType}.link(at.inviteLinkBase),
             .prefix = at.dynamicLinkUrl,
             .iOS = {at.appIdentifier, at.GameLinkIOS, at.appIdentifier, at.GameLinkIOS},
             .android = {at.appIdentifier, at.GameLinkAndroid + "&hl=en-GB", FirstVersionWithLinks},
@@ -31,12 +31,12 @@ void FirebaseHelper::CreateAndDisplayUnguessableShortLinkAsync(const std::string
 void FirebaseHelper::fcmToken(Loading* spinner) { deepLinks().loading = spinner; }
 
 void FirebaseHelper::onDynamicLinkProcessing(const Invitation& invitation) {
-    userPrefs().GameMode = invitation.mode;
+    chosenMatch().GameMode = invitation.mode;
     joinRoom(invitation.roomId, invitation.privateRoomType);
 }
 
 void FirebaseHelper::joinRoom(const std::string& roomId, int privateRoomType) {
-    userPrefs().PrivateRoomType = privateRoomType;
+    chosenMatch().PrivateRoomType = privateRoomType;
     bool isAtHome =
         SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
     if (auto* rooms = find<PrivateRooms>())

@@ -10,6 +10,7 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/home/HomePage.h"
 
@@ -32,7 +33,7 @@ std::optional<int64_t> daysSince(const std::string& stored) {
 
 /// From the player to a friend, about no room.
 Relay::Request requestTo(const std::string& friendsId) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     auto me = UserPrefs::UserData().value_or(AuthUser{});
     const char* oneAgainstOne = chosen.IsCarrom() ? "1" : "2";
     return {.callName = chosen.PrivateRoomType == 1   ? "4"
@@ -142,7 +143,7 @@ void FirebaseHelper::SendChallengeCancelFCM(const std::string& friendsId, const 
 void FirebaseHelper::ChallengedTo(const std::string& friendsId, Reply<bool> sent) {
     auto request = requestTo(friendsId);
     request.avtar = UserPrefs::getUserAvatarOld();
-    request.roomId = userPrefs().RoomId;
+    request.roomId = chosenMatch().RoomId;
     request.matchFee = std::to_string(Prefs::Selected_BetID);
     request.Coins = std::to_string(CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0));
     PostChallengeRequest(addresses().inviteFcmNotification, request, sent);

@@ -5,6 +5,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
@@ -78,7 +79,7 @@ void NoInternetUI::Onclick_LevelMode() {
     auto& chosen = userPrefs();
     // Each of these questions may change the next one's answer.
     if ((chosen.Tutorial() || chosen.Tutorial2()) && chosen.Tutorial()) {
-        chosen.GameType = GameTypeEnum::TUTORIAL;
+        chosenMatch().GameType = GameTypeEnum::TUTORIAL;
         sceneManager().GoToTutorialScene();
         return;
     }

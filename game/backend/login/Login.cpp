@@ -9,6 +9,7 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
@@ -20,7 +21,7 @@ using enum SignInFlow::Outcome;
 bool isTutorialDue() { return userPrefs().Tutorial() || userPrefs().Tutorial2(); }
 
 void goToLesson() {
-    userPrefs().GameType = GameTypeEnum::TUTORIAL;
+    chosenMatch().GameType = GameTypeEnum::TUTORIAL;
     sceneManager().GoToTutorialScene();
 }
 

@@ -3,12 +3,12 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/SocialNetwork.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 LoginPopup::LoginPopup(Reply<Answer> done, Node* covered)
     : PopupAnimation("LoginPopup"), done(std::move(done)), covered(covered) {
     if (covered) covered->hide();
-    if (userPrefs().PrivateRoomType == 1) btnTxt.term("HOME");
+    if (chosenMatch().PrivateRoomType == 1) btnTxt.term("HOME");
     Get_Gem.term("GET_FB_BONUS", {{"X", Formatter::AbbreviateNumber(Prefs::FB_Login_Gem)}});
     auto* network = find<SocialNetwork>();
     FbButton.interactable = network && network->isAvailable();

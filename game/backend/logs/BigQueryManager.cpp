@@ -4,6 +4,7 @@
 #include "platform/Device.h"
 #include "platform/Json.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -45,7 +46,7 @@ void addStats(Json& row, bool withGems) {
 
 /// Who plays whom; null for a match that has no code.
 const char* pairing(int players, GameTypeEnum type) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (chosen.IsOnlineMode()) {
         if (chosen.PrivateRoomType > 0 || type == PRIVATE)
             return !chosen.IsGame2VS2() ? "FO1" : chosen.PrivateRoomType == 2 ? "FO2" : "TMF2";
@@ -57,7 +58,7 @@ const char* pairing(int players, GameTypeEnum type) {
 }
 
 Json matchCode(int players, GameTypeEnum type, bool running) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     std::string moment = running ? "GS_" : "GE_";
     if (chosen.GameType == CHALLENGE) return moment + "Levels";
     auto* who = pairing(players, type);
@@ -81,7 +82,7 @@ void BigQueryManager::SendLevelStats(int level, const std::string& event) {
 }
 
 void BigQueryManager::SendOnlineMatchData(int players, int, int gameType, bool running) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     auto& scene = SceneManager::GetCurrentSceneName();
     if (scene == SceneManager::TutorialSceneName || scene == SceneManager::SuperShotSceneName) return;
     if (!(chosen.IsOnlineMode() ? Prefs::OnlineGameBigQueryStatus : Prefs::OfflineGameBigQueryStatus)) return;

@@ -6,6 +6,7 @@
 #include "records/Invitation.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -48,7 +49,7 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
 void PushMessages::tellDeclined(const PushMessage& message) {
     if (!isInOnlineScene()) return;
     InviteFriendList_Toast.erase(message.sId);
-    if (InviteFriendList.contains(message.sId) && message.roomId == userPrefs().RoomId)
+    if (InviteFriendList.contains(message.sId) && message.roomId == chosenMatch().RoomId)
         toast("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 

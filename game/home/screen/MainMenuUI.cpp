@@ -9,6 +9,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
@@ -32,7 +33,7 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     homePopupQueue().RefreshQueueForNextTime(*this);
     auto& session = userPrefs();
     if (session.SessionStartTime == 0) session.SessionStartTime = app().utc();
-    session.GameVsType = GameVSTypeEnum::VS1;
+    chosenMatch().GameVsType = GameVSTypeEnum::VS1;
 
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };

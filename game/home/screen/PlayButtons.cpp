@@ -11,6 +11,7 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -98,13 +99,13 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     Prefs::IsGold = false;
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
-    userPrefs().PrivateRoom = false;
+    chosenMatch().PrivateRoom = false;
     FireAnalytics("LiveMatch");
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return hub().ReConnectToOldGame(*pending);
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName)) {
-        userPrefs().GameType = MULTIPLAYER;
+        chosenMatch().GameType = MULTIPLAYER;
         ShowGameTypePopup(0, true);
         return;
     }
@@ -122,7 +123,7 @@ void PlayButtons::OnClickPractice() {
 }
 
 ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
-    userPrefs().GameType = LOCAL;
+    chosenMatch().GameType = LOCAL;
     userPrefs().CanShowInterstitial = true;
     FireAnalytics("local");
     return ShowGameTypePopup(1, true);
@@ -130,7 +131,7 @@ ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
 
 void PlayButtons::LevelMatchBtn_OnClick() {
     if (userPrefs().Tutorial()) {
-        userPrefs().GameType = TUTORIAL;
+        chosenMatch().GameType = TUTORIAL;
         sceneManager().GoToLevel();
         return;
     }

@@ -6,7 +6,7 @@
 #include "levels/catalogue/LevelFiles.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "shared/prefs/LevelPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -27,7 +27,7 @@ bool isPlainName(std::string_view name) {
 
 } // namespace
 
-LevelManager::LevelManager() : SelectedLevel(userPrefs().SelectedLevel) { provide<LevelManager>(*this); }
+LevelManager::LevelManager() : SelectedLevel(chosenMatch().SelectedLevel) { provide<LevelManager>(*this); }
 
 void LevelManager::followBackend() {
     if (auto* config = find<RemoteConfigManager>())

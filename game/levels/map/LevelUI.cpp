@@ -12,6 +12,7 @@
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -146,7 +147,7 @@ void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
     if (!isDefined(position)) return;
     isStarting = true;
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameType = GameTypeEnum::CHALLENGE;
     chosen.GameMode = GameModeEnum::BW;
     chosen.GameVsType = GameVSTypeEnum::VS1;

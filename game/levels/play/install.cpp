@@ -4,7 +4,7 @@
 #include "match/MatchScene.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
 #include "shared/prefs/PrefsTables.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -16,7 +16,7 @@ bool hasSelectedLevel() {
 }
 
 void level(Object& scene) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameType = GameTypeEnum::CHALLENGE;
     chosen.GameMode = GameModeEnum::BW;
     chosen.GameVsType = GameVSTypeEnum::VS1;

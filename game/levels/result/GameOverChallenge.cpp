@@ -13,7 +13,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
@@ -91,7 +91,7 @@ void GameOverChallenge::report() const {
     logEvent("GAME_COMPLETE", {{"mode", "level"}, {"submode", label}, {"result", hasWon() ? "Win" : "Lose"}});
     reportFirstGameComplete();
     if (auto* log = find<MatchLog>())
-        log->SendOnlineMatchData(2, int(userPrefs().GameMode), int(userPrefs().GameType), false);
+        log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), false);
 }
 
 // --- Won

@@ -2,6 +2,7 @@
 
 #include "shared/Constants.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ void store(int stock) {
 
 void spendPowerAim() {
     store(MyTotal_PowerUp() - 1);
-    bool level = userPrefs().GameType == GameTypeEnum::CHALLENGE;
+    bool level = chosenMatch().GameType == GameTypeEnum::CHALLENGE;
     if (auto* analytics = find<Analytics>())
         analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::POWERAIM, 1,
                                                 level ? Constants::SPEND_ON_ITEM::PowerAim

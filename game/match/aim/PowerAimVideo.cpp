@@ -2,7 +2,7 @@
 
 #include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
@@ -19,7 +19,7 @@ constexpr Place AgainstComputer{
     {RewardedAd::PowerUpOnComputer, Constants::PLACEMENT::POWERUP_POPUP_OnComputer, 0.1},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-const Place& here() { return userPrefs().GameType == GameTypeEnum::CHALLENGE ? InLevels : AgainstComputer; }
+const Place& here() { return chosenMatch().GameType == GameTypeEnum::CHALLENGE ? InLevels : AgainstComputer; }
 
 } // namespace
 

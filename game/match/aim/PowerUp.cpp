@@ -11,6 +11,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -20,7 +21,7 @@ namespace {
 
 /// In the other team-up types several people aim at one device, and nobody gets help.
 bool hasPowerAim() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     return Prefs::IsPowerUp_Active && Prefs::PowerUPOn &&
            (chosen.IsOnlineMode() || chosen.IsAgainstComputer() ||
             chosen.GameType == GameTypeEnum::CHALLENGE);
@@ -28,7 +29,7 @@ bool hasPowerAim() {
 
 /// How the makers' statistics call the match.
 const char* modeName() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     switch (chosen.GameType) {
     case GameTypeEnum::GOLD:
         return "LiveMatch_G";
@@ -59,7 +60,7 @@ int freeOnes() {
 
 PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, name), match(match) {
     show(hasPowerAim());
-    onClick.connect(this, [this] { userPrefs().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP(); });
+    onClick.connect(this, [this] { chosenMatch().IsOnlineMode() ? OnClick_PowerUp() : OnClick_L_PowerUP(); });
     match.onTurn.connect(this, [this](int) { IsPowerUp = sentEventThisHit = false; });
     match.onShot.connect(this, [this] { pay(); });
     match.timer.onTimeUp.connect(this, [this] { pay(); });
@@ -68,13 +69,13 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
 
 void PowerUp::started() {
     if (userPrefs().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
-    if (auto* pending = find<PendingPowerUps>(); pending && userPrefs().IsOnlineMode()) pending->report();
+    if (auto* pending = find<PendingPowerUps>(); pending && chosenMatch().IsOnlineMode()) pending->report();
 }
 
 // --- Whose turn it is
 
 StrikerDragger* PowerUp::ownStriker() const {
-    int seat = userPrefs().IsOnlineMode() ? localStorage().online_me_playerIndex : 0;
+    int seat = chosenMatch().IsOnlineMode() ? localStorage().online_me_playerIndex : 0;
     return match.currentPlayerTurn == seat ? match.dragger(seat) : nullptr;
 }
 
@@ -89,7 +90,7 @@ bool PowerUp::isUsable(const StrikerDragger* own) const {
 
 void PowerUp::lateFrame() {
     auto* own = ownStriker();
-    userPrefs().IsOnlineMode() ? showPrice() : showStock();
+    chosenMatch().IsOnlineMode() ? showPrice() : showStock();
     interactable = isUsable(own);
     for (auto* dragger : match.draggers)
         if (dragger) dragger->striker.powerAim = IsPowerUp && dragger == own;

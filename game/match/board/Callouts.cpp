@@ -3,7 +3,7 @@
 #include "match/GameAudioHolder.h"
 #include "match/teamup/Player.h"
 #include "shared/prefs/FirstGamesPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <algorithm>
 
@@ -48,7 +48,7 @@ bool Callouts::show(Callout callout, int seat, int count) {
     auto& look = *std::ranges::find(Banners, callout, &BannerLook::callout);
     if (auto* sounds = find<Sounds>(); sounds && look.sound) (sounds->*look.sound)();
     bool isSmall = look.size == BannerLook::Small;
-    auto type = userPrefs().GameType;
+    auto type = chosenMatch().GameType;
     bool isLesson = type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT;
     if (!canShowToast(seat) || (isSmall && isLesson) || (look.alone && alreadyAToast())) return false;
 
@@ -69,7 +69,7 @@ bool Callouts::show(Callout callout, int seat, int count) {
 
 /// Of the seats at one device, those of the computer and of other teams earn in silence.
 bool Callouts::canShowToast(int seat) const {
-    auto& match = userPrefs();
+    auto& match = chosenMatch();
     if (match.IsComputerType()) return seat == 0;
     return !match.IsTeamUpMode() || isPerson(match.TeamUpType, seat);
 }

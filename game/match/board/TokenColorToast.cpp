@@ -1,11 +1,11 @@
 #include "match/board/TokenColorToast.h"
 
 #include "match/board/CoinController.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 void TokenColorToast::ShowToast(int forSeat, bool forQueen) {
-    auto& match = userPrefs();
+    auto& match = chosenMatch();
     if (match.GameType == GameTypeEnum::CHALLENGE || (match.IsFreeStyle() && !match.IsOnlineMode())) return;
     int reader = match.IsOnlineMode() ? localStorage().online_me_playerIndex : forSeat;
     // Asked again for what it says.
@@ -23,7 +23,7 @@ Routine TokenColorToast::showWhenFree(int reader, bool forQueen) {
 }
 
 void TokenColorToast::compose() {
-    auto& match = userPrefs();
+    auto& match = chosenMatch();
     puck = -1;
     if (queen) {
         text.term("Queen_Need_a_Puck");

@@ -6,7 +6,7 @@
 #include "match/striker/StrikerDragger.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ double anyPull(Random& random) { return random.between(1, 1.5); }
 } // namespace
 
 ComputerPlayer::ComputerPlayer(GameManager& match) : match(match) {
-    AITier search = userPrefs().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier, manner = Prefs::AITier;
+    AITier search = chosenMatch().IsTeamUpMode() ? Prefs::AITier2 : Prefs::AITier, manner = Prefs::AITier;
     if (AITier tested = Prefs::AITierTesting;
         Prefs::DevModeOn && tested >= AITier::OLD && tested <= AITier::HARD)
         search = manner = tested;

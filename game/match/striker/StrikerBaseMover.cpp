@@ -3,7 +3,7 @@
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/striker/StrikerReports.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 // Faster than any finger, so that the striker sticks to it; and a jump from end to end still reads as a
@@ -18,7 +18,7 @@ StrikerBaseMover::StrikerBaseMover(StrikerDragger& dragger, Slider& slider)
 
 /// Two teams at one device share a slider, which runs the same way for both sides.
 Vec2 StrikerBaseMover::spot(double value) const {
-    bool shared = dragger.playerIndex == 3 && userPrefs().IsTeamUpMode();
+    bool shared = dragger.playerIndex == 3 && chosenMatch().IsTeamUpMode();
     return BoardSheet::strikerSpot(dragger.playerIndex, float(shared ? -value : value));
 }
 
@@ -57,9 +57,9 @@ void StrikerBaseMover::arrive() {
 void StrikerBaseMover::hideSliderBaseMover() { baseMoverSlider.interactable = false; }
 
 void StrikerBaseMover::showSliderBaseMover() {
-    if (userPrefs().GameType != GameTypeEnum::TUTORIAL) baseMoverSlider.interactable = true;
+    if (chosenMatch().GameType != GameTypeEnum::TUTORIAL) baseMoverSlider.interactable = true;
 }
 
 void StrikerBaseMover::showSliderBaseMoverTutorial() {
-    if (userPrefs().GameType == GameTypeEnum::TUTORIAL) baseMoverSlider.interactable = true;
+    if (chosenMatch().GameType == GameTypeEnum::TUTORIAL) baseMoverSlider.interactable = true;
 }

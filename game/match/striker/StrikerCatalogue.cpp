@@ -3,8 +3,8 @@
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 
@@ -16,14 +16,14 @@ std::optional<StrikerAttributes> Get_Striker_ById(int id) {
 }
 
 void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attributes) {
-    if (!userPrefs().IsOnlineMode()) return;
+    if (!chosenMatch().IsOnlineMode()) return;
     dragger.striker.body().setMatter(strikerMatter(attributes));
     if (attributes.p > 0) dragger.ApplyForceFactor = attributes.p;
     if (attributes.a > 0) dragger.aimLineLength = attributes.a;
 }
 
 void Set_Striker_Attributes(GameManager& match, const Users_Node& users) {
-    if (!userPrefs().IsOnlineMode()) return;
+    if (!chosenMatch().IsOnlineMode()) return;
     // Older versions of the game count 30 seconds for everybody.
     constexpr int FirstWithTurnTimes = 666;
     bool two = match.board.sets() == 2;

@@ -4,8 +4,8 @@
 #include "match/GameManager.h"
 #include "match/striker/AimLine.h"
 #include "match/striker/StrikerReports.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 #include <algorithm>
 
@@ -51,7 +51,7 @@ bool StrikerDragger::isThere() const { return striker.body().isActive() && !entr
 bool StrikerDragger::canShoot() const {
     if (isCpu || !isInteractable || !isThere()) return false;
     if (match.currentPlayerTurn != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
-    if (userPrefs().IsSuperShotMode() && !IsSuperShotEnable) return false;
+    if (chosenMatch().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (auto* link = find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn())) return false;
     auto* hud = find<MatchHud>();
     return match.board.field.canTouch() && !(hud && hud->Check_GloveAnim_Complete());
@@ -109,7 +109,7 @@ void StrikerDragger::turnToAim() {
 void StrikerDragger::face(float yaw) { striker.place(striker.position(), std::remainder(yaw, 360.f)); }
 
 bool StrikerDragger::isStrikerBlocked() const {
-    return shot == Resting && isThere() && !userPrefs().IsSuperShotMode() &&
+    return shot == Resting && isThere() && !chosenMatch().IsSuperShotMode() &&
            !match.board.world
                 .overlaps(striker.position(), BoardSheet::StrikerRadius,
                           {.layers = BodyLayer::Token | BodyLayer::Obstacle})
@@ -173,7 +173,7 @@ void StrikerDragger::physicsStep() {
 }
 
 void StrikerDragger::potted(PhysicsBody& pocket) {
-    if (userPrefs().IsSuperShotMode()) return;
+    if (chosenMatch().IsSuperShotMode()) return;
     striker.body().setActive(false);
     striker.scale = PottedScale;
     run("fall", fall(pocket.position()));
@@ -204,7 +204,7 @@ void StrikerDragger::settle() {
 void StrikerDragger::handOver() {
     if (auto* link = find<MatchLink>()) {
         link->shotSettled();
-    } else if (userPrefs().GameType == GameTypeEnum::CHALLENGE) {
+    } else if (chosenMatch().GameType == GameTypeEnum::CHALLENGE) {
         run("Check_GloveAnim_Status", Check_GloveAnim_Status());
     } else {
         match.changePlayerTurn();
@@ -253,7 +253,7 @@ void StrikerDragger::enter(std::function<void()> done) {
 }
 
 void StrikerDragger::Hide_Striker_Anim() {
-    if (userPrefs().GameType == GameTypeEnum::TUTORIAL || userPrefs().IsSuperShotMode()) return;
+    if (chosenMatch().GameType == GameTypeEnum::TUTORIAL || chosenMatch().IsSuperShotMode()) return;
     cancel("show_striker_Anim");
     resetCoinsSettled();
     entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });

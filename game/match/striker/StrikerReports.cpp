@@ -2,6 +2,7 @@
 
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -12,7 +13,7 @@ struct LessonSteps {
 };
 
 void reportStep(bool LessonSteps::*step, const char* first, const char* second) {
-    if (userPrefs().GameType != GameTypeEnum::TUTORIAL || !userPrefs().Tutorial()) return;
+    if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !userPrefs().Tutorial()) return;
     if (std::exchange(app().the<LessonSteps>().*step, true)) return;
     logEvent(Prefs::TutorialAB == "A" ? first : second);
 }
@@ -21,7 +22,7 @@ void reportStep(bool LessonSteps::*step, const char* first, const char* second) 
 
 const char* matchKind() {
     constexpr const char* Kinds[] = {"Live", "Online Friend", "", "Level", "Computer", "Offline Friend"};
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (chosen.IsTeamUpMode()) return chosen.TeamUpType == TeamUpEnum::SOLO ? "Computer" : "Online Friend";
     if (chosen.GameType == GameTypeEnum::GOLD) return "Live";
     size_t type = size_t(chosen.GameType);
@@ -32,7 +33,7 @@ void reportSlide() { reportStep(&LessonSteps::slid, "tutorial_striker_slide", "t
 
 void reportShot() {
     reportStep(&LessonSteps::shot, "tutorial_strike", "tutorial_2_strike");
-    auto type = userPrefs().GameType;
+    auto type = chosenMatch().GameType;
     if (type == GameTypeEnum::CHALLENGE) {
         ++userPrefs().PlayerStats().challengeStats.totalStrikeHit;
         userPrefs().StorePlayerStats();

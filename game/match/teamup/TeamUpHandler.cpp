@@ -3,7 +3,7 @@
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
 #include "shared/services/Ads.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 // The players see how the shot ended before the board turns away.
@@ -11,8 +11,8 @@ constexpr double PauseSeconds = 1, TurnSeconds = 1;
 } // namespace
 
 TeamUpHandler::TeamUpHandler(GameManager& match)
-    : match(match), rules(userPrefs().TeamUpType, userPrefs().GameMode),
-      noRotation(::noRotation(userPrefs().TeamUpType)) {
+    : match(match), rules(chosenMatch().TeamUpType, chosenMatch().GameMode),
+      noRotation(::noRotation(chosenMatch().TeamUpType)) {
     match.playBy(rules);
     match.onNextShooter = [this](int seat) { nextTurn(seat); };
     match.onGameOver.connect(this, [this] {

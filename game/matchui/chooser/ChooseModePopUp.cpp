@@ -5,7 +5,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 using enum GameTypeEnum;
@@ -20,7 +20,7 @@ struct Heading {
 };
 
 Heading headingOf(bool isLocalChooser) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (isLocalChooser && chosen.IsTeamUpMode()) return {"TEAMS", "team"};
     if (isLocalChooser || chosen.IsLocalType()) return {"LOCAL_Main_Menu", "friends"};
     if (chosen.GameType == MULTIPLAYER) return {"LIVE_MATCH_Main_Menu", "globe"};
@@ -44,7 +44,7 @@ ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
 }
 
 void ChooseModePopUp::ShowPopup(int chooserType, bool ignortype, Reply<> callback) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     Callback = std::move(callback);
     Prefs::TutorialSession = false;
     fromPrivate = chosen.GameType == PRIVATE;
@@ -58,7 +58,7 @@ void ChooseModePopUp::ShowPopup(int chooserType, bool ignortype, Reply<> callbac
 }
 
 void ChooseModePopUp::SetupHeader() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     auto head = headingOf(type != Usual);
     title.term(head.term);
     emblem = head.sign;
@@ -68,7 +68,7 @@ void ChooseModePopUp::SetupHeader() {
 }
 
 void ChooseModePopUp::resetTimers() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     auto* timers = find<LiveMatchTimers>();
     bool isOnline =
         chosen.GameType == MULTIPLAYER || (chosen.GameType == PRIVATE && chosen.PrivateRoomType == 1);
@@ -85,7 +85,7 @@ void ChooseModePopUp::resetTimers() {
 // --- A variant
 
 void ChooseModePopUp::choose(GameModeEnum variant) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameMode = variant;
     if (chosen.GameType == PRIVATE) return choosePrivate(variant);
     if (chosen.GameType == MULTIPLAYER) return chooseLive(variant);
@@ -94,7 +94,7 @@ void ChooseModePopUp::choose(GameModeEnum variant) {
 }
 
 void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.RoomMode = variant;
     if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
     if (chosen.PrivateRoomType != 1) {
@@ -119,7 +119,7 @@ void ChooseModePopUp::chooseLive(GameModeEnum variant) {
 }
 
 bool ChooseModePopUp::isOpen(GameModeEnum variant) {
-    if (variant == BW && !userPrefs().IsGame2VS2()) return true;
+    if (variant == BW && !chosenMatch().IsGame2VS2()) return true;
     auto* timers = find<LiveMatchTimers>();
     if (!timers || !timers->Active(variant))
         showToast("Coming_Soon!");
@@ -160,7 +160,7 @@ void ChooseModePopUp::ClosePopup() {
 
 /// A choice that interrupted a private match leads back to it.
 void ChooseModePopUp::HidePopup() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (type == Usual || !fromPrivate || !isInternetThere()) return HideAnim();
     if (chosen.IsLocalType()) {
         chosen.GameType = PRIVATE;

@@ -3,10 +3,11 @@
 #include "match/board/BoardPrefs.h"
 #include "match/computer/ComputerPrefs.h"
 #include "matchui/offer/PowerAimOffer.h"
+#include "platform/Record.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -88,7 +89,7 @@ void ChooserDificultyPanel::OnClickStart() {
     if (std::exchange(isStarting, true)) return;
     FireAnalytics();
     // Teams have a strength of their own, which must be the one chosen here.
-    if (userPrefs().IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
+    if (chosenMatch().IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
     PowerAimOffer::propose({this, [this] { isStarting = LoadGamePlay(); }});
 }
 
@@ -101,7 +102,7 @@ bool ChooserDificultyPanel::LoadGamePlay() {
 void ChooserDificultyPanel::FireAnalytics() {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     bool team = chosen.IsTeamUpMode();
     bool computer = team ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
     constexpr const char* Variants[][2] = {

@@ -2,7 +2,7 @@
 
 #include "matchui/chooser/ChooserDificultyPanel.h"
 #include "matchui/offer/PowerAimOffer.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), opening(opening) {
     for (auto* choice : {&opponents, &variants, &sizes, &partners})
@@ -19,7 +19,7 @@ ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), op
 
 /// Writes the choice into the session state.
 void ChooserPopup::changed() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameMode = variants.chosen() == 0 ? GameModeEnum::BW : GameModeEnum::FREESTYLE;
     bool second = pnl_TeamOptions.shown(), teams = second && sizes.chosen() == 1;
     pnl_TeamOptions.teamUpOptions.show(teams);
@@ -39,7 +39,7 @@ void ChooserPopup::turnTo(int page) {
 }
 
 void ChooserPopup::OnClickNext() {
-    if (pnl_TeamUp.shown() && opening != Variant && userPrefs().IsComputerType()) return turnTo(2);
+    if (pnl_TeamUp.shown() && opening != Variant && chosenMatch().IsComputerType()) return turnTo(2);
     if (std::exchange(isStarting, true)) return;
     ChooserDificultyPanel::FireAnalytics();
     PowerAimOffer::propose({this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(); }});

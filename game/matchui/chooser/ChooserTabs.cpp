@@ -1,7 +1,7 @@
 #include "matchui/chooser/ChooserTabs.h"
 
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 using enum GameTypeEnum;
 using enum GameVSTypeEnum;
@@ -25,7 +25,7 @@ TogglesBtn::TogglesBtn(Node& chooser) : Group(chooser, "togglesBtn") {
 
 void TogglesBtn::open(int chooserType) {
     type = chooserType;
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     bool online = chosen.GameType == MULTIPLAYER || chosen.GameType == PRIVATE;
     bool friends = chosen.GameType == PRIVATE && chosen.PrivateRoomType == 1;
     bool closed = chosen.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
@@ -47,7 +47,7 @@ void TogglesBtn::chooseTeams() {
 }
 
 void TogglesBtn::write() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     bool first = isFirstButton(), options = type == 1 && !first;
     teamOptions.show(options);
     switch (chosen.GameType) {
@@ -69,6 +69,6 @@ void TogglesBtn::write() {
 }
 
 void TogglesBtn::OnClickTeamOptions(TeamUpEnum seats) {
-    userPrefs().TeamUpType = seats;
+    chosenMatch().TeamUpType = seats;
     teamOptions.tick = seats;
 }

@@ -1,9 +1,10 @@
 #include "matchui/hud/GameUI.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <algorithm>
 
 GameUI::GameUI(GameManager& match, const char* name) : MatchUI(name, match) {
-    match.board.isShared = userPrefs().IsLocalType();
+    match.board.isShared = chosenMatch().IsLocalType();
 }
 
 // --- Players
@@ -22,7 +23,7 @@ PlayerUI* GameUI::panelOf(int seat) const {
 }
 
 PlayerUI* GameUI::counterOf(int seat) {
-    if (seat < 0 || !userPrefs().HasFourSeats()) return panelOf(seat);
+    if (seat < 0 || !chosenMatch().HasFourSeats()) return panelOf(seat);
     return (seat - player1UI.playerIndex) % 2 == 0 ? &player1UI : &player2UI;
 }
 

@@ -1,7 +1,7 @@
 #include "matchui/hud/GameUI_Local.h"
 
 #include "shared/services/Analytics.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 void GameUI_Local::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Local GamePlay");
@@ -11,6 +11,6 @@ void GameUI_Local::gameOver() {
     int winner = gameManager.outcome().winner;
     if (winner == 0) confetti += 1;
     // The computer has no feelings to spare.
-    if (winner == 0 && userPrefs().IsComputerType()) later("StartConfetti", 2.4, [this] { confetti += 1; });
-    end(winner == 0 ? Won : winner == 1 ? Lost : Draw, userPrefs().IsComputerType());
+    if (winner == 0 && chosenMatch().IsComputerType()) later("StartConfetti", 2.4, [this] { confetti += 1; });
+    end(winner == 0 ? Won : winner == 1 ? Lost : Draw, chosenMatch().IsComputerType());
 }

@@ -1,12 +1,12 @@
 #include "matchui/hud/GameUI_TeamUpOffline.h"
 
 #include "shared/services/Analytics.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 GameUI_TeamUpOffline::GameUI_TeamUpOffline(TeamUpHandler& teams)
     : MatchUI("GameUI_TeamUpOffline", teams.match), teamA(*this, "teamA", teams.rules, 0),
       teamB(*this, "teamB", teams.rules, 1), teams(teams) {
-    gameManager.board.isShared = userPrefs().TeamUpType == TeamUpEnum::DUO;
+    gameManager.board.isShared = chosenMatch().TeamUpType == TeamUpEnum::DUO;
     teams.onScored.connect(this, [this] {
         teamA.UpdateCoins();
         teamB.UpdateCoins();

@@ -4,11 +4,11 @@
 #include "shared/Formatter.h"
 #include "shared/GameTerms.h"
 #include "shared/SupportMail.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 
-const char* typeTerm(const UserPrefs& match) {
+const char* typeTerm(const ChosenMatch& match) {
     if (match.IsTeamUpMode()) return "FRIENDS_Main_Menu";
     switch (match.GameType) {
     case GameTypeEnum::MULTIPLAYER:
@@ -31,7 +31,7 @@ LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
         enable_MenuCallout(false);
         SupportMail::WriteMail("Carrom |");
     };
-    ReportBtn.show(userPrefs().IsOnlineMode());
+    ReportBtn.show(chosenMatch().IsOnlineMode());
     EntryFee.hide();
     PrizePool.hide();
     enable_MenuCallout(false);
@@ -40,7 +40,7 @@ LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
 void LocalInfo::started() { languageChanged(); }
 
 void LocalInfo::languageChanged() {
-    auto& match = userPrefs();
+    auto& match = chosenMatch();
     StyleType.term(termOf(match.GameMode));
     Point.show(match.IsFreeStyle());
 
@@ -67,7 +67,7 @@ void LocalInfo::ShowInfoPanel() {
     MeniuCallout.hide();
     InfoPanel.show();
     // Nobody waits for whoever reads.
-    if (userPrefs().IsOnlineMode()) later("HideInfo", 2, [this] { enable_MenuCallout(false); });
+    if (chosenMatch().IsOnlineMode()) later("HideInfo", 2, [this] { enable_MenuCallout(false); });
 }
 
 void LocalInfo::enable_MenuCallout(bool on) {

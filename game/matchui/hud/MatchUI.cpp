@@ -3,6 +3,7 @@
 #include "match/GameAudioHolder.h"
 #include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Sound.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -48,7 +49,7 @@ void MatchUI::ShowPauseUi() {
 void MatchUI::askToLeave(ExitPopup& popup) const {
     // A match against the computer is in the statistics from its start: left, it stands there as lost.
     popup.SetMessages2("Leave_match",
-                       userPrefs().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
+                       chosenMatch().IsComputerType() ? "Leave_match_lost" : "Leave_match_message",
                        "Leave_match_no", "Leave_match_yes");
 }
 

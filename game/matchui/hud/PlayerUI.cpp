@@ -5,8 +5,8 @@
 #include "rules/Seats.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 PlayerUI::PlayerUI(Node& hud, const char* name, GameManager& match, int seat)
     : Group(hud, name), playerIndex(seat), match(match) {
@@ -22,7 +22,7 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
     Levelvalue.show(level > 0);
     Levelvalue = std::to_string(level);
 
-    bool freestyle = userPrefs().IsFreeStyle();
+    bool freestyle = chosenMatch().IsFreeStyle();
     bool black = match.rules.match.isBlackSeat(playerIndex);
     blackCoinScore.value = 0;
     whiteCoinScore.value = 0;
@@ -36,7 +36,7 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
 // There is room for a whole name in a match of two at one device.
 void PlayerUI::SetNameTxt(const std::string& name) {
     constexpr int BoardLength = 16;
-    nameTxt = userPrefs().IsOnlineMode() ? Formatter::FormatName(name) : name;
+    nameTxt = chosenMatch().IsOnlineMode() ? Formatter::FormatName(name) : name;
     NameOnBoard = Formatter::FormatName(name, BoardLength, true);
 }
 
@@ -46,15 +46,15 @@ void PlayerUI::AddTokens(int kind, int count) {
 }
 
 void PlayerUI::SetRedActive(bool hasQueen) {
-    queenCoinScore.show(hasQueen && !userPrefs().IsFreeStyle());
+    queenCoinScore.show(hasQueen && !chosenMatch().IsFreeStyle());
     refreshPoints();
 }
 
 void PlayerUI::refreshPoints() {
     int target =
-        userPrefs().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
+        chosenMatch().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
     int points = match.scores.getPlayerScore(playerIndex);
-    if (userPrefs().HasFourSeats())
+    if (chosenMatch().HasFourSeats())
         points += match.scores.getPlayerScore(match.rules.match.partnerOf(playerIndex));
     totalScoreValue = std::to_string(points) + "/" + std::to_string(target);
 }
@@ -63,10 +63,10 @@ void PlayerUI::refreshPoints() {
 
 void PlayerUI::updateHearts(int lost) {
     auto& seats = localStorage().node_P;
-    auto* record = seats && userPrefs().IsGame2VS2() ? seats->player(playerIndex) : nullptr;
+    auto* record = seats && chosenMatch().IsGame2VS2() ? seats->player(playerIndex) : nullptr;
     if (record) lost = record->total_heart;
     if (lost >= 0 && lost <= ConstantsMp::HEARTS) hearts = ConstantsMp::HEARTS - lost;
     Left_txt.show(seats &&
-                  seats->hasLeft(Seats::getPlayerId_ToString(playerIndex, userPrefs().IsGame2VS2())));
+                  seats->hasLeft(Seats::getPlayerId_ToString(playerIndex, chosenMatch().IsGame2VS2())));
     Left_txt.term(lost >= ConstantsMp::HEARTS ? "out" : "Left_the_match");
 }

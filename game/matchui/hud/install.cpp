@@ -2,7 +2,7 @@
 #include "matchui/hud/GameUI_Local.h"
 #include "matchui/hud/GameUI_TeamUpOffline.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -22,6 +22,6 @@ void twoTeams(Object& scene) {
 
 void installHud(App& app) {
     app.scenes().add(SceneManager::localMatchSceneName, twoSeats,
-                     [] { return userPrefs().IsComputerType() || userPrefs().IsLocalType(); });
-    app.scenes().add(SceneManager::teamUpSceneName, twoTeams, [] { return userPrefs().IsTeamUpMode(); });
+                     [] { return chosenMatch().IsComputerType() || chosenMatch().IsLocalType(); });
+    app.scenes().add(SceneManager::teamUpSceneName, twoTeams, [] { return chosenMatch().IsTeamUpMode(); });
 }

@@ -6,8 +6,8 @@
 #include "shared/BetRooms.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 #include <algorithm>
@@ -38,7 +38,7 @@ bool StartOldMatch(const std::string& saved) {
 }
 
 bool startLiveMatch() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (auto saved = localStorage().getPsNodeData(); !saved.empty()) return StartOldMatch(saved);
     if (chosen.GameVsType == GameVSTypeEnum::NONE) chosen.GameVsType = GameVSTypeEnum::VS1;
     auto cities = BetRooms::cities();

@@ -5,6 +5,7 @@
 #include "matchui/livecall/OfflineToOnlineNotification.h"
 #include "platform/Json.h"
 #include "platform/Scenes.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "time/Dates.h"
@@ -48,7 +49,7 @@ bool playsMostlyOffline() {
 
 /// Early in the day.
 bool isRightMatch() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (chosen.GameType == GameTypeEnum::CHALLENGE) return UserPrefs::GetDailyChallengeCount() == 2;
     return (chosen.IsComputerType() || chosen.IsLocalType()) && UserPrefs::GetDailySoloCount() <= 1;
 }

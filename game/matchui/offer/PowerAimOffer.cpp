@@ -7,6 +7,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Sound.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/waiting/Ask.h"
 
@@ -24,7 +25,7 @@ constexpr Place BeforeLevel{Constants::PLACEMENT::POWERUP_POPUP,
 constexpr Place BeforePractice{Constants::PLACEMENT::POWERUP_Practice,
                                Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-bool isLevel() { return userPrefs().GameType == GameTypeEnum::CHALLENGE; }
+bool isLevel() { return chosenMatch().GameType == GameTypeEnum::CHALLENGE; }
 const Place& here() { return isLevel() ? BeforeLevel : BeforePractice; }
 
 void logStep(const char* step, const Place& place = here()) {
@@ -34,7 +35,7 @@ void logStep(const char* step, const Place& place = here()) {
 /// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
 bool isWorthwhile() {
     auto& chosen = userPrefs();
-    bool fits = isLevel() ? chosen.PlayerStats().challengeStats.level > 0 : chosen.IsAgainstComputer();
+    bool fits = isLevel() ? chosen.PlayerStats().challengeStats.level > 0 : chosenMatch().IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }

@@ -5,6 +5,7 @@
 #include "shared/services/Ads.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -16,12 +17,12 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     fill(golProfileJ, outcome.sides[1 - first], match.players);
     announce();
     fillRecord();
-    if (userPrefs().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
+    if (chosenMatch().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 
 /// Says who won. Against the computer the first side speaks for the people at the device.
 void GameOverUIManager::announce() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     bool againstComputer = chosen.IsTeamUpMode() ? noRotation(chosen.TeamUpType) : chosen.IsComputerType();
     int winner = outcome.winner;
     auto& first = golProfileI;
@@ -37,7 +38,7 @@ void GameOverUIManager::announce() {
 
     isCheerful = winner <= 0 || !againstComputer;
     if (isCheerful) sharing.offer(againstComputer ? "Computer_Generic_msg" : "Friend_Generic_msg");
-    if (isCheerful && userPrefs().IsAgainstComputer())
+    if (isCheerful && chosenMatch().IsAgainstComputer())
         later("ShowRatingPopup", 2, [] {
             if (auto* prompt = find<RatingPrompt>()) prompt->ShowReviewPopup();
         });
@@ -48,7 +49,7 @@ void GameOverUIManager::fillRecord() {
     record.wins = solo.total_win;
     record.losses = std::max(0, solo.playedCount - solo.total_win);
     // The statistics know no draw: beside one, they would call it a loss.
-    record.show(userPrefs().IsComputerType() && hasWinner);
+    record.show(chosenMatch().IsComputerType() && hasWinner);
 }
 
 void GameOverUIManager::started() {
@@ -67,15 +68,15 @@ void GameOverUIManager::ShowLeadingToast() {
 void GameOverUIManager::showAds() {
     auto* ads = find<Ads>();
     if (!ads || isLeaving) return;
-    ads->show(userPrefs().IsAgainstComputer() ? InterstitialAd::ComputerGameOver
-                                              : InterstitialAd::LocalGameOver);
+    ads->show(chosenMatch().IsAgainstComputer() ? InterstitialAd::ComputerGameOver
+                                                : InterstitialAd::LocalGameOver);
 }
 
 void GameOverUIManager::OnClickReplay() {
     if (std::exchange(isLeaving, true)) return;
     auto* ads = find<Ads>();
-    if (!ads || userPrefs().IsTeamUpMode()) return ReplayGame();
-    ads->show(userPrefs().IsComputerType() ? InterstitialAd::ComputerReplay : InterstitialAd::LocalReplay,
+    if (!ads || chosenMatch().IsTeamUpMode()) return ReplayGame();
+    ads->show(chosenMatch().IsComputerType() ? InterstitialAd::ComputerReplay : InterstitialAd::LocalReplay,
               {this, [this] { ReplayGame(); }});
 }
 

@@ -5,6 +5,7 @@
 #include "shared/Formatter.h"
 #include "shared/Portrait.h"
 #include "shared/XpBar.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -16,7 +17,7 @@ void UpdateAITier(const Pref<AITier>& tier, bool hasWon) {
 GameOver_TeamUp::GameOver_TeamUp(const GameManager& match) : GameOverUIManager(match, "GameOver_TeamUp") {
     UpdateProfileInfo();
     // Between four friends no computer has played. A draw counts as won.
-    if (userPrefs().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
+    if (chosenMatch().TeamUpType != TeamUpEnum::VSDUO) UpdateAITier(Prefs::AITier2, outcome.winner != 1);
 }
 
 void GameOver_TeamUp::UpdateProfileInfo() {
@@ -37,5 +38,5 @@ void GameOver_TeamUp::UpdateProfileInfo() {
 }
 
 GameOverUI::GameOverUI(const GameManager& match) : GameOverUIManager(match, "GameOverUI") {
-    if (userPrefs().IsComputerType()) UpdateAITier(Prefs::AITier, outcome.winner == 0);
+    if (chosenMatch().IsComputerType()) UpdateAITier(Prefs::AITier, outcome.winner == 0);
 }

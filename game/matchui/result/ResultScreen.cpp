@@ -5,20 +5,21 @@
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
 #include "shared/services/Clips.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 
 ResultScreen::ResultScreen(const char* name) : Screen(name, Layer::Scene) {
     modal = true;
-    hasQueen = !userPrefs().IsDiscPool();
+    hasQueen = !chosenMatch().IsDiscPool();
     HomeBtn.onClick = [this] { goHome(); };
 }
 
 void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& players) {
     auto show = [&](Player& shown, int seat) {
         auto& player = players[size_t(seat)];
-        shown.name = userPrefs().IsOnlineMode() ? Formatter::FormatName(player.name) : player.name;
+        shown.name = chosenMatch().IsOnlineMode() ? Formatter::FormatName(player.name) : player.name;
         shown.avatar.source = player.avatar;
         shown.frame.source = player.frame;
         if (!player.country.empty()) shown.flag = FlagList::GetFlag(player.country);
@@ -31,7 +32,7 @@ void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& pl
     side.count = std::to_string(with.count());
     side.black.times = with.black;
     side.white.times = with.white;
-    side.queen.times = with.queen && !userPrefs().IsDiscPool();
+    side.queen.times = with.queen && !chosenMatch().IsDiscPool();
 }
 
 Routine ResultScreen::StartAnim() {

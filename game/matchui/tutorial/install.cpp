@@ -1,11 +1,11 @@
 #include "match/MatchScene.h"
 #include "matchui/tutorial/GameUI_Tutorial.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 void installTutorial(App& app) {
     app.scenes().add(SceneManager::TutorialSceneName, [](Object& scene) {
-        auto& chosen = userPrefs();
+        auto& chosen = chosenMatch();
         chosen.GameType = GameTypeEnum::TUTORIAL;
         chosen.GameMode = GameModeEnum::BW;
         chosen.GameVsType = GameVSTypeEnum::VS1;

@@ -16,6 +16,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/ShopRedirection.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "store/looks/AssetSetter.h"
 
@@ -163,18 +164,18 @@ void GameMultiplayerUI::hideExit() {
 void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int privateType) {
     node_WGlo = winner;
     privategameovertype = privateType;
-    int seat = Seats::getPlayerId(winner.winner_id, userPrefs().IsGame2VS2());
+    int seat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
     bool won = counterOf(seat) == &player1UI;
     if (won) confetti += 1;
     end(won ? Won : Lost, true);
 }
 
 void GameMultiplayerUI::showResult() {
-    if (std::exchange(userPrefs().isMatchStartFromOfflineToOnlineNotify, false))
+    if (std::exchange(chosenMatch().isMatchStartFromOfflineToOnlineNotify, false))
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();
     if (!results) return way.GotoHome();
     results->gameOver(*parent(), gameManager,
-                      Seats::getPlayerId(node_WGlo.winner_id, userPrefs().IsGame2VS2()), node_WGlo,
+                      Seats::getPlayerId(node_WGlo.winner_id, chosenMatch().IsGame2VS2()), node_WGlo,
                       privategameovertype);
 }

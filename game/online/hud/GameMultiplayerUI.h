@@ -5,6 +5,7 @@
 #include "online/talk/MatchTalk.h"
 #include "records/PlayerStatus.h"
 #include "records/WinnerNode.h"
+#include "shared/session/ChosenMatch.h"
 
 class RealTimeMultiplayer;
 class ThemePopup;
@@ -18,7 +19,7 @@ public:
 
     // --- Players
 
-    Prop<bool> fourSeats{*this, "fourSeats", userPrefs().HasFourSeats()};
+    Prop<bool> fourSeats{*this, "fourSeats", chosenMatch().HasFourSeats()};
     /// Of four, `player2UI` is the next one to shoot, and these are there too.
     std::optional<PlayerUI> partnerUI, secondOpponentUI;
     /// The panel of a seat, the own one too; null where nobody sits.

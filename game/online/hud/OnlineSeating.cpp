@@ -3,6 +3,7 @@
 #include "platform/Texts.h"
 #include "rules/Seats.h"
 #include "shared/Portrait.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 /// What both records say of a player, in the form of the first.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
-    bool four = userPrefs().IsGame2VS2();
+    bool four = chosenMatch().IsGame2VS2();
     auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
     UserInPs player = announced ? *announced : match.o && !four ? *match.o : UserInPs{};
     auto& users = localStorage().node_U;
@@ -37,7 +38,7 @@ SeatedPlayer seated(const UserInPs& player) {
 Seating seatOnlinePlayers(const PlayerStatus& match) {
     Seating seats;
     int own = localStorage().online_me_playerIndex;
-    for (int seat = 0; seat < int(seats.size()); seat += userPrefs().IsGame2VS2() ? 1 : 2) {
+    for (int seat = 0; seat < int(seats.size()); seat += chosenMatch().IsGame2VS2() ? 1 : 2) {
         if (seat != own) {
             seats[size_t(seat)] = seated(playerAt(match, seat));
             continue;

@@ -9,6 +9,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -76,10 +77,10 @@ void WayOut::exit() {
 
 void WayOut::ExitGame() {
     find<RealTimeMultiplayer>()->GameLeft();
-    if (std::exchange(userPrefs().isMatchStartFromOfflineToOnlineNotify, false))
+    if (std::exchange(chosenMatch().isMatchStartFromOfflineToOnlineNotify, false))
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
     if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
-        userPrefs().GameType == GameTypeEnum::MULTIPLAYER) {
+        chosenMatch().GameType == GameTypeEnum::MULTIPLAYER) {
         logEvent(AnalyticsEvents::FTU_First_LM_left);
         Prefs::TutorialSession = false;
     }
@@ -99,7 +100,7 @@ void WayOut::GotoHome() {
 
 void WayOut::openHome() {
     hub().Current_Presence(1);
-    userPrefs().PrivateRoom = false;
+    chosenMatch().PrivateRoom = false;
     userPrefs().TabNumber = TabNumber::Home;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     sceneManager().GoToMainMenu();

@@ -14,6 +14,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -31,17 +32,17 @@ constexpr Patience Leave{3};
 /// All have joined, and nobody has left: the match is about to begin.
 bool isComplete(const Json& joined) {
     bool isFull = joined.contains("i") && joined.contains("j") &&
-                  (!userPrefs().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
+                  (!chosenMatch().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
     return isFull && !joined.contains("l");
 }
 
 void countFirstMatch() {
     if (Prefs::TutorialAB == "B" && Prefs::FTU_2_Gameplay == 0) {
-        bool isPrivate = userPrefs().GameType == GameTypeEnum::PRIVATE;
+        bool isPrivate = chosenMatch().GameType == GameTypeEnum::PRIVATE;
         logEvent("FTU_2_First_Game_begin", {{"Game_Made", isPrivate ? "Online Friend" : "Live"}});
         Prefs::FTU_2_Gameplay = 1;
     } else if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
-               userPrefs().GameType == GameTypeEnum::MULTIPLAYER) {
+               chosenMatch().GameType == GameTypeEnum::MULTIPLAYER) {
         logEvent(AnalyticsEvents::FTU_First_LM_begin);
     }
 }
@@ -86,7 +87,7 @@ void RealTimeMultiplayer::Connect() {
     if (!status || !status->hasMatch() || Seats::getPlayerId(status->w, status->c == 4) < 0)
         return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
 
-    userPrefs().GameVsType = status->c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    chosenMatch().GameVsType = status->c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     matchMakeToastText.say("Connecting_to_Game_Multiplayer");
     auto& online = localStorage();
     online.setPlayerKey(status->w);
@@ -303,7 +304,7 @@ void RealTimeMultiplayer::forgetTurns() {
 
 int RealTimeMultiplayer::getLive() const {
     auto& players = localStorage().node_P;
-    if (!match || !players || !userPrefs().IsGame2VS2()) return 0;
+    if (!match || !players || !chosenMatch().IsGame2VS2()) return 0;
     auto* own = players->player(localStorage().online_me_playerIndex);
     return own ? own->total_heart : 0;
 }
@@ -358,5 +359,5 @@ void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     hub().Fire_GameXP({{event, true},
                        {"dbNum", match->status.s},
                        {"gameId", match->status.id},
-                       {"playerKey", Seats::getPlayerId_ToString(seat, userPrefs().IsGame2VS2())}});
+                       {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}});
 }

@@ -11,8 +11,8 @@
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 #include <climits>
 
@@ -78,7 +78,7 @@ void SideChannels::recall() {
 void SideChannels::matchOver() {
     gifts.stop();
     lines.stop();
-    if (userPrefs().IsGame2VS2() || !match.path().isValid()) return;
+    if (chosenMatch().IsGame2VS2() || !match.path().isValid()) return;
     auto opponent = Seats::getPlayerKeyFromId(others()[0]);
     replay = (match / MatchNode::REPLAY / opponent).listen(this, [this](const Snapshot& flag) {
         if (flag.text() != "1") return;
@@ -98,7 +98,7 @@ bool SideChannels::isConnected() const { return match.path().isValid() && cloud(
 
 std::vector<std::string> SideChannels::others() const {
     std::vector<std::string> keys{"i", "j"};
-    if (userPrefs().IsGame2VS2()) keys.insert(keys.end(), {"k", "l"});
+    if (chosenMatch().IsGame2VS2()) keys.insert(keys.end(), {"k", "l"});
     std::erase(keys, playerKey);
     return keys;
 }
@@ -147,7 +147,7 @@ void SideChannels::sendChatUpdates(int index) {
         AddEmojiData(std::to_string(index));
         if (!canBeSeen(index)) return;
     } else if (!Prefs::Chat_LogStatus) {
-        logEvent(userPrefs().PrivateRoom ? "PR_Chat" : "LM_Chat");
+        logEvent(chosenMatch().PrivateRoom ? "PR_Chat" : "LM_Chat");
         Prefs::Chat_LogStatus = true;
     }
     if (isMessage(index) && oldestGame() <= FewEmoji) index -= Shift;
@@ -169,7 +169,7 @@ void SideChannels::hearChat(const std::string& seatKey, const std::string& value
     shown[seatKey] = value;
     Prefs::LastChatData = recordText(shown);
 
-    int seat = Seats::getPlayerId(seatKey, userPrefs().IsGame2VS2());
+    int seat = Seats::getPlayerId(seatKey, chosenMatch().IsGame2VS2());
     if (!index || seat < 0 || isBlocked(seatKey)) return;
     if (oldestGame() <= FewEmoji && *index >= FirstNewEmoji) *index += Shift;
     if (*index >= 1 && *index < FirstPaid + PaidEmoji) onChat(*index, seat);
@@ -191,7 +191,7 @@ void SideChannels::hearLines(const Snapshot& all) {
         for (auto& [key, value] : all.value().items()) {
             if (!heardLines.insert(key).second) continue;
             auto line = readRecord<PrivateChat>(value);
-            if (line && Seats::getPlayerId(line->s, userPrefs().IsGame2VS2()) >= 0 && !isBlocked(line->s))
+            if (line && Seats::getPlayerId(line->s, chosenMatch().IsGame2VS2()) >= 0 && !isBlocked(line->s))
                 onPMReceived(*line, isHistoryHeard);
         }
     isHistoryHeard = true;
@@ -201,7 +201,7 @@ void SideChannels::hearLines(const Snapshot& all) {
 
 void SideChannels::sendGift(int receiver, const std::string& giftId, int64_t coins) {
     auto giver = Seats::getPlayerKeyFromId(playerKey);
-    auto gift = Seats::getPlayerKeyFromId(Seats::getPlayerId_ToString(receiver, userPrefs().IsGame2VS2())) +
+    auto gift = Seats::getPlayerKeyFromId(Seats::getPlayerId_ToString(receiver, chosenMatch().IsGame2VS2())) +
                 "#0#" + giftId;
     lastGift = gift == lastGift ? gift + "~" : gift; // or nobody would hear of the second one
     (match / MatchNode::GIFTS / giver).set(lastGift, {this, [coins](bool kept) {
@@ -227,8 +227,8 @@ void SideChannels::hearGift(const std::string& giver, const std::string& value) 
     auto to = Seats::getPlayerIdFromPlayerKey(gift.substr(0, first));
     if (to.empty() || to == from) return;
     if (from != playerKey && (isBlocked(from) || isBlocked(to))) return;
-    onGift(Seats::getPlayerId(from, userPrefs().IsGame2VS2()),
-           Seats::getPlayerId(to, userPrefs().IsGame2VS2()), gift.substr(second + 1));
+    onGift(Seats::getPlayerId(from, chosenMatch().IsGame2VS2()),
+           Seats::getPlayerId(to, chosenMatch().IsGame2VS2()), gift.substr(second + 1));
 }
 
 // --- Another match
@@ -252,5 +252,5 @@ void SideChannels::AddEmojiData(const std::string& index) {
 
 void SideChannels::AddGiftData(int receiver, const std::string& giftId) {
     (match / MatchNode::DAILY_TASK / "G" / playerKey / giftId)
-        .set({{Seats::getPlayerId_ToString(receiver, userPrefs().IsGame2VS2()), 1}});
+        .set({{Seats::getPlayerId_ToString(receiver, chosenMatch().IsGame2VS2()), 1}});
 }

@@ -3,6 +3,7 @@
 #include "platform/Json.h"
 #include "records/DbSchema.h"
 #include "rules/Seats.h"
+#include "shared/session/ChosenMatch.h"
 
 using MatchNode = DbSchema::Match;
 
@@ -112,7 +113,7 @@ void TurnWire::post(const TurnAction::SendSkip& it) {
 }
 
 void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record, int next) {
-    auto nextKey = Seats::getPlayerId_ToString(next, userPrefs().IsGame2VS2());
+    auto nextKey = Seats::getPlayerId_ToString(next, chosenMatch().IsGame2VS2());
     if (protocol != 0) {
         record.c = it.counter;
         record.u = it.shooter;

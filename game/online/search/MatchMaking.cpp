@@ -14,6 +14,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -48,7 +49,7 @@ Json matchRequest() {
         {"name", UserPrefs::MyName()},
         {"img", avatar == "0" ? facebook().userId() : avatar},
         {"cu", UserPrefs::PlayerCountry()},
-        {"child", chosen.IsGame2VS2() ? 4 : 2},
+        {"child", chosenMatch().IsGame2VS2() ? 4 : 2},
         {"betKey", Prefs::Selected_BetID.get()},
         {"v", CommonUtill::GetVersionCode()},
         {"streak", stats.streak},
@@ -57,8 +58,8 @@ Json matchRequest() {
         {"level", std::max(1, stats.level)},
         {"s", localStorage().get_Me_StrikerID()},
         {"provider", FirebaseHelper::getProvider()},
-        {"mode", int(chosen.GameMode) + 1},
-        {"gm", int(chosen.GameMode)},
+        {"mode", int(chosenMatch().GameMode) + 1},
+        {"gm", int(chosenMatch().GameMode)},
         {"goldMode", int(Prefs::IsGold)},
         {"chat", int(Prefs::IsChatOn)},
         {"voice", VoiceNotReady},
@@ -66,7 +67,7 @@ Json matchRequest() {
 }
 
 void logIfCalled(const char* event) {
-    if (userPrefs().isMatchStartFromOfflineToOnlineNotify) logEvent(event);
+    if (chosenMatch().isMatchStartFromOfflineToOnlineNotify) logEvent(event);
 }
 
 void logForNewPlayer(const char* event) {
@@ -98,7 +99,7 @@ void MatchMaking::forgetLastMatch() {
 }
 
 void MatchMaking::StartMatchmaking() {
-    userPrefs().PrivateRoom = false;
+    chosenMatch().PrivateRoom = false;
     forgetLastMatch();
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
@@ -123,7 +124,7 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    userPrefs().isMatchStartFromOfflineToOnlineNotify = false;
+    chosenMatch().isMatchStartFromOfflineToOnlineNotify = false;
     match_failed_send_user_back(refusalTerm(answer.e));
 }
 
@@ -155,7 +156,7 @@ void MatchMaking::pSnodeListener(const Snapshot& value) {
     screen.beat = PreGameUI::Found;
     playClip(Clip::MatchFound);
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GS);
-    if (userPrefs().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
+    if (chosenMatch().GameType == GameTypeEnum::MULTIPLAYER && !Prefs::IsCoinAnimationDone)
         logForNewPlayer(AnalyticsEvents::FTU_First_LM_found);
     status = *found;
     localStorage().takeMatch(status);
@@ -246,7 +247,7 @@ void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
     if (answer == TimeoutPopup::Answer::Closed) return leave();
     giveUp();
     if (answer == TimeoutPopup::Answer::ContinueSearch) return StartMatchmaking();
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     bool four = chosen.IsGame2VS2();
     chosen.GameType = four ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER;
     if (four) chosen.GameVsType = GameVSTypeEnum::NONE;

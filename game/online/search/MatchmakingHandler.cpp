@@ -5,6 +5,7 @@
 #include "online/hud/WayOut.h"
 #include "online/roles.h"
 #include "shared/services/Clips.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -23,7 +24,7 @@ void MatchmakingHandler::started() {
         return openVersus().rejoin(*saved);
     }
     // The flag stays up through the room's match, and another kind of match may follow that.
-    bool isInRoom = userPrefs().PrivateRoom && userPrefs().GameType == GameTypeEnum::PRIVATE;
+    bool isInRoom = chosenMatch().PrivateRoom && chosenMatch().GameType == GameTypeEnum::PRIVATE;
     if (auto* lobby = find<RoomLobby>(); lobby && isInRoom) return lobby->open(*this);
     openVersus().StartMatchmaking();
 }

@@ -7,6 +7,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 
@@ -26,7 +27,7 @@ void rollingSound(bool on) {
 } // namespace
 
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
-    auto& match = userPrefs();
+    auto& match = chosenMatch();
     fourSeats = match.IsGame2VS2();
     for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
     for (auto* card : {&partnerUI, &secondOpponentUI}) card->show(fourSeats);

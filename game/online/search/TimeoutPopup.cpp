@@ -1,9 +1,9 @@
 #include "online/search/TimeoutPopup.h"
 
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 TimeoutPopup::TimeoutPopup(Reply<Answer> done) : PopupAnimation("TimeoutPopup"), done(std::move(done)) {
-    message.term(userPrefs().IsGame2VS2() ? "quickMatchRetry_new" : "quickMatchRetry");
+    message.term(chosenMatch().IsGame2VS2() ? "quickMatchRetry_new" : "quickMatchRetry");
     ContinueSearch.onClick = [this] { leave(Answer::ContinueSearch); };
     PlayWithBots.onClick = [this] { leave(Answer::PlayWithBots); };
     closeBtn.onClick = [this] { ClosePopup(); };

@@ -12,8 +12,8 @@
 #include "rules/Seats.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/popups/PopupUi.h"
 
 namespace {
@@ -146,7 +146,7 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
 // --- Typed lines
 
 void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
-    int seat = Seats::getPlayerId(line.s, userPrefs().IsGame2VS2());
+    int seat = Seats::getPlayerId(line.s, chosenMatch().IsGame2VS2());
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
     bool isOwn = seat == ownSeat(), isOpen = chat().shown();

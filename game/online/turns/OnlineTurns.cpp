@@ -4,8 +4,8 @@
 #include "match/striker/StrikerDragger.h"
 #include "rules/Seats.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 /// What each action means on the board.
 struct OnlineTurns::Doing {
@@ -46,7 +46,8 @@ struct OnlineTurns::Doing {
 
 OnlineTurns::OnlineTurns(Object& link, GameManager& match, TurnPost& post)
     : Object(link), match(match), post(post),
-      handover(Seats::getPlayerId_ToString(localStorage().online_me_playerIndex, userPrefs().IsGame2VS2())) {
+      handover(
+          Seats::getPlayerId_ToString(localStorage().online_me_playerIndex, chosenMatch().IsGame2VS2())) {
     match.onShot.connect(this, [this] { stopClock(); });
 }
 
@@ -57,7 +58,7 @@ void OnlineTurns::act(const TurnActions& actions) {
 // --- The board
 
 bool OnlineTurns::layOut(const TokensFinalPosition& record) {
-    auto turn = TurnRecord::read(record, userPrefs().IsGame2VS2());
+    auto turn = TurnRecord::read(record, chosenMatch().IsGame2VS2());
     if (!turn) {
         logLine("a board record can't be read");
         return false;
@@ -90,7 +91,7 @@ bool OnlineTurns::layOut(const TokensFinalPosition& record) {
 
 void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
     auto& online = localStorage();
-    int seat = Seats::getPlayerId(record.u, userPrefs().IsGame2VS2()), own = online.online_me_playerIndex;
+    int seat = Seats::getPlayerId(record.u, chosenMatch().IsGame2VS2()), own = online.online_me_playerIndex;
     if (!match.dragger(seat)) return logLine("nobody serves the seat \"" + record.u + "\"");
     online.tokensFinalPosition = record;
     online.online_current_playerIndex = seat;

@@ -4,6 +4,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -18,7 +19,7 @@ bool BetEntry::enter(const BetRoom& bet) {
     if (!canPay(ShopRedirection::Currency::Coins, bet.a)) return false;
     Prefs::Selected_BetID = bet.i;
     Prefs::IsGold = false;
-    userPrefs().GameType = GameTypeEnum::MULTIPLAYER; // the gold mode's may be left over
+    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER; // the gold mode's may be left over
     return sceneManager().GoToPreGameScene();
 }
 
@@ -26,8 +27,8 @@ bool BetEntry::leaveHome() {
     auto& chosen = userPrefs();
     if (sceneManager().isLeaving()) return false;
     // The next choice of a match begins with as many players.
-    if (chosen.IsGame1VS1()) Prefs::IsComingFromBetRoom = 1;
-    if (chosen.IsGame2VS2()) Prefs::IsComingFromBetRoom = 2;
+    if (chosenMatch().IsGame1VS1()) Prefs::IsComingFromBetRoom = 1;
+    if (chosenMatch().IsGame2VS2()) Prefs::IsComingFromBetRoom = 2;
     chosen.TabNumber = TabNumber::Home;
     return sceneManager().GoToMainMenu();
 }

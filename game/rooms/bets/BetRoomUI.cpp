@@ -4,12 +4,12 @@
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/home/PartnerEntry.h"
 #include "store/shop/ShopPopup.h"
 
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     vsmode = chosen.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
     variant.term(termOf(chosen.GameMode));
     BackBtn.onClick = [this] { back(); };

@@ -5,7 +5,7 @@
 #include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -15,14 +15,14 @@ constexpr double ReminderSeconds = 45;
 /// Unless he has declined, or the player waits for him no more.
 void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
     bool isWaiting = SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName() &&
-                     userPrefs().PrivateRoom && userPrefs().RoomId == roomId;
+                     chosenMatch().PrivateRoom && chosenMatch().RoomId == roomId;
     if (pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0 || !isWaiting) return;
     auto look = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (room && room->s == Room::Open && room->slotOf(buddy.id) < 0)
             showToast("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
     };
-    hub().roomNode(userPrefs().PrivateRoomType, roomId).get({&privateModeManager(), look});
+    hub().roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
 }
 
 } // namespace
@@ -37,5 +37,5 @@ void sendChallenge(const ChallengedFriend& buddy, const std::string& roomId, int
         rooms.later("ChallengeAgainToast", ReminderSeconds,
                     [buddy, roomId] { sayIfHeIsMissing(buddy, roomId); });
     };
-    rooms.CreateBtn_OnClick(roomId, betId, buddy.id, {&rooms, tell}, userPrefs().PrivateRoomType);
+    rooms.CreateBtn_OnClick(roomId, betId, buddy.id, {&rooms, tell}, chosenMatch().PrivateRoomType);
 }

@@ -7,7 +7,7 @@
 #include "rooms/friends/SelectBid.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
@@ -44,7 +44,7 @@ void FriendMatches::choose(int privateRoomType, Reply<> then) {
 }
 
 void FriendMatches::Show_RoomCreatorPanel() {
-    PrivateModeManager::choose(userPrefs().PrivateRoomType);
+    PrivateModeManager::choose(chosenMatch().PrivateRoomType);
     open<PrivateRoom>();
 }
 

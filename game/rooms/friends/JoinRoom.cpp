@@ -2,7 +2,7 @@
 
 #include "shared/services/PrivateRooms.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -33,5 +33,5 @@ void JoinRoom::JoinNowBtn_OnClick() {
     auto& roomId = roomIdField.text.get();
     if (roomId.empty()) return showToast("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (roomId.size() < Length) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, userPrefs().PrivateRoomType);
+    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, chosenMatch().PrivateRoomType);
 }

@@ -12,6 +12,7 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -69,7 +70,7 @@ void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
     auto me = hub().getCurrentUserId();
     if (!way || me.empty()) return fail();
 
-    Room fresh{.c = me, .b = betId, .gm = int(userPrefs().GameMode)};
+    Room fresh{.c = me, .b = betId, .gm = int(chosenMatch().GameMode)};
     sitDown(fresh, 0);
     auto edit = [fresh](std::optional<Room>& room) {
         if (room && room->c != fresh.c) return false;
@@ -171,7 +172,7 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
     change(way, edit, [this, way, answer](const Snapshot& room) {
         bool isTooLate = !answer.isWanted();
         bool hasTriedAgain =
-            underWay == way.digits || (userPrefs().PrivateRoom && userPrefs().RoomId == way.digits);
+            underWay == way.digits || (chosenMatch().PrivateRoom && chosenMatch().RoomId == way.digits);
         if (isTooLate && !hasTriedAgain) leave(way);
         answer(room);
     });
@@ -189,7 +190,7 @@ void PrivateModeManager::leave(const Way& way) {
 }
 
 void PrivateModeManager::choose(int privateRoomType) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameType = GameTypeEnum::PRIVATE;
     chosen.GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
     chosen.PrivateRoomType = privateRoomType;
@@ -197,7 +198,7 @@ void PrivateModeManager::choose(int privateRoomType) {
 
 bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
     choose(way.kind);
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameMode = GameModeEnum(room.gm);
     chosen.RoomId = way.digits;
     chosen.Creator = room.c == hub().getCurrentUserId();

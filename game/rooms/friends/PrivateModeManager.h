@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "shared/services/PrivateRooms.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <optional>
 
@@ -9,7 +10,8 @@ class Snapshot;
 struct Room;
 
 /// The player's way into private rooms: he makes one, or takes a slot in a friend's. Either leads to its
-/// lobby in the scene of online matches, with `userPrefs().PrivateRoom` set. Whatever goes wrong, he is told.
+/// lobby in the scene of online matches, with `chosenMatch().PrivateRoom` set. Whatever goes wrong, he is
+/// told.
 class PrivateModeManager : public Object, public PrivateRooms {
 public:
     PrivateModeManager();

@@ -9,11 +9,11 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 PrivateRoom::PrivateRoom() : PopupAnimation("PrivateRoom") {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     title.term(chosen.PrivateRoomType == Room::Pair ? "2vs2" : "PLAY_WITH_FRIENDS_PrivateRoom");
     mode.term(termOf(chosen.GameMode));
     size = chosen.PrivateRoomType == Room::Teams ? "2 x 2" : "1 x 1";
@@ -38,11 +38,11 @@ void PrivateRoom::goOn(void (FriendMatches::*way)()) {
 
 void PrivateRoom::CreateBtn_OnClick() {
     privateModeManager().CreateBtn_OnClick(CommonUtill::generateRoomId(), bets.chosen()->i, "", {},
-                                           userPrefs().PrivateRoomType);
+                                           chosenMatch().PrivateRoomType);
 }
 
 void PrivateRoom::StartQuickMatch() {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     if (!ChooseModePopUp::isOpen(chosen.GameMode) ||
         !canPay(ShopRedirection::Currency::Coins, bets.chosen()->a))
         return;

@@ -5,6 +5,7 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -24,7 +25,7 @@ SelectBid::SelectBid(const ChallengedFriend& buddy) : PopupAnimation("SelectBid"
 void SelectBid::PlayBtn_OnClick() {
     auto& bet = *bets.chosen();
     auto roomId = CommonUtill::generateRoomId();
-    if (Prefs::OldRoom != "" && userPrefs().PrivateRoomType == Room::Duel) {
+    if (Prefs::OldRoom != "" && chosenMatch().PrivateRoomType == Room::Duel) {
         parent()->make<UseOldRoom>(buddy, roomId, bet.i);
         return;
     }

@@ -6,8 +6,8 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -15,7 +15,7 @@
 namespace {
 
 void play(const GoldRoom& room) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameType = GameTypeEnum::GOLD;
     chosen.GameVsType = GameVSTypeEnum::VS1;
     chosen.GameMode = GameModeEnum::BW;

@@ -4,7 +4,7 @@
 #include "records/LiveMatchConfig.h"
 #include "shared/GameTerms.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 using enum GameModeEnum;
 
@@ -16,7 +16,7 @@ struct Offer {
     std::optional<OpeningHours> hours;
 
     explicit Offer(GameModeEnum variant) {
-        bool four = userPrefs().IsGame2VS2();
+        bool four = chosenMatch().IsGame2VS2();
         // Classic carrom of two players has no hours: it is always open.
         if (variant == BW && !four) {
             config.Active = config.Live = true;

@@ -13,7 +13,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/waiting/Ask.h"
 
 #include <algorithm>
@@ -28,10 +28,10 @@ constexpr double PatienceSeconds = 10;
 } // namespace
 
 PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
-    : Screen("PrivateRoomConnecter", Layer::Popup), type(userPrefs().PrivateRoomType),
-      place(*this, type, userPrefs().RoomId), match(match), id(userPrefs().RoomId),
-      myId(userPrefs().Creator ? 0 : 1) {
-    auto& chosen = userPrefs();
+    : Screen("PrivateRoomConnecter", Layer::Popup), type(chosenMatch().PrivateRoomType),
+      place(*this, type, chosenMatch().RoomId), match(match), id(chosenMatch().RoomId),
+      myId(chosenMatch().Creator ? 0 : 1) {
+    auto& chosen = chosenMatch();
     roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
     GameModeText.term(termOf(chosen.GameMode));
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
@@ -81,7 +81,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
     isOpponetWrong = type == Room::Duel && room->v[1] > 0 && room->v[1] < OldestVersion;
     showMembers(*room);
     isOpponetJoined = room->isComplete(type);
-    ShareBtn.show(userPrefs().Creator && !isOpponetJoined);
+    ShareBtn.show(chosenMatch().Creator && !isOpponetJoined);
     showMessage();
     if (room->s == Room::Started) awaitMatch();
 }
@@ -91,7 +91,7 @@ void PrivateRoomConnecter::showMembers(const Room& room) {
         auto at = size_t(slot);
         auto& seat = seatOf(slot);
         bool isFree = room.p[at].empty();
-        seat.BTN_invite.show(isFree && userPrefs().Creator && find<FriendInvites>());
+        seat.BTN_invite.show(isFree && chosenMatch().Creator && find<FriendInvites>());
         seat.BTN_invite.onClick = [this, slot] { InviteFriendBtn_OnClick(slot); };
         if (std::exchange(seat.uid, room.p[at]) == room.p[at]) continue;
         if (isFree) {
@@ -134,9 +134,9 @@ void PrivateRoomConnecter::showMessage() {
         joinMessage.term("Connecting_to_Game_Multiplayer");
     else if (LeaveBtn.shown())
         joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button", names);
-    else if (userPrefs().Creator && isOpponetJoined)
+    else if (chosenMatch().Creator && isOpponetJoined)
         joinMessage.term(isPair ? "your_team_is_ready" : "X_has_joined_Start_the_Game", names);
-    else if (userPrefs().Creator)
+    else if (chosenMatch().Creator)
         joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "Send_the_room_number");
     else if (isOpponetJoined)
         joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
@@ -149,7 +149,7 @@ void PrivateRoomConnecter::showMessage() {
 // --- Without a place
 
 void PrivateRoomConnecter::roomIsGone() {
-    if (userPrefs().Creator) return comeBack();
+    if (chosenMatch().Creator) return comeBack();
     isOpponetJoined = false;
     for (auto* seat : {&partnerUI, &opponentUI, &secondOpponentUI}) {
         seat->uid.clear();
@@ -168,7 +168,7 @@ void PrivateRoomConnecter::comeBack() {
     auto giveUp = [this] { leaveBecause("Try_After_sometime"); };
     later("isOut", PatienceSeconds, giveUp);
     // Either opens the lobby anew.
-    if (userPrefs().Creator)
+    if (chosenMatch().Creator)
         privateModeManager().CreateBtn_OnClick(id, Prefs::Selected_BetID, "",
                                                {this,
                                                 [giveUp](bool isThere) {
@@ -185,7 +185,7 @@ void PrivateRoomConnecter::LeaveRoom() {
                                 isLeaving = how != RoomPlace::Leaving::Starts;
                                 if (!isLeaving) return awaitMatch();
                                 // Home lets him make another one.
-                                if (userPrefs().Creator && type == Room::Duel)
+                                if (chosenMatch().Creator && type == Room::Duel)
                                     Prefs::backFromShareCode = true;
                                 Prefs::IsPrivateModeJoined = false;
                                 WayOut::openHome();
@@ -238,7 +238,7 @@ void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
 
 void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
     // Of two teams, a letter behind the number says to which one he is asked.
-    userPrefs().RoomId = id + (type != Room::Teams ? "" : slot == 2 ? "A" : "B");
+    chosenMatch().RoomId = id + (type != Room::Teams ? "" : slot == 2 ? "A" : "B");
     if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this);
 }
 
@@ -249,7 +249,7 @@ void PrivateRoomConnecter::ShareText(bool generic) {
     };
     // Friends can type the number too.
     hub().CreateAndDisplayUnguessableShortLinkAsync(
-        id, Prefs::Selected_BetID, userPrefs().GameMode,
+        id, Prefs::Selected_BetID, chosenMatch().GameMode,
         ask<std::string>(this, {.seconds = 5, .overlay = true}, share));
 }
 

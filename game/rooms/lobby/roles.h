@@ -6,6 +6,6 @@ class Object;
 class FriendInvites {
 public:
     virtual ~FriendInvites() = default;
-    /// Over the lobby; they are called to the room that `userPrefs().RoomId` names.
+    /// Over the lobby; they are called to the room that `chosenMatch().RoomId` names.
     virtual void Show_InvitePopup(Object& lobby) = 0;
 };

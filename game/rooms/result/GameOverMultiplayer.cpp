@@ -11,6 +11,7 @@
 #include "shared/services/League.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/ShopRedirection.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -18,7 +19,7 @@
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
       gifts(*this, outcome, match.board.city >= 0),
-      cues(ResultShow::cues(outcome.hasWon, userPrefs().HasFourSeats(), outcome.isPrivate,
+      cues(ResultShow::cues(outcome.hasWon, chosenMatch().HasFourSeats(), outcome.isPrivate,
                             !outcome.chest.empty())) {
     userPrefs().IsGameRunning = false;
     city = match.board.city.get();
@@ -54,7 +55,7 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, 
         auto& player = *players[size_t(seat)];
         player.Left_txt.show();
         auto& seats = localStorage().node_P;
-        auto* record = seats ? seats->player(userPrefs().HasFourSeats() ? seat : seat / 2) : nullptr;
+        auto* record = seats ? seats->player(chosenMatch().HasFourSeats() ? seat : seat / 2) : nullptr;
         if (record && record->total_heart >= ConstantsMp::HEARTS) player.Left_txt.term("out");
     }
 }

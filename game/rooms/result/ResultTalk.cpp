@@ -7,8 +7,8 @@
 #include "rules/Seats.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool isPrivate) {
     players = shown;
@@ -29,7 +29,7 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
 void ResultTalk::offerEmoji() {
     static constexpr int paid[] = {31, 36, 35, 32, 34, 33};
     static constexpr int free[] = {1, 2, 5, 6, 3, 9}; // known to the oldest games
-    bool arePaid = (Prefs::EmojiGo || userPrefs().HasFourSeats()) &&
+    bool arePaid = (Prefs::EmojiGo || chosenMatch().HasFourSeats()) &&
                    find<SideChannels>()->canBeSeen(SideChannels::FirstPaid);
     for (int index : arePaid ? paid : free)
         emojiContainer.add(index, true).button.onClick = [this, index] { OnEmojiClicked(index); };
@@ -70,7 +70,7 @@ void ResultTalk::followPresence() {
     static constexpr int InAMatch = 2;
     for (int seat = 0; seat < 4; ++seat) {
         auto* player = players[size_t(seat)];
-        auto key = Seats::getPlayerId_ToString(seat, userPrefs().HasFourSeats());
+        auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
         auto uid = localStorage().get_Oppenent_UserId(key);
         if (!player || player->Left_txt.shown() || uid.empty()) continue;
         auto place = hub().setDbUrl(addresses().PresenceUrl) / "P" / uid;

@@ -1,7 +1,7 @@
 #include "online/roles.h"
 #include "rooms/result/GameOverMultiplayer.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ public:
         auto& online = localStorage();
         auto outcome =
             onlineOutcome(winner, online.node_U.value_or(Users_Node()), online.online_me_playerIndex,
-                          winnerSeat, userPrefs().HasFourSeats(), privateType);
+                          winnerSeat, chosenMatch().HasFourSeats(), privateType);
         auto& screen = scene.make<GameOverMultiplayer>(match, std::move(outcome));
         open = &screen;
         return screen;

@@ -5,12 +5,12 @@
 #include "rules/Seats.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/StoredMatch.h"
-#include "shared/session/UserPrefs.h"
 
 void LocalStorage::takeMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameVsType = match.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     chosen.GameMode = GameModeEnum(match.gm);
     chosen.GameType = match.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(match.t);

@@ -4,9 +4,7 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
-
-#include <charconv>
-#include <variant>
+#include "shared/session/SetByName.h"
 
 namespace {
 
@@ -25,84 +23,35 @@ template <class R> R* kept(std::optional<R>& cache, const std::string& stored) {
     return cache ? &*cache : nullptr;
 }
 
-using Member = std::variant<bool UserPrefs::*, int UserPrefs::*, int64_t UserPrefs::*,
-                            std::string UserPrefs::*, GameTypeEnum UserPrefs::*, GameModeEnum UserPrefs::*,
-                            GameVSTypeEnum UserPrefs::*, TeamUpEnum UserPrefs::*, LeagueEnum UserPrefs::*>;
-
-struct NamedMember {
-    std::string_view name;
-    Member member;
-};
-
-const NamedMember members[] = {
-    {"GameType", &UserPrefs::GameType},
-    {"GameMode", &UserPrefs::GameMode},
-    {"GameVsType", &UserPrefs::GameVsType},
-    {"TeamUpType", &UserPrefs::TeamUpType},
-    {"IsGameRunning", &UserPrefs::IsGameRunning},
-    {"SelectedLevel", &UserPrefs::SelectedLevel},
-    {"Total_PowerAim", &UserPrefs::Total_PowerAim},
-    {"isMatchStartFromOfflineToOnlineNotify", &UserPrefs::isMatchStartFromOfflineToOnlineNotify},
-    {"DbOnline", &UserPrefs::DbOnline},
-    {"IsKestroMode", &UserPrefs::IsKestroMode},
-    {"enableTutorial_session", &UserPrefs::enableTutorial_session},
-    {"PrivateRoom", &UserPrefs::PrivateRoom},
-    {"Creator", &UserPrefs::Creator},
-    {"PrivateRoomType", &UserPrefs::PrivateRoomType},
-    {"RoomId", &UserPrefs::RoomId},
-    {"TabNumber", &UserPrefs::TabNumber},
-    {"ShopType", &UserPrefs::ShopType},
-    {"LeagueType", &UserPrefs::LeagueType},
-    {"MainMenuShownCount", &UserPrefs::MainMenuShownCount},
-    {"LastShownSaleOrLockedDeal", &UserPrefs::LastShownSaleOrLockedDeal},
-    {"isLeaguePopupShowing", &UserPrefs::isLeaguePopupShowing},
-    {"OnlinePlayersCountDataReceivedSucessfully", &UserPrefs::OnlinePlayersCountDataReceivedSucessfully},
-    {"onlinePlayersCountRunThreshold", &UserPrefs::onlinePlayersCountRunThreshold},
-    {"SessionStartTime", &UserPrefs::SessionStartTime},
-    {"LastInterstitialShown", &UserPrefs::LastInterstitialShown},
-    {"InterstitialInterval", &UserPrefs::InterstitialInterval},
-    {"SessionInterstitialInterval", &UserPrefs::SessionInterstitialInterval},
-    {"CanShowInterstitial", &UserPrefs::CanShowInterstitial},
-    {"isFirstInterstitialShown", &UserPrefs::isFirstInterstitialShown},
-    {"isRemoveAdsPopupShown", &UserPrefs::isRemoveAdsPopupShown},
-    {"UserCameBackFromGAmeScreen", &UserPrefs::UserCameBackFromGAmeScreen},
-    {"IS_ANDROID_UPDATE_AVAILABLE", &UserPrefs::IS_ANDROID_UPDATE_AVAILABLE},
-    {"UPDATE_VERSION", &UserPrefs::UPDATE_VERSION},
-};
-
-template <class T> std::optional<T> parse(std::string_view text) {
-    if constexpr (std::is_same_v<T, std::string>) {
-        return std::string(text);
-    } else if constexpr (std::is_same_v<T, bool>) {
-        return text == "true" ? std::optional(true) : text == "false" ? std::optional(false) : std::nullopt;
-    } else if constexpr (std::is_enum_v<T>) {
-        return valueOf<T>(text);
-    } else {
-        T number;
-        auto end = text.data() + text.size();
-        auto [rest, error] = std::from_chars(text.data(), end, number);
-        return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
-    }
-}
-
 } // namespace
 
-bool UserPrefs::IsOnlineMode() const {
-    return GameType == GameTypeEnum::MULTIPLAYER || GameType == GameTypeEnum::GOLD ||
-           GameType == GameTypeEnum::PRIVATE;
-}
-
 bool UserPrefs::set(std::string_view field, std::string_view value) {
-    for (auto& [name, member] : members)
-        if (name == field)
-            return std::visit(
-                [&]<class T>(T UserPrefs::*member) {
-                    auto parsed = parse<T>(value);
-                    if (parsed) this->*member = std::move(*parsed);
-                    return parsed.has_value();
-                },
-                member);
-    return false;
+    static constexpr std::tuple members{
+        std::pair{"IsGameRunning", &UserPrefs::IsGameRunning},
+        std::pair{"Total_PowerAim", &UserPrefs::Total_PowerAim},
+        std::pair{"DbOnline", &UserPrefs::DbOnline},
+        std::pair{"enableTutorial_session", &UserPrefs::enableTutorial_session},
+        std::pair{"TabNumber", &UserPrefs::TabNumber},
+        std::pair{"ShopType", &UserPrefs::ShopType},
+        std::pair{"LeagueType", &UserPrefs::LeagueType},
+        std::pair{"MainMenuShownCount", &UserPrefs::MainMenuShownCount},
+        std::pair{"LastShownSaleOrLockedDeal", &UserPrefs::LastShownSaleOrLockedDeal},
+        std::pair{"isLeaguePopupShowing", &UserPrefs::isLeaguePopupShowing},
+        std::pair{"OnlinePlayersCountDataReceivedSucessfully",
+                  &UserPrefs::OnlinePlayersCountDataReceivedSucessfully},
+        std::pair{"onlinePlayersCountRunThreshold", &UserPrefs::onlinePlayersCountRunThreshold},
+        std::pair{"SessionStartTime", &UserPrefs::SessionStartTime},
+        std::pair{"LastInterstitialShown", &UserPrefs::LastInterstitialShown},
+        std::pair{"InterstitialInterval", &UserPrefs::InterstitialInterval},
+        std::pair{"SessionInterstitialInterval", &UserPrefs::SessionInterstitialInterval},
+        std::pair{"CanShowInterstitial", &UserPrefs::CanShowInterstitial},
+        std::pair{"isFirstInterstitialShown", &UserPrefs::isFirstInterstitialShown},
+        std::pair{"isRemoveAdsPopupShown", &UserPrefs::isRemoveAdsPopupShown},
+        std::pair{"UserCameBackFromGAmeScreen", &UserPrefs::UserCameBackFromGAmeScreen},
+        std::pair{"IS_ANDROID_UPDATE_AVAILABLE", &UserPrefs::IS_ANDROID_UPDATE_AVAILABLE},
+        std::pair{"UPDATE_VERSION", &UserPrefs::UPDATE_VERSION},
+    };
+    return setByName(*this, field, value, members);
 }
 
 // --- Records

@@ -19,54 +19,12 @@ template <class T> class Pref;
 /// Fields start at these values with each run and are never stored. Records are stored by their setters.
 class UserPrefs : public PlayerIdentity, public DailyCounts {
 public:
-    // --- The match about to be played, or being played
-
-    GameTypeEnum GameType = GameTypeEnum::MULTIPLAYER;
-    GameModeEnum GameMode = GameModeEnum::BW;
-    GameVSTypeEnum GameVsType = GameVSTypeEnum::NONE;
-    TeamUpEnum TeamUpType = TeamUpEnum::SOLO;
-
-    /// Against other people over the network.
-    bool IsOnlineMode() const;
-    bool IsGame1VS1() const { return GameVsType == GameVSTypeEnum::VS1; }
-    bool IsGame2VS2() const { return GameVsType == GameVSTypeEnum::VS2; }
-    /// Four seats, each with a striker of its own. Offline `GameVsType` means nothing: it may be left over.
-    bool HasFourSeats() const { return IsOnlineMode() && IsGame2VS2(); }
-    bool IsTeamUpMode() const { return GameType == GameTypeEnum::TEAM_UP; }
-    bool IsComputerType() const { return GameType == GameTypeEnum::COMPUTER; }
-    bool IsLocalType() const { return GameType == GameTypeEnum::LOCAL; }
-    /// Offline, and nobody else at the device plays.
-    bool IsAgainstComputer() const {
-        return IsComputerType() || (IsTeamUpMode() && TeamUpType == TeamUpEnum::SOLO);
-    }
-    bool IsSuperShotMode() const { return GameType == GameTypeEnum::SUPERSHOT; }
-    bool IsCarrom() const { return GameMode == GameModeEnum::BW; }
-    bool IsFreeStyle() const { return GameMode == GameModeEnum::FREESTYLE; }
-    bool IsDiscPool() const { return GameMode == GameModeEnum::DISCPOOL; }
-
     /// A match or the search for one is on screen; popups from outside wait for its end.
     bool IsGameRunning = false;
     /// Power aims won for the next match, which takes them over.
     int Total_PowerAim = 0;
-    /// The position of the level that is shown or played.
-    int SelectedLevel = 0;
-    /// The online match was started from the prompt at the end of an offline one.
-    bool isMatchStartFromOfflineToOnlineNotify = false;
     /// The match's database says that it is connected.
     bool DbOnline = true;
-    bool IsKestroMode = false;
-
-    // --- Private rooms
-
-    /// The match was entered through a private room.
-    bool PrivateRoom = false;
-    /// This device made the room.
-    bool Creator = false;
-    /// 0 one against one, 1 two friends who look for opponents together, 2 a room of four.
-    int PrivateRoomType = 0;
-    /// Variant of the room that is being set up.
-    GameModeEnum RoomMode = GameModeEnum::BW;
-    std::string RoomId;
 
     // --- Screens
 

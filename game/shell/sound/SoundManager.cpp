@@ -3,7 +3,7 @@
 #include "platform/App.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <iterator>
 
@@ -39,7 +39,7 @@ void SoundManager::layer(std::string_view clip) {
 void SoundManager::PlayConfettiSound() {
     if (!Prefs::IsSfxOn) return;
     if (auto* audio = find<Audio>())
-        audio->start(Effects, userPrefs().HasFourSeats() ? "confetti-four" : "confetti", {});
+        audio->start(Effects, chosenMatch().HasFourSeats() ? "confetti-four" : "confetti", {});
 }
 
 void SoundManager::PlayConfettiSound(int index) {

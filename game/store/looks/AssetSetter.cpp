@@ -5,6 +5,7 @@
 #include "records/BuiltInAssets.h"
 #include "shared/AssetsList.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
@@ -38,7 +39,7 @@ const PlayerStatus& AssetSetter::match() const {
 UsedAssets AssetSetter::used() const {
     if (!Prefs::ActiveAssetStore) return {};
     auto& own = userPrefs().PlayerStats().UserAssets;
-    return SetAsset_Ingame(own, userPrefs().IsOnlineMode() ? match() : PlayerStatus());
+    return SetAsset_Ingame(own, chosenMatch().IsOnlineMode() ? match() : PlayerStatus());
 }
 
 // --- In a match
@@ -56,7 +57,7 @@ std::string AssetSetter::board() const {
 
 // The usual one is left to the board, which gives each seat another colour.
 std::string AssetSetter::striker(int seat) const {
-    bool isOthers = seat != 0 && !userPrefs().IsOnlineMode();
+    bool isOthers = seat != 0 && !chosenMatch().IsOnlineMode();
     return isOthers ? "" : lookOf(used().striker[size_t(seat)], AssetType::STRIKER);
 }
 

@@ -2,6 +2,7 @@
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
 #include "platform/Scenes.h"
 #include "server/World.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 using testing::ElementsAre;
@@ -87,7 +88,7 @@ TEST_F(AnalyticsTest, WhatThePlayerDoesIsAddedToWhatEarlierRunsWrote) {
     signIn(game);
     restart(game);
     Game::In in(game);
-    userPrefs().GameType = GameTypeEnum::LOCAL;
+    chosenMatch().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local");
     wait(1);
     EXPECT_THAT(events(), testing::IsSupersetOf({R"(Auth_success {"status":"Guest"})",

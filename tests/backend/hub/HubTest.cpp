@@ -9,6 +9,7 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -332,12 +333,12 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         {{.tt = 1, .c = 4, .w = "k"}, 2, GameTypeEnum::PRIVATE},
         {{.c = 2, .w = "j", .t = 7}, 2, GameTypeEnum::GOLD},
     };
-    userPrefs().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
+    chosenMatch().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
     for (auto& [status, seat, type] : cases) {
         hub().ReConnectToOldGame(status);
         wait(1);
         EXPECT_EQ(localStorage().online_me_playerIndex, seat);
-        EXPECT_EQ(userPrefs().GameType, type);
+        EXPECT_EQ(chosenMatch().GameType, type);
         EXPECT_EQ(Prefs::IsGold, type == GameTypeEnum::GOLD);
         EXPECT_EQ(app().scenes().active(), status.c == 4 ? "Game_Multiplayer2" : "Game_Multiplayer");
     }

@@ -3,6 +3,7 @@
 #include "backend/internet/BadgeHolder.h"
 #include "backend/internet/NoInternetUI.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 

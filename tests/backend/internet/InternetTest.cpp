@@ -6,6 +6,7 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
@@ -245,7 +246,7 @@ TEST_F(NoInternetTest, PracticeOpensAChooserThatOutlastsTheReturnOfTheConnection
     setOnline(true);
     ASSERT_TRUE(chooser());
     EXPECT_TRUE(chooser()->panel1.CarromBWBtn.canTouch());
-    EXPECT_TRUE(userPrefs().IsComputerType());
+    EXPECT_TRUE(chosenMatch().IsComputerType());
     EXPECT_TRUE(userPrefs().CanShowInterstitial);
 }
 

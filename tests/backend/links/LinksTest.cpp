@@ -3,6 +3,7 @@
 #include "backend/links/DynamicLinkComponents.h"
 #include "platform/Screen.h"
 #include "server/World.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -40,7 +41,7 @@ TEST_F(Links, OnlyClassicOneAgainstOneHasThePlainForm) {
         {DISCPOOL, 1, "?r1=12345678#4#2#1"},
     };
     for (auto [mode, type, end] : cases) {
-        userPrefs().PrivateRoomType = type;
+        chosenMatch().PrivateRoomType = type;
         auto link = hub().CreateDynamicLinkComponents("12345678", 4, mode).link;
         EXPECT_EQ(link, Base + end);
         EXPECT_EQ(Invitation::read(link), (Invitation{"12345678", 4, mode, type}));
@@ -83,7 +84,7 @@ TEST_F(Links, AShortLinkLeadsANewDeviceIntoTheRoomOnceItHasALine) {
         wait(1);
         EXPECT_THAT(rooms.joins, ElementsAre("12345678 0"));
     }
-    EXPECT_EQ(userPrefs().GameMode, DISCPOOL);
+    EXPECT_EQ(chosenMatch().GameMode, DISCPOOL);
 }
 
 TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
@@ -109,7 +110,7 @@ TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
     EXPECT_TRUE(follow(game, link)) << "nobody has rooms";
-    EXPECT_EQ(userPrefs().GameMode, BW);
+    EXPECT_EQ(chosenMatch().GameMode, BW);
 
     auto& rooms = app().make<FakeRooms>();
     hub().fcmToken(&app().make<HomeScreen>().spinner);

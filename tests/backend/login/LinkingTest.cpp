@@ -1,6 +1,7 @@
 #include "backend/hub/HubPrefs.h"
 #include "backend/login/SignInWorld.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 #include "shell/waiting/ProgressBar.h"

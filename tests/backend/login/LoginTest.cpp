@@ -7,6 +7,8 @@
 #include "matchui/result/WelcomePopup.h"
 #include "platform/Device.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -212,7 +214,7 @@ TEST_F(LoginScene, ThePopupCoversTheChoicesUntilItIsAnswered) {
     Game::In in(guest());
     auto& panel = openLogin();
     Heard<LoginPopup::Answer> answer;
-    userPrefs().PrivateRoomType = 1;
+    chosenMatch().PrivateRoomType = 1;
     EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME");
     wait(1);
     EXPECT_FALSE(panel.shown());

@@ -2,6 +2,7 @@
 #include "platform/Scenes.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 using testing::ElementsAre;
@@ -27,7 +28,7 @@ struct MatchLogTest : World {
         return rows;
     }
     void sendMatch(bool running = true) {
-        log.SendOnlineMatchData(2, int(userPrefs().GameMode), int(userPrefs().GameType), running);
+        log.SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), running);
     }
 };
 
@@ -39,7 +40,7 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirKeysInOrder) {
     auto& stats = userPrefs().PlayerStats();
     stats.multiplayerStats = {.totalCoins = 5'000'000'000, .totalPlayed = 3, .totalGems = 8};
     stats.soloStats.playedCount = 4;
-    userPrefs().GameType = COMPUTER;
+    chosenMatch().GameType = COMPUTER;
     hub().SendGameLaunchBigQueryData();
     sendMatch(false);
     log.SendLevelStats(12, "FLC");
@@ -86,7 +87,7 @@ TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
     };
     for (auto& match : cases) {
         SCOPED_TRACE(match.code.dump());
-        auto& chosen = userPrefs();
+        auto& chosen = chosenMatch();
         chosen.GameType = match.type;
         chosen.GameMode = match.variant;
         chosen.GameVsType = match.seats;
@@ -107,7 +108,7 @@ TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
     for (auto& [isOn, stopped] : switches) {
         isOn = false;
         for (auto type : {COMPUTER, MULTIPLAYER}) {
-            userPrefs().GameType = type;
+            chosenMatch().GameType = type;
             sendMatch();
         }
         log.SendGameLaunchData("app_launch");
@@ -118,7 +119,7 @@ TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
 }
 
 TEST_F(MatchLogTest, AMatchSendsItsRowButNoLessonOrTrickShot) {
-    userPrefs().GameType = LOCAL;
+    chosenMatch().GameType = LOCAL;
     app().scenes().load("Game_Local");
     EXPECT_THAT(arrived(), ElementsAre(testing::HasSubstr("GS_FF1C")));
     for (auto* scene : {"Tutorial", "SuperShot"}) {

@@ -9,6 +9,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -69,7 +70,7 @@ struct Push : World {
     /// To room 12345678 for bet 4, which costs 2,000. Says what the sender hears.
     bool challenge(Game& game, const std::string& friendsId) {
         Game::In in(game);
-        userPrefs().RoomId = "12345678";
+        chosenMatch().RoomId = "12345678";
         Prefs::Selected_BetID = 4;
         Heard<bool> sent;
         hub().ChallengedTo(friendsId, sent);
@@ -155,8 +156,8 @@ TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
         {BW, 0, "1"}, {FREESTYLE, 0, "6"}, {BW, 1, "7"}, {DISCPOOL, 2, "8"}};
     Game::In in(asha);
     for (auto [mode, roomType, type] : cases) {
-        userPrefs().GameMode = mode;
-        userPrefs().PrivateRoomType = roomType;
+        chosenMatch().GameMode = mode;
+        chosenMatch().PrivateRoomType = roomType;
         EXPECT_TRUE(challenge(asha, ben.uid()));
         ASSERT_EQ(around.challenges.size(), 1u);
         EXPECT_EQ(recordText(around.challenges[0]),
@@ -300,7 +301,7 @@ TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
     auto& relay = app().make<OtherRelay>();
     addresses().inviteFcmNotification = "https://relay.example/CarromNotification/Invite";
     Prefs::PlayerInfo = recordText(AuthUser{.avatarId = "0", .name = "Asha", .fbId = "777"});
-    userPrefs().GameMode = GameModeEnum::FREESTYLE;
+    chosenMatch().GameMode = GameModeEnum::FREESTYLE;
     FriendTokens::set("ben", "his");
 
     const std::tuple<HttpResponse, bool, const char*> cases[] = {
@@ -412,7 +413,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
     };
     Game::In in(guest());
     auto& around = app().make<Around>();
-    userPrefs().RoomId = "12345678";
+    chosenMatch().RoomId = "12345678";
     pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {"buddy", "social"};
     for (int row = 0; auto& [message, scene, isRunning, said] : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
@@ -449,7 +450,7 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     wait(0.5);
     EXPECT_FALSE(popup());
     EXPECT_THAT(rooms.joins, ElementsAre("12345678B 2"));
-    EXPECT_EQ(userPrefs().PrivateRoomType, 2);
+    EXPECT_EQ(chosenMatch().PrivateRoomType, 2);
     EXPECT_THAT(*stays.all, ElementsAre(false));
 }
 

@@ -8,6 +8,7 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/DeveloperSwitches.h"
+#include "shared/session/UserPrefs.h"
 
 using namespace testing;
 

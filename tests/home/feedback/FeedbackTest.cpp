@@ -3,6 +3,7 @@
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "shared/SupportMail.h"
 #include "shared/prefs/SocialPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/toasts/ToastManager.h"
 
 #include <fstream>

@@ -6,6 +6,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "shared/services/InAppUpdate.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "store/pictures/ImageDownloader.h"
 

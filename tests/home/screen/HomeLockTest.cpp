@@ -4,6 +4,7 @@
 #include "levels/catalogue/LevelProgress.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/UserPrefs.h"
 
 using testing::ElementsAre;
 

@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/screen/PlainPage.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 

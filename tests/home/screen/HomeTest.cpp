@@ -15,7 +15,9 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/FriendsPresence.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/shop/ShopCard.h"
 
@@ -138,7 +140,7 @@ TEST_F(Home, EachOfflineWayOpensOneChooserThatLeadsBack) {
         press(*home().way(way), 0);
         EXPECT_FALSE(home().way(way)->press());
         wait(1);
-        EXPECT_EQ(userPrefs().GameType, type);
+        EXPECT_EQ(chosenMatch().GameType, type);
         EXPECT_EQ(events.back(), std::string("select_content ") + item);
         back();
         EXPECT_EQ(app().screens().back(), &home());
@@ -164,12 +166,12 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
     for (auto& c : cases) {
         visit();
         toast.clear();
-        userPrefs().GameType = GameTypeEnum::GOLD;
+        chosenMatch().GameType = GameTypeEnum::GOLD;
         c.given();
         press(*home().way(HomeWay::Live));
         EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));
         EXPECT_EQ(toast + message() + (open<ShopCard>() ? "shop" : ""), c.said);
-        EXPECT_EQ(userPrefs().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
+        EXPECT_EQ(chosenMatch().GameType == GameTypeEnum::MULTIPLAYER, scene() == Online);
     }
 }
 
@@ -185,7 +187,7 @@ TEST_F(Home, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 0;
     press(*home().way(HomeWay::Live));
     EXPECT_EQ(scene(), Online);
-    EXPECT_EQ(userPrefs().GameMode, GameModeEnum::FREESTYLE);
+    EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
     EXPECT_TRUE(Prefs::IsGold);
 }
 

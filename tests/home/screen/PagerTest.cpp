@@ -1,5 +1,6 @@
 #include "home/HomeWorld.h"
 #include "home/screen/PlainPage.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 

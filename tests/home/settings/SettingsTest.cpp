@@ -15,6 +15,7 @@
 #include "shared/services/Feedback.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 

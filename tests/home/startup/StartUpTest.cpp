@@ -12,6 +12,7 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/DailyRewards.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/FreeTrickShot.h"
 
 namespace {

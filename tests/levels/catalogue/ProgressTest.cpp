@@ -2,6 +2,7 @@
 
 #include "levels/catalogue/LevelManager.h"
 #include "levels/catalogue/LevelProgress.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 namespace fs = std::filesystem;

@@ -9,6 +9,8 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/home/HomePage.h"
 
 using testing::ElementsAre;
@@ -122,7 +124,7 @@ TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
 }
 
 TEST_F(MapTest, PlayStartsOneLevelWhateverWasPlayedBefore) {
-    userPrefs().GameMode = GameModeEnum::DISCPOOL;
+    chosenMatch().GameMode = GameModeEnum::DISCPOOL;
     openMap(32, 16);
     choose(7);
     EXPECT_TRUE(popup()->saveBtn.press());
@@ -136,8 +138,8 @@ TEST_F(MapTest, PlayStartsOneLevelWhateverWasPlayedBefore) {
     EXPECT_EQ(sceneNow(), "Game_Level");
     EXPECT_EQ(levelsStarted, 1);
     EXPECT_EQ(levelManager().SelectedLevel, 7);
-    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::CHALLENGE);
-    EXPECT_TRUE(userPrefs().IsCarrom());
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::CHALLENGE);
+    EXPECT_TRUE(chosenMatch().IsCarrom());
 }
 
 TEST_F(MapTest, FollowsAListThatIsReplaced) {

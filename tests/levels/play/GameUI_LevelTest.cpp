@@ -5,6 +5,8 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/popups/ExitPopup.h"
 
 using namespace testing;
@@ -29,8 +31,8 @@ TEST_F(LevelHudTest, IsRefusedWithoutALevel) {
 }
 
 TEST_F(LevelHudTest, NamesTheLevelAndDressesForABoss) {
-    userPrefs().GameType = GameTypeEnum::TEAM_UP;
-    userPrefs().GameMode = GameModeEnum::DISCPOOL;
+    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
+    chosenMatch().GameMode = GameModeEnum::DISCPOOL;
     open(layout(4, {{"Queen", Middle}, {"White", Left}}), 17);
     EXPECT_EQ(hud().levelNumber.text(), "LEVEL 17");
     EXPECT_FALSE(hud().failedDataText.shown());
@@ -244,7 +246,7 @@ TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {
     addScene(Live);
     EXPECT_THAT(winAndGoOn(), HasSubstr("live_match"));
     EXPECT_EQ(scene(), Live);
-    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_EQ(Prefs::Selected_BetID, Prefs::Default_Bet.get());
     EXPECT_FALSE(Prefs::IsGold);
     EXPECT_EQ(LevelProgress::reached(), 1) << "the new account has the win";

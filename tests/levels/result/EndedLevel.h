@@ -6,7 +6,7 @@
 #include "match/MatchScene.h"
 #include "platform/Scenes.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 struct Connection : Object, InternetCheck {
     Connection() { standIn<InternetCheck>(*this); }
@@ -31,7 +31,7 @@ struct EndedLevel {
         levels.finishParsing();
         levels.LevelList.assign(35, level);
         levels.SelectedLevel = position;
-        userPrefs().GameType = GameTypeEnum::CHALLENGE;
+        chosenMatch().GameType = GameTypeEnum::CHALLENGE;
 
         auto& scenes = app().scenes();
         scenes.add("EndedLevel", [](Object& root) { root.make<MatchScene>(); });

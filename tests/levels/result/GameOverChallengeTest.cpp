@@ -8,6 +8,7 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>

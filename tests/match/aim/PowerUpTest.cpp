@@ -11,6 +11,8 @@
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
 
@@ -245,8 +247,8 @@ TEST(PowerUp, HidesWhereThereIsNone) {
     PowerAimMatch match(Computer);
     for (auto& c : cases)
         for (bool on : {true, false}) {
-            userPrefs().GameType = c.type;
-            userPrefs().TeamUpType = c.team;
+            chosenMatch().GameType = c.type;
+            chosenMatch().TeamUpType = c.team;
             Prefs::IsPowerUp_Active = on;
             EXPECT_EQ(match.scene->make<Hud>(match.match()).powerUp.shown(), on && c.isThere)
                 << nameOf(c.type) << " " << nameOf(c.team);

@@ -3,6 +3,8 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Cosmetics.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
 
@@ -45,7 +47,7 @@ TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
                                    {GameTypeEnum::PRIVATE, 11, 4},
                                    {GameTypeEnum::MULTIPLAYER, 1, -1}, // a bet without one
                                    {GameTypeEnum::LOCAL, 7, -1}}) {
-        userPrefs().GameType = type;
+        chosenMatch().GameType = type;
         Prefs::Selected_BetID = bet;
         table.game.scenes().load("AnyMatch");
         table.step(0.5);

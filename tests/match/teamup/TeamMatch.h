@@ -5,7 +5,7 @@
 
 #include "Game.h"
 #include "platform/Scenes.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 /// A match of two teams in its scene.
 struct TeamMatch {
@@ -16,9 +16,9 @@ struct TeamMatch {
     TeamMatch(TeamUpEnum type, GameModeEnum variant, uint64_t seed = 1)
         : game({.assets = "assets", .seed = seed}) {
         installGame(game);
-        userPrefs().GameType = GameTypeEnum::TEAM_UP;
-        userPrefs().TeamUpType = type;
-        userPrefs().GameMode = variant;
+        chosenMatch().GameType = GameTypeEnum::TEAM_UP;
+        chosenMatch().TeamUpType = type;
+        chosenMatch().GameMode = variant;
         startGame(game, "Game_TeamUp");
         step();
         teams = find<TeamUpHandler>();

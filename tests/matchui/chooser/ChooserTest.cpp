@@ -13,7 +13,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <gmock/gmock.h>
 
@@ -63,7 +63,7 @@ struct ChooserTest : testing::Test {
         game.scenes().add("Bet_Scene2", [](Object&) {});
     }
     void open(GameTypeEnum match, int type = ChooseModePopUp::Usual) {
-        userPrefs().GameType = match;
+        chosenMatch().GameType = match;
         chooser = &game.make<ChooseModePopUp>();
         chooser->ShowPopup(type, true);
         driver.step(0.5);
@@ -100,11 +100,11 @@ TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
-        userPrefs().TeamUpType = TeamUpEnum::SOLO;
+        chosenMatch().TeamUpType = TeamUpEnum::SOLO;
         open(c.match, c.type);
         for (auto* name : c.presses) EXPECT_TRUE(press(name)) << name;
-        EXPECT_EQ(userPrefs().GameType, c.played);
-        EXPECT_EQ(userPrefs().TeamUpType, c.team);
+        EXPECT_EQ(chosenMatch().GameType, c.played);
+        EXPECT_EQ(chosenMatch().TeamUpType, c.team);
         EXPECT_EQ(game.scenes().active(), c.scene);
         if (chooser) chooser->destroy();
         driver.step(0.1);
@@ -296,7 +296,7 @@ TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
         network->connected = c.connected;
         Prefs::IsComingFromBetRoom = c.four ? 2 : 1;
         open(MULTIPLAYER);
-        EXPECT_EQ(userPrefs().IsGame2VS2(), c.four);
+        EXPECT_EQ(chosenMatch().IsGame2VS2(), c.four);
         press(c.button);
         EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
         EXPECT_TRUE(chooser);
@@ -306,20 +306,20 @@ TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
     Prefs::Is2VS2Active = false;
     open(MULTIPLAYER);
     EXPECT_FALSE(press("Tab_2")) << "covered";
-    EXPECT_FALSE(userPrefs().IsGame2VS2());
+    EXPECT_FALSE(chosenMatch().IsGame2VS2());
 }
 
 TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
-    userPrefs().PrivateRoomType = 0;
+    chosenMatch().PrivateRoomType = 0;
     open(PRIVATE);
     press("Tab_2");
-    EXPECT_EQ(userPrefs().PrivateRoomType, 2);
+    EXPECT_EQ(chosenMatch().PrivateRoomType, 2);
     press("FreeStyleBtn");
-    EXPECT_EQ(userPrefs().RoomMode, FREESTYLE);
+    EXPECT_EQ(chosenMatch().RoomMode, FREESTYLE);
     EXPECT_THAT(around->heard, ElementsAre("room"));
     EXPECT_FALSE(chooser);
 
-    userPrefs().PrivateRoomType = 1;
+    chosenMatch().PrivateRoomType = 1;
     open(PRIVATE);
     EXPECT_FALSE(press("Tab_1"));
     for (auto* button : {"DiscPoolBtn", "FreeStyleBtn"}) press(button);
@@ -346,8 +346,8 @@ TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
         SCOPED_TRACE(c.what);
         around->heard.clear();
         network->connected = c.connected;
-        userPrefs().PrivateRoomType = 0;
-        userPrefs().GameType = c.before;
+        chosenMatch().PrivateRoomType = 0;
+        chosenMatch().GameType = c.before;
         chooser = &game.make<ChooseModePopUp>();
         chooser->ShowPopup(c.type, c.before == LOCAL);
         driver.step(0.5);

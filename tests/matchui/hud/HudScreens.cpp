@@ -1,6 +1,6 @@
 #include "app/ScreenRows.h"
 #include "match/aim/AimPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -9,13 +9,13 @@ const ScreenRows rows{
      [] {
          Prefs::IsPowerUp_Active = true;
          Prefs::PowerUPOn = true;
-         userPrefs().GameType = GameTypeEnum::COMPUTER;
-         userPrefs().GameMode = GameModeEnum::FREESTYLE;
+         chosenMatch().GameType = GameTypeEnum::COMPUTER;
+         chosenMatch().GameMode = GameModeEnum::FREESTYLE;
          app().scenes().load("Game_Local");
      }},
     {"GameUI_TeamUpOffline",
      [] {
-         userPrefs().TeamUpType = TeamUpEnum::DUO;
+         chosenMatch().TeamUpType = TeamUpEnum::DUO;
          openTeamUp();
      }},
 };

@@ -2,6 +2,8 @@
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
 
@@ -41,7 +43,7 @@ struct Evening : PlayedMatch {
         auto& scores = match().scores;
         for (auto* panel : {&hud.player1UI, &hud.player2UI}) {
             int seat = panel->playerIndex;
-            if (userPrefs().IsFreeStyle()) {
+            if (chosenMatch().IsFreeStyle()) {
                 EXPECT_EQ(panel->totalScoreValue.text(),
                           std::to_string(scores.getPlayerScore(seat)) + "/160");
                 continue;
@@ -74,7 +76,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         Evening evening;
         startAtHome(evening.game);
         evening.choose({"LocalMatchBtn", button});
-        EXPECT_EQ(userPrefs().GameMode, mode);
+        EXPECT_EQ(chosenMatch().GameMode, mode);
         evening.playToTheEnd();
         EXPECT_FALSE(evening.press("ExitBtn"));
         evening.step(1.5 + 5 + 1);

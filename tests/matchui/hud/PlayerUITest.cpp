@@ -2,6 +2,7 @@
 
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <gtest/gtest.h>
 
@@ -21,7 +22,7 @@ TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
     EXPECT_FALSE(panel.Left_txt.shown());
 
     // Of four, the server's record knows better.
-    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    chosenMatch().GameVsType = GameVSTypeEnum::VS2;
     record.player3 = Node_P_ij{.total_heart = 3};
     record.UsersLeftStatus["k"] = 1;
     panel.updateHearts(0);

@@ -4,7 +4,9 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/UserPrefs.h"
 #include "time/Dates.h"
 
 #include <gtest/gtest.h>
@@ -145,7 +147,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
         evening.step(1.1);
         EXPECT_EQ(evening.game.scenes().active(), c.scene);
         EXPECT_EQ(Prefs::Selected_BetID, c.bet);
-        EXPECT_EQ(userPrefs().isMatchStartFromOfflineToOnlineNotify, c.bet == 3 || c.bet == 4);
+        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet == 3 || c.bet == 4);
         EXPECT_FALSE(evening.isAsked());
     }
 }

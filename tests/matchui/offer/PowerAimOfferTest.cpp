@@ -5,6 +5,7 @@
 #include "StandIn.h"
 #include "match/aim/AimPrefs.h"
 #include "shared/services/Backend.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
@@ -25,7 +26,7 @@ struct PowerAimOfferTest : testing::Test {
 
     PowerAimOfferTest() {
         game.make<Network>();
-        userPrefs().GameType = GameTypeEnum::COMPUTER;
+        chosenMatch().GameType = GameTypeEnum::COMPUTER;
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;
         userPrefs().PlayerStats().soloStats.total_PowerAim = -2;
@@ -82,9 +83,9 @@ TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
 }
 
 TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
-    userPrefs().GameType = GameTypeEnum::LOCAL;
+    chosenMatch().GameType = GameTypeEnum::LOCAL;
     propose();
-    userPrefs().GameType = GameTypeEnum::COMPUTER;
+    chosenMatch().GameType = GameTypeEnum::COMPUTER;
     userPrefs().PlayerStats().soloStats.total_PowerAim = 3;
     propose();
     EXPECT_EQ(videos.asked.size(), 0);
@@ -98,7 +99,7 @@ TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
 
 TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     auto& events = game.make<FakeAnalytics>().events;
-    userPrefs().GameType = GameTypeEnum::CHALLENGE;
+    chosenMatch().GameType = GameTypeEnum::CHALLENGE;
     propose();
     EXPECT_EQ(begun, 1);
     EXPECT_EQ(popup(), nullptr);
@@ -108,7 +109,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     wait(6);
     EXPECT_EQ(begun, 2);
-    userPrefs().GameType = GameTypeEnum::COMPUTER; // he has gone on by the time it ends
+    chosenMatch().GameType = GameTypeEnum::COMPUTER; // he has gone on by the time it ends
     videos.running(true);
     wait(1);
     EXPECT_EQ(begun, 2);
@@ -120,7 +121,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
 }
 
 TEST_F(PowerAimOfferTest, ALevelsVideoThatIsGoneIsAskedForAgain) {
-    userPrefs().GameType = GameTypeEnum::CHALLENGE;
+    chosenMatch().GameType = GameTypeEnum::CHALLENGE;
     userPrefs().PlayerStats().challengeStats.level = 1;
     propose();
     videos.loaded = false;

@@ -4,6 +4,8 @@
 #include "matchui/chooser/ChooserPopup.h"
 #include "matchui/hud/GameUI_Local.h"
 #include "matchui/result/GameOver_TeamUp.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
 
@@ -83,7 +85,7 @@ TEST(OlderScreensTest, TheShortWayLeadsIntoTheChosenMatch) {
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
         PlayedMatch evening;
-        userPrefs().TeamUpType = TeamUpEnum::VSDUO;
+        chosenMatch().TeamUpType = TeamUpEnum::VSDUO;
         evening.game.make<ChooserPopup>(c.opening);
         Driver driver(evening.game);
         for (auto* name : c.presses) {
@@ -93,9 +95,9 @@ TEST(OlderScreensTest, TheShortWayLeadsIntoTheChosenMatch) {
         driver.step(0.5);
         EXPECT_EQ(evening.game.scenes().active(),
                   c.type == GameTypeEnum::TEAM_UP ? "Game_TeamUp" : "Game_Local");
-        EXPECT_EQ(userPrefs().GameType, c.type);
-        EXPECT_EQ(userPrefs().GameMode, c.mode);
-        EXPECT_EQ(userPrefs().TeamUpType, c.team);
+        EXPECT_EQ(chosenMatch().GameType, c.type);
+        EXPECT_EQ(chosenMatch().GameMode, c.mode);
+        EXPECT_EQ(chosenMatch().TeamUpType, c.team);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "matchui/hud/GameUI_TeamUpOffline.h"
 #include "matchui/result/GameOver_TeamUp.h"
 #include "matchui/result/WelcomePopup.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -17,8 +18,8 @@ const ScreenRows rows{
      }},
     {"GameOverUIManager/AgainstTheComputer",
      [] {
-         userPrefs().GameType = GameTypeEnum::COMPUTER;
-         userPrefs().GameMode = GameModeEnum::FREESTYLE;
+         chosenMatch().GameType = GameTypeEnum::COMPUTER;
+         chosenMatch().GameMode = GameModeEnum::FREESTYLE;
          userPrefs().PlayerStats().soloStats = {.playedCount = 2345, .total_win = 1088};
          app().scenes().load("Game_Local");
          app().tick(0.1, 0);
@@ -30,7 +31,7 @@ const ScreenRows rows{
      }},
     {"GameOverUIManager/OfTeams",
      [] {
-         userPrefs().TeamUpType = TeamUpEnum::VSDUO;
+         chosenMatch().TeamUpType = TeamUpEnum::VSDUO;
          openTeamUp();
          find<TeamUpHandler>()->rules.winnningTeam = 0;
          find<MatchHud>()->gameOver();

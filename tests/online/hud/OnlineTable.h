@@ -5,14 +5,14 @@
 #include "platform/Scenes.h"
 #include "rules/Seats.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
 
 /// What a game knows of an online match that it sits down to: its records, as the server writes them.
 inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
-    userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-    userPrefs().GameMode = mode;
-    userPrefs().GameVsType = fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+    chosenMatch().GameMode = mode;
+    chosenMatch().GameVsType = fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     localStorage().online_me_playerIndex = ownSeat;
     Prefs::Selected_BetID = 6;
 
@@ -22,13 +22,13 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
                                 {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104}};
     PlayerStatus status{.c = fourSeats ? 4 : 2,
                         .id = "m1",
-                        .w = Seats::getPlayerId_ToString(ownSeat, userPrefs().IsGame2VS2()),
+                        .w = Seats::getPlayerId_ToString(ownSeat, chosenMatch().IsGame2VS2()),
                         .s = 1,
                         .gm = int(mode)};
     for (int seat = 0; seat < 4; seat += fourSeats ? 1 : 2) {
         if (seat == ownSeat) continue;
         if (fourSeats)
-            status.ao[Seats::getPlayerId_ToString(seat, userPrefs().IsGame2VS2())] = players[seat];
+            status.ao[Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())] = players[seat];
         else
             status.o = players[seat];
     }

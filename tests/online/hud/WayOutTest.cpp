@@ -8,6 +8,7 @@
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
@@ -29,8 +30,8 @@ struct WayOutTest : World {
         auto& game = guest();
         Game::In in(game);
         game.app->make<Notes>();
-        userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-        userPrefs().GameVsType = GameVSTypeEnum::VS1;
+        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+        chosenMatch().GameVsType = GameVSTypeEnum::VS1;
         Prefs::IsGold = false;
         Prefs::Selected_BetID = 6;
         EXPECT_TRUE(sceneManager().GoToPreGameScene());

@@ -2,6 +2,7 @@
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -14,8 +15,8 @@ const UserInPs Somebody{.a = "3",
 
 /// Of so many seats, with the opponents at this beat.
 PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
-    userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
-    userPrefs().GameVsType = seats;
+    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+    chosenMatch().GameVsType = seats;
     Prefs::Selected_BetID = 17;
     auto& screen = app().scenes().root()->make<PreGameUI>();
     if (beat > PreGameUI::Search)

@@ -8,6 +8,7 @@
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -26,7 +27,7 @@ struct SearchTest : World {
         Game::In in(game);
         userPrefs().SetTutorial(false);
         userPrefs().SetTutorial2(false);
-        userPrefs().GameVsType = GameVSTypeEnum(seats);
+        chosenMatch().GameVsType = GameVSTypeEnum(seats);
         Prefs::Selected_BetID = 1;
         sceneManager().GoToPreGameScene();
         wait(0.2);
@@ -171,7 +172,8 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
     } cases[] = {
         {[&](Game& game) { hold("default/Y/" + game.uid() + "/m/c", 99); },
          "Not_enough_coins_FirebaseHelper"},
-        {[](Game&) { Prefs::IsGold = true, userPrefs().GameType = GameTypeEnum::GOLD; }, "goldNoBetWarning"},
+        {[](Game&) { Prefs::IsGold = true, chosenMatch().GameType = GameTypeEnum::GOLD; },
+         "goldNoBetWarning"},
         {[](Game& game) { game.lines().isCut = true; }, "your_internet_is_not_working"},
     };
     for (auto& c : cases) {
@@ -179,8 +181,8 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
         auto& game = guest();
         {
             Game::In in(game);
-            userPrefs().GameVsType = GameVSTypeEnum::VS1;
-            userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+            chosenMatch().GameVsType = GameVSTypeEnum::VS1;
+            chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
             c.given(game);
             wait(1);
             sceneManager().GoToPreGameScene();
@@ -217,7 +219,7 @@ TEST_F(SearchTest, TheWayBackIntoAMatchNeedsNoSearch) {
     auto& game = guest(true);
     {
         Game::In in(game);
-        userPrefs().GameVsType = GameVSTypeEnum::VS1;
+        chosenMatch().GameVsType = GameVSTypeEnum::VS1;
         Prefs::Selected_BetID = 1;
         sceneManager().GoToPreGameScene();
     }

@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "rewards/chests/ChestRewardUI.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/ChestRewardUI.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 
 #include <gmock/gmock.h>

@@ -2,6 +2,7 @@
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/chests/SlotPopup.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/home/HomePage.h"
 #include "store/assets/AssetsManager.h"
 

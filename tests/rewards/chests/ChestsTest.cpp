@@ -8,6 +8,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "store/assets/AssetsManager.h"
 

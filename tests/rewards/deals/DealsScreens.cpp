@@ -1,6 +1,7 @@
 #include "FakeAds.h"
 #include "app/ScreenRows.h"
 #include "rewards/deals/LockedDealsManager.h"
+#include "shared/session/UserPrefs.h"
 #include "store/DearStore.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "rewards/timeline/DailyBonusPopup.h"
 #include "rewards/timeline/RewardsPage.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 namespace {

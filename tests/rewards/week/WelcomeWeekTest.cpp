@@ -2,6 +2,7 @@
 #include "home/HomeWorld.h"
 #include "platform/PreferenceStore.h"
 #include "rewards/week/SevenDayRewardManager.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 

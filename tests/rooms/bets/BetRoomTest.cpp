@@ -10,6 +10,7 @@
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -50,7 +51,7 @@ struct BetRoomTest : testing::Test {
         installGame(game);
         shop = &game.make<Shop>();
         audio = &game.make<FakeAudio>();
-        userPrefs().GameVsType = GameVSTypeEnum::VS1;
+        chosenMatch().GameVsType = GameVSTypeEnum::VS1;
     }
     static void have(long long coins) { userPrefs().PlayerStats().multiplayerStats.totalCoins = coins; }
     BetRoomUI& visit() {
@@ -92,7 +93,7 @@ TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
 TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
     have(30000);
     visit();
-    userPrefs().GameType = GameTypeEnum::GOLD; // left over
+    chosenMatch().GameType = GameTypeEnum::GOLD; // left over
     Prefs::IsGold = true;
     EXPECT_TRUE(press("rooms[1].betBtn"));
     have(0);
@@ -100,7 +101,7 @@ TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
     EXPECT_THAT(shop->heard, ElementsAre()) << "the second tap of a hurried finger does nothing";
     EXPECT_EQ(scene(), Search);
     EXPECT_EQ(Prefs::Selected_BetID, 7);
-    EXPECT_EQ(userPrefs().GameType, GameTypeEnum::MULTIPLAYER);
+    EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::MULTIPLAYER);
     EXPECT_FALSE(Prefs::IsGold);
 }
 
@@ -127,7 +128,7 @@ TEST_F(BetRoomTest, AnUnfinishedMatchComesFirstWhateverTheCard) {
     localStorage().setPsNodeData(R"({"id":"m7","c":4,"w":"k","gm":1,"t":0,"b":9,"gst":0})");
     press("rooms[0].betBtn");
     EXPECT_EQ(scene(), SceneManager::onlineMatchSceneName2);
-    EXPECT_EQ(userPrefs().GameMode, GameModeEnum::FREESTYLE);
+    EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
     EXPECT_EQ(Prefs::Selected_BetID, 9);
     EXPECT_TRUE(shop->heard.empty());
 }
@@ -167,7 +168,7 @@ TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
 
 TEST_F(BetRoomTest, BothWaysBackLeadHomeAndKeepTheNumberOfPlayers) {
     for (auto [seats, kept] : {std::pair{GameVSTypeEnum::VS2, 2}, {GameVSTypeEnum::VS1, 1}}) {
-        userPrefs().GameVsType = seats;
+        chosenMatch().GameVsType = seats;
         visit();
         if (kept == 1)
             game.back();

@@ -5,13 +5,14 @@
 #include "rooms/friends/SelectBid.h"
 #include "rooms/friends/UseOldRoom.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 
 const ChallengedFriend Friend{"ravi", "Wonderwoman12345"};
 
 void choose(int privateRoomType) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.GameType = GameTypeEnum::PRIVATE;
     chosen.GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
     chosen.PrivateRoomType = privateRoomType;

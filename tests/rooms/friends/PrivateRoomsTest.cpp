@@ -15,6 +15,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
@@ -84,7 +85,7 @@ struct PrivateRoomsTest : SignInWorld {
     }
     static bool isInLobby() {
         return SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName() &&
-               userPrefs().PrivateRoom && userPrefs().GameType == GameTypeEnum::PRIVATE;
+               chosenMatch().PrivateRoom && chosenMatch().GameType == GameTypeEnum::PRIVATE;
     }
     static bool isCovered() { return dynamic_cast<ProgressBar*>(find<LoadingOverlay>())->IsActive(); }
 
@@ -130,16 +131,16 @@ TEST_F(PrivateRoomsTest, AFriendComesByNumberByLinkAndByChallenge) {
             wait(1);
             press({"PrivateMatchBtn", "CarromBWBtn", "createBtn"});
             EXPECT_TRUE(isInLobby());
-            EXPECT_TRUE(userPrefs().Creator);
-            id = userPrefs().RoomId;
+            EXPECT_TRUE(chosenMatch().Creator);
+            id = chosenMatch().RoomId;
             EXPECT_EQ(Prefs::OldRoom, id + "," + std::to_string(Cheap));
         }
         auto friendly = player();
         Game::In in(friendly.game);
         come(friendly, id);
         EXPECT_TRUE(isInLobby());
-        EXPECT_FALSE(userPrefs().Creator);
-        EXPECT_EQ(userPrefs().RoomId, id);
+        EXPECT_FALSE(chosenMatch().Creator);
+        EXPECT_EQ(chosenMatch().RoomId, id);
         EXPECT_EQ(Prefs::Selected_BetID, Cheap);
         ASSERT_TRUE(room(Room::Duel, id));
         EXPECT_EQ(room(Room::Duel, id)->slotOf(asha.uid), 0);
@@ -152,7 +153,7 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
     auto asha = player(), ben = player(), cleo = player();
     {
         Game::In in(asha.game);
-        userPrefs().GameMode = GameModeEnum::FREESTYLE;
+        chosenMatch().GameMode = GameModeEnum::FREESTYLE;
         create(Cheap, Room::Teams);
         EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
     }
@@ -160,13 +161,13 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
         Game::In in(ben.game);
         join(Id, Room::Duel);
         EXPECT_TRUE(isInLobby());
-        EXPECT_EQ(userPrefs().PrivateRoomType, Room::Teams);
-        EXPECT_TRUE(userPrefs().IsFreeStyle());
-        EXPECT_TRUE(userPrefs().IsGame2VS2());
+        EXPECT_EQ(chosenMatch().PrivateRoomType, Room::Teams);
+        EXPECT_TRUE(chosenMatch().IsFreeStyle());
+        EXPECT_TRUE(chosenMatch().IsGame2VS2());
     }
     Game::In in(cleo.game);
     join(std::string(Id) + "A", Room::Teams);
-    EXPECT_EQ(userPrefs().RoomId, Id);
+    EXPECT_EQ(chosenMatch().RoomId, Id);
     EXPECT_THAT(room(Room::Teams)->p, ElementsAre(asha.uid, ben.uid, cleo.uid, ""));
 }
 
@@ -245,7 +246,7 @@ TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
         Game::In in(asha.game);
         privateModeManager().CreateBtn_OnClick("11111111", Cheap, "", {}, Room::Duel);
         create();
-        EXPECT_EQ(userPrefs().RoomId, "11111111");
+        EXPECT_EQ(chosenMatch().RoomId, "11111111");
         EXPECT_FALSE(room());
         // His own number puts nobody on two chairs.
         join("11111111");
@@ -292,13 +293,13 @@ TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
     inbox.onMessage.connect(&inbox, [heard](auto& message) { heard->push_back(message); });
     EXPECT_THAT(challenge({ben.uid, "Ben", 1999}), ElementsAre(Short, Sent));
     ASSERT_EQ(heard->size(), 1u);
-    EXPECT_EQ((*heard)[0].roomId, userPrefs().RoomId);
+    EXPECT_EQ((*heard)[0].roomId, chosenMatch().RoomId);
     EXPECT_EQ((*heard)[0].entryFee, std::to_string(Cheap));
     wait(45);
     EXPECT_THAT(asha.told, ElementsAre(Short, Sent, Late));
 
     EXPECT_THAT(challenge({ben.uid, "Ben"}), ElementsAre(Sent));
-    auto id = userPrefs().RoomId;
+    auto id = chosenMatch().RoomId;
     {
         Game::In other(ben.game);
         join(id);
@@ -353,7 +354,7 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
     press({"quickBtn"});
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
     EXPECT_EQ(Prefs::Selected_BetID, 10);
-    EXPECT_FALSE(userPrefs().PrivateRoom);
+    EXPECT_FALSE(chosenMatch().PrivateRoom);
 }
 
 TEST_F(PrivateRoomsTest, WithoutABetNothingCanBeMade) {

@@ -5,6 +5,7 @@
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
 namespace {
@@ -32,7 +33,7 @@ TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
         Game::In in(*one);
         hub().isfirstSessionDone = false; // no popups
         play(3, 2);
-        userPrefs().GameMode = GameModeEnum::FREESTYLE;
+        chosenMatch().GameMode = GameModeEnum::FREESTYLE;
         auto* gold = card();
         ASSERT_TRUE(gold);
         EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");
@@ -44,8 +45,8 @@ TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
     for (auto* one : {&game, &other}) {
         Game::In in(*one);
         ASSERT_TRUE(find<GameManager>());
-        EXPECT_EQ(userPrefs().GameType, GameTypeEnum::GOLD);
-        EXPECT_EQ(userPrefs().GameMode, GameModeEnum::BW);
+        EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::GOLD);
+        EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::BW);
         EXPECT_TRUE(Prefs::IsGold);
         EXPECT_EQ(held("default/Y/" + one->uid() + "/m/c"), 50'000);
     }

@@ -2,6 +2,8 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 
 namespace {
 
@@ -20,7 +22,7 @@ const ScreenRows rows{
          Prefs::Is2VS2Active = true;
          Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"00:00:00","EndNew":"23:59:59"})";
          Prefs::FreestyleConfig2 = R"({"Active":true,"StartNew":"23:59:59","EndNew":"23:59:59"})";
-         userPrefs().GameType = GameTypeEnum::MULTIPLAYER;
+         chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
          auto& popup = app().make<ChooseModePopUp>();
          popup.ShowPopup(ChooseModePopUp::Usual, true);
          popup.panel1.togglesBtn.Tab_2.isOn = true;

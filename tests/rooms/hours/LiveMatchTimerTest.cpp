@@ -3,7 +3,7 @@
 #include "platform/Screen.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <gtest/gtest.h>
 
@@ -43,7 +43,7 @@ struct LiveMatchTimerTest : testing::Test {
 TEST_F(LiveMatchTimerTest, CountsToTheNextChangeWhateverHasPassedMeanwhile) {
     Prefs::FreestyleConfig =
         R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:00:00","Live":false})";
-    userPrefs().GameVsType = VS1;
+    chosenMatch().GameVsType = VS1;
     timers.ResetUI(FREESTYLE, shown);
     const struct {
         double hour;
@@ -84,21 +84,21 @@ TEST_F(LiveMatchTimerTest, SaysOfEachVariantWhetherAndWhenItIsPlayed) {
                               &Prefs::DiscpoolConfig, &Prefs::DiscpoolConfig2})
                 *all = "";
             *pref = c.config;
-            userPrefs().GameVsType = seats;
+            chosenMatch().GameVsType = seats;
             now = Midnight + 11 * Hour;
             shown.show();
             timers.ResetUI(variant, shown);
             EXPECT_EQ(timers.Active(variant), c.isOffered);
             EXPECT_EQ(timers.GameModeStarted(variant), c.isOpen);
             EXPECT_EQ(at(11), c.text);
-            userPrefs().GameVsType = VS1;
+            chosenMatch().GameVsType = VS1;
             EXPECT_TRUE(timers.GameModeStarted(BW)) << "classic carrom of two";
         }
 }
 
 TEST_F(LiveMatchTimerTest, TellsItsHoursOnce) {
     Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:30:00"})";
-    userPrefs().GameVsType = VS2;
+    chosenMatch().GameVsType = VS2;
     now = Midnight + 12 * Hour;
     timers.ShowGameModeWarningPopup(BW);
     timers.ShowGameModeWarningPopup(BW);

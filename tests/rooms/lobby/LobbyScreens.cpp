@@ -2,6 +2,7 @@
 #include "online/search/MatchmakingHandler.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ struct NoMatch : MatchmakingHandler {
 
 /// As its creator sees a room of that kind, with every button that there can be.
 PrivateRoomConnecter& open(int type, const char* message) {
-    auto& chosen = userPrefs();
+    auto& chosen = chosenMatch();
     chosen.Creator = true;
     chosen.PrivateRoomType = type;
     chosen.RoomId = "88888888";

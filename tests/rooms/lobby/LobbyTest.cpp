@@ -10,6 +10,7 @@
 #include "server/World.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -53,7 +54,7 @@ struct LobbyTest : World {
     }
     void make(Game& game, int kind, const char* id = Id) {
         Game::In in(game);
-        userPrefs().GameMode = GameModeEnum::BW;
+        chosenMatch().GameMode = GameModeEnum::BW;
         privateModeManager().CreateBtn_OnClick(id, Bet, "", {}, kind);
         wait(1);
     }
@@ -259,7 +260,7 @@ TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
 TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
     struct Friends : Object, FriendInvites {
         Friends() { provide<FriendInvites>(*this); }
-        void Show_InvitePopup(Object&) override { called.push_back(userPrefs().RoomId); }
+        void Show_InvitePopup(Object&) override { called.push_back(chosenMatch().RoomId); }
         std::vector<std::string> called;
     };
     auto& creator = friendAtHome();

@@ -6,6 +6,7 @@
 #include "online/roles.h"
 #include "rooms/result/GameOverMultiplayer.h"
 #include "shared/session/StoredMatch.h"
+#include "shared/session/UserPrefs.h"
 
 /// An online match that seat 0 has won or lost. It is level 128 and had 12,345,678 coins after its entry fee.
 struct EndedMatch {

@@ -5,6 +5,7 @@
 #include "matchui/result/SharingPhone.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>

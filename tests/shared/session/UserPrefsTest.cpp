@@ -1,4 +1,5 @@
 #include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include "rules/Seats.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -19,22 +20,22 @@ struct UserPrefsTest : testing::Test {
 };
 
 TEST_F(UserPrefsTest, ToolsSetFieldsByName) {
-    EXPECT_TRUE(session.IsOnlineMode()) << "until a mode is chosen";
-    EXPECT_TRUE(session.set("GameType", "COMPUTER"));
-    EXPECT_TRUE(session.set("GameVsType", "VS2"));
+    EXPECT_TRUE(chosenMatch().IsOnlineMode()) << "until a mode is chosen";
+    EXPECT_TRUE(chosenMatch().set("GameType", "COMPUTER"));
+    EXPECT_TRUE(chosenMatch().set("GameVsType", "VS2"));
     EXPECT_TRUE(session.set("CanShowInterstitial", "true"));
     EXPECT_TRUE(session.set("LastInterstitialShown", "1718313330000"));
-    EXPECT_TRUE(session.set("RoomId", "12345678"));
-    EXPECT_TRUE(session.IsComputerType() && session.IsGame2VS2() && session.CanShowInterstitial);
-    EXPECT_FALSE(session.IsOnlineMode());
+    EXPECT_TRUE(chosenMatch().set("RoomId", "12345678"));
+    EXPECT_TRUE(chosenMatch().IsComputerType() && chosenMatch().IsGame2VS2() && session.CanShowInterstitial);
+    EXPECT_FALSE(chosenMatch().IsOnlineMode());
     EXPECT_EQ(session.LastInterstitialShown, 1'718'313'330'000);
-    EXPECT_EQ(session.RoomId, "12345678");
+    EXPECT_EQ(chosenMatch().RoomId, "12345678");
 
-    EXPECT_FALSE(session.set("GameType", "BW"));
+    EXPECT_FALSE(chosenMatch().set("GameType", "BW"));
     EXPECT_FALSE(session.set("TabNumber", "2x"));
     EXPECT_FALSE(session.set("IsGameRunning", ""));
-    EXPECT_FALSE(session.set("gameType", "LOCAL"));
-    EXPECT_TRUE(session.IsComputerType());
+    EXPECT_FALSE(chosenMatch().set("gameType", "LOCAL"));
+    EXPECT_TRUE(chosenMatch().IsComputerType());
 }
 
 TEST_F(UserPrefsTest, StatisticsAreStoredAndDecodedAnew) {
@@ -146,11 +147,11 @@ TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
         {GameVSTypeEnum::VS2, {"", "i", "j", "k", "l", ""}, {0, 1, 2, 3, -1}},
     };
     for (auto& each : cases) {
-        session.GameVsType = each.players;
+        chosenMatch().GameVsType = each.players;
         for (int seat = -1; seat <= 4; ++seat)
-            EXPECT_EQ(Seats::getPlayerId_ToString(seat, userPrefs().IsGame2VS2()), each.letters[seat + 1]);
+            EXPECT_EQ(Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2()), each.letters[seat + 1]);
         for (int letter = 0; letter < 5; ++letter)
-            EXPECT_EQ(Seats::getPlayerId(std::string(1, char('i' + letter)), userPrefs().IsGame2VS2()),
+            EXPECT_EQ(Seats::getPlayerId(std::string(1, char('i' + letter)), chosenMatch().IsGame2VS2()),
                       each.seats[letter]);
     }
     EXPECT_EQ(Seats::getPlayerKeyFromId("j"), "p2");

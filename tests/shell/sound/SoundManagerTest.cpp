@@ -3,7 +3,7 @@
 #include "FakeAudio.h"
 #include "platform/Screen.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <gmock/gmock.h>
 
@@ -41,7 +41,7 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     }
     for (const char* chest : {"p", "e", "m", "gm"}) sound.PlayChestIdleSound(chest);
     sound.PlayConfettiSound();
-    userPrefs().GameVsType = GameVSTypeEnum::VS2;
+    chosenMatch().GameVsType = GameVSTypeEnum::VS2;
     sound.PlayConfettiSound();
     sound.PlayHomeMusic();
     sound.PlayGameMusic();

@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"

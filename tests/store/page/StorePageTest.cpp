@@ -4,6 +4,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"

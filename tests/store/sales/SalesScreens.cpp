@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "store/DearStore.h"
 #include "store/assets/AssetsManager.h"
 #include "store/sales/DirectAssetSale.h"

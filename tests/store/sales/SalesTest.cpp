@@ -1,6 +1,7 @@
 #include "home/HomeWorld.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
+#include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/TestStorePage.h"
 #include "store/sales/DirectAssetSale.h"

@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/services/ShopRedirection.h"
+#include "shared/session/UserPrefs.h"
 #include "store/shop/ShopPopup.h"
 
 namespace {

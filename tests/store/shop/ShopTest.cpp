@@ -1,6 +1,7 @@
 #include "home/HomeWorld.h"
 
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "store/purchases/TestStorePage.h"
 #include "store/sales/SaleManager.h"
 #include "store/shop/ShopPage.h"

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "records/GameTypes.h"
+
+#include <charconv>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+/// A number, true or false, a text, or the member of an enum by name.
+template <class T> std::optional<T> valueOfText(std::string_view text) {
+    if constexpr (std::is_same_v<T, std::string>) {
+        return std::string(text);
+    } else if constexpr (std::is_same_v<T, bool>) {
+        return text == "true" ? std::optional(true) : text == "false" ? std::optional(false) : std::nullopt;
+    } else if constexpr (std::is_enum_v<T>) {
+        return valueOf<T>(text);
+    } else {
+        T number;
+        auto end = text.data() + text.size();
+        auto [rest, error] = std::from_chars(text.data(), end, number);
+        return error == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+    }
+}
+
+/// Sets one of the members, which are pairs of name and pointer, from a text; for tools. False, and nothing
+/// changed, for an unknown name or a value that the member can't take.
+template <class Me, class... Pairs>
+bool setByName(Me& me, std::string_view field, std::string_view value, const std::tuple<Pairs...>& members) {
+    auto set = [&]<class T>(const char* name, T Me::*member) {
+        if (name != field) return false;
+        auto parsed = valueOfText<T>(value);
+        if (parsed) me.*member = std::move(*parsed);
+        return parsed.has_value();
+    };
+    return std::apply([&](auto&... pair) { return (set(pair.first, pair.second) || ...); }, members);
+}
