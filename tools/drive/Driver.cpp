@@ -256,6 +256,7 @@ Json Driver::open(const Words& words) {
     auto& scene = words[0];
     if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
     auto session = userPrefs();
+    auto chosen = chosenMatch();
     std::vector<std::pair<const PrefRow*, PrefRow::Value>> before;
     try {
         for (size_t i = 1; i < words.size(); ++i) {
@@ -272,6 +273,7 @@ Json Driver::open(const Words& words) {
         if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
     } catch (...) {
         userPrefs() = std::move(session);
+        chosenMatch() = std::move(chosen);
         while (!before.empty()) {
             before.back().first->store(before.back().second);
             before.pop_back();
