@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "app/AudioOutput.h"
 #include "app/FramePace.h"
+#include "app/GameFiles.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "app/Measure.h"
@@ -87,13 +88,14 @@ int main(int argc, char** argv) try {
     AnimationClock::instance();
     QGuiApplication program(argc, argv);
     program.setApplicationName("carrom");
+    program.setDesktopFileName("carrom"); // whose picture and name the desktop shows for the window
 
     QCommandLineParser line;
     line.addHelpOption();
     line.addOptions(
         {{"data", "Folder for everything that is stored.", "folder",
           QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
-         {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
+         {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
          {"size", "Size of the window.", "WxH", "540x960"},
          {"scene", "Scene to start with.", "name"},
          {"page", "Page of the home screen to start with, 0 to 5.", "number"},
@@ -122,7 +124,7 @@ int main(int argc, char** argv) try {
     if (line.isSet("server"))
         app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));
     else {
-        installServer(app, SOURCE_DIR "/server/data", false);
+        installServer(app, gameFiles("server/data").toStdString(), false);
         inviteAutomaticPlayers(app);
     }
     GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});

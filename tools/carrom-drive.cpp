@@ -1,3 +1,4 @@
+#include "app/GameFiles.h"
 #include "app/GameWindow.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
@@ -84,7 +85,7 @@ int main(int argc, char** argv) try {
     line.addHelpOption();
     line.addOptions(
         {{"data", "Folder for everything that is stored; nothing is when it is missing.", "folder"},
-         {"assets", "Folder of pictures, sounds and texts.", "folder", SOURCE_DIR "/assets"},
+         {"assets", "Folder of pictures, sounds and texts.", "folder", gameFiles("assets")},
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"language", "Language of the device.", "code", "en"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
@@ -104,7 +105,7 @@ int main(int argc, char** argv) try {
                                     .assets = line.value("assets").toStdString(),
                                     .seed = uint64_t(number(line.value("seed"))),
                                     .utc = instant(line.value("clock"))},
-                           .serverData = SOURCE_DIR "/server/data",
+                           .serverData = gameFiles("server/data").toStdString(),
                            .hasAutomaticPlayers = !line.isSet("alone"),
                            .link = line.value("link").toStdString()};
     options.prepare = [&](App& app) {

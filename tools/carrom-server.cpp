@@ -1,3 +1,4 @@
+#include "app/GameFiles.h"
 #include "platform/FolderLock.h"
 #include "serve/Service.h"
 #include "server/ServerData.h"
@@ -54,7 +55,7 @@ int main(int argc, char** argv) try {
         return 2;
     }
 
-    auto data = std::make_shared<ServerData>(ServerData::read(SOURCE_DIR "/server/data"));
+    auto data = std::make_shared<ServerData>(ServerData::read(gameFiles("server/data").toStdString()));
     // Anybody may use the test accounts.
     if (!options.address.isLoopback()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();

@@ -7,6 +7,7 @@
 #include "server/match/Cards.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
+#include "time/Spans.h"
 
 #include <algorithm>
 #include <span>
@@ -14,7 +15,7 @@
 namespace {
 
 // Milliseconds.
-constexpr int64_t KeptTime = 24 * 3600'000, ComeBackTime = 90'000;
+constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second;
 
 /// Says which room a player is in.
 Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }

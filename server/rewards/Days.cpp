@@ -1,5 +1,6 @@
 #include "server/rewards/Days.h"
 
+#include "time/Spans.h"
 #include "time/TimeZones.h"
 
 namespace {
@@ -12,9 +13,9 @@ int64_t ahead(std::string_view midnight, const Json& zone) {
 } // namespace
 
 int64_t Days::today(const Change& change, std::string_view midnight, const Json& zone) {
-    return (change.now + ahead(midnight, zone)) / Length;
+    return (change.now + ahead(midnight, zone)) / Span::Day;
 }
 
 int64_t Days::end(const Change& change, std::string_view midnight, const Json& zone) {
-    return (today(change, midnight, zone) + 1) * Length - ahead(midnight, zone);
+    return (today(change, midnight, zone) + 1) * Span::Day - ahead(midnight, zone);
 }

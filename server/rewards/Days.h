@@ -8,8 +8,6 @@
 /// or that of the zone that the player's game tells.
 namespace Days {
 
-constexpr int64_t Length = 86'400'000;
-
 /// The number of the day that it is for such a count.
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
 /// When it ends, Unix milliseconds.

@@ -2,6 +2,7 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/rewards/Rewards.h"
+#include "time/Spans.h"
 
 // Rewards of a day for videos, and the daily bonus. Nobody can tell whether a video was watched: so each of
 // them is paid only so often.
@@ -62,7 +63,7 @@ Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json& argu
 Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     auto place = Rewards::bookOf(caller) / "bonusDue";
     if (auto due = change.read<int64_t>(place); change.now < due) return Rewards::doneBefore({{"a", due}});
-    auto next = change.now + Days::Length;
+    auto next = change.now + Span::Day;
     change.set(place, next);
     pay(change, caller, false, change.data.configured.daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};

@@ -3,10 +3,11 @@
 #include "records/BuiltInAssets.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t Day = 86400000;
+using Span::Day;
 
 Path placeOf(const std::string& uid, const std::string& key) { return {"system", "assets", uid, key}; }
 

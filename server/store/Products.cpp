@@ -9,14 +9,13 @@
 #include "server/rewards/Deals.h"
 #include "server/rewards/Piggy.h"
 #include "server/store/OwnedAssets.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t DayLong = 86'400'000;
-
 /// Adds days to what ends at the moment that stands there; gives its new end.
 int64_t prolong(Change& change, const Path& end, int64_t days) {
-    auto until = std::max(change.read<int64_t>(end), change.now) + days * DayLong;
+    auto until = std::max(change.read<int64_t>(end), change.now) + days * Span::Day;
     change.set(end, until);
     return until;
 }

@@ -59,8 +59,8 @@ TEST(MatchTest, RandomShotsLeaveASoundBoard) {
 // --- The clock
 
 /// Notes what the screens around the board are told.
-struct Hud : Object, MatchHud {
-    Hud() { standIn<MatchHud>(*this); }
+struct HudNotes : Object, MatchHud {
+    HudNotes() { standIn<MatchHud>(*this); }
     void setProfile() override { ++profiles; }
     void bounceProfile(int seat) override { turns.push_back(seat); }
     void bounceOpponentProfile() override {}
@@ -84,7 +84,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
     for (double fps : {20., 60., 120.}) {
         SCOPED_TRACE(fps);
         PlayedMatch match(GameModeEnum::BW, fps);
-        auto& hud = match.game.make<Hud>();
+        auto& hud = match.game.make<HudNotes>();
         match.step(25);
         EXPECT_FALSE(hud.alert);
         EXPECT_NEAR(hud.left, 5.1 / 30, 0.01);
@@ -112,7 +112,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
 
 TEST(MatchTest, TheClockStandsStillDuringAShot) {
     PlayedMatch match;
-    auto& hud = match.game.make<Hud>();
+    auto& hud = match.game.make<HudNotes>();
     match.step(29.5);
     Hand hand(match.match(), [&] { match.step(); });
     ASSERT_TRUE(hand.play({.yaw = 90, .pull = 0.5f}));

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int Rate = 1000; // so that a frame is a millisecond
-constexpr AudioSource Board = AudioSource::MatchHits, Else = AudioSource::Match;
+constexpr AudioSource Hits = AudioSource::MatchHits, Else = AudioSource::Match;
 
 struct MixerTest : testing::Test {
     Mixer mixer;
@@ -37,23 +37,23 @@ struct Tone {
 
 TEST_F(MixerTest, LaysClipsOverEachOther) {
     Tone low(6, 1000), high(3, 4000);
-    mixer.start(Board, low.take, {});
-    mixer.playOnce(Board, high.take, 0.5f);
+    mixer.start(Hits, low.take, {});
+    mixer.playOnce(Hits, high.take, 0.5f);
     mixer.playOnce(Else, high.take, 1);
     EXPECT_THAT(heard(8), ElementsAre(7000, 7000, 7000, 1000, 1000, 1000, 0, 0));
-    EXPECT_FALSE(mixer.isPlaying(Board));
+    EXPECT_FALSE(mixer.isPlaying(Hits));
 }
 
 TEST_F(MixerTest, PlaysAtTheMachinesRateAndAtAnyPitch) {
     Tone half(4, 1000, Rate / 2);
-    mixer.start(Board, half.take, {});
+    mixer.start(Hits, half.take, {});
     heard(7);
-    EXPECT_TRUE(mixer.isPlaying(Board)) << "a recording with half the rate lasts twice as many frames";
+    EXPECT_TRUE(mixer.isPlaying(Hits)) << "a recording with half the rate lasts twice as many frames";
     heard(2);
-    EXPECT_FALSE(mixer.isPlaying(Board));
-    mixer.start(Board, half.take, {.pitch = 4});
+    EXPECT_FALSE(mixer.isPlaying(Hits));
+    mixer.start(Hits, half.take, {.pitch = 4});
     heard(3);
-    EXPECT_FALSE(mixer.isPlaying(Board));
+    EXPECT_FALSE(mixer.isPlaying(Hits));
 }
 
 TEST_F(MixerTest, LoopsWithoutASeam) {
@@ -61,7 +61,7 @@ TEST_F(MixerTest, LoopsWithoutASeam) {
     wave.rate = Rate;
     for (int i = 0; i < 40; i++) wave.samples.push_back(int16_t(9000 * std::sin(2 * 3.14159265 * i / 40)));
     Mixer::Take take = &wave;
-    mixer.start(Board, take, {.loop = true, .pitch = 0.7f});
+    mixer.start(Hits, take, {.loop = true, .pitch = 0.7f});
     heard(20); // it fades in
     auto left = heard(400);
     for (size_t i = 1; i < left.size(); i++)
@@ -71,16 +71,16 @@ TEST_F(MixerTest, LoopsWithoutASeam) {
 
 TEST_F(MixerTest, AnswersAtOnceWhatSounds) {
     Tone tone(100, 1000);
-    EXPECT_FALSE(mixer.isPlaying(Board));
-    mixer.playOnce(Board, tone.take, 1);
-    EXPECT_TRUE(mixer.isPlaying(Board));
+    EXPECT_FALSE(mixer.isPlaying(Hits));
+    mixer.playOnce(Hits, tone.take, 1);
+    EXPECT_TRUE(mixer.isPlaying(Hits));
     EXPECT_FALSE(mixer.isPlaying(Else));
     heard(10);
-    EXPECT_TRUE(mixer.isPlaying(Board));
-    mixer.stop(Board);
-    EXPECT_FALSE(mixer.isPlaying(Board));
+    EXPECT_TRUE(mixer.isPlaying(Hits));
+    mixer.stop(Hits);
+    EXPECT_FALSE(mixer.isPlaying(Hits));
     heard(10);
-    EXPECT_FALSE(mixer.isPlaying(Board));
+    EXPECT_FALSE(mixer.isPlaying(Hits));
 }
 
 TEST_F(MixerTest, EndsSoftlyWhateverStops) {
@@ -99,21 +99,21 @@ TEST_F(MixerTest, GoesOnWhereItWasPaused) {
     steps.rate = Rate;
     for (int i = 0; i < 100; i++) steps.samples.push_back(int16_t(i * 100));
     Mixer::Take take = &steps;
-    mixer.start(Board, take, {});
+    mixer.start(Hits, take, {});
     heard(20);
-    mixer.pause(Board);
+    mixer.pause(Hits);
     heard(300);
-    EXPECT_FALSE(mixer.isPlaying(Board));
-    mixer.resume(Board);
-    EXPECT_TRUE(mixer.isPlaying(Board));
+    EXPECT_FALSE(mixer.isPlaying(Hits));
+    mixer.resume(Hits);
+    EXPECT_TRUE(mixer.isPlaying(Hits));
     heard(10); // it fades in again
     int at = heard(1)[0] / 100;
     EXPECT_GE(at, 30);
     EXPECT_LE(at, 40) << "20 frames before the pause, a few while it faded out, and 10 after it";
 
     heard(100);
-    EXPECT_FALSE(mixer.isPlaying(Board));
-    mixer.resume(Board);
+    EXPECT_FALSE(mixer.isPlaying(Hits));
+    mixer.resume(Hits);
     EXPECT_THAT(heard(3), ElementsAre(0, 100, 200)) << "a clip that has ended plays again";
 }
 
@@ -121,10 +121,10 @@ TEST_F(MixerTest, WaitsForARecordingButNotLong) {
     Tone tone(50, 1000);
     Mixer::Take music = nullptr, hit = nullptr;
     mixer.start(Else, music, {});
-    mixer.playOnce(Board, hit, 1);
+    mixer.playOnce(Hits, hit, 1);
     heard(300);
     EXPECT_TRUE(mixer.isPlaying(Else));
-    EXPECT_FALSE(mixer.isPlaying(Board)) << "a hit heard so late would belong to nothing";
+    EXPECT_FALSE(mixer.isPlaying(Hits)) << "a hit heard so late would belong to nothing";
     music = &tone.recording, hit = &tone.recording;
     EXPECT_EQ(heard(1)[0], 1000);
 }
@@ -132,10 +132,10 @@ TEST_F(MixerTest, WaitsForARecordingButNotLong) {
 TEST_F(MixerTest, KeepsTheMusicWhenTooMuchSounds) {
     Tone music(10000, 100), hit(9000, 100);
     mixer.start(AudioSource::Music, music.take, {});
-    for (int i = 0; i < 500; i++) mixer.playOnce(Board, hit.take, 1);
+    for (int i = 0; i < 500; i++) mixer.playOnce(Hits, hit.take, 1);
     heard(10);
     EXPECT_TRUE(mixer.isPlaying(AudioSource::Music));
-    mixer.stop(Board);
+    mixer.stop(Hits);
     heard(10);
     EXPECT_EQ(heard(1)[0], 100);
 }
@@ -148,10 +148,10 @@ TEST_F(MixerTest, TakesOrdersWhileItMixes) {
         while (!done) mixer.mix(both.data(), 32, Rate);
     });
     for (int i = 0; i < 20000; i++) {
-        mixer.start(Board, tone.take, {.loop = true});
-        ASSERT_TRUE(mixer.isPlaying(Board));
-        mixer.stop(Board);
-        ASSERT_FALSE(mixer.isPlaying(Board));
+        mixer.start(Hits, tone.take, {.loop = true});
+        ASSERT_TRUE(mixer.isPlaying(Hits));
+        mixer.stop(Hits);
+        ASSERT_FALSE(mixer.isPlaying(Hits));
     }
     done = true;
 }

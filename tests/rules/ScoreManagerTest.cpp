@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr int Black = Tokens::Black, White = Tokens::White, Queen = Tokens::Red, Missed = Tokens::CoverMissed;
+using Tokens::Black, Tokens::White, Tokens::Red;
+constexpr int Missed = Tokens::CoverMissed;
 
 TEST(ScoreManager, PointsOfEachVariant) {
     struct {
@@ -15,12 +16,12 @@ TEST(ScoreManager, PointsOfEachVariant) {
         std::vector<int> tokens;
         int score, queens;
     } cases[] = {
-        {GameModeEnum::FREESTYLE, {Black, White, Queen}, 80, 1},
-        {GameModeEnum::FREESTYLE, {Black, White, Queen, Missed}, 30, 0},
+        {GameModeEnum::FREESTYLE, {Black, White, Red}, 80, 1},
+        {GameModeEnum::FREESTYLE, {Black, White, Red, Missed}, 30, 0},
         {GameModeEnum::FREESTYLE, {Black, Missed}, 10, 0},
         {GameModeEnum::BW, {White, White, White}, 30, 0},
-        {GameModeEnum::BW, {Black, Queen}, 10, 1},
-        {GameModeEnum::BW, {Black, Queen, Missed}, 10, 0},
+        {GameModeEnum::BW, {Black, Red}, 10, 1},
+        {GameModeEnum::BW, {Black, Red, Missed}, 10, 0},
         {GameModeEnum::DISCPOOL, {Black, White}, 20, 0},
         {GameModeEnum::BW, {3}, 0, 0},
     };
@@ -30,7 +31,7 @@ TEST(ScoreManager, PointsOfEachVariant) {
         ScoreManager scores(store, c.variant);
         for (int kind : c.tokens) scores.setPlayerScore(2, kind);
         EXPECT_EQ(scores.getPlayerScore(2), c.score);
-        EXPECT_EQ(scores.getPlayerCoinCountForColor(2, Queen), c.queens);
+        EXPECT_EQ(scores.getPlayerCoinCountForColor(2, Red), c.queens);
         EXPECT_EQ(scores.getPlayerScore(0), 0);
     }
 }

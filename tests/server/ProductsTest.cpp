@@ -1,6 +1,7 @@
 #include "records/StoreReceipt.h"
 #include "server/Players.h"
 #include "server/store/OwnedAssets.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -82,13 +83,13 @@ TEST_F(ProductsTest, EachKindIsCredited) {
     EXPECT_EQ(mine("P/sf/bb"), 34);
     EXPECT_EQ(mine("P/sf/br"), 30);
     EXPECT_EQ(mine("P/b/pu"), 1);
-    constexpr double Day = 86'400'000;
-    EXPECT_NEAR(double(mine("P/b/put").get<int64_t>() - bought) / Day, 4, 0.01) << "one after the other";
-    EXPECT_NEAR(double(mine("P/v").get<int64_t>() - bought) / Day, 7, 0.01);
+    EXPECT_NEAR(double(mine("P/b/put").get<int64_t>() - bought) / Span::Day, 4, 0.01)
+        << "one after the other";
+    EXPECT_NEAR(double(mine("P/v").get<int64_t>() - bought) / Span::Day, 7, 0.01);
     EXPECT_EQ(held("economy/S/" + buyer.uid + "/b/ba"), 3);
     server->change([&](Change& change) { EXPECT_TRUE(OwnedAssets::has(change, buyer.uid, 86)); });
 
-    utc += int64_t(4.1 * Day);
+    utc += int64_t(4.1 * Span::Day);
     wait(1);
     EXPECT_EQ(mine("P/b/pu"), 0) << "games are told of its end";
 }

@@ -1,9 +1,10 @@
 #include "records/ChestSlotConfig.h"
 #include "server/Players.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t Hour = 3600 * 1000;
+using Span::Hour;
 
 struct RewardsTest : Players {
     Player me = player();

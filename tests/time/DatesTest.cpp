@@ -1,4 +1,5 @@
 #include "time/Dates.h"
+#include "time/Spans.h"
 #include "time/TimeZones.h"
 
 #include "platform/App.h"
@@ -10,7 +11,7 @@ using namespace std::chrono;
 
 namespace {
 
-constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
+using Span::Minute, Span::Hour, Span::Day;
 /// 13 June 2024, 21:15:30 UTC
 constexpr int64_t Evening = 1'718'313'330'000;
 

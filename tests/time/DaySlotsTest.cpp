@@ -1,10 +1,11 @@
 #include "time/DaySlots.h"
+#include "time/Spans.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr int64_t Hour = 3600'000, Day = 24 * Hour;
+using Span::Hour, Span::Day;
 constexpr int64_t Midnight = 1797552000000; // 2026-12-18
 
 TEST(DaySlots, GiveTheOpenOneOrTheNext) {

@@ -41,12 +41,16 @@ struct Disc {
     float z = 0;
 };
 
-struct Shot {
-    const char* file;
-    int width, height;
+struct Camera {
+    int width, height; ///< of the picture
     Vec3 eye, target;
     float view; ///< width of the picture, at a distance of one
     float lens; ///< the wider, the shallower its focus
+};
+
+struct Shot {
+    const char* file;
+    Camera camera;
     std::vector<Disc> discs;
     int samples = 100;
     bool cutOut = false; ///< of the cloth nothing is seen but the board's shadow on it
@@ -81,8 +85,9 @@ public:
     }
 
     QImage taken() const {
-        return Photograph::taken(shot.width, shot.height,
-                                 {shot.eye, shot.target, shot.view, shot.lens, shot.samples});
+        const Camera& camera = shot.camera;
+        return Photograph::taken(camera.width, camera.height,
+                                 {camera.eye, camera.target, camera.view, camera.lens, shot.samples});
     }
 
 private:
@@ -432,17 +437,36 @@ std::vector<Disc> with(std::vector<Disc> discs, const Disc& more) {
     return discs;
 }
 
+/// What desktops show for the game: a corner of the play, large enough to be made out at 16 pixels.
+QImage makeEmblem(int size) {
+    static const Shot shot{"",
+                           {1024, 1024, {0.10f, -1.55f, 1.75f}, {0, -0.01f, 0}, 0.48f, 0.01f},
+                           {{Disc::Queen, 0, 0.20f},
+                            {Disc::White, -0.29f, 0.02f},
+                            {Disc::Black, 0.29f, 0.02f},
+                            {Disc::Striker, 0, -0.25f, "", 15}}};
+    static const QImage photograph = Scene(shot).taken();
+    QImage picture(1024, 1024, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setBrush(QBrush(photograph));
+    painter.setPen(QPen(QColor(0x5a2414), 56));
+    painter.drawRoundedRect(QRectF(36, 36, 952, 952), 200, 200);
+    painter.setBrush(Qt::NoBrush);
+    painter.setPen(QPen(QColor(0xe0b050), 10));
+    painter.drawRoundedRect(QRectF(62, 62, 900, 900), 176, 176);
+    painter.end();
+    return picture.scaled(size, size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
 } // namespace
 
 Pictures tablePictures() {
+    static const Camera overTheMiddle{800, 600, {0.15f, -2.0f, 1.05f}, {0, -0.10f, 0}, 0.72f, 0.03f};
     static const Shot shots[] = {
         {"chooser/carrom.jpg",
-         1240,
-         560,
-         {0.80f, -0.35f, 1.25f},
-         {1.78f, 1.78f, 0},
-         0.92f,
-         0.035f,
+         {1240, 560, {0.80f, -0.35f, 1.25f}, {1.78f, 1.78f, 0}, 0.92f, 0.035f},
          {{Disc::Queen, 2.16f, 2.10f},
           {Disc::White, 1.80f, 1.80f},
           {Disc::White, 0.98f, 2.30f},
@@ -451,12 +475,7 @@ Pictures tablePictures() {
           {Disc::White, 2.02f, 0.78f},
           {Disc::Striker, 1.42f, 1.30f, "", 25}}},
         {"chooser/freestyle.jpg",
-         1240,
-         560,
-         {0.9f, -0.9f, 1.45f},
-         {1.42f, 0.98f, 0},
-         0.92f,
-         0.035f,
+         {1240, 560, {0.9f, -0.9f, 1.45f}, {1.42f, 0.98f, 0}, 0.92f, 0.035f},
          {{Disc::Queen, 1.62f, 1.10f, "50"},
           {Disc::White, 2.08f, 0.82f, "20"},
           {Disc::Black, 1.20f, 0.78f, "10"},
@@ -465,62 +484,32 @@ Pictures tablePictures() {
           {Disc::White, 1.55f, 1.95f, "20"},
           {Disc::Black, 0.95f, 2.20f, "10"}}},
         {"chooser/discpool.jpg",
-         1240,
-         560,
-         {-0.9f, -2.6f, 1.30f},
-         {-0.62f, -0.36f, 0},
-         0.95f,
-         0.03f,
+         {1240, 560, {-0.9f, -2.6f, 1.30f}, {-0.62f, -0.36f, 0}, 0.95f, 0.03f},
          with(start(false), {Disc::Striker, -0.42f, -1.22f, "", 15})},
         {"chooser/levels.jpg",
-         1240,
-         560,
-         {-0.30f, 0.05f, 1.25f},
-         {-1.70f, 1.80f, 0},
-         0.92f,
-         0.035f,
+         {1240, 560, {-0.30f, 0.05f, 1.25f}, {-1.70f, 1.80f, 0}, 0.92f, 0.035f},
          {{Disc::Queen, -2.18f, 2.18f},
           {Disc::White, -1.82f, 1.98f},
           {Disc::White, -1.42f, 1.90f},
           {Disc::White, -1.05f, 1.95f},
           {Disc::Striker, -1.72f, 1.25f, "", 40}}},
         {"home/board.png",
-         1440,
-         1200,
-         {-2.3f, -7.6f, 7.9f},
-         {0.16f, -0.52f, 0},
-         0.775f,
-         0.004f,
+         {1440, 1200, {-2.3f, -7.6f, 7.9f}, {0.16f, -0.52f, 0}, 0.775f, 0.004f},
          with(start(true), {Disc::Striker, -0.40f, -BoardSheet::BaseLineAway, "", 15}),
          48,
          true},
         {"home/two.jpg",
-         800,
-         600,
-         {0.15f, -2.0f, 1.05f},
-         {0, -0.10f, 0},
-         0.72f,
-         0.03f,
+         overTheMiddle,
          {{Disc::White, -0.33f, -0.10f}, {Disc::Black, 0.33f, -0.10f}, {Disc::Queen, 0, 0.62f}}},
         {"home/teams.jpg",
-         800,
-         600,
-         {0.62f, 0.10f, 0.90f},
-         {1.72f, 1.66f, 0.06f},
-         0.72f,
-         0.03f,
+         {800, 600, {0.62f, 0.10f, 0.90f}, {1.72f, 1.66f, 0.06f}, 0.72f, 0.03f},
          {{Disc::White, 1.42f, 1.80f},
           {Disc::White, 1.45f, 1.79f, "", 40, 0, TokenHeight},
           {Disc::Black, 1.92f, 1.44f},
           {Disc::Black, 1.90f, 1.46f, "", 70, 0, TokenHeight},
           {Disc::Queen, 2.02f, 2.12f}}},
         {"home/gold.jpg",
-         800,
-         600,
-         {0.15f, -2.0f, 1.05f},
-         {0, -0.10f, 0},
-         0.72f,
-         0.03f,
+         overTheMiddle,
          {{Disc::Gold, 0.46f, -0.06f},
           {Disc::Gold, 0.45f, -0.08f, "", 0, 0, TokenHeight},
           {Disc::Gold, 0.13f, -0.02f},
@@ -528,22 +517,12 @@ Pictures tablePictures() {
           {Disc::Gold, 0.29f, -0.32f},
           {Disc::Queen, -0.30f, 0.12f}}},
         {"home/friends.jpg",
-         800,
-         600,
-         {-0.55f, -2.05f, 1.20f},
-         {0, -0.02f, 0},
-         0.74f,
-         0.03f,
+         {800, 600, {-0.55f, -2.05f, 1.20f}, {0, -0.02f, 0}, 0.74f, 0.03f},
          {{Disc::Striker, -0.52f, -0.16f, "", 20},
           {Disc::Striker, 0.50f, 0.06f, "", 55},
           {Disc::Queen, 0.02f, 0.52f}}},
         {"login/break.jpg",
-         1440,
-         1920,
-         {-1.15f, -3.35f, 1.55f},
-         {-0.10f, -0.30f, 0},
-         0.80f,
-         0.026f,
+         {1440, 1920, {-1.15f, -3.35f, 1.55f}, {-0.10f, -0.30f, 0}, 0.80f, 0.026f},
          with(start(true), {Disc::Striker, -0.44f, -1.27f, "", 15}),
          64},
     };
@@ -558,6 +537,8 @@ Pictures tablePictures() {
              return large.scaled(large.size() / 2, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
          }},
     };
+    for (int size : {16, 24, 32, 48, 64, 128, 256, 512})
+        all.push_back({QString("emblem/%1.png").arg(size), [size] { return makeEmblem(size); }});
     for (const Shot& shot : shots) all.push_back({shot.file, [&shot] { return Scene(shot).taken(); }});
     return all;
 }

@@ -9,12 +9,13 @@
 #include "server/store/OwnedAssets.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/UserPrefs.h"
+#include "time/Spans.h"
 
 #include <numeric>
 
 namespace {
 
-constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
+using Span::Minute, Span::Hour, Span::Day;
 
 struct Visit {
     int64_t time; ///< of the day

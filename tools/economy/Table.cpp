@@ -6,6 +6,7 @@
 #include "records/BetRoomItemList.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "time/Spans.h"
 
 #include <atomic>
 #include <numeric>
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int64_t Minute = 60'000, Day = 24 * 60 * Minute;
+using Span::Minute, Span::Day;
 
 // --- Tables as text
 

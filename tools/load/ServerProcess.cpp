@@ -1,6 +1,7 @@
 #include "load/ServerProcess.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QFile>
 
 #include <csignal>
@@ -26,7 +27,7 @@ ServerProcess::ServerProcess(Options given) : options(std::move(given)) {
 
 void ServerProcess::start(int port) {
     address.clear();
-    process.start(QCoreApplication::applicationDirPath() + "/" + options.program,
+    process.start(QDir(QCoreApplication::applicationDirPath()).filePath(options.program),
                   QStringList{"--port", QString::number(port)} + options.arguments);
     while (!process.canReadLine())
         if (!process.waitForReadyRead(Forever)) return void(process.waitForFinished(Forever));

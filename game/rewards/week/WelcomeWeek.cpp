@@ -9,12 +9,12 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "store/assets/AssetsManager.h"
+#include "time/Spans.h"
 #include "time/TimeZones.h"
 
 namespace {
 
 constexpr int GivenNow = 200, NothingNew = 201, AllOver = 202;
-constexpr int64_t OneDay = 86'400'000;
 
 constexpr const char *DayChannel = "Seven Days Reward", *MissChannel = "Seven Days Miss Reward";
 
@@ -132,7 +132,7 @@ void WelcomeWeek::SevenDayRewardNotification() {
                {{"param1", std::to_string(next)}});
     if (next < Days)
         Prefs::IsSevenDayRewardMissNotify =
-            remind(MissChannel, midnight + OneDay, "dont_worry_we_got_you_covered", {});
+            remind(MissChannel, midnight + Span::Day, "dont_worry_we_got_you_covered", {});
 }
 
 void WelcomeWeek::cancelReminders() {

@@ -2,18 +2,20 @@
 
 #include "shared/prefs/ShopPrefs.h"
 #include "shell/waiting/Ask.h"
+#include "time/Spans.h"
 
 namespace {
 
 /// A network that hasn't answered by then never will.
 constexpr double LongestLoad = 60;
-constexpr int64_t Minute = 60'000, PanelMinutes = 2;
+constexpr int64_t PanelMinutes = 2;
 
 } // namespace
 
 bool AdUnit::isExpired() const {
     bool isPanel = row.kind == AdKind::Banner || row.kind == AdKind::Rectangle;
-    return advert && app().utc() - loadedAt > (isPanel ? PanelMinutes : Prefs::AdsExpiry.get()) * Minute;
+    return advert &&
+           app().utc() - loadedAt > (isPanel ? PanelMinutes : Prefs::AdsExpiry.get()) * Span::Minute;
 }
 
 bool AdUnit::isLoaded() const { return advert && !isExpired(); }

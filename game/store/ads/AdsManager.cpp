@@ -8,12 +8,13 @@
 #include "shell/queue/HomePopupQueue.h"
 #include "store/ads/RemoveAdsScript.h"
 #include "store/ads/TestAdverts.h"
+#include "time/Spans.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int64_t Hour = 3'600'000;
+using Span::Hour;
 
 /// What should be there before anybody asks, in this order.
 const AdName Prepared[] = {AdPanel::Banner,       AdPanel::ExitPopup,   AdPanel::ExitScene,

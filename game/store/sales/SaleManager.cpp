@@ -8,10 +8,11 @@
 #include "shell/queue/HomePopupQueue.h"
 #include "store/sales/SalePopup.h"
 #include "store/sales/SalePrefs.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t Hour = 3600000;
+using Span::Hour;
 
 } // namespace
 

@@ -13,7 +13,7 @@ void openBadge(int milliseconds) {
     app().scenes().root()->make<BadgeHolder>();
 }
 
-const ScreenRows rows{
+const ScreenRows internetScreens{
     {"NoInternetUI", [] { app().scenes().root()->make<NoInternetUI>(); }},
     {"NoInternetUI/levels",
      [] {

@@ -18,7 +18,7 @@ Login& openLogin(bool isFirstLaunch = false) {
     return dynamic_cast<Login&>(*app().screens().front());
 }
 
-const ScreenRows rows{
+const ScreenRows loginScreens{
     {"Login", [] { openLogin(); }},
     {"Login/Languages", [] { openLogin(true); }},
     {"Login/NoNetwork", [] { openLogin().LoginPanel.FbButton.hide(); }},

@@ -3,7 +3,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows notificationsScreens{
     {"NotificationToast",
      [] {
          auto& toast = app().scenes().root()->make<NotificationToast>("", "-");

@@ -7,13 +7,14 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/League.h"
+#include "time/Spans.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-constexpr int64_t Minute = 60'000, Hour = 60 * Minute;
+using Span::Minute, Span::Hour;
 
 struct Desktop : Object, Notifier {
     Desktop() { provide<Notifier>(*this); }

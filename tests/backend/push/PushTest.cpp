@@ -12,6 +12,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using Said = std::vector<std::string>;
 
-constexpr int64_t Day = 24 * 3600 * 1000;
+using Span::Day;
 constexpr auto Home = SceneManager::maineMenuSceneName2, Online = SceneManager::onlineMatchSceneName1;
 
 /// All that a message can lead to.

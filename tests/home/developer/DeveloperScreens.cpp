@@ -9,7 +9,7 @@ DebugModes& openWithAll() {
     return openDebugScene();
 }
 
-const ScreenRows rows{
+const ScreenRows developerScreens{
     {"DebugModes", openWithAll},
     {"DebugModes/Tools",
      [] {

@@ -10,7 +10,9 @@
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/UserPrefs.h"
 
-using namespace testing;
+using testing::ElementsAre;
+using testing::MatchesRegex;
+using testing::Pair;
 
 namespace {
 

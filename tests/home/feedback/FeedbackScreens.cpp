@@ -3,15 +3,15 @@
 
 namespace {
 
-auto& open(bool afterMatch) { return app().scenes().root()->make<IssueDialogDropDownMenu>(afterMatch); }
+auto& openForm(bool afterMatch) { return app().scenes().root()->make<IssueDialogDropDownMenu>(afterMatch); }
 
-const ScreenRows rows{
-    {"IssueDialogDropDownMenu", [] { open(false); }},
-    {"IssueDialogDropDownMenu/General", [] { open(false).dropDown.openBtn.onClick(); }},
-    {"IssueDialogDropDownMenu/Match", [] { open(true).dropDown.openBtn.onClick(); }},
+const ScreenRows feedbackScreens{
+    {"IssueDialogDropDownMenu", [] { openForm(false); }},
+    {"IssueDialogDropDownMenu/General", [] { openForm(false).dropDown.openBtn.onClick(); }},
+    {"IssueDialogDropDownMenu/Match", [] { openForm(true).dropDown.openBtn.onClick(); }},
     {"IssueDialogDropDownMenu/Failed",
      [] {
-         auto& form = open(true);
+         auto& form = openForm(true);
          form.dropDown.DropDownItemSelected(3);
          form.feedback.inputField.text =
              "I covered the queen, and she came back all the same.\n\nIs that <b>right</b>?";

@@ -9,7 +9,7 @@ void openWith(const char* caption) {
     for (int frame = 0; frame < 5; ++frame) app().tick(0.05, 0);
 }
 
-const ScreenRows rows{
+const ScreenRows floatingScreens{
     {"FloatingIconManager", [] { openWith("whatsnew"); }},
     {"FloatingIconManager/TwoLines", [] { openWith("Play with friends"); }},
 };

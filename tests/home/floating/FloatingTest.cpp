@@ -10,7 +10,7 @@
 #include "shell/SceneManager.h"
 #include "store/pictures/ImageDownloader.h"
 
-using namespace testing;
+using testing::IsEmpty;
 
 namespace {
 

@@ -3,16 +3,16 @@
 
 namespace {
 
-void open(int stars) {
+void openWithStars(int stars) {
     auto& popup = app().scenes().root()->make<ReviewPopup>(Reply<int>());
     if (stars > 0) popup.stars[size_t(stars - 1)].pickBtn.onClick();
     popup.cancelAll(); // it stays to be looked at
 }
 
-const ScreenRows rows{
-    {"ReviewPopup", [] { open(0); }},
-    {"ReviewPopup/Low", [] { open(2); }},
-    {"ReviewPopup/High", [] { open(5); }},
+const ScreenRows ratingScreens{
+    {"ReviewPopup", [] { openWithStars(0); }},
+    {"ReviewPopup/Low", [] { openWithStars(2); }},
+    {"ReviewPopup/High", [] { openWithStars(5); }},
 };
 
 } // namespace

@@ -37,7 +37,7 @@ void openFullHome() {
     bar.totalOnlineUser.show();
 }
 
-const ScreenRows rows{
+const ScreenRows homeScreens{
     {"MainMenuUI", openFullHome},
     {"MainMenuUI/Locked",
      [] {

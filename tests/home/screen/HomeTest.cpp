@@ -25,11 +25,12 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr auto Online = SceneManager::onlineMatchSceneName1;
 constexpr auto Running = R"({"id":"m7","c":2,"w":"j","gm":1,"t":7,"gst":0})";
 constexpr auto Won = R"({"id":"m7","c":2,"w":"i","gst":4,"gr":{"w1":"i","c1":900}})";
 
-struct Home : HomeWorld {
+struct HomeVisit : HomeWorld {
+    static constexpr auto Online = SceneManager::onlineMatchSceneName1;
+
     struct Said : Object, Toasts {
         Said() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
@@ -37,7 +38,7 @@ struct Home : HomeWorld {
     };
     std::string& toast = app().make<Said>().last;
 
-    Home() {
+    HomeVisit() {
         homeGreeting().add(HomeGreeting(-1), [this](HomeScreen&) {
             homePopupQueue().AddPopupinQueue(loggedPopup(HomePopupType::GoldModeLivePopup, popups), false);
         });
@@ -50,7 +51,7 @@ struct Home : HomeWorld {
 
 // --- The bar
 
-TEST_F(Home, TheBarFollowsTheAccount) {
+TEST_F(HomeVisit, TheBarFollowsTheAccount) {
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.coins.text(), "25K");
     auto stats = "default/Y/" + game.uid();
@@ -66,7 +67,7 @@ TEST_F(Home, TheBarFollowsTheAccount) {
     EXPECT_EQ(bar.xpProgress, 1) << "there is no higher level";
 }
 
-TEST_F(Home, OnlyFriendsWhoAreFreeCountAsOnline) {
+TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
     struct Friends : Object, FriendsPresence {
         Friends() { provide<FriendsPresence>(*this); }
         std::vector<int> states() const override { return {1, 2, 0, 1}; }
@@ -78,7 +79,7 @@ TEST_F(Home, OnlyFriendsWhoAreFreeCountAsOnline) {
     EXPECT_EQ(home().topBar.totalOnlineUser.text(), "Friends online: 2");
 }
 
-TEST_F(Home, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
+TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
     auto& late = device();
     Game::In in(late);
     addScene(Online);
@@ -99,7 +100,7 @@ TEST_F(Home, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
 
 // --- Ways to play
 
-TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
+TEST_F(HomeVisit, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
     struct SlowCampaign : Object, Campaign {
         SlowCampaign() { provide<Campaign>(*this); }
         bool hasLevels() const override { return false; }
@@ -131,7 +132,7 @@ TEST_F(Home, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
     EXPECT_EQ(scene(), SceneManager::levelSceneName);
 }
 
-TEST_F(Home, EachOfflineWayOpensOneChooserThatLeadsBack) {
+TEST_F(HomeVisit, EachOfflineWayOpensOneChooserThatLeadsBack) {
     withoutGreetings();
     visit();
     for (auto [way, type, item] : {std::tuple{HomeWay::Teams, GameTypeEnum::TEAM_UP, "local"},
@@ -147,7 +148,7 @@ TEST_F(Home, EachOfflineWayOpensOneChooserThatLeadsBack) {
     }
 }
 
-TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
+TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     const struct {
         std::function<void()> given;
         const char *scene, *said;
@@ -175,7 +176,7 @@ TEST_F(Home, TheLiveButtonChecksItsConditionsInOrder) {
     }
 }
 
-TEST_F(Home, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
+TEST_F(HomeVisit, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
     withoutGreetings();
     addScene(Online);
     addScene(SceneManager::cityBetSceneName);
@@ -191,7 +192,7 @@ TEST_F(Home, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
     EXPECT_TRUE(Prefs::IsGold);
 }
 
-TEST_F(Home, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
+TEST_F(HomeVisit, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
     withoutGreetings();
     hub().signOutUser();
     EXPECT_FALSE(visit().passesLogin());
@@ -217,7 +218,7 @@ TEST_F(Home, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
 
 // --- A match that the server knows of
 
-TEST_F(Home, TheStatusRecordIsFollowedOrRemoved) {
+TEST_F(HomeVisit, TheStatusRecordIsFollowedOrRemoved) {
     const struct {
         const char* status;
         bool stays, rejoins;
@@ -242,7 +243,7 @@ TEST_F(Home, TheStatusRecordIsFollowedOrRemoved) {
     EXPECT_EQ(scene(), Online);
 }
 
-TEST_F(Home, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) {
+TEST_F(HomeVisit, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) {
     addScene(Online);
     visit();
     for (bool isOver : {true, false}) {
@@ -263,7 +264,7 @@ TEST_F(Home, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) 
     }
 }
 
-TEST_F(Home, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
+TEST_F(HomeVisit, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
     localStorage().setPsNodeData(Won);
     visit();
     EXPECT_EQ(message(), "ps_msg_2");
@@ -276,7 +277,7 @@ TEST_F(Home, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
 
 // --- What greets him
 
-TEST_F(Home, AnOfferedUpdateComesOnceAndBeforeThePopups) {
+TEST_F(HomeVisit, AnOfferedUpdateComesOnceAndBeforeThePopups) {
     Prefs::MinVersion = R"({"U":0,"V":9999})";
     visit();
     EXPECT_EQ(message(), "upDateAvailableMessage");
@@ -288,7 +289,7 @@ TEST_F(Home, AnOfferedUpdateComesOnceAndBeforeThePopups) {
     EXPECT_EQ(popups.size(), 2u);
 }
 
-TEST_F(Home, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
+TEST_F(HomeVisit, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
     Prefs::MinVersion = R"({"U":1,"V":9999})";
     for (int visits = 0; visits < 2; ++visits) {
         visit();
@@ -300,7 +301,7 @@ TEST_F(Home, ADemandedUpdateComesEachTimeAndLeavesTheOfflineGame) {
     EXPECT_FALSE(isGreeted());
 }
 
-TEST_F(Home, NobodyIsGreetedOfflineOrOnHisFirstRun) {
+TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
     game.lines().isCut = true;
     wait(10);
     visit();
@@ -314,7 +315,7 @@ TEST_F(Home, NobodyIsGreetedOfflineOrOnHisFirstRun) {
     EXPECT_FALSE(isGreeted());
 }
 
-TEST_F(Home, TheDaysPopupsFollowTheWelcome) {
+TEST_F(HomeVisit, TheDaysPopupsFollowTheWelcome) {
     logIn(Asha);
     visit(2);
     EXPECT_FALSE(isGreeted());
@@ -326,7 +327,7 @@ TEST_F(Home, TheDaysPopupsFollowTheWelcome) {
     EXPECT_FALSE(open<WelcomePopup>());
 }
 
-TEST_F(Home, AChallengeOrALinkThatBroughtHimComesFirst) {
+TEST_F(HomeVisit, AChallengeOrALinkThatBroughtHimComesFirst) {
     auto& rooms = app().make<FakeRooms>();
     deepLinks().dynamicLinkResponse = Invitation{"12345678", 3, GameModeEnum::BW, 0};
     visit();
@@ -350,7 +351,7 @@ TEST_F(Home, AChallengeOrALinkThatBroughtHimComesFirst) {
 
 // --- What is counted
 
-TEST_F(Home, FirstBalancesAndReturnsAreCountedOnce) {
+TEST_F(HomeVisit, FirstBalancesAndReturnsAreCountedOnce) {
     withoutGreetings();
     hub().isNewUser = true;
     visit();

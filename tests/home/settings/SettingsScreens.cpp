@@ -24,7 +24,7 @@ SettingUi& openSettings() {
     return dynamic_cast<SettingUi&>(*app().screens().front());
 }
 
-const ScreenRows rows{
+const ScreenRows settingsScreens{
     {"SettingUi", [] { openSettings().ChatButton.press(); }},
     {"SettingUi/Developer",
      [] {

@@ -24,9 +24,10 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 
-constexpr const char *Home = "MainMenu_NewUI", *Offline = "check_your_internet_and_try_again";
-
 struct Settings : SignInWorld {
+    static constexpr const char *Home = SceneManager::maineMenuSceneName2,
+                                *Offline = "check_your_internet_and_try_again";
+
     SettingUi& openSettings() {
         sceneManager().GoToSetting();
         wait(0.5);

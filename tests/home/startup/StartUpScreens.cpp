@@ -3,6 +3,6 @@
 
 namespace {
 
-const ScreenRows rows{{"StartUpScene", [] { app().scenes().root()->make<StartUpScene>(); }}};
+const ScreenRows startUpScreens{{"StartUpScene", [] { app().scenes().root()->make<StartUpScene>(); }}};
 
 } // namespace

@@ -3,15 +3,15 @@
 
 namespace {
 
-void open(int page) {
+void openAt(int page) {
     auto& popup = app().scenes().root()->make<WhatsNewPopup>();
     while (popup.page < page) popup.ForwardArrow.onClick();
 }
 
-const ScreenRows rows{
-    {"WhatsNewPopup", [] { open(0); }},
-    {"WhatsNewPopup/Second", [] { open(1); }},
-    {"WhatsNewPopup/Third", [] { open(2); }},
+const ScreenRows whatsNewScreens{
+    {"WhatsNewPopup", [] { openAt(0); }},
+    {"WhatsNewPopup/Second", [] { openAt(1); }},
+    {"WhatsNewPopup/Third", [] { openAt(2); }},
 };
 
 } // namespace

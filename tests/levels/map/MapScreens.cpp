@@ -17,7 +17,7 @@ void openPopup(int position) {
     failed.show();
 }
 
-const ScreenRows rows{
+const ScreenRows mapScreens{
     {"LevelUI", [] { openMap(160, 20); }},
     {"LevelUI/AtABoss", [] { openMap(1120, 1103); }},
     {"LevelUI/Guiding", [] { openMap(16, 0); }},

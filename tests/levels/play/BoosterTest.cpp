@@ -2,7 +2,10 @@
 #include "levels/play/GloveChoice.h"
 #include "levels/play/PlayedLevel.h"
 
-using namespace testing;
+using testing::DoubleNear;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pointwise;
 
 namespace {
 
@@ -45,7 +48,7 @@ TEST(BoosterChances, DependOnPositionShotsAndTokens) {
                 {9, 1, 5, false, false}};
     for (auto row : rows) {
         Odds odds(row.position, row.shots, row.tokens);
-        SCOPED_TRACE(PrintToString(std::tuple(row.position, row.shots, row.tokens)));
+        SCOPED_TRACE(testing::PrintToString(std::tuple(row.position, row.shots, row.tokens)));
         EXPECT_EQ(odds.anyGlove > 0, row.glove);
         EXPECT_EQ(odds.anyExtra > 0, row.extra);
     }
@@ -126,7 +129,7 @@ TEST(GloveChoice, TakesTheFirstThatRestsAndLooksAgainIfThatFalls) {
 
 // --- On the board
 
-struct BoosterTest : Test, PlayedLevel {
+struct BoosterTest : testing::Test, PlayedLevel {
     void withGlove(int shots, std::vector<std::pair<const char*, Vec2>> tokens) {
         open(layout(shots, tokens));
         hud().glove.place(BoosterChances::spot(Booster::Glove, 1));
@@ -250,7 +253,7 @@ TEST(Boosters, KeepTheBooksOfAnyLevelTrue) {
     PlayedLevel table;
     Random chance(7);
     std::map<std::string, int> seen;
-    for (int level = 0; level < 300 && !Test::HasFailure(); ++level) {
+    for (int level = 0; level < 300 && !testing::Test::HasFailure(); ++level) {
         SCOPED_TRACE(level);
         table.open(randomLevel(chance), chance.range(9, 32));
         auto& hud = table.hud();
@@ -262,7 +265,7 @@ TEST(Boosters, KeepTheBooksOfAnyLevelTrue) {
             EXPECT_NE(hud.glove.tokenLook.get(), "queen");
         });
         Hand hand(table.match(), [&] { table.step(); });
-        for (bool mayGoOn = true; !table.match().isGameOver && !Test::HasFailure();) {
+        for (bool mayGoOn = true; !table.match().isGameOver && !testing::Test::HasFailure();) {
             int shots = rules.total_Shots_left - gained, boosted = gained + taken;
             auto shot = hand.choose();
             if (chance.uniform() < 0.3) shot = {shot.slider, float(chance.between(-180, 180)), 1.5f};
@@ -292,7 +295,7 @@ TEST(Boosters, KeepTheBooksOfAnyLevelTrue) {
     }
     for (auto& [what, count] : seen) {
         EXPECT_GT(count, 0) << what;
-        Test::RecordProperty(what, count);
+        testing::Test::RecordProperty(what, count);
     }
 }
 

@@ -1,3 +1,5 @@
+#include "FakeConnection.h"
+#include "levels/LevelReports.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "levels/play/PlayedLevel.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
@@ -9,7 +11,12 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/popups/ExitPopup.h"
 
-using namespace testing;
+using testing::AnyOf;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+using testing::Not;
+using testing::StartsWith;
 
 namespace {
 
@@ -20,7 +27,7 @@ LevelObjectClass twoTokens(int shots) {
     return PlayedLevel::layout(shots, {{"Black", PlayedLevel::Left}, {"White", PlayedLevel::AtBooster}});
 }
 
-struct LevelHudTest : Test, PlayedLevel {};
+struct LevelHudTest : testing::Test, PlayedLevel {};
 
 TEST_F(LevelHudTest, IsRefusedWithoutALevel) {
     levelManager().LevelList.assign(2, oneToken(3));
@@ -146,35 +153,28 @@ struct Calls : Object, CloudFunctionCaller {
     }
     std::vector<Json> sent;
 };
-struct Rows : Object, MatchLog {
-    Rows() { standIn<MatchLog>(*this); }
-    void SendGameLaunchData(const std::string&) override {}
-    void SendLevelStats(int level, const std::string& event) override {
-        sent += event + std::to_string(level) + " ";
-    }
-    void SendOnlineMatchData(int, int, int, bool) override {}
-    std::string sent;
-};
-struct Connection : Object, InternetCheck {
-    Connection() { standIn<InternetCheck>(*this); }
-    bool IsConnected() const override { return isUp; }
-    bool isUp = true;
-};
 
 TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
     auto& calls = game.make<Calls>();
-    auto& rows = game.make<Rows>();
-    auto& connection = game.make<Connection>();
+    auto& rows = game.make<LevelReports>();
+    auto& connection = game.make<FakeConnection>();
     struct {
         int position;
         bool isUp, wins;
-        const char *rows, *calls;
+        std::vector<std::string> rows;
+        const char* calls;
     } tries[] = {
-        {0, true, false, "FLS0 FLC0 ", R"([{"status":0}, {"status":0,"fs":1,"fw":0}])"},
-        {0, true, true, "LS0 LC0 ",
+        {0, true, false, {"FLS 0", "FLC 0"}, R"([{"status":0}, {"status":0,"fs":1,"fw":0}])"},
+        {0,
+         true,
+         true,
+         {"LS 0", "LC 0"},
          R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":1}])"},
-        {1, false, true, "FLS1 FLC1 ", R"([{"status":0}, {"status":1}])"},
-        {0, true, true, "LS0 LC0 ",
+        {1, false, true, {"FLS 1", "FLC 1"}, R"([{"status":0}, {"status":1}])"},
+        {0,
+         true,
+         true,
+         {"LS 0", "LC 0"},
          R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":0}])"},
     };
     for (auto& one : tries) {
@@ -182,7 +182,7 @@ TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
         open(oneToken(1), one.position);
         one.wins ? play({Black}) : play({});
         step(2);
-        EXPECT_EQ(std::exchange(rows.sent, {}), one.rows);
+        EXPECT_EQ(std::exchange(rows.all, {}), one.rows);
         auto expected = Json::parse(one.calls);
         for (auto& call : expected) call["level"] = one.position;
         EXPECT_EQ(nlohmann::json(Json(std::exchange(calls.sent, {}))), nlohmann::json(expected));
@@ -191,7 +191,7 @@ TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
 
 // --- A new player's first level
 
-struct FirstLevelTest : Test, PlayedLevel {
+struct FirstLevelTest : testing::Test, PlayedLevel {
     FirstLevelTest() : PlayedLevel(1, true) {}
 
     /// Says what the popup said.

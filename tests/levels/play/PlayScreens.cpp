@@ -29,7 +29,7 @@ GameUI_Level& openLevel(int position, int shots, int tokens) {
     return hud;
 }
 
-const ScreenRows rows{
+const ScreenRows playScreens{
     {"GameUI_Level",
      [] {
          auto& hud = openLevel(157, 5, 5);

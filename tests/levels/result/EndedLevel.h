@@ -8,12 +8,6 @@
 #include "shared/services/Backend.h"
 #include "shared/session/ChosenMatch.h"
 
-struct Connection : Object, InternetCheck {
-    Connection() { standIn<InternetCheck>(*this); }
-    bool IsConnected() const override { return isUp; }
-    bool isUp = true;
-};
-
 /// A level of a campaign of two blocks and a bit, as it stands at its end.
 struct EndedLevel {
     int position = 0, stars = 0;

@@ -1,7 +1,9 @@
 #include "FakeAnalytics.h"
 #include "FakeAudio.h"
+#include "FakeConnection.h"
 #include "Game.h"
 #include "backend/config/RemoteConfigManager.h"
+#include "levels/LevelReports.h"
 #include "levels/result/EndedLevel.h"
 #include "match/aim/AimPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -49,18 +51,6 @@ struct Adverts : Object, Ads {
     Reply<bool> running;
 };
 
-struct Rows : Object, MatchLog {
-    Rows() { standIn<MatchLog>(*this); }
-    void SendGameLaunchData(const std::string&) override {}
-    void SendLevelStats(int level, const std::string& event) override {
-        all.push_back(event + " " + std::to_string(level));
-    }
-    void SendOnlineMatchData(int, int, int, bool running) override {
-        if (!running) all.push_back("over");
-    }
-    std::vector<std::string> all;
-};
-
 struct Notes : Object, Toasts {
     Notes() { standIn<Toasts>(*this); }
     void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
@@ -70,10 +60,10 @@ struct Notes : Object, Toasts {
 struct GameOverChallengeTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    Connection& connection = (installGame(game), game.make<Connection>());
+    FakeConnection& connection = (installGame(game), game.make<FakeConnection>());
     Adverts& ads = game.make<Adverts>();
     std::vector<std::string>& events = game.make<FakeAnalytics>().events;
-    std::vector<std::string>& rows = game.make<Rows>().all;
+    std::vector<std::string>& rows = game.make<LevelReports>().all;
     std::vector<std::string>& toasts = game.make<Notes>().all;
     std::vector<std::string>& heard = game.make<FakeAudio>().heard;
     Ref<GameOverChallenge> result;

@@ -1,4 +1,5 @@
 #include "FakeAds.h"
+#include "FakeConnection.h"
 #include "app/ScreenRows.h"
 #include "levels/result/EndedLevel.h"
 
@@ -10,13 +11,13 @@ void won(EndedLevel level) {
 }
 
 void offered(EndedLevel level) {
-    app().make<Connection>();
+    app().make<FakeConnection>();
     app().make<FakeAds>();
     auto& result = level.open();
     result.later("look at it", 1.2, [&result] { result.stop("countDown"); });
 }
 
-const ScreenRows rows{
+const ScreenRows levelResultScreens{
     {"GameOverChallenge", [] { won({.position = 17, .stars = 2, .shotsLeft = 3}); }},
     {"GameOverChallenge/LastBoss", [] { won({.position = 31, .stars = 3, .tokens = 19, .shotsLeft = 11}); }},
     {"GameOverChallenge/Lost", [] { EndedLevel{.position = 4, .tokensLeft = 5}.open(); }},

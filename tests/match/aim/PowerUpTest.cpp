@@ -79,8 +79,9 @@ struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
     void logScreen(std::string_view) override {}
 };
 
-struct Hud : Screen {
-    explicit Hud(GameManager& match) : Screen("Hud", Layer::Scene), powerUp(*this, "powerUp", match) {}
+struct PowerAimHud : Screen {
+    explicit PowerAimHud(GameManager& match)
+        : Screen("Hud", Layer::Scene), powerUp(*this, "powerUp", match) {}
     PowerUp powerUp;
 };
 
@@ -93,7 +94,7 @@ struct PowerAimMatch : Aimer {
         Prefs::PowerUPOn = true;
         userPrefs().PlayerStats().soloStats.total_PowerAim = stock;
         if (type == Online) match().startTurn(0);
-        button = &scene->make<Hud>(match()).powerUp;
+        button = &scene->make<PowerAimHud>(match()).powerUp;
         step();
     }
     bool press() {
@@ -250,7 +251,7 @@ TEST(PowerUp, HidesWhereThereIsNone) {
             chosenMatch().GameType = c.type;
             chosenMatch().TeamUpType = c.team;
             Prefs::IsPowerUp_Active = on;
-            EXPECT_EQ(match.scene->make<Hud>(match.match()).powerUp.shown(), on && c.isThere)
+            EXPECT_EQ(match.scene->make<PowerAimHud>(match.match()).powerUp.shown(), on && c.isThere)
                 << nameOf(c.type) << " " << nameOf(c.team);
         }
 }

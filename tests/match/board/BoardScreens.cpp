@@ -4,7 +4,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows boardScreens{
     {"Board",
      [] { // the match that the others lie over
          for (auto* screen : app().screens())

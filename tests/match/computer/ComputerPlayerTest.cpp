@@ -7,7 +7,8 @@
 
 #include <gmock/gmock.h>
 
-using namespace testing;
+using testing::AnyOf;
+using testing::ElementsAre;
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows chooserScreens{
     {"ChooseModePopUp",
      [] {
          auto& popup = app().make<ChooseModePopUp>();

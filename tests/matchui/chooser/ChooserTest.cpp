@@ -1,4 +1,5 @@
 #include "FakeAds.h"
+#include "FakeConnection.h"
 #include "Game.h"
 #include "StandIn.h"
 #include "drive/Driver.h"
@@ -23,12 +24,6 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Network : Object, InternetCheck {
-    Network() { standIn<InternetCheck>(*this); }
-    bool IsConnected() const override { return connected; }
-    bool connected = true;
-};
-
 /// Remembers what was said and where the player was sent.
 struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
     Surroundings() {
@@ -52,13 +47,13 @@ struct ChooserTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
     Driver driver{game};
-    Network* network = nullptr;
+    FakeConnection* connection = nullptr;
     Surroundings* around = nullptr;
     Ref<ChooseModePopUp> chooser;
 
     ChooserTest() {
         installGame(game);
-        network = &game.make<Network>();
+        connection = &game.make<FakeConnection>();
         around = &game.make<Surroundings>();
         game.scenes().add("Bet_Scene2", [](Object&) {});
     }
@@ -293,7 +288,7 @@ TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.button);
         around->heard.clear();
-        network->connected = c.connected;
+        connection->isUp = c.connected;
         Prefs::IsComingFromBetRoom = c.four ? 2 : 1;
         open(MULTIPLAYER);
         EXPECT_EQ(chosenMatch().IsGame2VS2(), c.four);
@@ -345,7 +340,7 @@ TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
         around->heard.clear();
-        network->connected = c.connected;
+        connection->isUp = c.connected;
         chosenMatch().PrivateRoomType = 0;
         chosenMatch().GameType = c.before;
         chooser = &game.make<ChooseModePopUp>();

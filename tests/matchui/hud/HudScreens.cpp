@@ -4,7 +4,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows hudScreens{
     {"GameUI",
      [] {
          Prefs::IsPowerUp_Active = true;

@@ -4,7 +4,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows liveCallScreens{
     {"OfflineToOnlineNotification",
      [] {
          OfflineToOnlinePojo data{.Time = 1000};

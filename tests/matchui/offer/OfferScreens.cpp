@@ -3,7 +3,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows offerScreens{
     {"TimerPopup",
      [] {
          auto& popup = app().make<TimerPopup>();

@@ -2,6 +2,7 @@
 
 #include "FakeAds.h"
 #include "FakeAnalytics.h"
+#include "FakeConnection.h"
 #include "StandIn.h"
 #include "match/aim/AimPrefs.h"
 #include "shared/services/Backend.h"
@@ -12,11 +13,6 @@
 
 namespace {
 
-struct Network : Object, InternetCheck {
-    Network() { standIn<InternetCheck>(*this); }
-    bool IsConnected() const override { return true; }
-};
-
 struct PowerAimOfferTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -25,7 +21,7 @@ struct PowerAimOfferTest : testing::Test {
     int begun = 0;
 
     PowerAimOfferTest() {
-        game.make<Network>();
+        game.make<FakeConnection>();
         chosenMatch().GameType = GameTypeEnum::COMPUTER;
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;

@@ -10,7 +10,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows resultScreens{
     {"GameOverUIManager",
      [] {
          find<MatchHud>()->gameOver();

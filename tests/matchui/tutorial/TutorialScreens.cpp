@@ -11,7 +11,7 @@ void openLesson() {
     for (int i = 0; i < 10; ++i) app().tick(0.2, 0);
 }
 
-const ScreenRows rows{
+const ScreenRows tutorialScreens{
     {"GameUI_Tutorial", openLesson},
     {"GameUI_Tutorial/Shooting",
      [] {

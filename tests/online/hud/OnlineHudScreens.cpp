@@ -37,7 +37,7 @@ void chooseBoard(bool fourSeats) {
     app().make<ThemePopup>(*find<AssetSetter>()).show();
 }
 
-const ScreenRows rows{
+const ScreenRows onlineHudScreens{
     {"GameMultiplayerUI", [] { open(2, false, GameModeEnum::FREESTYLE); }},
     {"GameMultiplayerUI/four", [] { open(1, true, GameModeEnum::BW); }},
     {"ThemePopup", [] { chooseBoard(false); }},

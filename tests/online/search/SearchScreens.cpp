@@ -1,17 +1,11 @@
 #include "app/ScreenRows.h"
+#include "online/LongestPlayer.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
 
 namespace {
-
-const UserInPs Somebody{.a = "3",
-                        .c = "IN",
-                        .n = "Wwwwwwwwwwwwwwwwww",
-                        .s = 999,
-                        .l = 999,
-                        .m = {.totalPlayed = 7000, .totalWon = 4997}};
 
 /// Of so many seats, with the opponents at this beat.
 PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
@@ -21,7 +15,7 @@ PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
     auto& screen = app().scenes().root()->make<PreGameUI>();
     if (beat > PreGameUI::Search)
         for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})
-            card->SetPlayer(Somebody);
+            card->SetPlayer(LongestPlayer);
     else
         screen.startTimer();
     screen.beat = beat;
@@ -30,7 +24,7 @@ PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
 
 using enum GameVSTypeEnum;
 
-const ScreenRows rows{
+const ScreenRows searchScreens{
     {"PreGameUI", [] { open(VS1, PreGameUI::Search).BackBtn.show(); }},
     {"PreGameUI/Pot", [] { open(VS1, PreGameUI::Versus).fillPot(); }},
     {"PreGameUI/FourSearch", [] { open(VS2, PreGameUI::Search).BackBtn.show(); }},

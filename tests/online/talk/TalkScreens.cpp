@@ -14,7 +14,7 @@ struct Link : Object {
     SideChannels channels{*this};
 };
 
-const ScreenRows rows{
+const ScreenRows talkScreens{
     {"GameMultiplayerUI/talk",
      [] {
          app().make<Link>();

@@ -28,7 +28,7 @@ const OpenedChest rich{.coins = 18400,
                                   {"23", {9, AssetConfig::Locked}},
                                   {"48", {14, AssetConfig::ForSale}}}};
 
-const ScreenRows rows{
+const ScreenRows chestRewardScreens{
     {"ChestRewardUI", [] { openChest("gm", rich, 0); }},
     {"ChestRewardUI/Asset", [] { openChest("p", rich, 1); }},
     {"ChestRewardUI/Complete", [] { openChest("e", rich, 3); }},

@@ -45,7 +45,7 @@ void openPopup(ChestSlotConfig::Status status) {
     app().make<SlotPopup>(0);
 }
 
-const ScreenRows rows{
+const ScreenRows chestsScreens{
     {"SlotManager",
      [] {
          openPage({{"0", chest("e", "1", ChestSlotConfig::Ready)},

@@ -11,12 +11,13 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "store/assets/AssetsManager.h"
+#include "time/Spans.h"
 
 namespace {
 
 using enum ChestSlotConfig::Status;
 
-constexpr int Minute = 60000;
+using Span::Minute;
 constexpr const char* Found = "6"; ///< what all chests here have pieces of
 
 struct WithLinesToCut : SignInWorld {

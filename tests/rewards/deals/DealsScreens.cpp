@@ -21,7 +21,7 @@ void openDeals(int current) {
     app().make<LockedDealsManager>();
 }
 
-const ScreenRows rows{
+const ScreenRows dealsScreens{
     {"LockedDealsManager", [] { openDeals(1); }},
     {"LockedDealsManager/Videos", [] { openDeals(2); }},
     {"LockedDealsManager/Paid", [] { openDeals(3); }},

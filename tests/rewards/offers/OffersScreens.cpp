@@ -14,7 +14,7 @@ void prepare(int coinVideos, int gemVideos) {
     dailySpins().dailyBonusStatus = status;
 }
 
-const ScreenRows rows{
+const ScreenRows offersScreens{
     {"AddPopUpHandler",
      [] {
          prepare(3, 3);

@@ -5,12 +5,12 @@
 #include "rewards/offers/RewardClaim.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "time/Spans.h"
 
 namespace {
 
 /// A guest on a day on which he has had no offer yet.
 struct Offers : HomeWorld {
-    static constexpr int64_t Day = 24 * 3600 * 1000;
 
     FakeAds& ads = app().make<FakeAds>();
 
@@ -53,7 +53,7 @@ TEST_F(Offers, WhoComesBackGetsCoinsForAVideoOnceADay) {
         EXPECT_FALSE(open<AddPopUpHandler>());
         comeHome();
         EXPECT_FALSE(open<AddPopUpHandler>());
-        sleep(Day);
+        sleep(Span::Day);
     }
     comeHome();
     press(shown<AddPopUpHandler>().closeBtn);
@@ -67,7 +67,7 @@ TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
     EXPECT_FALSE(open<AddPopUpHandler>());
     app().make<FakeAds>();
     data->rewards.gameLaunch = 0;
-    sleep(Day);
+    sleep(Span::Day);
     comeHome();
     EXPECT_FALSE(open<AddPopUpHandler>());
 }
@@ -93,7 +93,7 @@ TEST_F(Offers, AWatchedVideoPaysHoweverLateTheAnswerComes) {
         game.lines().isCut = false;
         wait(12);
         EXPECT_EQ(owned("c") - before, 1000);
-        sleep(Day);
+        sleep(Span::Day);
     }
 }
 

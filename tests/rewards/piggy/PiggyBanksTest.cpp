@@ -5,7 +5,7 @@
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 
-using namespace testing;
+using testing::HasSubstr;
 
 namespace {
 

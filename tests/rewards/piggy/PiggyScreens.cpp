@@ -19,7 +19,7 @@ PiggyBankPopUp& open(int number, int coins, int full) {
     return popup;
 }
 
-const ScreenRows rows{
+const ScreenRows piggyScreens{
     {"PiggyBankPopUp", [] { open(1, 32450, 50000); }},
     {"PiggyBankPopUp/Full",
      [] {

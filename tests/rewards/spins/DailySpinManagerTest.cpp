@@ -2,12 +2,13 @@
 
 #include "backend/login/SignInWorld.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "time/Spans.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-constexpr int64_t Hour = 3'600'000;
+using Span::Hour;
 
 /// Has the server say something else, of the same length.
 struct SpoiledLine : Line {

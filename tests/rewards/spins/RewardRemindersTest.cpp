@@ -4,10 +4,11 @@
 #include "rewards/spins/DailySpinManager.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Toasts.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t Minute = 60'000, Hour = 60 * Minute;
+using Span::Minute, Span::Hour;
 
 struct Reminders : World {
     struct Notes : Object, Toasts {

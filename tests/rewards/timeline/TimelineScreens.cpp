@@ -38,7 +38,7 @@ void openOnline(int watched, bool isUsedUp = false) {
         page.rewardController.steps[size_t(watched)].button.interactable = true;
 }
 
-const ScreenRows rows{
+const ScreenRows timelineScreens{
     {"RewardsPage", [] { openOnline(3); }},
     {"RewardsPage/Offline", [] { open(0); }},
     {"RewardsPage/UsedUp", [] { openOnline(8, true); }},

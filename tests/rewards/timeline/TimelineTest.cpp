@@ -5,10 +5,11 @@
 #include "rewards/timeline/RewardsPage.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/UserPrefs.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t Hour = 3600 * 1000;
+using Span::Hour;
 
 struct Timeline : HomeWorld {
     FakeAds& ads = app().make<FakeAds>();

@@ -35,7 +35,7 @@ void unwrap(int today, bool isSeen) {
     if (isSeen) popup.goOn.onClick();
 }
 
-const ScreenRows rows{
+const ScreenRows weekScreens{
     {"SevenDayRewardManager", [] { openDay(3); }},
     {"SevenDayRewardManager/Tomorrow", [] { openDay(-1); }},
     {"SevenDayRewardManager/Opened", [] { openDay(5, true); }},

@@ -5,12 +5,14 @@
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
+#include "time/Spans.h"
 
-using namespace testing;
+using testing::Contains;
 
 namespace {
 
-constexpr int64_t Hour = 3'600'000, FirstMidnight = 1767225600000;
+using Span::Hour;
+constexpr int64_t FirstMidnight = 1767225600000;
 
 /// At home on the first day, which began with the world. The server gives the assets 81, 85, 82, 84, 83, 79
 /// and 80, one a day.

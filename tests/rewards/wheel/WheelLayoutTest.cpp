@@ -5,7 +5,7 @@
 
 #include <gmock/gmock.h>
 
-using namespace testing;
+using testing::ElementsAre;
 
 namespace {
 

@@ -39,7 +39,7 @@ void openResult(int wheel, SetWheelValues::Stage stage) {
     for (int i = 0; i < 10; ++i) app().tick(0.1, 0);
 }
 
-const ScreenRows rows{
+const ScreenRows wheelScreens{
     {"SetWheelValues", [] { openWheel(Config::Daily); }},
     {"SetWheelValues/SignIn", [] { openWheel(Config::Daily).pinkoutlinebottom.FbloginBtn.show(); }},
     {"SetWheelValues/Greeting", [] { openWheel(Config::Daily, Layer::Popup); }},

@@ -7,15 +7,16 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Ads.h"
 #include "store/purchases/TestStorePage.h"
+#include "time/Spans.h"
 
-using namespace testing;
+using testing::HasSubstr;
 
 namespace {
 
 using Config = DailySpinWheelConfig;
 using Stage = SetWheelValues::Stage;
 
-constexpr double Hour = 3600;
+using Span::Hour;
 
 /// Videos that are always there; a test says whether they are watched to the end.
 struct Videos : Object, Ads {
@@ -66,7 +67,7 @@ struct Wheels : HomeWorld {
     void tap(double thenSeconds = 0.2) { press(wheel().skip, thenSeconds); }
     /// The game was away for so long.
     void sleep(double hours) {
-        utc += int64_t(hours * Hour * 1000);
+        utc += int64_t(hours * Hour);
         wait(3);
     }
 };

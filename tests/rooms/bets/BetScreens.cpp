@@ -26,7 +26,7 @@ void open(bool turned) {
         if (turned) room.chestInfoBtn.onClick();
 }
 
-const ScreenRows rows{
+const ScreenRows betScreens{
     {"BetRoomUI", [] { open(false); }},
     {"BetRoomUI/Turned", [] { open(true); }},
     {"BetUI", [] { app().make<BetUI>(); }},

@@ -18,7 +18,7 @@ void choose(int privateRoomType) {
     chosen.PrivateRoomType = privateRoomType;
 }
 
-const ScreenRows rows{
+const ScreenRows friendsScreens{
     {"PrivateRoom",
      [] {
          choose(Room::Teams);

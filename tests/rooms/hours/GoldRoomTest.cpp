@@ -7,10 +7,11 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "time/Spans.h"
 
 namespace {
 
-constexpr int64_t Hour = 3600'000;
+using Span::Hour;
 constexpr auto Online = SceneManager::onlineMatchSceneName1;
 
 /// The gold room is open from 15:30 to 17:30, and a seat costs 100,000 coins.

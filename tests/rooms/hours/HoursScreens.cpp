@@ -14,7 +14,7 @@ void openGoldRoom(int64_t coins) {
     app().make<GoldModePopup>(*GoldRoom::find());
 }
 
-const ScreenRows rows{
+const ScreenRows hoursScreens{
     {"GoldModePopup", [] { openGoldRoom(250'000); }},
     {"GoldModePopup/Locked", [] { openGoldRoom(88'888); }},
     {"ChooseModePopUp/Hours",

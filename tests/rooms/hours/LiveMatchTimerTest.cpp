@@ -4,6 +4,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/session/ChosenMatch.h"
+#include "time/Spans.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +13,8 @@ using enum GameVSTypeEnum;
 
 namespace {
 
-constexpr int64_t Midnight = 1797552000000, Second = 1000, Hour = 3600 * Second;
+using Span::Second, Span::Hour;
+constexpr int64_t Midnight = 1797552000000;
 
 struct LiveMatchTimerTest : testing::Test {
     struct Server : Object, ServerTime {

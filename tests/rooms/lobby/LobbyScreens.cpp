@@ -1,17 +1,11 @@
 #include "app/ScreenRows.h"
+#include "online/LongestPlayer.h"
 #include "online/search/MatchmakingHandler.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
 
 namespace {
-
-const UserInPs Somebody{.a = "3",
-                        .c = "IN",
-                        .n = "Wwwwwwwwwwwwwwwwww",
-                        .s = 999,
-                        .l = 999,
-                        .m = {.totalPlayed = 7000, .totalWon = 4997}};
 
 /// Leads nowhere.
 struct NoMatch : MatchmakingHandler {
@@ -27,18 +21,18 @@ PrivateRoomConnecter& open(int type, const char* message) {
     Prefs::Selected_BetID = 17;
     auto& scene = *app().scenes().root();
     auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
-    screen.thisPlayerUI.SetPlayer(Somebody);
+    screen.thisPlayerUI.SetPlayer(LongestPlayer);
     screen.WhatsUpBtn.show();
     (type == Room::Pair ? screen.partnerUI : screen.opponentUI).BTN_invite.show();
-    screen.joinMessage.term(message, {{"X_Name", Somebody.n}});
+    screen.joinMessage.term(message, {{"X_Name", LongestPlayer.n}});
     return screen;
 }
 
-const ScreenRows rows{
+const ScreenRows lobbyScreens{
     {"PrivateRoomConnecter", [] { open(Room::Duel, "Send_the_room_number"); }},
     {"PrivateRoomConnecter/Pair", [] { open(Room::Pair, "we_would_start_looking_for_opponent"); }},
     {"PrivateRoomConnecter/Teams",
-     [] { open(Room::Teams, "Ask_the_creator_to_start_the_match").partnerUI.SetPlayer(Somebody); }},
+     [] { open(Room::Teams, "Ask_the_creator_to_start_the_match").partnerUI.SetPlayer(LongestPlayer); }},
     {"PrivateRoomConnecter/Left",
      [] {
          auto& screen =

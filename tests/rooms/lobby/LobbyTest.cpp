@@ -20,11 +20,12 @@ using testing::HasSubstr;
 
 namespace {
 
-constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
 constexpr int Bet = 6;
 
 /// Friends in the lobby of a private room, each with a whole game.
 struct LobbyTest : World {
+    static constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
+
     struct Notes : Object, Toasts {
         Notes() { standIn<Toasts>(*this); }
         void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }

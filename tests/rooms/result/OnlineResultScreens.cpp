@@ -17,7 +17,7 @@ void open(const EndedMatch& match) {
     }
 }
 
-const ScreenRows rows{
+const ScreenRows onlineResultScreens{
     {"GameOverMultiplayer", [] { open({.chest = "gm", .saved = 12345}); }},
     {"GameOverMultiplayer/Lost", [] { open({.won = false, .saved = 200}); }},
     {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},

@@ -6,12 +6,13 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "time/Spans.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr int64_t Hour = 3'600'000;
+using Span::Hour;
 
 struct UserPrefsTest : testing::Test {
     App game{{.utc = 1'718'313'330'000}};

@@ -2,7 +2,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows exitScreens{
     {"ExitApp", [] { app().scenes().load("ExitScene"); }},
 };
 

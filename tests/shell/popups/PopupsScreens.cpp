@@ -6,7 +6,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows popupsScreens{
     {"CommonPopup",
      [] {
          auto& popup = app().make<CommonPopup>();

@@ -3,7 +3,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows toastsScreens{
     {"GreenToast", [] { find<Toasts>()->ShowGreenToast("check_your_internet_and_try_again", {}, 1000); }},
     {"PlainToast",
      [] {

@@ -3,7 +3,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows waitingScreens{
     {"ProgressBar", [] { find<ProgressBar>()->Show(); }},
 };
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-const ScreenRows rows{
+const ScreenRows adsScreens{
     {"TestAdvert", [] { app().make<TestAdvert>(AdKind::Video, Reply<bool>()); }},
     {"TestAdvert/Seen",
      [] {

@@ -10,6 +10,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
+#include "store/SomeAssets.h"
 #include "store/assets/AssetPrefs.h"
 
 using testing::ElementsAre;
@@ -19,9 +20,7 @@ namespace {
 using enum AssetType;
 using enum AssetStatus;
 
-/// Of the catalogue: a board for 20,000 coins, one of the welcome week, a striker that chests unlock, a frame
-/// that is sold for money.
-constexpr int Teal = 13, Nick = 83, Crown = 10, Zahi = 88;
+using namespace SomeAssets;
 
 struct AssetsTest : World {
     struct Said : Object, Toasts {

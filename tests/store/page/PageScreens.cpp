@@ -23,7 +23,7 @@ void openPopup(int id, AssetType type) {
     app().make<AssetsPopup>(id, type, AssetOffer::Place::Store);
 }
 
-const ScreenRows rows{
+const ScreenRows pageScreens{
     {"AssetStoreUI", openStore},
     {"AssetsPopup", [] { openPopup(23, AssetType::THEME); }},
     {"AssetsPopup/Frame", [] { openPopup(77, AssetType::FRAME); }},

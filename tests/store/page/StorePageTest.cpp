@@ -5,6 +5,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
+#include "store/SomeAssets.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"
@@ -17,9 +18,7 @@ namespace {
 
 using enum AssetType;
 
-/// For 15,000 coins, from the start; a board that chests unlock, and then gems buy; one of the welcome week;
-/// a frame that is sold for money.
-constexpr int Casino = 1, Sherwood = 23, Nick = 83, Zahi = 88;
+using namespace SomeAssets;
 
 struct StorePage : HomeWorld {
     struct Said : Object, Toasts {

@@ -4,7 +4,8 @@
 #include "server/World.h"
 #include "shared/Pictures.h"
 
-using namespace testing;
+using testing::IsEmpty;
+using testing::StartsWith;
 
 namespace {
 

@@ -5,7 +5,7 @@ namespace {
 
 void open(TestStore::Article article) { app().make<TestStorePage>(article, Reply<TestStorePage::Choice>()); }
 
-const ScreenRows rows{
+const ScreenRows purchasesScreens{
     {"TestStorePage",
      [] {
          open({"$49.99", {{"coins", 2500000}}});

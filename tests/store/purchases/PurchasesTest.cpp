@@ -7,8 +7,6 @@
 #include <fstream>
 #include <set>
 
-using namespace testing;
-
 namespace {
 
 struct PurchasesTest : World {

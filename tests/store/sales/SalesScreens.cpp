@@ -52,7 +52,7 @@ void openHome() {
     for (auto* icon : home.tabViewScroll.page(TabNumber::Home)->node("icons")->nodes()) icon->show();
 }
 
-const ScreenRows rows{
+const ScreenRows salesScreens{
     {"PlayButtons/Sales", openHome},
     {"SalePopup", [] { openSale("coins", 2500000); }},
     {"SalePopup/Gems", [] { openSale("gems", 1000); }},

@@ -9,12 +9,14 @@
 #include "store/sales/SaleManager.h"
 #include "store/sales/SalePopup.h"
 #include "store/sales/SalePrefs.h"
+#include "time/Spans.h"
 
-using namespace testing;
+using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
-constexpr double Hour = 3600;
+using Span::Hour;
 
 /// The server has limited sales for levels 3 (24 hours), 5 (48 hours) and 8.
 struct SalesAtHome : HomeWorld {
@@ -38,7 +40,7 @@ struct SalesAtHome : HomeWorld {
     }
     /// As long a time in one step: the game was away.
     void sleep(double hours) {
-        utc += int64_t(hours * Hour * 1000);
+        utc += int64_t(hours * Hour);
         wait(3);
     }
     void pay(Button& offer) {
@@ -94,10 +96,10 @@ TEST_F(Sales, ADevicesClockMakesNoSaleLongerOrShorter) {
     for (int hours : {-100, 50}) {
         SCOPED_TRACE(hours);
         auto away = std::move(server);
-        utc += int64_t(hours * Hour * 1000);
+        utc += int64_t(hours * Hour);
         wait(3);
-        EXPECT_LE(limitedSale().end() - serverNow(), 24 * Hour * 1000) << "not even without a server";
-        utc -= int64_t(hours * Hour * 1000);
+        EXPECT_LE(limitedSale().end() - serverNow(), 24 * Hour) << "not even without a server";
+        utc -= int64_t(hours * Hour);
         server = std::move(away);
         wait(10);
         EXPECT_EQ(limitedSale().end(), end);

@@ -21,7 +21,7 @@ void openPage() {
     waitForAll();
 }
 
-const ScreenRows rows{
+const ScreenRows shopScreens{
     {"ShopPage", openPage},
     {"ShopPopup",
      [] {

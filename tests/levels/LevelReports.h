@@ -1,0 +1,17 @@
+#pragma once
+
+#include "StandIn.h"
+#include "shared/services/Backend.h"
+
+/// What is reported of levels: "LS 3", and "over" when the match has ended.
+struct LevelReports : Object, MatchLog {
+    LevelReports() { standIn<MatchLog>(*this); }
+    void SendGameLaunchData(const std::string&) override {}
+    void SendLevelStats(int level, const std::string& event) override {
+        all.push_back(event + " " + std::to_string(level));
+    }
+    void SendOnlineMatchData(int, int, int, bool running) override {
+        if (!running) all.push_back("over");
+    }
+    std::vector<std::string> all;
+};
