@@ -23,6 +23,7 @@ void installGame(App& app) {
     FEATURE(installBoard);
     FEATURE(installCatalogue);
     FEATURE(installChests);
+    FEATURE(installClaims);
     FEATURE(installCloud);
     FEATURE(installComputer);
     FEATURE(installConfig);

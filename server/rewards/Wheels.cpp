@@ -108,8 +108,8 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
 Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto& config = change.data.configured.bData;
+    auto today = Days::today(change, change.data.rewards.midnights.luckyVideos, {});
     if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
-        auto today = Days::today(change, change.data.rewards.midnights.luckyVideos, {});
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
     } else {
@@ -120,7 +120,9 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     }
     auto coins = Config::at(config.si, spins.lucky++);
     change.set(spinsOf(caller), recordJson(spins));
-    return paid(change, caller, coins);
+    auto reply = paid(change, caller, coins);
+    reply["wv"] = spins.videos.on(today);
+    return reply;
 }
 
 Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {

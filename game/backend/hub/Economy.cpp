@@ -1,3 +1,4 @@
+#include "backend/claims/ClaimPrefs.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
@@ -53,7 +54,9 @@ FirebaseHelper::VideoReward bookVideo(const Snapshot& reply, int count) {
 
 void FirebaseHelper::rewardVideoCompleted(Reply<VideoReward> done, int count) {
     ++count;
-    cloud().call("onRewardFuncTimeLine", {{"count", count}, {"key", "r" + std::to_string(count)}},
+    Json step = {{"count", count}, {"key", "r" + std::to_string(count)}};
+    if (Prefs::StepClaim != "") step["claim"] = Prefs::StepClaim.get();
+    cloud().call("onRewardFuncTimeLine", step,
                  {this, [=](Snapshot reply) { done(bookVideo(reply, count)); }});
     later("rewardVideoTimeout", Constants::LOGIN_TIMEOUT_DURATION, [done] { done({TryLater}); });
 }

@@ -15,18 +15,11 @@
 #include "shared/services/Clips.h"
 #include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
-#include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
 constexpr RewardedVideo Video{RewardedAd::LevelGameOver, Constants::PLACEMENT::EXTARLIFE};
-
-/// The player had left the level when his video ended: the shots wait for the next one that he loses.
-struct OwedShots {
-    bool isOwed = false;
-};
-bool& isOwedShots() { return app().the<OwedShots>().isOwed; }
 
 void logForNewPlayer(const char* name) {
     if (Prefs::TutorialSession && Prefs::TutorialAB == "A") logEvent(name);
@@ -143,7 +136,7 @@ bool GameOverChallenge::takesTouches() const { return !isPending("WaysComeIn"); 
 // --- Lost
 
 void GameOverChallenge::showGocLose() {
-    bool offers = isOwedShots() || (hasRewardedVideos() && isInternetThere()),
+    bool offers = Prefs::AreShotsOwed || (hasRewardedVideos() && isInternetThere()),
          urges = Prefs::LevelGameOverAb == "A";
     gocLose.show();
     gocLose.offer.show(offers);
@@ -180,7 +173,7 @@ void GameOverChallenge::stopCountdown() {
 
 void GameOverChallenge::RewardBtn_OnClick() {
     if (isBusy() || gocLose.offer.adLoading.IsActive()) return;
-    if (std::exchange(isOwedShots(), false)) return goOn();
+    if (Prefs::AreShotsOwed) return goOn();
     Video.log(Constants::REWARDED_OPT_IN);
     Video.fetch(gocLose.offer.adLoading, [this] { showVideo(); });
 }
@@ -192,10 +185,12 @@ void GameOverChallenge::showVideo() {
     // Game time stands still under the video. One that never opens only frees the buttons: its answer counts
     // however late it comes.
     later("VideoOpens", 5, [] {});
-    Video.show(lasting<bool>([result = Ref(this)](bool earned) {
-        if (result && !result->isLeaving) return result->videoEnded(earned);
-        if (earned) isOwedShots() = true;
-    }));
+    // Who has left the level by its end gets the shots for the next one that he loses.
+    playForReward(
+        Video, [] { Prefs::AreShotsOwed = true; },
+        [result = Ref(this)](bool earned) {
+            if (result && !result->isLeaving) result->videoEnded(earned);
+        });
 }
 
 void GameOverChallenge::videoEnded(bool earned) {
@@ -214,6 +209,7 @@ void GameOverChallenge::videoEnded(bool earned) {
 }
 
 void GameOverChallenge::goOn() {
+    Prefs::AreShotsOwed = false;
     stopCountdown();
     destroy();
     onContinued();

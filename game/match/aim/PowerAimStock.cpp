@@ -26,13 +26,17 @@ void spendPowerAim() {
                                                       : Constants::SPEND_ON_ITEM::PowerAimO);
 }
 
-void earnPowerAim(const char* placement, const char* game) {
-    store(MyTotal_PowerUp() + 1);
-    userPrefs().Total_PowerAim = 1;
-    auto* analytics = find<Analytics>();
-    if (!analytics) return;
-    analytics->logEvent("WATCH_VIDEO_PA", {{"place", "game"}});
-    analytics->logRewardedEvent(Constants::REWARDED_COMPLETED, placement);
-    analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::POWERAIM, 1, game,
-                                             Constants::SOURCE_CURRENCY::ADS);
+void playForPowerAim(const PowerAimPlace& place, std::function<void(bool isEarned)> ended) {
+    auto earn = [] {
+        store(MyTotal_PowerUp() + 1);
+        userPrefs().Total_PowerAim = 1;
+    };
+    playForReward(place.video, earn, [place, ended](bool isEarned) {
+        if (isEarned) logEvent("WATCH_VIDEO_PA", {{"place", "game"}});
+        place.video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+        if (auto* analytics = find<Analytics>(); analytics && isEarned)
+            analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::POWERAIM, 1, place.game,
+                                                     Constants::SOURCE_CURRENCY::ADS);
+        if (ended) ended(isEarned);
+    });
 }

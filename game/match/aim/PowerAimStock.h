@@ -1,9 +1,17 @@
 #pragma once
 
+#include "shell/waiting/RewardedVideo.h"
+
 // The power aims that a player has for matches at the device. Those of online matches are the server's.
 
 int MyTotal_PowerUp();
 void spendPowerAim();
-/// One more, for a video: the match that runs, or the next one, celebrates it. `placement` is where the video
-/// was offered, `game` the kind of match.
-void earnPowerAim(const char* placement, const char* game);
+
+/// A place where a video pays for one, and what the makers' statistics call the kind of match.
+struct PowerAimPlace {
+    RewardedVideo video;
+    const char* game;
+};
+/// Shows that video. Who has seen it to its end has one more: the match that runs, or the next one,
+/// celebrates it.
+void playForPowerAim(const PowerAimPlace& place, std::function<void(bool isEarned)> ended = {});

@@ -3,23 +3,20 @@
 #include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
 #include "shared/session/ChosenMatch.h"
-#include "shell/waiting/Ask.h"
-#include "shell/waiting/RewardedVideo.h"
 
 namespace {
 
 /// Each kind of match has a video of its own.
-struct Place {
-    RewardedVideo video;
-    const char* game;
-};
-constexpr Place InLevels{{RewardedAd::PowerUpOnLevel, Constants::PLACEMENT::POWERUP_POPUP_OnLevel, 0.1},
-                         Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
-constexpr Place AgainstComputer{
+constexpr PowerAimPlace InLevels{
+    {RewardedAd::PowerUpOnLevel, Constants::PLACEMENT::POWERUP_POPUP_OnLevel, 0.1},
+    Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
+constexpr PowerAimPlace AgainstComputer{
     {RewardedAd::PowerUpOnComputer, Constants::PLACEMENT::POWERUP_POPUP_OnComputer, 0.1},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-const Place& here() { return chosenMatch().GameType == GameTypeEnum::CHALLENGE ? InLevels : AgainstComputer; }
+const PowerAimPlace& here() {
+    return chosenMatch().GameType == GameTypeEnum::CHALLENGE ? InLevels : AgainstComputer;
+}
 
 } // namespace
 
@@ -38,8 +35,5 @@ void PowerAimVideo::offer() { here().video.log(Constants::REWARDED_AVAILABLE); }
 void PowerAimVideo::ShowVideoAds() {
     if (!hasRewardedVideos()) return;
     here().video.log(Constants::REWARDED_OPT_IN);
-    here().video.show(lasting<bool>([place = here()](bool isEarned) {
-        isEarned ? earnPowerAim(place.video.placement, place.game)
-                 : place.video.log(Constants::REWARDED_FAILED);
-    }));
+    playForPowerAim(here());
 }

@@ -4,7 +4,6 @@
 #include "shared/Constants.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Cosmetics.h"
-#include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
@@ -18,7 +17,7 @@ std::string pictureOf(const CarromAssets& item) {
     return own.empty() ? item.picture : own;
 }
 
-/// One video brings it nearer: stored at once, since the chooser may be gone by then.
+/// One video brings it nearer.
 void ClaimReward(const CarromAssets& item) {
     bool more = item.LoadAssetsState() == CarromAssets::Locked && item.adCountToUse > 1;
     item.SaveState(more ? CarromAssets::OneMoreVideo : CarromAssets::Unlocked);
@@ -49,9 +48,10 @@ void AssetItem::OnSelected() {
 }
 
 void AssetItem::ShowRewardedAd() {
-    Video.show(lasting<bool>([card = Ref(this), &item = item](bool earned) {
-        Video.log(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
-        if (earned) ClaimReward(item);
-        if (card) card->OnSelected();
-    }));
+    playForReward(
+        Video, [&item = item] { ClaimReward(item); },
+        [card = Ref(this)](bool isEarned) {
+            Video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+            if (card) card->OnSelected();
+        });
 }

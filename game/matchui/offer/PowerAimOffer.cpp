@@ -4,7 +4,6 @@
 #include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
 #include "shared/services/Ads.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Sound.h"
 #include "shared/session/ChosenMatch.h"
@@ -14,23 +13,15 @@
 namespace {
 
 constexpr auto Video = RewardedAd::PowerUpInterstitial;
-
-/// What the makers' statistics call the offer, and the match that follows it.
-struct Place {
-    const char* placement;
-    const char* game;
-};
-constexpr Place BeforeLevel{Constants::PLACEMENT::POWERUP_POPUP,
-                            Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
-constexpr Place BeforePractice{Constants::PLACEMENT::POWERUP_Practice,
-                               Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
+constexpr PowerAimPlace BeforeLevel{
+    {.own = Video, .placement = Constants::PLACEMENT::POWERUP_POPUP, .isOwnOnly = true},
+    Constants::PLACEMENT_CURRENCY::LEVEL_GAMEPLAY};
+constexpr PowerAimPlace BeforePractice{
+    {.own = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .isOwnOnly = true},
+    Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
 bool isLevel() { return chosenMatch().GameType == GameTypeEnum::CHALLENGE; }
-const Place& here() { return isLevel() ? BeforeLevel : BeforePractice; }
-
-void logStep(const char* step, const Place& place = here()) {
-    if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, place.placement);
-}
+const PowerAimPlace& here() { return isLevel() ? BeforeLevel : BeforePractice; }
 
 /// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
 bool isWorthwhile() {
@@ -38,12 +29,6 @@ bool isWorthwhile() {
     bool fits = isLevel() ? chosen.PlayerStats().challengeStats.level > 0 : chosenMatch().IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
-}
-
-void watched(bool earned, const Place& place) {
-    if (!earned) return logStep(Constants::REWARDED_FAILED, place);
-    userPrefs().CanShowInterstitial = false;
-    earnPowerAim(place.placement, place.game);
 }
 
 } // namespace
@@ -55,7 +40,7 @@ void PowerAimOffer::propose(Reply<> begin) {
         ads->load(Video); // for the next time
         return begin();
     }
-    logStep(Constants::REWARDED_AVAILABLE);
+    here().video.log(Constants::REWARDED_AVAILABLE);
     ::app().make<PowerAimOffer>(std::move(begin));
 }
 
@@ -65,17 +50,16 @@ PowerAimOffer::PowerAimOffer(Reply<> begin) : begin(std::move(begin)), popup(&::
 }
 
 void PowerAimOffer::accept() {
-    logStep(Constants::REWARDED_OPT_IN);
+    here().video.log(Constants::REWARDED_OPT_IN);
     // Game time stands still under the video: this is for one that never opens.
     auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
     auto* ads = find<Ads>();
     if (!ads) return;
     bool isGone = isLevel() && !ads->isLoaded(Video);
-    // However late it ends, who has watched it gets the power aim.
-    ads->show(Video, {parent(), [over, place = here()](bool earned) {
-                          watched(earned, place);
-                          over();
-                      }});
+    playForPowerAim(here(), [over](bool isEarned) {
+        if (isEarned) userPrefs().CanShowInterstitial = false;
+        over();
+    });
     if (isGone) ads->load(Video); // for the next level
 }
 

@@ -7,6 +7,6 @@ PREF_TABLE(Prefs, chestRows,
     (std::string, RewardedSlotList, "r_Slot") // slots with a chest that he hasn't seen there, one digit each
     (int, NewestChest, "newestChest", 0) // its number: a higher one has just been won
     (std::string, ChestInHand, "openingChest") // the chest whose cards the player hasn't all seen
-    (std::string, ChestVideo, "chestVideo") // a video that he has watched for one, until the server has counted it
+    (std::string, ChestVideo, "chestVideo") // a video for one that an older version owed him
 )
 // clang-format on

@@ -1,5 +1,6 @@
 #include "rewards/chests/ChestSlots.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
@@ -48,15 +49,6 @@ struct SlotReply {
         {"s", &Me::s}, {"c", &Me::c}, {"unlockTime", &Me::unlockTime}, {"again", &Me::again}};
 };
 
-/// A video that was watched for a chest with so many left.
-struct Watched {
-    int slot = -1, number = 0, videos = 0;
-
-    template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"slotId", &Me::slot}, {"no", &Me::number}, {"nv", &Me::videos}};
-};
-
 SlotReply slotReply(const Snapshot& reply) { return reply.as<SlotReply>().value_or(SlotReply{}); }
 
 } // namespace
@@ -68,7 +60,10 @@ ChestSlots::ChestSlots() {
 
 void ChestSlots::started() {
     connection = cloud().session.whenConnected(this, [this] {
-        if (isOutOfDate || !Prefs::ChestVideo.get().empty()) GetSlotsData();
+        if (isOutOfDate) GetSlotsData();
+    });
+    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot&) {
+        if (function == ReduceTime) GetSlotsData();
     });
 }
 
@@ -99,7 +94,11 @@ void ChestSlots::frame() {
 
 void ChestSlots::GetSlotsData() {
     if (!isActive() || hub().getCurrentUserId().empty()) return;
-    countVideo();
+    // An older version kept a video here.
+    if (auto watched = Prefs::ChestVideo.get(); !watched.empty()) {
+        Prefs::ChestVideo = "";
+        find<RewardClaims>()->add(ReduceTime, watched);
+    }
     if (std::exchange(isAsking, true)) {
         asksAgain = true;
         return;
@@ -142,32 +141,34 @@ void ChestSlots::chestWon() { GetSlotsData(); }
 
 // --- What a player does with one
 
-void ChestSlots::ask(const char* function, int slot, bool overlay,
-                     std::function<void(Chest&, const Snapshot&)> book, Reply<bool> done) {
+void ChestSlots::ask(const char* function, int slot, bool overlay, Book book, Reply<bool> done) {
     auto* chest = chestIn(slot);
     if (!chest) return done(false);
-    Json arguments = recordJson(Watched{slot, chest->number, chest->num_video});
+    Json arguments = {{"slotId", slot}, {"no", chest->number}};
     auto tell =
         ::ask<std::optional<bool>>(this, {.seconds = AnswerSeconds, .overlay = overlay}, [done](auto isDone) {
             if (!isDone) showToast("Try_After_sometime");
             done(isDone.value_or(false));
         });
     // The server may have done it though its answer is late.
-    auto take = [=, this, number = chest->number](Snapshot reply) {
-        if (!reply.ok()) return tell({});
-        auto* asked = chestIn(slot);
-        auto told = slotReply(reply);
-        bool isDone = asked && asked->number == number && (told.s || told.c == AlreadyUnlocking);
-        if (isDone) {
-            book(*asked, reply);
-            callback_OnSlotDataFetch();
-        } else {
-            told.c == AnotherIsUnlocking ? showToast("chestwarn") : AssetsManager::ShowToastWithError(told.c);
-            GetSlotsData(); // the game thought otherwise
-        }
-        tell(isDone);
+    auto hear = [=, this, number = chest->number](Snapshot reply) {
+        reply.ok() ? tell(take(slot, number, reply, book)) : tell({});
     };
-    cloud().call(function, arguments, {this, take});
+    cloud().call(function, arguments, {this, hear});
+}
+
+bool ChestSlots::take(int slot, int number, const Snapshot& reply, const Book& book) {
+    auto* chest = chestIn(slot);
+    auto told = slotReply(reply);
+    bool isDone = chest && chest->number == number && (told.s || told.c == AlreadyUnlocking);
+    if (isDone) {
+        book(*chest, reply);
+        callback_OnSlotDataFetch();
+    } else {
+        told.c == AnotherIsUnlocking ? showToast("chestwarn") : AssetsManager::ShowToastWithError(told.c);
+        GetSlotsData(); // the game thought otherwise
+    }
+    return isDone;
 }
 
 void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
@@ -192,37 +193,21 @@ bool ChestSlots::canReduce(const Chest& chest) {
 
 void ChestSlots::WatchAds(int slot, Loading& spinner) {
     if (spinner.IsActive()) return;
-    Video.log(Constants::REWARDED_OPT_IN);
-    Video.fetch(spinner, [this, slot] {
-        Video.show(lasting<bool>([this, slot](bool earned) {
-            Video.log(earned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
-            if (earned) ReduceSlotTime_Cloud(slot);
-        }));
-    });
+    watchForReward(Video, spinner, [this, slot] { ReduceSlotTime_Cloud(slot); });
 }
 
-void ChestSlots::ReduceSlotTime_Cloud(int slot, Reply<bool> done) {
-    if (auto* chest = chestIn(slot)) {
-        Prefs::ChestVideo = recordText(Watched{slot, chest->number, chest->num_video});
-        app().preferences().flush(); // before the program may end
-    }
-    ask(
-        ReduceTime, slot, false,
-        [](Chest& chest, const Snapshot& reply) {
-            Prefs::ChestVideo = "";
-            --chest.num_video;
-            chest.unlockTime = slotReply(reply).unlockTime;
-        },
-        std::move(done));
-}
-
-/// The answer to one that was watched before hasn't come; the server knows whether it has counted it.
-void ChestSlots::countVideo() {
-    auto watched = readRecordText<Watched>(Prefs::ChestVideo.get());
-    if (!watched || watched->slot < 0) return;
-    cloud().call(ReduceTime, recordJson(*watched), {this, [](Snapshot reply) {
-                                                        if (reply.ok()) Prefs::ChestVideo = "";
-                                                    }});
+void ChestSlots::ReduceSlotTime_Cloud(int slot) {
+    auto* chest = chestIn(slot);
+    if (!chest) return;
+    auto book = [](Chest& chest, const Snapshot& reply) {
+        --chest.num_video;
+        chest.unlockTime = slotReply(reply).unlockTime;
+    };
+    claimReward(ReduceTime, {{"slotId", slot}, {"no", chest->number}},
+                [=, this, number = chest->number](const Snapshot& reply) {
+                    reply.ok() ? void(take(slot, number, reply, book)) : showToast("Try_After_sometime");
+                },
+                {.seconds = AnswerSeconds});
 }
 
 void ChestSlots::PurchaseSlot_Cloud(int slot, Reply<bool> done) {

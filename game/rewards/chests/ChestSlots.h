@@ -45,7 +45,7 @@ public:
     /// Shows him one, and takes the time off however that ends for the screen. `spinner` is the button's.
     void WatchAds(int slot, Loading& spinner);
     /// He has watched a video for it. That counts once, and also after the end of the program.
-    void ReduceSlotTime_Cloud(int slot, Reply<bool> done = {});
+    void ReduceSlotTime_Cloud(int slot);
     /// For its price in gems, which the caller knows that he has.
     void PurchaseSlot_Cloud(int slot, Reply<bool> done);
 
@@ -85,9 +85,10 @@ private:
     void started() override;
     /// What has been unlocked long enough is ready, whatever is in sight.
     void frame() override;
-    void countVideo();
-    void ask(const char* function, int slot, bool overlay,
-             std::function<void(ChestSlotConfig&, const class Snapshot&)> book, Reply<bool> done);
+    /// What the server's yes means for the chest.
+    using Book = std::function<void(ChestSlotConfig&, const Snapshot&)>;
+    void ask(const char* function, int slot, bool overlay, Book book, Reply<bool> done);
+    bool take(int slot, int number, const Snapshot& reply, const Book& book);
 
     bool isAsking = false, asksAgain = false, isOutOfDate = false;
     Listening connection;

@@ -1,8 +1,8 @@
 #include "rewards/deals/LockedDeals.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
-#include "rewards/offers/RewardClaim.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"

@@ -1,7 +1,6 @@
 #include "rewards/deals/LockedDealsManager.h"
 
 #include "rewards/deals/LockedDeals.h"
-#include "rewards/offers/RewardClaim.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/services/Clips.h"

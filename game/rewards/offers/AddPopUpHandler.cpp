@@ -1,8 +1,8 @@
 #include "rewards/offers/AddPopUpHandler.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/hub/CloudFunctions.h"
 #include "platform/Json.h"
-#include "rewards/offers/RewardClaim.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"

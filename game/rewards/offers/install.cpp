@@ -1,9 +1,6 @@
 #include "rewards/offers/AddPopUpHandler.h"
 #include "rewards/offers/FreeCoinGemsPopUp.h"
-#include "rewards/offers/OfferPrefs.h"
-#include "rewards/offers/RewardClaim.h"
 #include "shared/Ranks.h"
-#include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/time/Countdown.h"
@@ -27,9 +24,7 @@ void greetWithFreeSeries(HomeScreen&) {
 
 } // namespace
 
-void installOffers(App& app) {
-    prefsTables().add(Prefs::offerRows);
-    app.make<RewardClaims>();
+void installOffers(App&) {
     homeGreeting().add(HomeGreeting::GameLaunchReward, [](auto&) {
         greet<AddPopUpHandler>(HomePopupType::WelcomeBack, Prefs::GameLaunchRewardClaimDate);
     });

@@ -1,10 +1,12 @@
 #include "rewards/spins/DailySpinManager.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "rewards/spins/RewardReminders.h"
+#include "rewards/wheel/WheelPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "time/TimeZones.h"
@@ -45,6 +47,7 @@ void DailySpinManager::started() {
     hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
+    find<RewardClaims>()->onLate.connect(this, [this](auto&, auto&) { isDailyBonusAvailable({}); });
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {
@@ -111,18 +114,32 @@ void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
         std::move(done));
 }
 
+void DailySpinManager::earnLuckySpin() {
+    Prefs::IsLuckySpinPaid = true;
+    Prefs::LuckySpinClaim = RewardClaims::newId();
+}
+
 void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
-    claim(
-        "claimSpinsCoins", forVideo ? Json{{"wv", 1}} : Json::object(),
-        [this, forVideo](auto&) {
-            ++dailySpinStats->luckySpinIndex;
-            dailySpinStats->luckyVideos = forVideo ? dailySpinStats->luckyVideos + 1 : 0;
-            Prefs::VideoWatch = dailySpinStats->luckyVideos;
-            if (forVideo) return;
-            dailySpinStats->luckySpinTimestamp = serverNow();
-            RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
-        },
-        std::move(done));
+    auto arguments = Json::object();
+    if (forVideo) arguments = {{"wv", 1}, {"claim", Prefs::LuckySpinClaim.get()}};
+    auto heard = [forVideo, done](int code, int coins) {
+        if (forVideo && code != Failed) {
+            Prefs::IsLuckySpinPaid = false;
+            Prefs::LuckySpinClaim = "";
+        }
+        done(code, coins);
+    };
+    claim("claimSpinsCoins", std::move(arguments),
+          [this, forVideo](auto& reply) {
+              ++dailySpinStats->luckySpinIndex;
+              // It may be an answer that the game hasn't heard before it ended.
+              dailySpinStats->luckyVideos = reply.value("wv", forVideo ? dailySpinStats->luckyVideos + 1 : 0);
+              Prefs::VideoWatch = dailySpinStats->luckyVideos;
+              if (forVideo) return;
+              dailySpinStats->luckySpinTimestamp = serverNow();
+              RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
+          },
+          {this, heard});
 }
 
 void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {

@@ -30,6 +30,9 @@ public:
 
     static constexpr int Credited = 200, AlreadyClaimed = 201, Failed = 0;
     void claimDailyWheelBonus(Reply<int, int> done);
+    /// A video has paid for a lucky spin. It is the player's until he has taken it and the server has paid,
+    /// whatever comes between.
+    static void earnLuckySpin();
     /// For a video, or a free one.
     void claimLuckyBoxBonus(bool forVideo, Reply<int, int> done);
     void claimBumperBoxBonus(Reply<int, int> done);

@@ -23,7 +23,7 @@ void installSpins(App& app) {
         spins.forget();
         spins.isDailyBonusAvailable({});
     });
-    afterReturn().add(AfterReturn::Rewards, [&](bool isFetched) {
+    afterReturn().add(AfterReturn::DailyBonus, [&](bool isFetched) {
         if (!isFetched) spins.isDailyBonusAvailable({});
     });
     steps<Forgetting>().add(Forgetting::Rewards, [&] { spins.forget(); });

@@ -11,7 +11,6 @@
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shell/home/HomeScreen.h"
-#include "shell/waiting/Ask.h"
 #include "shell/waiting/RewardedVideo.h"
 
 namespace {
@@ -108,12 +107,13 @@ void RewardController::watch(Step& step) {
     auto& video = Videos[watched % 2];
     video.log(Constants::REWARDED_OPT_IN);
     video.fetch(step.loading, [&video, board = Ref(this), count = watched.get()] {
-        video.show(lasting<bool>([&video, board, count](bool isEarned) {
-            if (!isEarned) return;
-            logEvent("WATCH_VIDEO_COINSGEMS", {{"no", std::to_string(count)}});
-            video.log(Constants::REWARDED_COMPLETED);
-            timelineClaims().earn();
-            if (board) board->UpdateViews();
-        }));
+        playForReward(
+            video, [] { timelineClaims().earn(); },
+            [&video, board, count](bool isEarned) {
+                if (!isEarned) return;
+                logEvent("WATCH_VIDEO_COINSGEMS", {{"no", std::to_string(count)}});
+                video.log(Constants::REWARDED_COMPLETED);
+                if (board) board->UpdateViews();
+            });
     });
 }

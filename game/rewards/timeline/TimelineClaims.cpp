@@ -1,5 +1,7 @@
 #include "rewards/timeline/TimelineClaims.h"
 
+#include "backend/claims/ClaimPrefs.h"
+#include "backend/claims/RewardClaims.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/RewardReminders.h"
 #include "rewards/timeline/RewardConfig.h"
@@ -29,6 +31,7 @@ void TimelineClaims::frame() {
 }
 
 void TimelineClaims::earn() {
+    Prefs::StepClaim = RewardClaims::newId();
     Prefs::OwedStep = recordText(Owed{serverDay(), dailySpins().CheckDailyAdsUtc()});
     claim();
 }
@@ -37,7 +40,10 @@ void TimelineClaims::claim() {
     auto step = owed();
     if (!step || busy || !hub().isUserLoggedIn()) return;
     // On another day it pays for that day's next step.
-    if (step->day != serverDay()) step = Owed{serverDay(), dailySpins().CheckDailyAdsUtc()};
+    if (step->day != serverDay()) {
+        step->day = serverDay();
+        step->count = dailySpins().CheckDailyAdsUtc();
+    }
     Prefs::OwedStep = recordText(Owed{step->day, step->count, true});
     busy = true;
     auto take = [this, step = *step, user = hub().getCurrentUserId()](const auto& reward) {
@@ -50,13 +56,15 @@ void TimelineClaims::claim() {
 void TimelineClaims::take(const Owed& step, Claim answer) {
     if (answer == Claim::Failed) return onDelayed();
     Prefs::OwedStep = "";
+    // What an older version had sent without an id may have been paid then.
+    bool mayBePaid = step.wasSent && Prefs::StepClaim == "";
     int today = dailySpins().CheckDailyAdsUtc();
     if (answer == Claim::Credited) {
         RewardReminders::cancel(Prefs::IsRewardNotifyMe);
         onCredited(step.count);
-        // The day may have turned meanwhile.
-        if (today != step.count + 1) dailySpins().isDailyBonusAvailable({});
-    } else if (!step.wasSent && today != step.count && today < RewardConfig::Steps) {
+        // The day may have turned meanwhile, also since an answer that the game never heard.
+        if (step.wasSent || today != step.count + 1) dailySpins().isDailyBonusAvailable({});
+    } else if (!mayBePaid && today != step.count && today < RewardConfig::Steps) {
         // The game had counted otherwise: the video pays for the step that is really next.
         earn();
     } else {

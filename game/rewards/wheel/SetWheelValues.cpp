@@ -206,15 +206,9 @@ void SetWheelValues::frame() {
 }
 
 void SetWheelValues::ShowLuckyBonusWatchAd() {
-    Video.log(Constants::REWARDED_OPT_IN);
-    Video.fetch(offer.adLoading, [this] {
-        Video.show(lasting<bool>([me = Ref(this)](bool isEarned) {
-            Video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
-            if (!isEarned) return;
-            // It is his until the server has paid, whatever comes between.
-            Prefs::IsLuckySpinPaid = true;
-            if (me && me->stage == Stage::Offer) me->spin();
-        }));
+    watchForReward(Video, offer.adLoading, [me = Ref(this)] {
+        dailySpins().earnLuckySpin();
+        if (me && me->stage == Stage::Offer) me->spin();
     });
 }
 
@@ -256,12 +250,7 @@ void SetWheelValues::spin() {
     auto& spins = dailySpins();
     if (wheelType == Config::Daily) return spins.claimDailyWheelBonus(answer);
     if (wheelType == Config::Bumper) return spins.claimBumperBoxBonus(answer);
-    spins.claimLuckyBoxBonus(isAdwatch,
-                             lasting<int, int>([answer, isForVideo = isAdwatch](int code, int coins) {
-                                 if (isForVideo && code != DailySpinManager::Failed)
-                                     Prefs::IsLuckySpinPaid = false;
-                                 answer(code, coins);
-                             }));
+    spins.claimLuckyBoxBonus(isAdwatch, answer);
 }
 
 void SetWheelValues::claimed(int code, int coins) {

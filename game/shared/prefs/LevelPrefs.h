@@ -11,6 +11,7 @@ PREF_TABLE(Prefs, levelRows,
     (std::string, FileName, "level_file_name", "level6.txt")
     (std::string, LevelPlayerStats, "levelplayerstats")
     (std::string, LevelStats, "levelStatsCached")
+    (bool, AreShotsOwed, "owed_shots", false, {.perUser = true}) // a video's: for the next level that he loses
     (std::string, LevelGameOverAb, "levelGameOverAb", "A")
     (bool, IsSuperShotActive, "isSuperShotActive", true)
     (bool, IsSuperShotVersion, "isSuperShotVersion", false) // first-run events are counted

@@ -1,5 +1,6 @@
 #include "shell/waiting/RewardedVideo.h"
 
+#include "platform/PreferenceStore.h"
 #include "shared/Constants.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
@@ -17,9 +18,14 @@ void askFor(RewardedAd ad, Reply<bool> done) {
 
 } // namespace
 
+bool RewardedVideo::hasBestPaid() const {
+    auto* ads = find<Ads>();
+    return ads && !isOwnOnly && ads->isLoaded(BestPaid);
+}
+
 bool RewardedVideo::isReady() const {
     auto* ads = find<Ads>();
-    return ads && (ads->isLoaded(BestPaid) || ads->isLoaded(own));
+    return hasBestPaid() || (ads && ads->isLoaded(own));
 }
 
 void RewardedVideo::request(Object* asker, Reply<bool> first, Reply<bool> second) const {
@@ -41,8 +47,12 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
     if (spinner.IsActive()) return;
     if (isReady()) return ready();
     spinner.showLoading(true);
-    load(&spinner, [&spinner, ready](bool isThere) {
-        if (!spinner.IsActive()) return;
+    auto& wait = spinner.make<Object>();
+    load(&wait, [&spinner, &wait, ready](bool isThere) {
+        // By now the spinner may show for something else.
+        bool isLast = spinner.children().back() == &wait;
+        wait.destroy();
+        if (!isLast || !spinner.IsActive()) return;
         spinner.showLoading(false);
         isThere ? ready() : showToast("NO_ADS_AVAILABLE");
     });
@@ -51,7 +61,8 @@ void RewardedVideo::fetch(Loading& spinner, std::function<void()> ready) const {
 void RewardedVideo::show(Reply<bool> done) const {
     auto* ads = find<Ads>();
     if (!ads) return done(false);
-    if (ads->isLoaded(BestPaid)) return ads->show(BestPaid, std::move(done));
+    if (hasBestPaid()) return ads->show(BestPaid, std::move(done));
+    if (isOwnOnly) return ads->show(own, std::move(done));
     // Time stands still while a video runs: this comes after it, whatever screen is there by then.
     auto& next = app().make<Object>();
     next.later("LoadHighEcpm", 0.1, [&next] {
@@ -63,4 +74,24 @@ void RewardedVideo::show(Reply<bool> done) const {
 
 void RewardedVideo::log(const char* step) const {
     if (auto* analytics = find<Analytics>()) analytics->logRewardedEvent(step, placement);
+}
+
+void playForReward(const RewardedVideo& video, std::function<void()> earned,
+                   std::function<void(bool isEarned)> ended) {
+    video.show(lasting<bool>([earned, ended](bool isEarned) {
+        if (isEarned) {
+            earned();
+            app().preferences().flush();
+        }
+        if (ended) ended(isEarned);
+    }));
+}
+
+void watchForReward(const RewardedVideo& video, Loading& spinner, std::function<void()> earned) {
+    video.log(Constants::REWARDED_OPT_IN);
+    video.fetch(spinner, [video, earned] {
+        playForReward(video, earned, [video](bool isEarned) {
+            video.log(isEarned ? Constants::REWARDED_COMPLETED : Constants::REWARDED_FAILED);
+        });
+    });
 }

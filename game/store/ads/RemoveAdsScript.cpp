@@ -4,7 +4,6 @@
 #include "shared/services/Analytics.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/popups/PopupManager.h"
-#include "shell/waiting/Ask.h"
 #include "store/ads/AdsManager.h"
 
 namespace {
@@ -12,11 +11,10 @@ namespace {
 enum State { Offered = 1, OfferedWithoutVideo, ClosedEarly, Requested, Removed };
 void log(State state) { logEvent("removeads", {{"state", std::to_string(state)}}); }
 
-/// However late the video ends, and whether or not anybody still looks at the offer.
-void removeAds(int hours) {
+/// Whether or not anybody still looks at the offer.
+void tellRemoved() {
     logEvent("RemoveAdsRewarded");
     RemoveAdsScript::Video.log(Constants::REWARDED_COMPLETED);
-    if (auto* ads = find<AdsManager>()) ads->RemoveAds(hours);
     logEvent("adsRemovedWatch");
     log(Removed);
     if (auto* popups = find<PopupManager>())
@@ -48,10 +46,13 @@ void RemoveAdsScript::ShowRemoveAds() {
     if (isPlaying || leaving) return;
     isPlaying = true;
     logEvent("ShowRewardedAd", {{"from", "Remove Ads Dialog"}});
-    Video.show(lasting<bool>([offer = Ref(this), hours = Prefs::RemoveAdsHours.get()](bool isEarned) {
+    auto remove = [hours = Prefs::RemoveAdsHours.get()] {
+        if (auto* ads = find<AdsManager>()) ads->RemoveAds(hours);
+    };
+    playForReward(Video, remove, [offer = Ref(this)](bool isEarned) {
         if (offer) offer->isPlaying = false;
         if (!isEarned) return log(ClosedEarly);
         if (offer) offer->HideAnim();
-        removeAds(hours);
-    }));
+        tellRemoved();
+    });
 }

@@ -1,5 +1,6 @@
 #include "store/assets/AssetsManager.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "platform/Numbers.h"
@@ -39,6 +40,8 @@ struct PurchaseReply {
     static inline const Field<Me> fields[] = {{"s", &Me::s}, {"c", &Me::c}, {"vw", &Me::vw}};
 };
 
+constexpr const char* Purchase = "assetStoreRelateFunctions-purchaseAsset";
+
 bool isForMoney(const AssetConfig& asset) { return asset.category == AssetCategory::IAP; }
 
 /// Today is the last day for 1.
@@ -56,6 +59,9 @@ void AssetsManager::started() {
     // What was built without the server is made good with the next line.
     connection = cloud().session.whenConnected(this, [this] {
         if (masterAssetConfig && !isCurrent) GetAssetStoreData();
+    });
+    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot&) {
+        if (function == Purchase) GetUserAssetsData();
     });
 }
 
@@ -219,7 +225,14 @@ void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
         if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
         tell(bookPurchase(id, reply));
     };
-    cloud().call("assetStoreRelateFunctions-purchaseAsset", {{"assetId", id}}, {this, take});
+    cloud().call(Purchase, {{"assetId", id}}, {this, take});
+}
+
+void AssetsManager::CountVideo(int id, Reply<bool> done) {
+    claimReward(Purchase, {{"assetId", id}}, [=, this](const Snapshot& reply) {
+        if (!reply.ok()) showToast("Try_After_sometime");
+        done(reply.ok() && bookPurchase(id, reply));
+    });
 }
 
 bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {

@@ -55,9 +55,11 @@ public:
 
     /// For coins or gems. Who has too few is offered the rest, and nothing is answered then.
     void TryPurchase(int id, Reply<bool> done);
-    /// Has the server sell it, or count one more video for it. Says itself how that went; what is booked
-    /// after the answer shows all the same.
+    /// Has the server sell it. Says itself how that went; what is booked after the answer shows all the same.
     void PurchaseAsset(int id, Reply<bool> done);
+    /// The player has watched a video for it, which the server counts once, however late. The last one that
+    /// it costs buys it.
+    void CountVideo(int id, Reply<bool> done);
     /// Puts on what the player owns, here at once and with the account. 78 is the profile's own avatar.
     void use(int id, AssetType type);
     /// Pieces of it came out of a chest; the server has booked them.

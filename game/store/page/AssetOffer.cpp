@@ -19,15 +19,13 @@ constexpr double FeastTime = 3.4;
 
 /// The player has earned a video's reward, wherever he is by now.
 void countVideo(int id, Reply<bool> done) {
-    Video.log(Constants::REWARDED_COMPLETED);
-    assetsManager().PurchaseAsset(id, {&assetsManager(), [done](bool counted) {
-                                           auto* analytics = find<Analytics>();
-                                           if (counted && analytics)
-                                               analytics->logEarnedVirtualCurrencyEvent(
-                                                   "assetitem", 1, Constants::PLACEMENT_CURRENCY::ASSETCARD,
-                                                   Constants::SOURCE_CURRENCY::ADS);
-                                           done(counted);
-                                       }});
+    assetsManager().CountVideo(id, {&assetsManager(), [done](bool counted) {
+                                        if (auto* analytics = find<Analytics>(); analytics && counted)
+                                            analytics->logEarnedVirtualCurrencyEvent(
+                                                "assetitem", 1, Constants::PLACEMENT_CURRENCY::ASSETCARD,
+                                                Constants::SOURCE_CURRENCY::ADS);
+                                        done(counted);
+                                    }});
 }
 
 } // namespace
@@ -135,16 +133,10 @@ void AssetOffer::OnClickPurchase() {
 
 void AssetOffer::OnClickWatchAds() {
     if (adLoading.IsActive()) return;
-    Video.log(Constants::REWARDED_OPT_IN);
-    Video.fetch(adLoading, [this, asset = id] {
-        if (asset != id || !isAwake()) return;
-        Reply<bool> counted{this, [this, asset](bool isCounted) {
-                                if (isCounted) bought(asset);
-                            }};
-        Video.show({&assetsManager(), [asset, counted](bool earned) {
-                        earned ? countVideo(asset, counted) : Video.log(Constants::REWARDED_FAILED);
-                    }});
-    });
+    Reply<bool> counted{this, [this, asset = id](bool isCounted) {
+                            if (isCounted) bought(asset);
+                        }};
+    watchForReward(Video, adLoading, [asset = id, counted] { countVideo(asset, counted); });
 }
 
 void AssetOffer::OnClickIAP() {

@@ -30,7 +30,7 @@ struct EndedLevel {
         auto& scenes = app().scenes();
         scenes.add("EndedLevel", [](Object& root) { root.make<MatchScene>(); });
         scenes.load("EndedLevel");
-        for (int i = 0; i < 5; ++i) app().tick(0.1, 0);
+        for (int i = 0; i < 5; ++i) app().tick(0.1, app().utc());
         auto& match = dynamic_cast<MatchScene&>(*scenes.root()->children()[0]).match;
         match.startGameWithLevel(level);
         auto& rules = *match.level;

@@ -5,6 +5,7 @@
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotManager.h"
 #include "rewards/chests/SlotPopup.h"
+#include "server/Kill.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
@@ -83,15 +84,9 @@ struct ChestWorld : WithLinesToCut {
         auto all = held("system/assets/" + game->uid() + "/" + Found);
         return all.is_null() ? 0 : all.value("cp", 0);
     }
-    /// The program ends as a phone ends it, and is started again: what isn't on the disk is lost.
     void kill() {
-        auto saved = game->folder + "-saved";
-        std::filesystem::copy(game->folder, saved, std::filesystem::copy_options::recursive);
         in.reset();
-        game->app.reset();
-        std::filesystem::remove_all(game->folder);
-        std::filesystem::rename(saved, game->folder);
-        restart(*game);
+        killGame(*this, *game);
         signIn(*game);
     }
     /// Taps until all cards have been seen. False when no chest is being opened.

@@ -201,7 +201,7 @@ TEST_F(AssetsTest, VideosAreCountedAndTheWelcomeWeeksAreReported) {
     EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, 58);
     for (auto [watched, shown] : {std::pair{59, ForSale}, {59, Owned}}) {
         Heard<bool> counted;
-        assetsManager().PurchaseAsset(Nick, counted);
+        assetsManager().CountVideo(Nick, counted);
         wait(1);
         EXPECT_TRUE(counted.last());
         EXPECT_EQ(assetsManager().GetAssetByID(Nick)->assetCost.watchedAds, watched);

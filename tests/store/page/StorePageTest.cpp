@@ -262,4 +262,23 @@ TEST_F(StorePage, AThingThatThisVersionCantShowIsOnlyNamed) {
     EXPECT_FALSE(open<AssetsPopup>());
 }
 
+TEST_F(StorePage, AVideoCountsThoughTheLineWasCutUnderIt) {
+    dynamic_cast<Object&>(*find<Ads>()).destroy();
+    data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
+    assetsManager().ClearMasterAssetData();
+    assetsManager().GetAssetStoreData();
+    wait(1);
+    auto& ads = app().make<FakeAds>();
+    enter();
+    press(card(Casino).offer.adsWatchBtn, 0);
+    game.lines().isCut = true;
+    wait(5);
+    ads.running(true);
+    wait(15);
+    game.lines().isCut = false;
+    wait(30);
+    enter();
+    EXPECT_EQ(offered(card(Casino).offer), "×1");
+}
+
 } // namespace

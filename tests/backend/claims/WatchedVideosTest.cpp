@@ -1,0 +1,226 @@
+#include "backend/login/SignInWorld.h"
+#include "drive/Driver.h"
+#include "home/screen/MainMenuUI.h"
+#include "levels/result/EndedLevel.h"
+#include "match/aim/AimPrefs.h"
+#include "match/aim/PowerAimStock.h"
+#include "match/aim/PowerAimVideo.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "matchui/offer/PowerAimOffer.h"
+#include "rewards/chests/SlotManager.h"
+#include "rewards/deals/LockedDeals.h"
+#include "rewards/deals/LockedDealsManager.h"
+#include "rewards/offers/AddPopUpHandler.h"
+#include "rewards/offers/FreeCoinGemsPopUp.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "rewards/timeline/RewardsPage.h"
+#include "rewards/wheel/SetWheelValues.h"
+#include "server/Kill.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shell/SceneManager.h"
+#include "store/ads/RemoveAdsScript.h"
+#include "store/ads/TestAdvert.h"
+#include "store/page/AssetStoreUI.h"
+
+namespace {
+
+struct WatchedVideos : SignInWorld {
+    static constexpr const char* Casino = "1";
+    static constexpr int Peacock = 13, LuckySpin = 1000;
+
+    Game* game = nullptr;
+    std::optional<Game::In> in;
+
+    WatchedVideos() {
+        data->assets.catalogue[Casino].assetCost = {.type = "w", .value = 2};
+        data->configured.bData.si = {LuckySpin};
+        game = &guest(true);
+        in.emplace(*game);
+        play(3, 2);
+        beGreeted();
+    }
+    template <class Page> Page& page(int tab) {
+        Prefs::ActiveAssetStore = true;
+        hub().isfirstSessionDone = false; // no popups of the day
+        userPrefs().TabNumber = tab;
+        app().scenes().load(SceneManager::maineMenuSceneName2);
+        wait(2);
+        return dynamic_cast<Page&>(*shown<MainMenuUI>().tabViewScroll.page(tab));
+    }
+    template <class Popup> Popup& popup() {
+        page<Node>(TabNumber::Home);
+        auto& made = app().scenes().root()->make<Popup>();
+        wait(1);
+        return made;
+    }
+    SetWheelValues& luckyWheel() {
+        dailySpins().currentSpinType = DailySpinWheelConfig::Lucky;
+        sceneManager().GoToDailyBonusScene();
+        wait(1);
+        return shown<SetWheelValues>();
+    }
+    int64_t coins() { return held("default/Y/" + game->uid() + "/m/c"); }
+    void kill() {
+        in.reset();
+        killGame(*this, *game);
+        signIn(*game);
+        in.emplace(*game);
+        wait(3);
+    }
+};
+
+/// A place where a video pays.
+struct Place {
+    const char* name;
+    /// Leads there, and presses.
+    void (*watch)(WatchedVideos&);
+    /// What the player has of its reward, and what one video adds to that.
+    int64_t (*owned)(WatchedVideos&);
+    int64_t pay;
+    /// What he has yet to do for it in the next run.
+    void (*collect)(WatchedVideos&) = [](WatchedVideos&) {};
+};
+
+int64_t coins(WatchedVideos& at) { return at.coins(); }
+int64_t powerAims(WatchedVideos&) { return MyTotal_PowerUp(); }
+
+const CarromAssets& peacock() {
+    return *std::ranges::find(CarromAssets::all(), WatchedVideos::Peacock, &CarromAssets::Id);
+}
+
+const Place places[] = {
+    {"Asset",
+     [](WatchedVideos& at) {
+         auto& store = at.page<AssetStoreUI>(TabNumber::Strikers);
+         at.press(store.cardGroups[0].assetCards[1].offer.adsWatchBtn, 0.5);
+     },
+     [](WatchedVideos& at) -> int64_t {
+         auto part = at.held("system/assets/" + at.game->uid() + "/" + at.Casino);
+         return part.is_null() ? 0 : part.value("vw", 0);
+     },
+     1},
+    {"Chest",
+     [](WatchedVideos& at) {
+         auto chest = at.data->rewards.chests.find("p")->config;
+         chest.chestType = "p";
+         chest.betCountryname = "3";
+         chest.number = 1;
+         chest.status = ChestSlotConfig::Unlocking;
+         chest.unlockTime = at.utc + chest.lockTime * 60'000;
+         at.hold("system/chests/" + at.game->uid() + "/chests/0", recordJson(chest));
+         at.press(at.page<SlotManager>(TabNumber::Chests).Slots_List[0].chestButton, 0.5);
+     },
+     [](WatchedVideos& at) -> int64_t {
+         return -at.held("system/chests/" + at.game->uid() + "/chests/0/nv").get<int>();
+     },
+     1},
+    {"Timeline",
+     [](WatchedVideos& at) {
+         auto& steps = at.page<RewardsPage>(TabNumber::Reward).rewardController.steps;
+         at.press(steps[0].button, 0.5);
+     },
+     coins, 500},
+    {"LuckyWheel",
+     [](WatchedVideos& at) {
+         dailySpins().claimLuckyBoxBonus(false, {});
+         at.wait(1);
+         at.press(at.luckyWheel().offer.LuckySpinBtn, 0.5);
+     },
+     coins, WatchedVideos::LuckySpin,
+     [](WatchedVideos& at) { at.press(at.luckyWheel().offer.DailySpinBtn); }},
+    {"Deal",
+     [](WatchedVideos& at) {
+         lockedDeals().ClaimLockedDeals(1);
+         at.wait(1);
+         at.press(at.popup<LockedDealsManager>().cards[1].dealBtn, 0.5);
+     },
+     [](WatchedVideos& at) -> int64_t {
+         lockedDeals().GetLockedDealsData();
+         at.wait(1);
+         return lockedDeals().deal(2)->wv;
+     },
+     1},
+    {"FreeCoins", [](WatchedVideos& at) { at.press(at.popup<FreeCoinGemsPopUp>().coins.watchBtn, 0.5); },
+     coins, 500},
+    {"DaysStart", [](WatchedVideos& at) { at.press(at.popup<AddPopUpHandler>().watchBtn, 0.5); }, coins,
+     1000},
+    {"TimeWithoutAdverts", [](WatchedVideos& at) { at.press(at.popup<RemoveAdsScript>().button, 0.5); },
+     [](WatchedVideos& at) -> int64_t {
+         constexpr int64_t Hour = 3'600'000;
+         return std::max<int64_t>(0, CommonUtill::adsRemovedUntil() - at.utc + Hour - 1) / Hour;
+     },
+     4},
+    {"ExtraShots",
+     [](WatchedVideos& at) {
+         auto& result = EndedLevel{.tokensLeft = 1}.open();
+         at.wait(0.5);
+         at.press(result.gocLose.offer.gocWatchBtn, 0.5);
+     },
+     [](WatchedVideos&) -> int64_t { return Prefs::AreShotsOwed; }, 1},
+    {"LooksOfAMatch",
+     [](WatchedVideos& at) {
+         chosenMatch().GameType = GameTypeEnum::COMPUTER;
+         auto& chooser = at.popup<ChooseModePopUp>();
+         chooser.ShowPopup(ChooseModePopUp::Usual, true);
+         at.wait(1);
+         Driver driver(app());
+         driver.run("press CarromBWBtn");
+         at.wait(4);
+         auto& panel = chooser.dificultyPopup;
+         for (auto& card : panel.assets_Items) {
+             if (card.item.Id != at.Peacock) continue;
+             while (!panel.AmInView(card)) driver.run("press RightButton"), at.wait(0.5);
+             at.press(card.AdsBtn, 0.5);
+         }
+     },
+     [](WatchedVideos&) -> int64_t { return peacock().LoadAssetsState(); }, 1},
+    {"PowerAimInAMatch",
+     [](WatchedVideos& at) {
+         auto& video = *find<PowerAimVideo>();
+         video.loadAds();
+         at.wait(1);
+         video.ShowVideoAds();
+         at.wait(0.5);
+     },
+     powerAims, 1},
+    {"PowerAimBeforeAMatch",
+     [](WatchedVideos& at) {
+         at.page<Node>(TabNumber::Home);
+         chosenMatch().GameType = GameTypeEnum::COMPUTER;
+         Prefs::IsPowerUp_Active = true;
+         Prefs::PowerUPOn = true;
+         while (!at.open<TimerPopup>())
+             PowerAimOffer::propose({}), at.wait(1); // the first may only ask for one
+         at.press(at.shown<TimerPopup>().saveBtn, 0.5);
+     },
+     powerAims, 1},
+};
+
+/// With a line that is cut under the video, or one on which the server's answer comes too late.
+struct WatchedVideo : WatchedVideos, testing::WithParamInterface<std::tuple<Place, bool>> {};
+
+std::string nameOf(const testing::TestParamInfo<std::tuple<Place, bool>>& test) {
+    return std::string(std::get<0>(test.param).name) + (std::get<1>(test.param) ? "Cut" : "Unheard");
+}
+
+INSTANTIATE_TEST_SUITE_P(Places, WatchedVideo, testing::Combine(testing::ValuesIn(places), testing::Bool()),
+                         nameOf);
+
+TEST_P(WatchedVideo, PaysOnceThoughTheGameIsClosedRightAfterIt) {
+    auto& [place, isCut] = GetParam();
+    place.watch(*this);
+    auto& advert = shown<TestAdvert>();
+    auto before = place.owned(*this);
+    game->lines().isCut = isCut;
+    wait(TestAdvert::VideoSeconds);
+    press(advert.finishBtn, 3 * Frame);
+    for (int runs = 0; runs < 2; ++runs) {
+        kill();
+        if (runs == 0) place.collect(*this);
+        EXPECT_EQ(place.owned(*this) - before, place.pay);
+    }
+}
+
+} // namespace
