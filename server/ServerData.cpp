@@ -4,6 +4,7 @@
 #include "records/BuiltInAssets.h"
 #include "records/BumperShop.h"
 #include "records/GameTypes.h"
+#include "records/XpMap.h"
 #include "server/records/Change.h"
 #include "server/store/Products.h"
 #include "time/DaySlots.h"
@@ -51,7 +52,29 @@ void readTimeline(ServerData& data, const Json& steps) {
     require(data.timeline.size() == 8, "reward_timeline has not eight steps");
 }
 
-void readConfiguration(ServerData& data, const Json& file) {
+/// With what the file leaves to others: the cities, and the levels that games begin with.
+Json completed(const ServerData& data, Json file) {
+    TextMap<std::string> names;
+    std::string bets;
+    for (auto& city : data.cities) {
+        auto bet = std::to_string(city.bet);
+        names[bet] = city.name;
+        bets += (bets.empty() ? "" : ",") + bet;
+    }
+    for (auto* kind : {"bet_city", "bet_carrom2vs2", "bet_freestyle", "bet_freestyle2vs2", "bet_discpool",
+                       "bet_discpool2vs2"}) {
+        if (!file.contains(kind)) file[kind] = recordJson(names);
+        for (auto& [bet, name] : readOrRefuse<TextMap<std::string>>(file[kind]))
+            require(data.findCity(name) && findBet(data.bets, numberOf<int>(bet).value_or(0)),
+                    std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
+    }
+    if (!file.contains("abri")) file["abri"] = bets;
+    if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
+    return file;
+}
+
+void readConfiguration(ServerData& data, const Json& read) {
+    auto file = completed(data, read);
     auto& own = data.configured = readOrRefuse<ServerData::Configured>(file);
     require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
             "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
@@ -80,18 +103,54 @@ void readConfiguration(ServerData& data, const Json& file) {
 }
 
 void readBets(ServerData& data, const Json& file) {
-    for (auto [key, text] : {std::pair{"betData", &data.betData}, {"betDataCity", &data.betDataCity}}) {
-        auto rooms = readOrRefuse<std::vector<BetRoom>>(Tree::member(file, key));
-        require(!rooms.empty(), key + std::string(" has no rooms"));
-        std::set<int> ids;
-        for (auto& room : rooms)
-            require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100 &&
-                        (room.t == 6 || room.t == 9),
-                    "room " + std::to_string(room.i) +
-                        " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
-        *text = jsonText(file[key]);
+    data.bets = readOrRefuse<Bets>(Tree::member(file, "betData"));
+    require(!data.bets.empty(), "betData has no rooms");
+    std::set<int> ids;
+    for (auto& room : data.bets)
+        require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100 &&
+                    (room.t == 6 || room.t == 9),
+                "room " + std::to_string(room.i) +
+                    " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
+    data.betData = jsonText(file["betData"]);
+}
+
+/// What can be found in several cities can be found in all that are dearer: "Singapore+".
+void spreadAssets(ServerData& data) {
+    auto fee = [&](const ServerData::City& city) { return findBet(data.bets, city.bet)->a; };
+    for (auto& [id, asset] : data.assets.catalogue) {
+        if (asset.betRoom.find(',') == asset.betRoom.npos) continue;
+        auto known = asset;
+        for (auto& city : data.cities)
+            if (!known.isFoundIn(city.place) && std::ranges::any_of(data.cities, [&](auto& cheaper) {
+                    return known.isFoundIn(cheaper.place) && fee(cheaper) < fee(city);
+                }))
+                asset.betRoom += "," + std::to_string(city.place);
     }
-    data.bets = readOrRefuse<Bets>(file["betData"]);
+}
+
+void readCities(ServerData& data, const Json& file) {
+    Bets rooms;
+    std::set<int> places, bets;
+    for (auto& city : readOrRefuse<std::vector<ServerData::City>>(Tree::member(file, "cities"))) {
+        city.place = BetRoomItemList::GetIndexbyName(city.name, data.drawn);
+        require(city.place >= 0, "no game can draw \"" + city.name + "\": it has no row in BetRoomItemList");
+        auto* room = findBet(data.bets, city.bet);
+        require(room, city.name + " has no bet of bets.json");
+        require(places.insert(city.place).second && bets.insert(city.bet).second,
+                city.name + " is there twice, or has the bet of another city");
+        require(!city.chests.empty(), city.name + " gives no chests");
+        data.assets.chests[std::to_string(city.place)] = {city.chests, 1};
+        rooms.push_back(*room);
+        rooms.back().n = city.name;
+        rooms.back().img = int(rooms.size());
+        data.cities.push_back(std::move(city));
+    }
+    data.betDataCity = recordText(rooms);
+    spreadAssets(data);
+    for (auto& city : data.cities)
+        require(std::ranges::any_of(data.assets.catalogue,
+                                    [&](auto& entry) { return entry.second.isFoundIn(city.place); }),
+                city.name + "'s chests have no pieces: assets.json has nothing that can be found there");
 }
 
 void readAssets(ServerData& data, const Json& file) {
@@ -103,7 +162,6 @@ void readAssets(ServerData& data, const Json& file) {
         require(id && asset.assetCost.value > 0, "asset " + key + " has no number or no price");
         asset.id = *id;
     }
-    data.assets.chests = readOrRefuse<BetDataClass>(Tree::member(file, "chests"));
     data.assets.videosADay = readOrRefuse<int>(Tree::member(file, "videosADay"));
     require(data.assets.videosADay > 0, "videosADay must be above 0");
 }
@@ -162,10 +220,11 @@ void readRewards(ServerData& data, const Json& file) {
         require(chest.config.lockTime > 0 && chest.config.pricePurchase.value > 0 &&
                     isRange(chest.config.r.coins) && isRange(chest.config.r.gems) && isRange(chest.pieces),
                 "a chest " + type + " opens at once, costs nothing, or holds less than nothing");
-    for (auto& [city, chests] : data.assets.chests)
-        for (auto code : std::views::split(chests.c, ','))
-            require(own.chests.contains(std::string(code.begin(), code.end())),
-                    "assets.json has unknown chests in city " + city);
+    for (auto& city : data.cities)
+        for (auto code : std::views::split(city.chests, ',')) {
+            std::string kind(code.begin(), code.end());
+            require(own.chests.contains(kind), "there is no chest \"" + kind + "\" for " + city.name);
+        }
 }
 
 void readMatches(ServerData& data, const Json& file) {
@@ -221,6 +280,7 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"assets.json", readAssets},
     {"automatic.json", readAutomatic},
     {"bets.json", readBets},
+    {"cities.json", readCities}, // after what is played for and won there
     {"configuration.json", readConfiguration},
     {"match.json", readMatches},
     {"products.json", readProducts}, // after the assets, some of which are sold
@@ -230,8 +290,14 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
 
 } // namespace
 
-ServerData ServerData::read(const std::filesystem::path& folder) {
+const ServerData::City* ServerData::findCity(std::string_view name) const {
+    auto it = std::ranges::find(cities, name, &City::name);
+    return it == cities.end() ? nullptr : &*it;
+}
+
+ServerData ServerData::read(const std::filesystem::path& folder, std::span<const BetRoomItem> drawn) {
     ServerData data;
+    data.drawn = drawn;
     for (auto [name, take] : files) try {
             std::ifstream file(folder / name);
             require(bool(file), "it can't be opened");

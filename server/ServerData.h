@@ -4,6 +4,7 @@
 #include "records/AssetConfig.h"
 #include "records/BetDataClass.h"
 #include "records/BetRoom.h"
+#include "records/BetRoomItemList.h"
 #include "records/DailySpinWheelConfig.h"
 #include "records/GameTypes.h"
 #include "records/GoldRoomData.h"
@@ -18,7 +19,9 @@
 /// The numbers of the economy and all else that the makers tune: one file a subject in `server/data/`.
 struct ServerData {
     /// Reads and checks all files. Throws a `std::runtime_error` that names the file and what is wrong.
-    static ServerData read(const std::filesystem::path& folder);
+    /// `drawn` are the cities that games can draw.
+    static ServerData read(const std::filesystem::path& folder,
+                           std::span<const BetRoomItem> drawn = BetRoomItemList::BetRoomItems);
 
     /// account.json: what a new player has.
     struct NewAccount {
@@ -45,7 +48,7 @@ struct ServerData {
         TextMap<int64_t> giftConfig; ///< coins
         int daily_bonus = 0;         ///< coins
         DailySpinWheelConfig bData;
-        /// The cities of each kind of match, by their bets.
+        /// The cities of each kind of match, by their bets: all, unless the file has a list for that kind.
         TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
             bet_discpool2vs2;
         const TextMap<std::string>& citiesOf(GameModeEnum variant, bool fourSeats) const {
@@ -90,9 +93,25 @@ struct ServerData {
     /// What the videos of a day pay on the timeline, step by step.
     std::vector<Price> timeline;
 
-    /// bets.json: the bet rooms, as JSON texts, and those that the game plays for.
-    std::string betData, betDataCity;
+    /// bets.json: the bet rooms.
     Bets bets;
+    std::string betData, betDataCity; ///< as JSON texts: all, and those of the cities
+
+    /// cities.json: where online matches are played. All that the server and the games' configuration say of
+    /// a city follows from its row.
+    struct City {
+        std::string name;
+        int bet = 0;        ///< its room
+        std::string chests; ///< the kinds that a win there can bring, with commas
+        int place = -1;     ///< in `BetRoomItemList`
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"name", &Me::name}, {"bet", &Me::bet}, {"chests", &Me::chests}};
+    };
+    std::vector<City> cities;
+    const City* findCity(std::string_view name) const;
+    std::span<const BetRoomItem> drawn; ///< the cities that games have pictures of
 
     /// assets.json: what can be owned. The game's own catalogue, with what has changed since.
     struct StoreAssets {

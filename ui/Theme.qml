@@ -61,22 +61,6 @@ QtObject {
     readonly property var positive: ({ picture: "green", ink: text })
     readonly property var danger: ({ picture: "red", ink: text })
 
-    // --- Cities that matches are played in, by the number of their design
-
-    // picture: of the landmark, 3 x 4    mark: the landmark as it's burnt into a board    cloth: of the table there
-    // face, back: of the city's card    glow: the light round it
-    readonly property var cities: [
-        { picture: "cities/india.jpg", mark: "cities/india-mark.png", cloth: "back/felt-india.jpg",
-          face: "#a5512b", back: "#5b2a2c", glow: "#ffb35c" },
-        { picture: "cities/singapore.jpg", mark: "cities/singapore-mark.png", cloth: "back/felt-singapore.jpg",
-          face: "#0d6f7c", back: "#08424e", glow: "#74ecd9" },
-        { picture: "cities/france.jpg", mark: "cities/france-mark.png", cloth: "back/felt-france.jpg",
-          face: "#2a41a0", back: "#18205c", glow: "#8fa6ff" },
-        { picture: "cities/london.jpg", mark: "cities/london-mark.png", cloth: "back/felt-london.jpg",
-          face: "#a3231c", back: "#541712", glow: "#ffd27a" },
-        { picture: "cities/usa.jpg", mark: "cities/usa-mark.png", cloth: "back/felt-usa.jpg",
-          face: "#5a2f86", back: "#301a50", glow: "#ff8f70" }]
-
     // --- Pictures
 
     // Signs that point where reading goes, and turn round with it.

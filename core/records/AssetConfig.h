@@ -50,6 +50,9 @@ struct AssetConfig {
     std::string saleEndDate; ///< the last day of that, "yyyy-MM-dd"
     int st = 0;              ///< 1 while it is sold for money
 
+    bool isFoundIn(int city) const {
+        return ("," + betRoom + ",").find("," + std::to_string(city) + ",") != std::string::npos;
+    }
     AssetPurchaseType GetAssetPurchaseType() const {
         using enum AssetPurchaseType;
         return assetCost.type == "g"     ? GEM

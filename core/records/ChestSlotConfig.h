@@ -22,6 +22,7 @@ struct ChestReward {
 /// A chest in one of a player's slots.
 struct ChestSlotConfig {
     enum Status { Locked, Unlocking, Ready };
+    static constexpr int SlotCount = 3; ///< that a player has
 
     int lockTime = 0;        ///< minutes that its unlocking takes
     int num_video = 0;       ///< videos that may still shorten that

@@ -6,17 +6,15 @@
 
 /// Kind of match.
 enum class GameTypeEnum : int32_t {
-    MULTIPLAYER,     ///< online, against players that matchmaking finds
-    PRIVATE,         ///< online, in a private room
-    TUTORIAL,        ///< the first-time tutorial
-    CHALLENGE,       ///< a level of the campaign
-    COMPUTER,        ///< against the computer
-    LOCAL,           ///< two players at one device
-    TEAM_UP,         ///< four seats, offline
-    GOLD,            ///< online, in the timed gold mode
-    FAKE_ONLINE,     ///< chosen nowhere; scored and shown as an online match
-    TEAMMULTIPLAYER, ///< chosen nowhere
-    SUPERSHOT,       ///< the daily trick shot
+    MULTIPLAYER,    ///< online, against players that matchmaking finds
+    PRIVATE,        ///< online, in a private room
+    TUTORIAL,       ///< the first-time tutorial
+    CHALLENGE,      ///< a level of the campaign
+    COMPUTER,       ///< against the computer
+    LOCAL,          ///< two players at one device
+    TEAM_UP,        ///< four seats, offline
+    GOLD,           ///< online, in the timed gold mode
+    SUPERSHOT = 10, ///< the daily trick shot; 8 and 9 were others
 };
 
 /// Variant of the rules.
@@ -53,7 +51,6 @@ inline constexpr EnumMember<GameTypeEnum> EnumMembers<GameTypeEnum>[] = {
     {GameTypeEnum::TUTORIAL, "TUTORIAL"},       {GameTypeEnum::CHALLENGE, "CHALLENGE"},
     {GameTypeEnum::COMPUTER, "COMPUTER"},       {GameTypeEnum::LOCAL, "LOCAL"},
     {GameTypeEnum::TEAM_UP, "TEAM_UP"},         {GameTypeEnum::GOLD, "GOLD"},
-    {GameTypeEnum::FAKE_ONLINE, "FAKE_ONLINE"}, {GameTypeEnum::TEAMMULTIPLAYER, "TEAMMULTIPLAYER"},
     {GameTypeEnum::SUPERSHOT, "SUPERSHOT"},
 };
 template <>

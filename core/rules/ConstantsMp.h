@@ -8,4 +8,13 @@ struct ConstantsMp {
 
     /// Turns in a row that may run out before a player is out.
     static constexpr int HEARTS = 3;
+
+    // What a player's presence says of him. In a match counts from when he looks for one.
+    static constexpr int PRESENCE_AT_HOME = 1;
+    static constexpr int PRESENCE_IN_A_MATCH = 2;
+
+    // Why nobody is looked for.
+    static constexpr int GOLD_WITHOUT_BET = 105;
+    static constexpr int NOT_NOW = 106;
+    static constexpr int TOO_FEW_COINS = 107;
 };

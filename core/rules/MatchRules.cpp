@@ -53,12 +53,6 @@ void MatchRules::shotCalledOff() {
     match.WhitePocketList.clear();
 }
 
-Decisions MatchRules::checkforGameOver() {
-    lookForEnd();
-    countTokensOnline();
-    return decided();
-}
-
 void MatchRules::lookForEnd() {
     match.isGameOver = end.isOver();
     if (match.isGameOver) streaks.Check_Perfact_Game();

@@ -28,8 +28,6 @@ public:
     /// Online, the shot doesn't count: no foul or other shot follows from it. Where tokens lie and what they
     /// are worth, the record says that overruled it.
     void shotCalledOff();
-    /// Looks whether the match is over, which `match.isGameOver` then says. Tokens may go back first.
-    Decisions checkforGameOver();
     /// Online: puts back the queen that was the only token of the shot.
     Decisions MultiplayerQueenReturn(int seat);
     /// Who won an offline match that is over: seat 0 or 2, or -1 for a draw in `FREESTYLE`.

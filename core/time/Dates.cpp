@@ -121,8 +121,6 @@ std::optional<LocalTime> read(std::string_view text, std::initializer_list<const
 
 int64_t Dates::getCurrentTime() { return app().utc(); }
 
-int64_t Dates::getCurrentTime_AddMilliSecond(int64_t milliseconds) { return getCurrentTime() + milliseconds; }
-
 LocalTime Dates::getLocalTime() { return GetDateTimeFromUnixTimeStampInMilliseconds(getCurrentTime()); }
 
 bool Dates::isWithin(std::chrono::hours span, LocalTime since) {

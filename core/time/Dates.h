@@ -16,7 +16,6 @@ struct Dates {
     // --- Now
 
     static int64_t getCurrentTime();
-    static int64_t getCurrentTime_AddMilliSecond(int64_t milliseconds);
     static LocalTime getLocalTime();
     /// "yyyy-MM-dd"
     static std::string getCurrentDate();

@@ -65,7 +65,7 @@ std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
 std::vector<BetRooms::City> BetRooms::listed() {
     std::vector<City> cities;
     for (auto& bet : tableOf(Prefs::Bets_2_Active))
-        cities.push_back({bet, int(cities.size() % std::size(BetRoomItemList::names))});
+        cities.push_back({bet, int(cities.size() % std::size(BetRoomItemList::BetRoomItems))});
     return cities;
 }
 

@@ -26,8 +26,6 @@ std::optional<int64_t> CommonUtill::getCoinFromBetId(int id) {
     return room ? std::optional<int64_t>(room->a) : std::nullopt;
 }
 
-int CommonUtill::getStreak() { return userPrefs().PlayerStats().multiplayerStats.streak; }
-
 float CommonUtill::Map(float value, float fromMin, float fromMax, float toMin, float toMax) {
     return (value - fromMin) * (toMax - toMin) / (fromMax - fromMin) + toMin;
 }
@@ -57,11 +55,6 @@ std::string CommonUtill::GetLast(std::string_view text, int count) {
 std::string CommonUtill::GetTranslatedText(const std::string& parameter, const std::string& value,
                                            const std::string& term) {
     return app().the<Texts>().translate(term, {{parameter, value}}).value_or(term);
-}
-
-bool CommonUtill::HasArabicCharacters(std::string_view text) {
-    // U+0600 to U+06FF: two bytes, of which the first is D8 to DB.
-    return std::any_of(text.begin(), text.end(), [](char c) { return (c & 0xFC) == 0xD8; });
 }
 
 std::string CommonUtill::getLanguageName(const std::string& name) {

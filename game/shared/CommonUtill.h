@@ -22,8 +22,6 @@ struct CommonUtill : Dates, Seats, SupportMail {
     static std::string generateRoomId();
     /// Entry fee of a bet room; nothing for an unknown room or an unreadable table.
     static std::optional<int64_t> getCoinFromBetId(int id);
-    /// The player's online wins in a row.
-    static int getStreak();
 
     // --- Numbers
 
@@ -41,7 +39,6 @@ struct CommonUtill : Dates, Seats, SupportMail {
     /// A term with one parameter filled in; the term's key where no language has it.
     static std::string GetTranslatedText(const std::string& parameter, const std::string& value,
                                          const std::string& term);
-    static bool HasArabicCharacters(std::string_view text);
     /// What a language calls itself, by its English name; unknown names come back.
     static std::string getLanguageName(const std::string& name);
 

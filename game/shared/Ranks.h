@@ -23,8 +23,7 @@ enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 enum class AfterSignIn {
     LaunchRow, ///< first: it tells of the guest who leaves
     AssetsOut, ///< what the account before had, before anything of the new one comes
-    SalesOut,
-    Stats, ///< before all that pays, so that its listener hears it
+    Stats,     ///< before all that pays, so that its listener hears it
     Presence,
     Claims, ///< before whatever tells how he stands
     Rewards,
@@ -88,7 +87,6 @@ class HomeScreen;
 
 /// While the home screen is made: its pages, ways to play and icons. Icons stand in this order.
 enum class HomeBuild {
-    Ads,
     Shop,
     Rewards,
     Friends,
@@ -123,7 +121,6 @@ enum class HomeStart {
     LevelUp,
     Links, ///< before a link that waits is followed
     RecentPlayers,
-    Sales,
     Popups,
     OldRoom, ///< after them: they look at the match that is pending
     Tasks,
@@ -132,10 +129,8 @@ enum class HomeStart {
     DefaultAssets,
     League,
     BackFromBetRoom,
-    GoldCard,
     TrickShot,
     LiveCallUsers,
-    TabNews,
     LaunchRow,
     PartnerResult,
     PartnerRefresh,

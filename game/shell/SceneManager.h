@@ -27,10 +27,8 @@ public:
     static constexpr const char* onlineMatchSceneName1 = "Game_Multiplayer";
     static constexpr const char* onlineMatchSceneName2 = "Game_Multiplayer2";
     static constexpr const char* teamUpSceneName = "Game_TeamUp";
-    static constexpr const char* shopSceneName = "Shop_Scene";
     static constexpr const char* cityBetSceneName = "Bet_Scene2";
     static constexpr const char* loginSceneName = "LoginScene";
-    static constexpr const char* PrivateSceneName = "PrivateRoom";
     static constexpr const char* TutorialSceneName = "Tutorial";
     static constexpr const char* DebugSceneName = "DebugScene";
     static constexpr const char* LeaderBoardSceneName = "LeaderBoard";
@@ -64,14 +62,11 @@ public:
 
     // --- Directly
 
-    bool GoToStartUpScene() { return LoadScene(splashSceneName); }
     bool GoToExitScene() { return LoadScene(exitSceneName); }
     bool GoToEditProfile() { return LoadScene(editProfileSceneName); }
     bool GoToSetting() { return LoadScene(settingSceneName); }
-    bool GoToShop() { return LoadScene(shopSceneName); }
     bool GoToBetScene() { return LoadScene(cityBetSceneName); }
     bool GoToLoginScene() { return LoadScene(loginSceneName); }
-    bool GoToPrivateScene() { return LoadScene(PrivateSceneName); }
     bool GoToTutorialScene() { return LoadScene(TutorialSceneName); }
     bool GoToDebugScene() { return LoadScene(DebugSceneName); }
     bool GoToLeaderBoardScene() { return LoadScene(LeaderBoardSceneName); }

@@ -1,4 +1,5 @@
 #include "records/PlayerStatus.h"
+#include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
@@ -33,12 +34,13 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
 
 /// Who is away finds the result in his status; the others have seen it.
 void tellOfEnd(const Match& match, int player, bool won) {
-    constexpr int Ended = 4, InAMatch = 2;
+    constexpr int Ended = 4;
     auto& uid = match.books.players[size_t(player)].uid;
     auto& change = match.change;
     auto status = Matches::statusOf(uid);
     if (!Matches::isToldOf(match, uid)) return;
-    if (change.get({"presence", "P", uid}) == InAMatch) return change.set(status, nullptr);
+    if (change.get({"presence", "P", uid}) == ConstantsMp::PRESENCE_IN_A_MATCH)
+        return change.set(status, nullptr);
     change.set(status / "gst", Ended);
     change.set(status / "gr",
                {{"w1", Match::keyOf(won ? player : match.playerAfter(player))}, {"c1", match.books.prize}});

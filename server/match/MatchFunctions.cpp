@@ -1,3 +1,4 @@
+#include "rules/ConstantsMp.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
@@ -22,8 +23,6 @@ struct MatchRequest {
         {"v", &Me::v},         {"chat", &Me::chat},     {"voice", &Me::voice}};
 };
 
-/// Why nobody is looked for.
-constexpr int GoldWithoutBet = 105, NotNow = 106, TooFewCoins = 107;
 Json notSearched(int why) { return {{"s", false}, {"e", why}}; }
 
 } // namespace
@@ -34,14 +33,15 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
     MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
     bool isGoldBet = asked.betKey == change.data.configured.goldCnf.goldBetId && asked.child == 2;
-    if (asked.goldMode && !isGoldBet) return notSearched(GoldWithoutBet);
-    if (!Search::isOpen(change, kind)) return notSearched(asked.goldMode ? GoldWithoutBet : NotNow);
+    if (asked.goldMode && !isGoldBet) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
+    if (!Search::isOpen(change, kind))
+        return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet) throw Refusal("no such bet");
     Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
-        return notSearched(TooFewCoins);
+        return notSearched(ConstantsMp::TOO_FEW_COINS);
     Search::begin(change, kind,
                   {{.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice}});
     return {{"s", true}};

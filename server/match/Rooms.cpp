@@ -2,6 +2,7 @@
 
 #include "records/Invitation.h"
 #include "records/Room.h"
+#include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Cards.h"
@@ -179,8 +180,8 @@ void Rooms::leave(Change& change, const std::string& uid) {
 }
 
 void Rooms::followPresence(Change& change, const Caller& caller) {
-    constexpr int AtHome = 1;
-    if (change.get({"presence", "P", caller.uid}) == AtHome) return leave(change, caller.uid);
+    if (change.get({"presence", "P", caller.uid}) == ConstantsMp::PRESENCE_AT_HOME)
+        return leave(change, caller.uid);
     auto place = roomOf(change, caller.uid);
     if (place.isValid()) await(change, place, change.read<Room>(place));
 }

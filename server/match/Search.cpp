@@ -1,5 +1,6 @@
 #include "server/match/Search.h"
 
+#include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
 #include "time/DaySlots.h"
@@ -17,9 +18,6 @@ constexpr int64_t RematchTime = 5'000;
 
 /// A game may see the hour a little earlier or later.
 constexpr int64_t ClocksDiffer = 60'000;
-
-/// As a game's presence tells it.
-constexpr int InAMatch = 2;
 
 /// A player, or two friends.
 struct Seeker {
@@ -153,7 +151,8 @@ void match(Change& change, Seekers& all, const Seeker& wanting) {
 bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const std::string& uid) {
     return std::ranges::any_of(match.books.players, [&](auto& other) {
         bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
-        return other.uid != uid && !searches && change.get({"presence", "P", other.uid}) == InAMatch &&
+        return other.uid != uid && !searches &&
+               change.get({"presence", "P", other.uid}) == ConstantsMp::PRESENCE_IN_A_MATCH &&
                change.get(Matches::statusOf(other.uid)).is_null();
     });
 }
@@ -199,7 +198,8 @@ void Search::leave(Change& change, const std::string& uid) {
 }
 
 void Search::followPresence(Change& change, const Caller& caller) {
-    if (change.get({"presence", "P", caller.uid}) != InAMatch) leave(change, caller.uid);
+    if (change.get({"presence", "P", caller.uid}) != ConstantsMp::PRESENCE_IN_A_MATCH)
+        leave(change, caller.uid);
 }
 
 void Search::wishRematch(Change& change, const std::string& uid, const Path& match) {

@@ -1,7 +1,6 @@
 #include "server/rewards/Chests.h"
 
 #include "platform/Numbers.h"
-#include "records/BetRoomItemList.h"
 #include "server/Functions.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
@@ -13,7 +12,6 @@ namespace {
 
 using Chest = ChestSlotConfig;
 
-constexpr int SlotCount = 3;
 /// How much rather a chest has more of what its winner collects already than something new.
 constexpr int Favour = 3;
 
@@ -90,25 +88,18 @@ struct Hand {
     Chest* chest;
 };
 
-/// Where the match is played: a place in `BetRoomItemList`, or -1 for no city.
-int cityOf(const Change& change, const MatchKind& match) {
-    auto* city =
-        change.data.configured.citiesOf(match.variant, match.seats == 4).find(std::to_string(match.bet));
-    return city ? BetRoomItemList::GetIndexbyName(*city) : -1;
-}
-
-bool canHold(const AssetConfig& asset, const std::string& city) {
-    for (auto one : std::views::split(asset.betRoom, ','))
-        if (std::ranges::equal(one, city)) return true;
-    return false;
+/// Where the match is played, or null.
+const ServerData::City* cityOf(const ServerData& data, const MatchKind& match) {
+    auto* name = data.configured.citiesOf(match.variant, match.seats == 4).find(std::to_string(match.bet));
+    return name ? data.findCity(*name) : nullptr;
 }
 
 /// Pieces of assets that the player can't buy yet.
-TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, const std::string& city,
+TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
     std::vector<std::string> lots;
     for (auto& [id, asset] : change.data.assets.catalogue) {
-        if (!canHold(asset, city)) continue;
+        if (!asset.isFoundIn(city)) continue;
         auto own = OwnedAssets::of(change, uid, asset.id);
         if (own.status == AssetConfig::Locked) lots.insert(lots.end(), own.pieces ? Favour : 1, id);
     }
@@ -128,25 +119,23 @@ int draw(Change& change, const ChestRewardRange& range) {
 } // namespace
 
 std::string Chests::win(Change& change, const std::string& uid, const MatchKind& match) {
-    int city = cityOf(change, match);
-    auto place = std::to_string(city);
-    auto* offered = change.data.assets.chests.find(place);
-    if (!offered || !change.data.configured.active_asset) return "";
+    auto* city = cityOf(change.data, match);
+    if (!city || !change.data.configured.active_asset) return "";
 
     auto slots = read(change, uid);
     int free = 0;
-    while (free < SlotCount && slots.chests.contains(std::to_string(free))) ++free;
-    if (free == SlotCount) return "";
+    while (free < Chest::SlotCount && slots.chests.contains(std::to_string(free))) ++free;
+    if (free == Chest::SlotCount) return "";
 
     std::vector<std::string> kinds;
-    for (auto code : std::views::split(offered->c, ',')) kinds.emplace_back(code.begin(), code.end());
+    for (auto code : std::views::split(city->chests, ',')) kinds.emplace_back(code.begin(), code.end());
     auto type = kinds[size_t(change.chance.range(0, int(kinds.size())))];
     auto& kind = *change.data.rewards.chests.find(type);
     auto chest = kind.config;
     chest.chestType = type;
-    chest.betCountryname = place;
+    chest.betCountryname = std::to_string(city->place);
     chest.number = ++slots.won;
-    chest.r.pieces = drawAssets(change, uid, place, kind);
+    chest.r.pieces = drawAssets(change, uid, city->place, kind);
     slots.chests[std::to_string(free)] = std::move(chest);
     change.set(slotsOf(uid), recordJson(slots));
     return type;
@@ -157,7 +146,7 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
 Json getUserChestData(Change& change, const Caller& caller, const Json&) {
     auto slots = read(change, caller.uid);
     Json data = {{"os", ""}};
-    for (int slot = 0; slot < SlotCount; ++slot) {
+    for (int slot = 0; slot < Chest::SlotCount; ++slot) {
         auto id = std::to_string(slot);
         auto* chest = slots.chests.find(id);
         if (!chest) continue;

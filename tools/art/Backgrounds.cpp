@@ -76,14 +76,9 @@ struct Felt {
     uint32_t shade, ground, pattern;
 };
 
-// The usual one, a boss's, and those of the cities.
+// The usual one and a boss's. Cities have their own.
 const Felt felts[] = {{"back/felt.jpg", 0x03201d, 0x12806a, 0x3f9c76},
-                      {"back/felt-ruby.jpg", 0x22030b, 0x96122c, 0xc4583c},
-                      {"back/felt-india.jpg", 0x260b04, 0xb4501c, 0xe49c48},
-                      {"back/felt-singapore.jpg", 0x02202e, 0x0a84a8, 0x48c0bc},
-                      {"back/felt-france.jpg", 0x050a2a, 0x223ea2, 0x6c80dc},
-                      {"back/felt-london.jpg", 0x1e0606, 0x8c1c16, 0xd2984e},
-                      {"back/felt-usa.jpg", 0x0e0624, 0x542e8c, 0xb46c94}};
+                      {"back/felt-ruby.jpg", 0x22030b, 0x96122c, 0xc4583c}};
 
 // The table's wooden edge, with a brass line along the cloth. The cloth lies above it, or below at the far
 // side.

@@ -1,6 +1,8 @@
 #include "Cities.h"
 
 #include "Art.h"
+#include "BoardParts.h"
+#include "records/BetRoomItemList.h"
 
 using namespace city;
 
@@ -41,11 +43,20 @@ QImage makeMark(const Sight& sight) {
 
 } // namespace
 
+// In the order of the game's cities.
+const Sight* const sights[] = {&india, &singapore, &france, &london, &usa};
+static_assert(std::size(sights) == std::size(BetRoomItemList::BetRoomItems), "a city has no sight");
+
 Pictures cityPictures() {
     Pictures all;
-    for (const Sight* sight : {&india, &singapore, &france, &london, &usa}) {
-        all.push_back({QString("cities/%1.jpg").arg(sight->name), [sight] { return makeCard(*sight); }});
-        all.push_back({QString("cities/%1-mark.png").arg(sight->name), [sight] { return makeMark(*sight); }});
+    for (size_t i = 0; i < std::size(sights); ++i) {
+        auto& sight = *sights[i];
+        auto name = QString::fromStdString(BetRoomItemList::BetRoomItems[i].file());
+        all.push_back({"cities/" + name + ".jpg", [&] { return makeCard(sight); }});
+        all.push_back({"cities/" + name + "-mark.png", [&] { return makeMark(sight); }});
+        auto& cloth = sight.cloth;
+        all.push_back({"back/felt-" + name + ".jpg",
+                       [&] { return makeFelt(cloth.shade, cloth.ground, cloth.pattern); }});
     }
     return all;
 }

@@ -42,12 +42,14 @@ inline float clouds(float x, float y, float size, float cover, int seed) {
 
 /// What a city's pictures show: its landmark, and what lies behind and before it.
 struct Sight {
-    const char* name; ///< of its files
     Scenery::Light light;
     void (*behind)(Scenery&);
     void (*landmark)(Scenery&);
     void (*before)(Scenery&);
     float x, top, foot; ///< the part of it that a board shows
+    struct {
+        uint32_t shade, ground, pattern;
+    } cloth; ///< of the table there
 };
 extern const Sight india, singapore, france, london, usa;
 

@@ -206,8 +206,7 @@ void before(Scenery& s) {
 
 } // namespace
 
-const city::Sight city::france{.name = "france",
-                               .light = {.from = {-0.3f, 0.6f, 0.7f},
+const city::Sight city::france{.light = {.from = {-0.3f, 0.6f, 0.7f},
                                          .sun = colour(0x6a78c8),
                                          .sky = colour(0x3848a0),
                                          .ground = colour(0x805030)},
@@ -216,4 +215,5 @@ const city::Sight city::france{.name = "france",
                                .before = before,
                                .x = 360,
                                .top = 90,
-                               .foot = 646};
+                               .foot = 646,
+                               .cloth = {0x050a2a, 0x223ea2, 0x6c80dc}};

@@ -260,8 +260,7 @@ void before(Scenery& s) {
 
 } // namespace
 
-const city::Sight city::india{.name = "india",
-                              .light = {.from = {-0.90f, 0.30f, 0.30f},
+const city::Sight city::india{.light = {.from = {-0.90f, 0.30f, 0.30f},
                                         .sun = Vec3{1.5f, 0.98f, 0.60f} * 1.0f,
                                         .sky = colour(0x8a86d4) * 0.55f,
                                         .ground = colour(0xc07898) * 0.36f},
@@ -270,4 +269,5 @@ const city::Sight city::india{.name = "india",
                               .before = before,
                               .x = 360,
                               .top = 120,
-                              .foot = 600};
+                              .foot = 600,
+                              .cloth = {0x260b04, 0xb4501c, 0xe49c48}};

@@ -341,8 +341,7 @@ void before(Scenery& s) {
 
 } // namespace
 
-const city::Sight city::london{.name = "london",
-                               .light = {.from = {-0.80f, 0.35f, 0.45f},
+const city::Sight city::london{.light = {.from = {-0.80f, 0.35f, 0.45f},
                                          .sun = Vec3{1.35f, 0.95f, 0.52f} * 0.88f,
                                          .sky = colour(0xa8a098) * 0.46f,
                                          .ground = colour(0x8a6040) * 0.42f},
@@ -351,4 +350,5 @@ const city::Sight city::london{.name = "london",
                                .before = before,
                                .x = 500,
                                .top = 46,
-                               .foot = 440};
+                               .foot = 440,
+                               .cloth = {0x1e0606, 0x8c1c16, 0xd2984e}};

@@ -332,8 +332,7 @@ void before(Scenery& s) {
 
 } // namespace
 
-const city::Sight city::singapore{.name = "singapore",
-                                  .light = {.from = {-0.65f, 0.62f, 0.45f},
+const city::Sight city::singapore{.light = {.from = {-0.65f, 0.62f, 0.45f},
                                             .sun = Vec3{1.0f, 0.92f, 0.76f} * 0.86f,
                                             .sky = colour(0xa4dcec) * 0.55f,
                                             .ground = colour(0x3ca4a8) * 0.34f},
@@ -342,4 +341,5 @@ const city::Sight city::singapore{.name = "singapore",
                                   .before = before,
                                   .x = 545,
                                   .top = 218,
-                                  .foot = 662};
+                                  .foot = 662,
+                                  .cloth = {0x02202e, 0x0a84a8, 0x48c0bc}};

@@ -294,8 +294,7 @@ void before(Scenery& s) {
 
 } // namespace
 
-const city::Sight city::usa{.name = "usa",
-                            .light = {.from = {-0.78f, 0.30f, 0.42f},
+const city::Sight city::usa{.light = {.from = {-0.78f, 0.30f, 0.42f},
                                       .sun = Vec3{1.45f, 0.92f, 0.66f} * 1.0f,
                                       .sky = colour(0x7478c8) * 0.55f,
                                       .ground = colour(0xc06070) * 0.36f},
@@ -304,4 +303,5 @@ const city::Sight city::usa{.name = "usa",
                             .before = before,
                             .x = 386,
                             .top = 56,
-                            .foot = 390};
+                            .foot = 390,
+                            .cloth = {0x0e0624, 0x542e8c, 0xb46c94}};

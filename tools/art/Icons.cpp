@@ -229,14 +229,6 @@ const Sign signs[] = {
      [] {
          return joined({track({{50, 18}, {50, 82}}, 16), track({{18, 50}, {82, 50}}, 16)});
      }},
-    {"minus",
-     [] {
-         return track({{18, 50}, {82, 50}}, 16);
-     }},
-    {"pause",
-     [] {
-         return joined({box(24, 16, 18, 68, 6), box(58, 16, 18, 68, 6)});
-     }},
     {"play",
      [] {
          Path p = polygon({{30, 20}, {78, 50}, {30, 80}});
@@ -269,12 +261,6 @@ const Sign signs[] = {
      }},
     {"music", note},
     {"music-off", [] { return slashed(note()); }},
-    {"vibration",
-     [] {
-         return joined({box(34, 12, 32, 76, 8), track({{20, 34}, {20, 66}}, 8),
-                        track({{80, 34}, {80, 66}}, 8), track({{6, 42}, {6, 58}}, 8),
-                        track({{94, 42}, {94, 58}}, 8)});
-     }},
     {"chat",
      [] {
          return bubble()

@@ -102,8 +102,8 @@ std::string cities(const ServerData& data) {
             auto range = [](const ChestRewardRange& range, int times = 1) {
                 return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
             };
-            table.row(BetRoomItemList::names[design], bet.a, bet.prize(), kind, chest.config.lockTime / 60,
-                      range(chest.config.r.coins), range(chest.config.r.gems),
+            table.row(BetRoomItemList::BetRoomItems[design].itemName, bet.a, bet.prize(), kind,
+                      chest.config.lockTime / 60, range(chest.config.r.coins), range(chest.config.r.gems),
                       range(chest.pieces, chest.assets));
         }
     }
@@ -184,7 +184,8 @@ int64_t EconomyTable::ranked(const std::vector<Month>& all, double place,
 std::string EconomyTable::months(const ServerData& data, int players) {
     Table purses({"Wins", "day", "coins", "gems", "level", "assets"});
     std::vector<std::string> titles = {"Wins"};
-    for (auto& city : Month::citiesOf(data)) titles.emplace_back(BetRoomItemList::names[city.design]);
+    for (auto& city : Month::citiesOf(data))
+        titles.emplace_back(BetRoomItemList::BetRoomItems[city.design].itemName);
     Table opens(titles);
     constexpr double Places[] = {0.1, 0.5, 0.9};
 

@@ -4,7 +4,7 @@ import "qrc:/ui"
 // The games table that fills a page: green cloth under a lamp, between two wooden edges.
 //   nearEdge, farEdge: how deep these are, at most 400    lamp: how far below the middle it hangs, less than `farEdge`
 //   royal: the cloth has the queen's colours    look: or those that go with a board of assets/art/board
-//   city: or those of one of `Theme.cities`; -1 is none
+//   city: or those of one of the cities in assets/art/cities
 Item {
     id: table
 
@@ -13,7 +13,7 @@ Item {
     property real lamp: 0
     property bool royal: false
     property string look: ""
-    property int city: -1
+    property string city: ""
 
     anchors.fill: parent
 
@@ -21,7 +21,7 @@ Item {
         anchors.verticalCenterOffset: table.lamp
         name: table.royal ? "back/felt-ruby.jpg"
             : table.look ? "board/" + table.look + "/table.jpg"
-            : table.city < 0 ? "back/felt.jpg" : Theme.cities[table.city].cloth
+            : table.city ? "back/felt-" + table.city + ".jpg" : "back/felt.jpg"
     }
     Rectangle { // the far edge's shadow
         y: table.farEdge

@@ -1,7 +1,6 @@
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
 
 #include "platform/Json.h"
-#include "shared/Constants.h"
 #include "shared/Logger.h"
 #include "shared/services/Ads.h"
 #include "shared/session/DeveloperSwitches.h"
@@ -37,8 +36,8 @@ void FireBaseAnalyticsHelper::logEvent(std::string_view name, const Parameters& 
 
 void FireBaseAnalyticsHelper::logRewardedEvent(std::string_view name, std::string_view placement) {
     auto& stats = userPrefs().nodeY;
-    logEvent(name, {{Constants::PLACEMENTNAME, string(placement)},
-                    {Constants::STAGE, std::to_string(stats ? stats->multiplayerStats.level : 0)}});
+    logEvent(name, {{"placement", string(placement)},
+                    {"stage", std::to_string(stats ? stats->multiplayerStats.level : 0)}});
 }
 
 void FireBaseAnalyticsHelper::logEarnedVirtualCurrencyEvent(std::string_view currency, int64_t amount,
@@ -46,8 +45,8 @@ void FireBaseAnalyticsHelper::logEarnedVirtualCurrencyEvent(std::string_view cur
                                                             std::string_view source) {
     logEventInFireBase("earn_virtual_currency", {{"virtual_currency_name", string(currency)},
                                                  {"value", std::to_string(amount)},
-                                                 {Constants::PLACEMENT_, string(placement)},
-                                                 {Constants::SOURCE, string(source)}});
+                                                 {"placement", string(placement)},
+                                                 {"source", string(source)}});
 }
 
 void FireBaseAnalyticsHelper::logSpendVirtualCurrencyEvent(std::string_view currency, int64_t amount,

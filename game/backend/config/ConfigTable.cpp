@@ -21,6 +21,7 @@
 
 #include <cfloat>
 #include <cmath>
+#include <sstream>
 
 namespace {
 
@@ -214,8 +215,24 @@ constexpr Mirror mirrors[] = {
 };
 // clang-format on
 
-std::string builtIn(const Pref<std::string>& row) {
-    return std::string(std::get<std::string_view>(row.missing));
+/// A server that doesn't send one of these means what its preference begins with. Of the others an absent
+/// switch is off, and an absent value changes nothing.
+// clang-format off
+constexpr std::string_view beginsAsSilenceMeans[] = {
+    "ads_exiry", "shop_config", "shop_gems_config", "abri", "abri_f", "abri_d", "DTLevelLock",
+    "bet_room_active", "defualt_bet", "serach_time", "multiplayer_active", "private_active",
+    "powerUp_ab_test", "gem_use_list", "reward_timeline", "total_buddy", "stuck_sk_timer",
+    "stuck_move_timer", "fbGem", "spinType", "freq_home", "google_ads", "giftConfig", "bData",
+    "floating_icn_data", "l_cachetime", "strikerUpdateInterval", "is_bet_city", "homevideo2",
+    "emojiConfig", "voice_config", "socialAddBuddy_config", "booster_config",
+};
+// clang-format on
+
+/// That, as a server would send it.
+std::string beginning(const PrefRow& row) {
+    std::ostringstream text;
+    std::visit([&](auto value) { text << value; }, row.missing);
+    return text.str();
 }
 
 } // namespace
@@ -223,69 +240,25 @@ std::string builtIn(const Pref<std::string>& row) {
 std::span<const Mirror> configMirrors() { return mirrors; }
 
 TextMap<std::string> configDefaults() {
-    // clang-format off
-    return {
-        {"ads_exiry", "45"},
-        {"shop_config", "218"},
-        {"shop_gems_config", "219"},
+    // Of what no preference keeps, or begins with another value than a server's silence means.
+    TextMap<std::string> all{
         {"interstitialInterval_v1", "60000"},
         {"lf_v", std::to_string(Constants::DefaultFileVersion)},
         {"lf_name", "level7.txt"},
-        {"crosspromo", "test"},
         {"ab_flow_test", "A"},
-        {"home_ui_AB", "A"},
-        {"reward_ads", "1"},
-        {"smart_ads", "0"},
-        {"Ads", R"({"banner":"1","interstitial":"1","reward":"1", "rectangle":"1"})"},
-        {"abri", "4,6,7,10,11"},
+        {"AssetStore_v", "1"},
         {"abri_p", "2,3,5,6,7"},
-        {"abri_f", DefaultPrivateBets},
-        {"abri_d", DefaultPrivateBets},
         {"shop_coin", R"([{"i":1,"t":100,"p":200,"s":1,"img":"none","skuid":""},)"
                       R"({"i":2,"t":100,"p":200,"s":1,"img":"none","skuid":""},)"
                       R"({"i":3,"t":100,"p":200,"s":1,"img":"none","skuid":""}])"},
-        {"daily_bonus", "500"},
-        {"Reward_Ads_Coin", "250"},
         {"daily_reward_no", "5"},
         {"isDailyTaskActive", "true"},
-        {"DTLevelLock", "2"},
-        {"bet_room_active", "true"},
-        {"defualt_bet", "3"},
-        {"serach_time", "38"},
-        {"multiplayer_active", "true"},
-        {"private_active", "true"},
-        {"powerUp_active", "false"},
-        {"powerUp_ab_test", "B"},
         {"powerUp_max_collect", "5"},
         {"powerUp_used_limit", "30"},
-        {"gem_use_list", builtIn(Prefs::Gem_Use_List)},
-        {"reward_timeline", builtIn(Prefs::RewardConfig)},
-        {"total_buddy", "50"},
-        {"stuck_sk_timer", "7"},
-        {"stuck_move_timer", "7"},
-        {"fbGem", "30"},
-        {"spinType", "1"},
-        {"freq_home", "2"},
-        {"google_ads", builtIn(Prefs::AdsStatus)},
-        {"apple_ads", builtIn(Prefs::AdsStatus)},
-        {"giftConfig", builtIn(Prefs::Gifts)},
         {"BSpinSKU", R"({"skuid":"","n":"5","p": "10"})"},
-        {"bData", builtIn(Prefs::DailyBonusInfo)},
-        {"floating_icn_data", builtIn(Prefs::FloatingIconPrefs)},
-        {"IsLegacyAI", "false"},
-        {"l_cachetime", "3"},
-        {"strikerUpdateInterval", "5.0"},
-        {"is_bet_city", "0"},
-        {"homevideo2", "0"},
-        {"emojiConfig", builtIn(Prefs::EmojiCongig)},
-        {"AssetStore_v", "1"},
         {"bshot", R"({"skuid":"","n":"3","p":"60"})"},
-        {"ots_sale", R"({"skuid":"","n":"3","p":"200"})"},
-        {"active_asset", "0"},
-        {"isVoiceActive", "false"},
-        {"voice_config", "265"},
-        {"socialAddBuddy_config", "266"},
-        {"booster_config", "267"},
     };
-    // clang-format on
+    for (auto& [key, read, target] : mirrors)
+        if (std::ranges::count(beginsAsSilenceMeans, std::string_view(key))) all[key] = beginning(target);
+    return all;
 }

@@ -14,7 +14,3 @@ ServerTimeSyncerOnHome::ServerTimeSyncerOnHome() {
     provide<ServerTime>(*this);
     provide<ServerTimeSyncerOnHome>(*this);
 }
-
-LocalTime ServerTimeSyncerOnHome::GetLocalTime(int64_t instant) {
-    return Dates::GetDateTimeFromUnixTimeStampInMilliseconds(instant);
-}

@@ -2,7 +2,6 @@
 
 #include "backend/cloud/Session.h"
 #include "shared/services/Backend.h"
-#include "time/Dates.h"
 
 /// The server's clock, as the device's with an offset: 0 until the server has been heard, then the last one
 /// known. An online match has one of its own. Times are Unix milliseconds.
@@ -12,7 +11,6 @@ public:
 
     /// The present offset comes with the next input, if it is known. Nothing happens while it is started.
     void startServerTimeSync();
-    void stopServerTimeSync() { serverTimeQuery.stop(); }
 
     /// A time of the device as the server's.
     int64_t getLocalTime(int64_t deviceTime) const { return deviceTime + mServerTimeOffset; }
@@ -31,9 +29,6 @@ class ServerTimeSyncerOnHome : public ServerTimeSyncer, public ServerTime {
 public:
     ServerTimeSyncerOnHome();
     int64_t now() const override { return getCurrentServerTime(); }
-
-    /// An instant in the device's time zone.
-    static LocalTime GetLocalTime(int64_t instant);
 
 private:
     void started() override { startServerTimeSync(); }

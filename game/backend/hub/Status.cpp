@@ -2,6 +2,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "records/Invitation.h"
 #include "records/Room.h"
+#include "rules/ConstantsMp.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -36,7 +37,7 @@ void FirebaseHelper::deletePsNode(Reply<> done) {
 
 void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
     localStorage().takeMatch(ps);
-    Current_Presence(2);
+    Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     sceneManager().GoToOnlineMatch();
 }
 

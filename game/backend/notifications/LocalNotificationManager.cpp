@@ -1,7 +1,6 @@
 #include "backend/notifications/LocalNotificationManager.h"
 
 #include "platform/Texts.h"
-#include "shared/Constants.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/League.h"
 
@@ -11,16 +10,14 @@ struct Terms {
     const char *title, *text;
 };
 
-constexpr Terms LeagueOver{Constants::LeagueOverNotification_Subject2,
-                           Constants::LeagueOverNotification_Subject2},
-    LeagueWon{Constants::LeagueOverNotification_Title1, Constants::LeagueOverNotification_Subject1},
-    LeagueResults{Constants::LeagueOverNotification_Title2, Constants::LeagueOverNotification_Subject2};
+constexpr Terms LeagueOver{"checkLeagueRank", "checkLeagueRank"},
+    LeagueWon{"congratsYouWon", "leagueRank_1_msg"}, LeagueResults{"resultsOut", "checkLeagueRank"};
 
 /// For a player without a rank, for the first, and for all others.
 constexpr Terms LeagueEnding[] = {
-    {Constants::LeagueEndNotification_Title1, Constants::LeagueEndNotification_Subject1},
-    {Constants::LeagueEndNotification_Title2, Constants::LeagueEndNotification_Subject2},
-    {Constants::LeagueEndNotification_Title3, Constants::LeagueEndNotification_Subject3},
+    {"onlyFewHours", "secureLeagueBadge"},
+    {"whoWin", "leagueWinnerAnticipation"},
+    {"fewHoursLeft", "leaguePlayInvite"},
 };
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "match/board/TokenController.h"
 #include "platform/Screen.h"
 #include "platform/Surface.h"
+#include "shared/CityProp.h"
 
 #include <memory>
 #include <vector>
@@ -57,9 +58,8 @@ public:
         queenToken{*this, "queenToken", "queen"};
     /// The level of a boss is played on it: it keeps its woods, and the table has another cloth.
     Prop<bool> isBoss{*this, "isBoss", false};
-    /// The city that it stands in, by the number of its design: its mark is burnt into the usual woods, and
-    /// the table has its cloth. -1 is none.
-    Prop<int> city{*this, "city", -1};
+    /// The city that it stands in: its mark is burnt into the usual woods, and the table has its cloth.
+    CityProp city{*this, "city"};
     /// Tokens bear the points that they are worth.
     Prop<bool> numbered{*this, "numbered", false};
     /// A second person plays from the far side, with a slider of their own.

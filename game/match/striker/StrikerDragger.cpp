@@ -259,13 +259,6 @@ void StrikerDragger::Hide_Striker_Anim() {
     entrance.leave(strikerBasePos(), [this] { strikerBaseMover.baseMoverSlider.value = 0; });
 }
 
-void StrikerDragger::ResetAnimations() {
-    cancel("show_striker_Anim");
-    entrance.halt();
-    strikerBaseMover.baseMoverSlider.value = 0;
-    resetStrikerToPos();
-}
-
 void StrikerDragger::UpdateParams(int seat, bool cpu) {
     isCpu = cpu;
     if (seat != playerIndex) {

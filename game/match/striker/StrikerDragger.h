@@ -43,8 +43,6 @@ public:
     void Show_LiveStriker_Anim(double delay, std::function<void()> done = {});
     /// Slides off the board. Not in the tutorial and the trick-shot challenge.
     void Hide_Striker_Anim();
-    /// Stops where it is, with nothing aimed: another device says how it goes on.
-    void ResetAnimations();
     bool strikerAnim_running() const { return entrance.isMoving(); }
 
     // --- How things stand

@@ -65,11 +65,3 @@ void StrikerEntrance::finish() {
     stop("slide");
     arrive();
 }
-
-void StrikerEntrance::halt() {
-    if (!isMoving()) return;
-    stop("slide");
-    way = Shown;
-    done = nullptr;
-    striker.body().setActive(striker.shown());
-}

@@ -21,8 +21,6 @@ public:
     void leave(Vec2 base, std::function<void()> gone);
     /// Ends the way at once, with all that comes after it.
     void finish();
-    /// Ends the way where it is.
-    void halt();
 
 private:
     void go(Stage stage, Vec2 to, std::function<void()> then);

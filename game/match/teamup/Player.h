@@ -18,7 +18,6 @@ struct Player {
     std::vector<int> pottedList;      ///< tokens credited to this seat, newest last
 
     int CountOfPotted(int kind) const;
-    bool HasCoin(int kind) const { return CountOfPotted(kind) > 0; }
 };
 
 /// Whether a person plays the seat, not the computer.

@@ -72,5 +72,5 @@ void CardScrollRect::PlayBetSound() {
     sound->StopHomeMusic();
     size_t card = size_t(int(selectedCardIndex));
     int city = card < tunes.size() ? tunes[card] : int(card);
-    sound->PlayBetCityMusic(BETCITY(city), selectedCountPerCard[card]++ == 0 ? 1 : 0.2f);
+    sound->PlayBetCityMusic(city, selectedCountPerCard[card]++ == 0 ? 1 : 0.2f);
 }

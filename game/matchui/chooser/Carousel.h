@@ -25,7 +25,8 @@ public:
 
     /// Whether each card has a tune, which takes the place of the home music.
     Prop<bool> doScaling{*this, "doScaling", false};
-    /// The city whose tune each card has, by `BETCITY`; without them a card has that of its place.
+    /// The city whose tune each card has, by its place in `BetRoomItemList`; without them a card has that of
+    /// its place.
     std::vector<int> tunes;
     Prop<int> selectedCardIndex{*this, "selectedCardIndex", -1};
     Prop<Way> way{*this, "way", Way::Jump};

@@ -6,6 +6,7 @@
 #include "matchui/result/ResultSharing.h"
 #include "platform/Screen.h"
 #include "rules/Outcome.h"
+#include "shared/CityProp.h"
 
 /// What the result of every match between players has: its two sides and what they potted, who won, how it
 /// all comes in, and the ways on. Who makes it fills it; `parts/ResultPage.qml` draws it.
@@ -50,7 +51,7 @@ public:
     /// The variant is played with the queen.
     Prop<bool> hasQueen{*this, "hasQueen", true};
     /// Where it was played, as the board has it.
-    Prop<int> city{*this, "city", -1};
+    CityProp city{*this, "city"};
     /// Says who won.
     Text WinnerTxt{*this, "WinnerTxt"};
     /// The first side is crowned: not after a draw.

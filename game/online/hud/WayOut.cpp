@@ -3,6 +3,7 @@
 #include "backend/analytics/AnalyticsEvents.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "online/link/RealTimeMultiplayer.h"
+#include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -99,7 +100,7 @@ void WayOut::GotoHome() {
 }
 
 void WayOut::openHome() {
-    hub().Current_Presence(1);
+    hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     chosenMatch().PrivateRoom = false;
     userPrefs().TabNumber = TabNumber::Home;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();

@@ -162,7 +162,7 @@ void RealTimeMultiplayer::giveUp(const std::string& why) {
 }
 
 void RealTimeMultiplayer::GoToHome() {
-    hub().Current_Presence(1);
+    hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }

@@ -6,6 +6,7 @@
 #include "match/aim/AimPrefs.h"
 #include "online/search/PreGameUI.h"
 #include "platform/Json.h"
+#include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -33,10 +34,9 @@ struct MatchReply {
 
 /// Why nobody is looked for, as the player is told.
 const char* refusalTerm(int code) {
-    constexpr int GoldWithoutBet = 105, TooFewCoins = 107;
-    return code == GoldWithoutBet ? "goldNoBetWarning"
-           : code == TooFewCoins  ? "Not_enough_coins_FirebaseHelper"
-                                  : "Try_After_sometime";
+    return code == ConstantsMp::GOLD_WITHOUT_BET ? "goldNoBetWarning"
+           : code == ConstantsMp::TOO_FEW_COINS  ? "Not_enough_coins_FirebaseHelper"
+                                                 : "Try_After_sometime";
 }
 
 /// Of what is chosen, for the signed-in player.
@@ -108,7 +108,7 @@ void MatchMaking::StartMatchmaking() {
 
 void MatchMaking::startMatch() {
     isSearching = true;
-    hub().Current_Presence(2);
+    hub().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
                  {this, [this](Snapshot reply) { takeReply(reply); }});
 }
@@ -267,7 +267,7 @@ void MatchMaking::match_failed_send_user_back(const char* why) {
 void MatchMaking::giveUp() {
     isSearching = false;
     playerStatusRef.stop();
-    hub().Current_Presence(1);
+    hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     hub().deletePsNode();
 }
 

@@ -76,7 +76,7 @@ void MatchmakingHandler::playMusic() {
     if (!sound) return;
     int city = screen->city;
     if (city < 0) return sound->PlayGameMusic();
-    sound->PlayBetCityMusic(BETCITY(city), 0.4f);
+    sound->PlayBetCityMusic(city, 0.4f);
     later("PlayGameMusic", TuneSeconds, [] {
         if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     });

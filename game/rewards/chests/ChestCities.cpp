@@ -5,6 +5,7 @@
 #include "records/BetRoomItemList.h"
 #include "rewards/chests/ChestSlots.h"
 #include "shared/BetRooms.h"
+#include "shared/GameTerms.h"
 #include "shared/services/Toasts.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetsPopup.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr size_t MostFinds = 5;
-constexpr int Cities = std::size(BetRoomItemList::names);
 
 /// What the player can't buy yet: first what he has pieces of, then something of each kind.
 std::vector<const AssetConfig*> findsIn(int city) {
@@ -22,7 +22,7 @@ std::vector<const AssetConfig*> findsIn(int city) {
     for (auto type : AssetTypes) {
         int ofKind = 0;
         for (auto* asset : assetsManager().GetAssetsByType(type))
-            if (asset->betRoom.find(char('0' + city)) != std::string::npos &&
+            if (asset->isFoundIn(city) &&
                 assetsManager().GetAssetStatus(asset->id, type) < AssetStatus::ForSale)
                 finds.emplace(asset->ownedPieces > 0 ? -double(asset->ownedPieces) / asset->pieces : ofKind++,
                               asset);
@@ -35,8 +35,8 @@ std::vector<const AssetConfig*> findsIn(int city) {
 } // namespace
 
 std::string cityTerm(const std::string& place) {
-    auto city = numberOf<int>(place).value_or(-1);
-    return city >= 0 && city < Cities ? "City_" + std::string(BetRoomItemList::names[city]) : "";
+    auto* city = BetRoomItemList::at(numberOf<int>(place).value_or(-1));
+    return city ? city->GetCityTerm() : "";
 }
 
 // --- What may be found
@@ -62,12 +62,13 @@ void ChestFind::Init(const AssetConfig& asset) {
 
 // --- The cities
 
-ChestCities::City::City(int design) : number(design), name(*this, "name", cityTerm(std::to_string(design))) {
-    this->design = design;
+ChestCities::City::City(int design) {
+    city = design;
+    name.term(BetRoomItemList::BetRoomItems[design].GetCityTerm());
 }
 
 ChestCities::ChestCities(Node& page) : Group(page, "chestCities") {
-    for (int design = 0; design < Cities; ++design)
+    for (int design = 0; design < int(std::size(BetRoomItemList::BetRoomItems)); ++design)
         cities.add(design).button.onClick = [this, design] { choose(design); };
     for (size_t i = 0; i < MostFinds; ++i) finds.add();
     assetsManager().onChanged.connect(this, [this] { refresh(); });
@@ -90,13 +91,13 @@ void ChestCities::choose(int design) {
 
 void ChestCities::refresh() {
     if (!isAwake()) return;
-    for (auto& city : cities) {
-        auto* won = assetsManager().BetCityData.find(std::to_string(city.number));
-        city.show(won && won->u > 0);
-        city.chosen = city.number == chosen;
+    for (auto& row : cities) {
+        auto* won = assetsManager().BetCityData.find(std::to_string(row.city.get()));
+        row.show(won && won->u > 0);
+        row.chosen = row.city == chosen;
         if (!won) continue;
-        city.chestType = won->c.substr(0, won->c.find(','));
-        city.chestName.term(ChestSlots::termOf(city.chestType.get()));
+        row.chestType = won->c.substr(0, won->c.find(','));
+        row.chestName.term(chestTerm(row.chestType.get()));
     }
     auto found = findsIn(chosen);
     for (size_t i = 0; i < finds.size(); ++i) {

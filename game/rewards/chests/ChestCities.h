@@ -3,6 +3,7 @@
 #include "platform/Controls.h"
 #include "platform/List.h"
 #include "records/AssetConfig.h"
+#include "shared/CityProp.h"
 
 /// An asset whose pieces may lie in a chest. A press shows it large.
 class ChestFind : public Row {
@@ -32,9 +33,7 @@ public:
 
     struct City : Row {
         explicit City(int design);
-        /// Its place in `BetRoomItemList`.
-        const int number;
-        Prop<int> design{*this, "design"};
+        CityProp city{*this, "city"};
         Text name{*this, "name"}, chestName{*this, "chestName"};
         Prop<std::string> chestType{*this, "chestType"};
         Prop<bool> chosen{*this, "chosen"};

@@ -3,6 +3,7 @@
 #include "platform/Device.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
+#include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
 #include "shell/language/LanguageTerms.h"
 
@@ -34,7 +35,7 @@ ChestRewardUI::ChestRewardUI(const ChestSlots::InHand& chest) : ChestRewardUI(ch
 ChestRewardUI::ChestRewardUI(const std::string& chestType) : Screen("ChestRewardUI", Layer::Popup) {
     modal = true;
     ChestType = chestType;
-    chestName.term(ChestSlots::termOf(chestType));
+    chestName.term(chestTerm(chestType));
     for (auto* balance : {&coins, &gems}) balance->wait(true);
     ChestOpenButton.onClick = [this] { OnClick_ChestBox(); };
     shareBtn.onClick = [this] { OnClick_shareBtn(); };

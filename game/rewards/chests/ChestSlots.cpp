@@ -23,21 +23,6 @@ constexpr double AnswerSeconds = 10;
 constexpr RewardedVideo Video{RewardedAd::ChestTime, Constants::PLACEMENT::ChestSlot, 0.05};
 constexpr const char* ReduceTime = "assetStoreRelateFunctions-reduceTimeOfChestUnlocking";
 
-struct Kind {
-    std::string_view type;
-    const char *name, *term;
-};
-constexpr Kind kinds[] = {{"p", "PRO", "Chest_Pro"},
-                          {"e", "ELITE", "Chest_Elite"},
-                          {"m", "MASTER", "Chest_Master"},
-                          {"gm", "GRAND MASTER", "Chest_Grand_Master"}};
-constexpr Kind Unknown{"", "", ""};
-
-const Kind& kindOf(std::string_view type) {
-    auto* found = std::ranges::find(kinds, type, &Kind::type);
-    return found == std::end(kinds) ? Unknown : *found;
-}
-
 struct SlotReply {
     bool s = false;
     int c = 0;
@@ -68,9 +53,6 @@ void ChestSlots::started() {
 }
 
 bool ChestSlots::isActive() { return AssetsManager::isActive(); }
-
-const char* ChestSlots::getChestTypeName(std::string_view type) { return kindOf(type).name; }
-const char* ChestSlots::termOf(std::string_view type) { return kindOf(type).term; }
 
 int64_t ChestSlots::RemainTime(const Chest& chest) { return chest.unlockTime - serverNow(); }
 
@@ -112,7 +94,7 @@ void ChestSlots::GetSlotsData() {
             auto& data = reply.value()["data"];
             slots.clear();
             int newest = Prefs::NewestChest;
-            for (int slot = 0; slot < Count; ++slot) {
+            for (int slot = 0; slot < Chest::SlotCount; ++slot) {
                 auto id = std::to_string(slot);
                 auto chest = data.contains(id) ? readRecord<Chest>(data[id]) : Reading<Chest>();
                 if (!chest) continue;

@@ -14,8 +14,6 @@ class Loading;
 /// once, however often the player presses or the line is cut.
 class ChestSlots : public Object, public WonChests {
 public:
-    static constexpr int Count = 3;
-
     ChestSlots();
 
     /// The switch for all that can be owned: without it there are no chests.
@@ -71,15 +69,10 @@ public:
     // --- After a match
 
     void chestWon() override;
-    bool isFull() const override { return slots.size() == size_t(Count); }
+    bool isFull() const override { return slots.size() == size_t(ChestSlotConfig::SlotCount); }
     /// The home screen may still point at the chests: the player hasn't looked at them since the last one
     /// came.
     bool hasNews = true;
-
-    /// "PRO", "ELITE"...; empty for an unknown code.
-    static const char* getChestTypeName(std::string_view type);
-    /// A term for its kind; empty for an unknown code.
-    static const char* termOf(std::string_view type);
 
 private:
     void started() override;

@@ -1,6 +1,7 @@
 #include "rewards/chests/HomeSlot.h"
 
 #include "rewards/chests/ChestCities.h"
+#include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
 #include "shared/time/Countdown.h"
 
@@ -30,7 +31,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
         return buttonText.term("Play_Now");
     }
     chestType = chest->chestType;
-    chestName.term(ChestSlots::termOf(chest->chestType));
+    chestName.term(chestTerm(chest->chestType));
     city.term(cityTerm(chest->betCountryname));
     showTime(*chest);
 

@@ -15,7 +15,7 @@ constexpr double FlightTime = 0.45, LookTime = 0.6;
 
 SlotManager::SlotManager(Node& pages, HomeScreen& home)
     : HomePage(pages, "SlotManager", TabNumber::Chests, "chest", "Chests"), home(home) {
-    for (int slot = 0; slot < ChestSlots::Count; ++slot) {
+    for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List.add();
         view.slot.onClick = [this, slot] { ShowSlotPopup(slot); };
         view.chestButton.onClick = [this, slot] { Onclick_Chest(slot); };
@@ -32,7 +32,7 @@ void SlotManager::Update_Slots() {
         playClip(Clip::ChestPromptHome);
     }
     bool isOneUnlocking = slots.ActiveSlotId() >= 0, isFirstEmpty = true;
-    for (int slot = 0; slot < ChestSlots::Count; ++slot) {
+    for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List[size_t(slot)];
         view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
         if (view.slotStatus == HomeSlot::Empty)

@@ -3,6 +3,7 @@
 #include "platform/Numbers.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/chests/HomeSlot.h"
+#include "shared/GameTerms.h"
 #include "shared/services/ShopRedirection.h"
 #include "store/assets/AssetsManager.h"
 
@@ -34,8 +35,8 @@ SlotPopup::SlotPopup(int slot) : PopupAnimation("SlotPopup"), SlotId(slot) {
 void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     number = chest.number;
     BetName.term(cityTerm(chest.betCountryname));
-    design = numberOf<int>(chest.betCountryname).value_or(-1);
-    chestName.term(ChestSlots::termOf(chest.chestType));
+    city = numberOf<int>(chest.betCountryname).value_or(-1);
+    chestName.term(chestTerm(chest.chestType));
     chestType = chest.chestType;
     showRange(CoinGem, chest.r.coins);
     showRange(GemsTxt, chest.r.gems);

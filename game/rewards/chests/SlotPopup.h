@@ -15,9 +15,8 @@ public:
     /// The player has paid for the chest, and it is ready.
     Event<> onPurchased;
 
-    /// The city, and its place in `BetRoomItemList`.
     Text BetName{*this, "BetName"};
-    Prop<int> design{*this, "design", -1};
+    CityProp city{*this, "city"};
     Text chestName{*this, "chestName"};
     Prop<std::string> chestType{*this, "chestType"};
     /// "200 - 600", each.

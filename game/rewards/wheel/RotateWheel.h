@@ -24,7 +24,6 @@ public:
     void mayStop() { isFree = true; }
     /// At rest at once, if it may.
     void stop();
-    bool isTurning() const { return isTouchon; }
     /// Seconds since the push.
     double age() const;
 

@@ -4,8 +4,8 @@
 #include "shared/Formatter.h"
 #include "shared/session/UserPrefs.h"
 
-BetOffer::BetOffer(const BetRooms::City& city) : bet(city.bet) {
-    design = city.design;
+BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
+    city = room.design;
     winAmount = Formatter::AbbreviateNumberInit(bet.prize());
     fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
     betBtn.onClick = [this] { BetEntry::enter(bet); };

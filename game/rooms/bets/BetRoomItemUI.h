@@ -5,9 +5,11 @@
 /// The card of one city. Its front leads to the table; its back tells of the city and what is played for.
 class BetRoomItemUI : public BetOffer {
 public:
-    explicit BetRoomItemUI(const BetRooms::City& city);
+    explicit BetRoomItemUI(const BetRooms::City& room);
 
     Text itemName{*this, "itemName"}, about{*this, "about"};
+    /// The colours of its back, from the top to the foot.
+    Prop<std::string> topColour{*this, "topColour"}, footColour{*this, "footColour"};
     /// The figures, and what they are called.
     Text betAmount{*this, "betAmount"}, tokens{*this, "tokens"};
     Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},

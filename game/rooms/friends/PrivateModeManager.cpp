@@ -6,7 +6,9 @@
 #include "platform/Json.h"
 #include "records/Invitation.h"
 #include "records/Room.h"
+#include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
+#include "shared/Constants.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
@@ -214,6 +216,6 @@ bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
     localStorage().setPsNodeData();
-    hub().Current_Presence(2);
+    hub().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     return true;
 }

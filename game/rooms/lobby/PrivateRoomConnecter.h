@@ -4,6 +4,7 @@
 #include "platform/Screen.h"
 #include "rooms/lobby/RoomPlace.h"
 #include "shared/BetRooms.h"
+#include "shared/CityProp.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Cosmetics.h"
 
@@ -22,7 +23,7 @@ public:
     /// What it gathers, a `Room::Kind`.
     const int type;
     /// Where it is played, as the board has it.
-    Prop<int> city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
+    CityProp city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// Its eight digits, in two groups.
     Text roomId{*this, "roomId"};

@@ -2,6 +2,7 @@
 
 #include "match/GameAudioHolder.h"
 #include "shared/Formatter.h"
+#include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
 #include "shared/services/MatchGifts.h"
 #include "shared/session/LocalStorage.h"
@@ -17,10 +18,7 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
 }
 
 void ResultGifts::bringChest() {
-    static constexpr std::pair<std::string_view, const char*> names[] = {
-        {"p", "Chest_Pro"}, {"e", "Chest_Elite"}, {"m", "Chest_Master"}, {"gm", "Chest_Grand_Master"}};
-    for (auto& [kind, name] : names)
-        if (kind == outcome.chest) chestName.term(name);
+    chestName.term(chestTerm(outcome.chest));
     chest = outcome.chest;
     isChestLarge = true;
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChestRecievedSound();

@@ -4,6 +4,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
+#include "rules/ConstantsMp.h"
 #include "rules/Seats.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
@@ -67,7 +68,6 @@ void ResultTalk::ShowReplayCall() {
 
 /// Whoever isn't in a match any more, nor looks for one, has gone home.
 void ResultTalk::followPresence() {
-    static constexpr int InAMatch = 2;
     for (int seat = 0; seat < 4; ++seat) {
         auto* player = players[size_t(seat)];
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
@@ -76,7 +76,7 @@ void ResultTalk::followPresence() {
         auto place = hub().setDbUrl(addresses().PresenceUrl) / "P" / uid;
         presences.push_back(place.listen(this, [this, player](const Snapshot& presence) {
             if (!presence.ok()) return;
-            player->hasGone = presence.as<int>() != InAMatch;
+            player->hasGone = presence.as<int>() != ConstantsMp::PRESENCE_IN_A_MATCH;
             if (player->hasGone) isRematchWanted = false;
         }));
     }

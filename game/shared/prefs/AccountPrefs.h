@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/XpMap.h"
 #include "shared/prefs/PrefsDefaults.h"
 #include "shared/prefs/PrefsRow.h"
 

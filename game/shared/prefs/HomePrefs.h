@@ -1,6 +1,5 @@
 #pragma once
 
-#include "shared/Constants.h"
 #include "shared/prefs/PrefsDefaults.h"
 #include "shared/prefs/PrefsRow.h"
 
@@ -11,7 +10,8 @@ PREF_TABLE(Prefs, homeRows,
     (std::string, Home_UI_AB, "home_ui_ab", "A")
     (std::string, Home_Player_count_AB, "Home_Player_count_AB", "0")
     (std::string, player_count_display_interval, "player_count_display_interval", "1") // minutes
-    (std::string, FloatingIconPrefs, "FloatingPrefs", Constants::FLOATING_ICON_DEFAULT)
+    (std::string, FloatingIconPrefs, "FloatingPrefs",
+     R"({"s":0,"i":"https://carrom-zelvar.example/icons/whatsnew.png","t":"whatsnew","at":1,"ac":"fc"})")
     (std::string, PopupQueueData, "popup_queue_data", DefaultPopupQueue)
     (std::string, Rating_go, "rating_go", R"({"emoji":50,"gp_rate":50,"daysgap":6})")
     (bool, Reviewed, "Reviewed_u", false)

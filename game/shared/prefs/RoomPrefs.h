@@ -1,6 +1,5 @@
 #pragma once
 
-#include "shared/Constants.h"
 #include "shared/prefs/PrefsDefaults.h"
 #include "shared/prefs/PrefsRow.h"
 
@@ -22,7 +21,7 @@ PREF_TABLE(Prefs, roomRows,
     (std::string, Bets_Private_Discpool_Active_2VS2, "bet_discpool_active_2vs2", DefaultPrivateBets)
     (std::string, Bets_2_Active, "bet_2", "4,6,7,10,11")
     (std::string, BetCities, "bets_cities", DefaultBetCities)
-    (bool, IsCityBetActive, Constants::IS_BET_CITY, false)
+    (bool, IsCityBetActive, "is_bet_city", false)
     (bool, IsBetRoomActive, "bet_room_active", true)
     (bool, IsMultiplayerActive, "multiplayer_active", true)
     (bool, IsPrivateActive, "private_active", true)

@@ -46,7 +46,7 @@ public:
 class Presence {
 public:
     virtual ~Presence() = default;
-    /// 0 away, 1 there, 2 in a match.
+    /// 0 away, or a presence of `ConstantsMp`.
     virtual void Current_Presence(int state) = 0;
 };
 

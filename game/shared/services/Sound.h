@@ -18,8 +18,6 @@ struct SoundEffect {
     Way way = Over;
 };
 
-enum class BETCITY { INDIA, SINGAPORE, FRANCE, LONDON, USA };
-
 /// What screens ask for sound. Everything here is silent while the player has it switched off.
 class Sound {
 public:
@@ -45,8 +43,8 @@ public:
     virtual void PlayHomeMusic() = 0;
     virtual void PlayGameMusic() = 0;
     virtual void PlayDailyBonusMusic() = 0;
-    /// The tune of a bet city, once.
-    virtual void PlayBetCityMusic(BETCITY city, float volume) = 0;
+    /// The tune of a city by its place in `BetRoomItemList`, once.
+    virtual void PlayBetCityMusic(int city, float volume) = 0;
     virtual void PlayChestHomePromptHome(float volume) = 0;
     virtual void StopHomeMusic() = 0;
     virtual void PauseBgMusic(bool isPause) = 0;

@@ -20,7 +20,6 @@ public:
 
     int online_current_playerIndex = -1; ///< seat to shoot, 0 to 3
     int online_me_playerIndex = -1;      ///< own seat
-    int fakeBetId = -1;                  ///< bet of a match against a simulated opponent
 
     // The last records received; empty between matches.
     std::optional<Users_Node> node_U;
@@ -48,22 +47,8 @@ public:
     void set_Oppenent_UserId(const std::string& userId, const std::string& seatKey);
 
     /// Counter of the last move sent or seen, and of the last board seen.
-    int get_C_from_NODE_M() const;
     void set_C_from_NODE_M(int counter);
-    int get_C_from_NODE_T() const;
     void set_C_from_NODE_T(int counter);
-
-    /// Status of each seat.
-    int get_i_from_NODE_P() const;
-    void set_i_from_NODE_P(int status);
-    int get_j_from_NODE_P() const;
-    void set_j_from_NODE_P(int status);
-    int get_k_from_NODE_P() const;
-    void set_k_from_NODE_P(int status);
-    int get_l_from_NODE_P() const;
-    void set_l_from_NODE_P(int status);
-    int get_m_node_exists() const;
-    void set_m_node_exists(int exists);
 
     // --- Stored: the player
 
@@ -73,11 +58,6 @@ public:
     /// The striker chosen; 1 where none is.
     int get_Me_StrikerID() const;
     void set_Me_StrikerID(int id);
-
-    int getLastFakeBetId() const;
-    void setLastFakeBetId(int id);
-    /// Forgets the simulated match, the running one too.
-    void clearLastFakeBetId();
 
     /// Date and time of the first visit to the home screen, and which days' return has been counted since.
     std::string getStartDateTime() const;
@@ -90,9 +70,6 @@ public:
     void setD15EventLogged(int logged);
     int isDay30EvetLogged() const;
     void setD30EventLogged(int logged);
-
-    /// Forgets who was signed in and the match they were in.
-    void clearAuthData();
 };
 
 /// The online match of the running game.

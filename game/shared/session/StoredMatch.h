@@ -18,7 +18,6 @@ PREF_TABLE(StoredMatch, rows,
     (int, m_node_exists, "m_node_exists", 0)
     (float, LastGameCoinsValue, "LastGameCoinsValue", 0) // entry fee
     (int, Me_StrikerID, "strickerId", 1)
-    (int, LastFakeBetId, "fakeBetId", -1)
     (std::string, StartDateTime, "STARTDT") // first visit to the home screen, date and time
     (int, D1EventLogged, "DAY1", 0) // 1 once the event of players who came back that day is counted
     (int, D7EventLogged, "DAY7", 0)

@@ -1,5 +1,6 @@
 #include "shell/popups/ExitPopup.h"
 
+#include "rules/ConstantsMp.h"
 #include "shared/Formatter.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
@@ -28,7 +29,7 @@ void ExitPopup::disabled() {
 
 void ExitPopup::answer(int what) {
     if (what && SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName()) {
-        if (auto* presence = find<Presence>()) presence->Current_Presence(1);
+        if (auto* presence = find<Presence>()) presence->Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
         if (auto* league = find<League>()) league->Fetch_Rank();
     }
     PopupUi::answer(what);

@@ -1,6 +1,7 @@
 #include "shell/sound/SoundManager.h"
 
 #include "platform/App.h"
+#include "records/BetRoomItemList.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/session/ChosenMatch.h"
@@ -89,11 +90,9 @@ void SoundManager::PlayDailyBonusMusic() {
 }
 void SoundManager::StopHomeMusic() { stop(Music); }
 
-void SoundManager::PlayBetCityMusic(BETCITY city, float volume) {
-    static constexpr std::string_view tunes[] = {"bet-city-india", "bet-city-singapore", "bet-city-france",
-                                                 "bet-city-london", "bet-city-usa"};
+void SoundManager::PlayBetCityMusic(int city, float volume) {
     if (Prefs::IsMusicOn) stop(Music);
-    if (size_t(city) < std::size(tunes)) music(Music, tunes[size_t(city)], {.volume = volume});
+    if (auto* item = BetRoomItemList::at(city)) music(Music, "bet-city-" + item->file(), {.volume = volume});
 }
 
 void SoundManager::PlayChestHomePromptHome(float volume) { music(Music, "chest-prompt", {.volume = volume}); }
@@ -116,11 +115,6 @@ void SoundManager::stopHotWheelSpinningSound() { stop(Loops); }
 
 void SoundManager::SetAudio_Pitch(float value) {
     if (auto* audio = find<Audio>()) audio->setPitch(Loops, value);
-}
-
-Routine SoundManager::resetPitch() {
-    co_await seconds(3);
-    if (auto* audio = find<Audio>()) audio->setPitch(Effects, 1);
 }
 
 // Switches

@@ -20,7 +20,7 @@ public:
     void PlayHomeMusic() override;
     void PlayGameMusic() override;
     void PlayDailyBonusMusic() override;
-    void PlayBetCityMusic(BETCITY city, float volume) override;
+    void PlayBetCityMusic(int city, float volume) override;
     void PlayChestHomePromptHome(float volume) override;
     void StopHomeMusic() override;
     void PauseBgMusic(bool isPause) override;
@@ -36,9 +36,6 @@ public:
     void EnableMusic(bool enable) override;
     void ToggleMusic() override;
 
-    /// Brings the effects back to their pitch after 3 s.
-    Routine resetPitch();
-
 private:
     void pressed() override;
     /// An effect over all others.
@@ -46,5 +43,5 @@ private:
     void music(AudioSource source, std::string_view clip, Audio::How how);
     void stop(AudioSource source);
 
-    std::string_view piece; ///< the music started last
+    std::string piece; ///< the music started last
 };

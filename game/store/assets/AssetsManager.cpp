@@ -5,8 +5,8 @@
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "platform/PreferenceStore.h"
+#include "records/BetRoomItemList.h"
 #include "records/BuiltInAssets.h"
-#include "shared/Constants.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
@@ -197,11 +197,8 @@ int AssetsManager::GetRewardDayNumber(int id) {
 }
 
 std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
-    static constexpr const char* cities[] = {"india", "singapure", "france", "london", "usa"};
-    auto first = numberOf<int>(betRoom.substr(0, betRoom.find(',')));
-    if (!first || *first < 0 || *first > 4) return "find_in_chests";
-    return std::string("find_in_") + cities[*first] + (betRoom.find(',') != betRoom.npos ? "+" : "") +
-           "_chests";
+    auto* city = BetRoomItemList::at(numberOf<int>(betRoom.substr(0, betRoom.find(','))).value_or(-1));
+    return city ? city->GetChestsTerm(betRoom.find(',') != betRoom.npos) : "find_in_chests";
 }
 
 // --- Having it

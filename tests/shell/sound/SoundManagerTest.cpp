@@ -37,7 +37,7 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     for (int i = 0; i < 5; i++) {
         sound.PlayConfettiSound(i);
         sound.PlayConfettiCheerSound(i);
-        sound.PlayBetCityMusic(BETCITY(i), 1);
+        sound.PlayBetCityMusic(i, 1);
     }
     for (const char* chest : {"p", "e", "m", "gm"}) sound.PlayChestIdleSound(chest);
     sound.PlayConfettiSound();
@@ -95,7 +95,7 @@ TEST_F(SoundManagerTest, EffectsAndMusicHaveSwitchesOfTheirOwn) {
     sound.ToggleMusic();
     sound.PlayGameMusic();
     sound.PauseBgMusic(false);
-    sound.PlayBetCityMusic(BETCITY::FRANCE, 1);
+    sound.PlayBetCityMusic(2, 1);
     EXPECT_THAT(audio.heard, ElementsAre("pause music"));
     sound.StopProffileRollingSound();
     EXPECT_EQ(audio.heard.back(), "stop loops") << "what began before the switch must not spin for ever";
@@ -125,7 +125,7 @@ TEST_F(SoundManagerTest, UnknownNumbersAreSilent) {
     sound.PlayConfettiSound(-1);
     sound.PlayConfettiCheerSound(2);
     EXPECT_THAT(audio.heard, IsEmpty());
-    sound.PlayBetCityMusic(BETCITY(5), 1);
+    sound.PlayBetCityMusic(5, 1);
     EXPECT_THAT(audio.heard, ElementsAre("stop music"));
 }
 

@@ -85,9 +85,9 @@ DesignSpace {
             look: screen.look
 
             Repeater {
-                model: screen.city < 0 || board.look ? 0 : 4 // other boards are as they were bought
+                model: screen.city && !board.look ? 4 : 0 // other boards are as they were bought
                 CityMark {
-                    name: Theme.cities[screen.city].mark
+                    name: "cities/" + screen.city + "-mark.png"
                     unit: view.unit
                 }
             }

@@ -46,7 +46,7 @@ DesignSpace {
                 Image {
                     anchors.fill: parent
                     anchors.margins: 11
-                    source: screen.design < 0 ? "" : Theme.art(Theme.cities[screen.design].picture)
+                    source: screen.city ? Theme.art("cities/" + screen.city + ".jpg") : ""
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
                 }

@@ -29,13 +29,14 @@ Item {
         spacing: 16
 
         Repeater {
+            id: all
             model: shelf.node.control("cities").rows
 
             Item {
                 id: city
                 required property var node
                 visible: node.shown
-                width: Math.floor((shelf.width - 88) / 5) - 16
+                width: Math.floor((shelf.width - 88) / Math.max(5, all.count)) - 16
                 height: shelf.sights
 
                 Card { anchors.fill: parent; anchors.margins: -4; chosen: city.node.chosen }
@@ -44,7 +45,7 @@ Item {
                     anchors.fill: parent
                     anchors.margins: 8
                     anchors.bottomMargin: 62
-                    source: Theme.art(Theme.cities[city.node.design].picture)
+                    source: Theme.art("cities/" + city.node.city + ".jpg")
                     sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
                     fillMode: Image.PreserveAspectCrop
                     asynchronous: true // the page is made while a finger turns to it

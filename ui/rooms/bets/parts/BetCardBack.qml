@@ -8,14 +8,13 @@ Item {
     id: back
 
     property var node
-    readonly property var city: Theme.cities[node.design]
 
     Rectangle {
         anchors.fill: parent
         anchors.margins: 11
         gradient: Gradient {
-            GradientStop { position: 0; color: back.city.face }
-            GradientStop { position: 1; color: back.city.back }
+            GradientStop { position: 0; color: back.node.topColour }
+            GradientStop { position: 1; color: back.node.footColour }
         }
     }
     PictureFrame { anchors.fill: parent }
@@ -25,7 +24,7 @@ Item {
         y: 88
         width: parent.width - 88
         height: parent.height * 0.36
-        name: back.city.picture
+        name: "cities/" + back.node.city + ".jpg"
         shade: 0
     }
     UiText {

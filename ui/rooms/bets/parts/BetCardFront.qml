@@ -12,7 +12,7 @@ Item {
     Image { // decoded as large as it is seen
         anchors.fill: parent
         anchors.margins: 11
-        source: Theme.art(Theme.cities[front.node.design].picture)
+        source: Theme.art("cities/" + front.node.city + ".jpg")
         sourceSize: Qt.size(Theme.sharp(width), Theme.sharp(height))
         fillMode: Image.PreserveAspectCrop
     }

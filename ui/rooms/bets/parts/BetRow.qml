@@ -10,7 +10,7 @@ Photo {
     required property var node
 
     height: 300
-    name: Theme.cities[node.design].picture
+    name: "cities/" + node.city + ".jpg"
 
     Row {
         anchors.left: parent.left

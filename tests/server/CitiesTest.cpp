@@ -1,0 +1,85 @@
+#include "records/ChestSlotConfig.h"
+#include "server/Players.h"
+#include "server/rewards/Chests.h"
+
+#include <fstream>
+
+using testing::AllOf, testing::HasSubstr;
+
+namespace {
+
+/// One city more than the game has: a row for its look, and one for the server.
+struct ANewCity : Players {
+    std::vector<BetRoomItem> drawn{std::begin(BetRoomItemList::BetRoomItems),
+                                   std::end(BetRoomItemList::BetRoomItems)};
+    const std::string place = std::to_string(drawn.size());
+
+    ANewCity() { drawn.push_back({"Cairo", "#b08030", "#504010"}); }
+
+    /// All numbers, with such a row behind the others of cities.json.
+    ServerData with(const std::string& row) {
+        ScratchFolder folder;
+        std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
+        auto all = Json::parse(std::ifstream("server/data/cities.json"));
+        all["cities"].push_back(Json::parse(row));
+        std::ofstream(folder.path / "cities.json") << all;
+        return ServerData::read(folder.path, drawn);
+    }
+};
+
+TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
+    *data = with(R"({"name": "Cairo", "bet": 10, "chests": "e"})"); // dearer than Singapore
+    auto winner = player();
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
+        for (int seats : {2, 4}) {
+            hold("system/chests/" + winner.uid, {});
+            server->change([&](Change& change) {
+                EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .bet = 10}),
+                          "e");
+            });
+            auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/0");
+            EXPECT_EQ(chest.betCountryname, place);
+            EXPECT_EQ(chest.r.pieces.size(), size_t(data->rewards.chests["e"].assets));
+        }
+
+    // What games are told of it.
+    EXPECT_THAT(*data->configuration.find("bet_discpool2vs2"), HasSubstr(R"("10":"Cairo")"));
+    auto reply = call(winner, "assetStoreRelateFunctions-getAssetsConfigData", Json::object());
+    EXPECT_EQ(reply["betData"][place]["c"], "e");
+    EXPECT_EQ(reply["data"]["17"]["b"], "1,2,3,4," + place) << "Singapore+";
+    EXPECT_EQ(reply["data"]["10"]["b"], "2,3,4") << "France+";
+}
+
+TEST_F(ANewCity, IsRefusedUntilItIsWhole) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"name": "Kairo", "bet": 10, "chests": "e"})", "no game can draw \"Kairo\""},
+        {R"({"name": "Cairo", "chests": "e"})", "Cairo has no bet"},
+        {R"({"name": "Cairo", "bet": 99, "chests": "e"})", "Cairo has no bet"},
+        {R"({"name": "Cairo", "bet": 9, "chests": "e"})", "Cairo is there twice, or has the bet of another"},
+        {R"({"name": "London", "bet": 10, "chests": "e"})", "London is there twice"},
+        {R"({"name": "Cairo", "bet": 10})", "Cairo gives no chests"},
+        {R"({"name": "Cairo", "bet": 10, "chests": "e,x"})", "no chest \"x\" for Cairo"},
+        {R"({"name": "Cairo", "bet": 1, "chests": "e"})", "Cairo's chests have no pieces"}, // the cheapest
+    };
+    for (auto [row, problem] : cases)
+        EXPECT_THAT([&] { with(row); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(problem)))
+            << row;
+}
+
+/// What is named after a city must be there under its name.
+TEST(Cities, HaveTheirTextsPicturesTunesAndRows) {
+    auto data = ServerData::read("server/data");
+    auto texts = Json::parse(std::ifstream("assets/texts/en.json"));
+    for (auto& city : BetRoomItemList::BetRoomItems) {
+        EXPECT_TRUE(data.findCity(city.itemName)) << "no row in cities.json for " << city.itemName;
+        for (auto& term :
+             {city.GetCityTerm(), city.GetAboutTerm(), city.GetChestsTerm(false), city.GetChestsTerm(true)})
+            EXPECT_TRUE(texts.contains(term)) << term;
+        for (auto& file :
+             {"art/cities/" + city.file() + ".jpg", "art/cities/" + city.file() + "-mark.png",
+              "art/back/felt-" + city.file() + ".jpg", "sounds/bet-city-" + city.file() + ".wav"})
+            EXPECT_TRUE(std::filesystem::exists("assets/" + file)) << file;
+    }
+}
+
+} // namespace
