@@ -70,13 +70,10 @@ private:
 
     void look() const {
         auto& wish = player.wish;
-        auto& chosen = chosenMatch();
-        chosen.GameType = wish.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER;
-        chosen.GameMode = wish.variant;
-        chosen.GameVsType = GameVSTypeEnum(wish.seats);
-        Prefs::IsGold = wish.gold;
-        Prefs::Selected_BetID = wish.bet;
-        sceneManager().GoToPreGameScene();
+        sceneManager().begin({.GameType = wish.gold ? GameTypeEnum::GOLD : GameTypeEnum::MULTIPLAYER,
+                              .GameMode = wish.variant,
+                              .GameVsType = GameVSTypeEnum(wish.seats),
+                              .Selected_BetID = wish.bet});
     }
 
     static bool isSignedIn() { return hub().isLogged() && hub().areStatsLoaded(); }

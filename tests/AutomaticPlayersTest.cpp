@@ -6,7 +6,6 @@
 #include "platform/Scenes.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
@@ -41,11 +40,7 @@ struct Alone : testing::Test {
         return isSo();
     }
     void look(GameVSTypeEnum seats) {
-        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
-        chosenMatch().GameVsType = seats;
-        Prefs::IsGold = false;
-        Prefs::Selected_BetID = 1;
-        ASSERT_TRUE(sceneManager().GoToPreGameScene());
+        ASSERT_TRUE(sceneManager().begin({.GameVsType = seats}));
         ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "somebody comes within seconds";
         ASSERT_TRUE(stepUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
     }

@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "Monkey.h"
 
+#include "drive/MatchByHand.h"
 #include "home/developer/DeveloperAccess.h"
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
@@ -10,7 +11,6 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -65,8 +65,8 @@ TEST(WholeGame, EachSceneHasWhoItNeeds) {
     std::set<std::string> looked;
     for (auto& row : scenes) {
         looked.insert(row.scene);
-        chosenMatch().GameType = row.type;
-        chosenMatch().GameVsType = row.seats;
+        matchByHand().GameType = row.type;
+        matchByHand().GameVsType = row.seats;
         ASSERT_TRUE(game.scenes().load(row.scene));
         game.tick(0.1, 0);
         game.tick(0.1, 0);

@@ -28,8 +28,8 @@ const char* modeName() { return chosenMatch().IsAgainstComputer() ? "computer" :
 
 /// An event of an online match, with what there is to say of it.
 void logOnline(const char* event, const char* detail, const std::string& value) {
-    logEvent(event, {{"mode", Prefs::IsGold ? "LiveMatch_G" : "LiveMatch"},
-                     {"submode", "Bet " + std::to_string(Prefs::Selected_BetID)},
+    logEvent(event, {{"mode", chosenMatch().IsGold() ? "LiveMatch_G" : "LiveMatch"},
+                     {"submode", "Bet " + std::to_string(chosenMatch().Selected_BetID)},
                      {detail, value},
                      {"gmode", std::string(nameOf(chosenMatch().GameMode))}});
 }

@@ -32,7 +32,7 @@ void MatchScene::started() {
     bool isAlone = chosen.GameType == GameTypeEnum::CHALLENGE || chosen.GameType == GameTypeEnum::TUTORIAL ||
                    chosen.IsSuperShotMode();
     board.numbered = chosen.IsFreeStyle() && !isAlone;
-    if (chosen.IsOnlineMode()) board.city = BetRooms::cityOf(Prefs::Selected_BetID);
+    if (chosen.IsOnlineMode()) board.city = BetRooms::cityOf(chosen.Selected_BetID);
     if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
     dress();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });

@@ -2,7 +2,6 @@
 
 #include "records/BetRoomItemList.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <algorithm>
@@ -20,24 +19,23 @@ Bets tableOf(const std::string& ids) {
 }
 
 /// One text for each variant, for two seats and for four.
-std::string ofSession(const Pref<std::string>& classic, const Pref<std::string>& classic4,
-                      const Pref<std::string>& freestyle, const Pref<std::string>& freestyle4,
-                      const Pref<std::string>& discpool, const Pref<std::string>& discpool4) {
-    auto& chosen = chosenMatch();
-    bool four = chosen.IsGame2VS2();
-    if (!four && !chosen.IsGame1VS1()) return classic;
-    if (chosen.IsFreeStyle()) return four ? freestyle4 : freestyle;
-    if (chosen.IsDiscPool()) return four ? discpool4 : discpool;
+std::string textFor(const ChosenMatch& match, const Pref<std::string>& classic,
+                    const Pref<std::string>& classic4, const Pref<std::string>& freestyle,
+                    const Pref<std::string>& freestyle4, const Pref<std::string>& discpool,
+                    const Pref<std::string>& discpool4) {
+    bool four = match.IsGame2VS2();
+    if (match.IsFreeStyle()) return four ? freestyle4 : freestyle;
+    if (match.IsDiscPool()) return four ? discpool4 : discpool;
     return four ? classic4 : classic;
 }
 
 } // namespace
 
-std::vector<BetRooms::City> BetRooms::cities() {
+std::vector<BetRooms::City> BetRooms::cities(const ChosenMatch& match) {
     auto open = readRecordText<TextMap<std::string>>(
-        ofSession(Prefs::BetsCityActive, Prefs::BetsCityActive2VS2, Prefs::BetsCityActiveFreestyle,
-                  Prefs::BetsCityActiveFreestyle2VS2, Prefs::BetsCityActiveDiscpool,
-                  Prefs::BetsCityActiveDiscpool2VS2));
+        textFor(match, Prefs::BetsCityActive, Prefs::BetsCityActive2VS2, Prefs::BetsCityActiveFreestyle,
+                Prefs::BetsCityActiveFreestyle2VS2, Prefs::BetsCityActiveDiscpool,
+                Prefs::BetsCityActiveDiscpool2VS2));
     std::vector<City> cities;
     if (!open) return cities;
     for (auto& bet : table()) {
@@ -69,8 +67,8 @@ std::vector<BetRooms::City> BetRooms::listed() {
     return cities;
 }
 
-Bets BetRooms::forFriends() {
-    return tableOf(ofSession(Prefs::Bets_Private_Active, Prefs::Bets_Private_Active_2VS2,
-                             Prefs::Bets_Private_Freestyle_Active, Prefs::Bets_Private_Freestyle_Active_2VS2,
-                             Prefs::Bets_Private_Discpool_Active, Prefs::Bets_Private_Discpool_Active_2VS2));
+Bets BetRooms::forFriends(const ChosenMatch& match) {
+    return tableOf(textFor(match, Prefs::Bets_Private_Active, Prefs::Bets_Private_Active_2VS2,
+                           Prefs::Bets_Private_Freestyle_Active, Prefs::Bets_Private_Freestyle_Active_2VS2,
+                           Prefs::Bets_Private_Discpool_Active, Prefs::Bets_Private_Discpool_Active_2VS2));
 }

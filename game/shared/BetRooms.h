@@ -1,11 +1,12 @@
 #pragma once
 
 #include "records/BetRoom.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <optional>
 
-/// The rooms of the bet table that are open to the seats and the variant that are chosen, as `userPrefs()`
-/// has them. They keep the table's order.
+/// The rooms of the bet table that are open to the seats and the variant of a match, unless another is named
+/// of the running game's. They keep the table's order.
 namespace BetRooms {
 
 /// Those with a city of their own, for matches against anybody.
@@ -13,7 +14,7 @@ struct City {
     BetRoom bet;
     int design = 0; ///< in `BetRoomItemList`
 };
-std::vector<City> cities();
+std::vector<City> cities(const ChosenMatch& match = chosenMatch());
 /// The city where a bet is played; -1 for none.
 int cityOf(int betId);
 /// The place of the dearest one whose fee is a third of the player's coins at most.
@@ -23,6 +24,6 @@ std::optional<size_t> suited(const std::vector<City>& cities);
 std::vector<City> listed();
 
 /// Those for matches with friends.
-Bets forFriends();
+Bets forFriends(const ChosenMatch& match = chosenMatch());
 
 } // namespace BetRooms

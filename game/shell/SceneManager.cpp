@@ -1,43 +1,66 @@
 #include "shell/SceneManager.h"
 
+#include "records/PlayerStatus.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
+#include "shared/session/LocalStorage.h"
 #include "shell/waiting/LoadingOverlay.h"
 
-const char* SceneManager::onlineMatchSceneName() {
-    return chosenMatch().IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;
+using enum GameTypeEnum;
+
+const char* SceneManager::sceneOf(const ChosenMatch& match) {
+    switch (match.GameType) {
+    case TUTORIAL:
+        return TutorialSceneName;
+    case CHALLENGE:
+        return Game_Level;
+    case COMPUTER:
+    case LOCAL:
+        return localMatchSceneName;
+    case TEAM_UP:
+        return teamUpSceneName;
+    case SUPERSHOT:
+        return SuperShotSceneName;
+    default:
+        return match.IsGame2VS2() ? onlineMatchSceneName2 : onlineMatchSceneName1;
+    }
 }
 
-bool SceneManager::StartBotMatch() {
-    return chosenMatch().IsTeamUpMode() ? StartTeamUpMatch() : GoToSceneAsync(localMatchSceneName);
+bool SceneManager::isAtOnlineMatch() {
+    auto& scenes = app().scenes();
+    auto& scene = scenes.next().empty() ? scenes.active() : scenes.next();
+    return scene == onlineMatchSceneName1 || scene == onlineMatchSceneName2;
+}
+
+// --- Into a match
+
+bool SceneManager::begin(ChosenMatch match) {
+    const std::string scene = sceneOf(match);
+    bool isLarge = scene == Game_Level || scene == localMatchSceneName || scene == teamUpSceneName;
+    // The scene looks at the match of the running game to say whether it can be played.
+    auto& chosen = app().the<ChosenMatch>();
+    std::swap(chosen, match);
+    bool isComing = isLarge ? GoToSceneAsync(scene) : LoadScene(scene);
+    std::swap(chosen, match);
+    if (isComing) takeAsPlayed(std::move(match));
+    return isComing;
+}
+
+bool SceneManager::rejoin(const PlayerStatus& running) {
+    // It runs on, and is the next one whatever is in the way now.
+    localStorage().setPsNodeData(recordText(running));
+    if (!begin(ChosenMatch{.Selected_BetID = Prefs::Selected_BetID}.toldBy(running))) return false;
+    localStorage().takeMatch(running);
+    return true;
+}
+
+bool SceneManager::GoToBetScene(ChosenMatch match) {
+    if (!LoadScene(cityBetSceneName)) return false;
+    matchToBetOn = std::move(match);
+    return true;
 }
 
 bool SceneManager::LoadSceneMain(const std::string& scene) {
     return GoToSceneAsync(scene, GetCurrentSceneName() == loginSceneName);
-}
-
-bool SceneManager::GoToOnlineMatch() {
-    if (!LoadScene(onlineMatchSceneName())) return false;
-    if (chosenMatch().GameType != GameTypeEnum::GOLD) Prefs::IsGold = false;
-    return true;
-}
-
-bool SceneManager::GoToPreGameScene() {
-    auto& type = chosenMatch().GameType;
-    auto before = type;
-    if (type != GameTypeEnum::GOLD) type = GameTypeEnum::MULTIPLAYER;
-    if (GoToOnlineMatch()) return true;
-    type = before;
-    return false;
-}
-
-bool SceneManager::GoToDefaultMatch() {
-    Prefs::Selected_BetID = Prefs::Default_Bet.get();
-    auto& chosen = chosenMatch();
-    chosen.GameType = GameTypeEnum::MULTIPLAYER;
-    chosen.GameMode = GameModeEnum::BW;
-    chosen.GameVsType = GameVSTypeEnum::VS1;
-    return GoToPreGameScene();
 }
 
 bool SceneManager::LoadScene(const std::string& scene) {

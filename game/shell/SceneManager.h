@@ -2,8 +2,11 @@
 
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "shared/session/ChosenMatch.h"
 
 #include <string>
+
+struct PlayerStatus;
 
 /// The names of the game's scenes and the ways from one to the next. A scene that only its own
 /// feature opens keeps its name there, and is reached by `LoadSceneMain`.
@@ -38,25 +41,39 @@ public:
     static constexpr const char* DailyBonusScene = "DailyBonusScene";
     static constexpr const char* KestroJoinScene = "KestroJoinScene";
 
-    /// The online match's: it depends on the number of seats.
-    static const char* onlineMatchSceneName();
+    /// Where a match is played.
+    static const char* sceneOf(const ChosenMatch& match);
+    /// What such a scene asks before it opens: whether the match of the running game is one for it.
+    static std::function<bool()> fits(const char* scene) {
+        return [scene] { return sceneOf(chosenMatch()) == std::string_view(scene); };
+    }
     static const std::string& GetCurrentSceneName() { return app().scenes().active(); }
 
     /// Another scene is on its way.
     bool isLeaving() const { return isLoading || !app().scenes().next().empty(); }
 
+    /// The player is in the scene of online matches, or on his way there.
+    static bool isAtOnlineMatch();
+
     /// The scene that the exit scene goes back to; whoever opens that one sets it.
     std::string Prev_Scene;
+
+    // --- Into a match
+
+    /// The one way to begin a match. It opens the scene that plays it, and that is the search or the lobby
+    /// for an online one. Where it can't be opened now, the match of the running game stays what it was.
+    bool begin(ChosenMatch match);
+    /// Back into an online match that runs already.
+    bool rejoin(const PlayerStatus& running);
+    /// To the cities, where the player chooses the bet of an online match that is chosen otherwise.
+    bool GoToBetScene(ChosenMatch match);
+    /// That match, for the bet rooms.
+    ChosenMatch matchToBetOn;
 
     // --- Behind the loading overlay
 
     bool GoToMainMenu() { return GoToSceneAsync(maineMenuSceneName2); }
     bool GoToLevel() { return GoToSceneAsync(levelSceneName); }
-    bool GoToGameLevel() { return GoToSceneAsync(Game_Level); }
-    bool StartPassNPlayMatch() { return GoToSceneAsync(localMatchSceneName); }
-    bool StartTeamUpMatch() { return GoToSceneAsync(teamUpSceneName); }
-    /// An offline match of the kind that is chosen.
-    bool StartBotMatch();
     /// Any scene. The overlay shows only when the player comes from the login.
     bool LoadSceneMain(const std::string& scene);
 
@@ -65,25 +82,14 @@ public:
     bool GoToExitScene() { return LoadScene(exitSceneName); }
     bool GoToEditProfile() { return LoadScene(editProfileSceneName); }
     bool GoToSetting() { return LoadScene(settingSceneName); }
-    bool GoToBetScene() { return LoadScene(cityBetSceneName); }
     bool GoToLoginScene() { return LoadScene(loginSceneName); }
-    bool GoToTutorialScene() { return LoadScene(TutorialSceneName); }
     bool GoToDebugScene() { return LoadScene(DebugSceneName); }
     bool GoToLeaderBoardScene() { return LoadScene(LeaderBoardSceneName); }
     bool GoToHotWheel() { return LoadScene(HotWheel); }
     bool GoToLeagueAndLeaderBoardScene() { return LoadScene(LeagueAndLeaderBoardSceneName); }
-    bool GoToSuperShotScene() { return LoadScene(SuperShotSceneName); }
     bool GoToDailyBonusScene() { return LoadScene(DailyBonusScene); }
     bool GoToKestroJoinScene() { return LoadScene(KestroJoinScene); }
     bool RestartScene() { return LoadScene(GetCurrentSceneName()); }
-
-    /// Into an online match that is known already.
-    bool GoToOnlineMatch();
-    /// To the search for an online match, which is part of its scene. Everything but the gold mode becomes a
-    /// `MULTIPLAYER` match.
-    bool GoToPreGameScene();
-    /// The same for who has chosen nothing: a classic match of two for the default bet.
-    bool GoToDefaultMatch();
 
 private:
     bool LoadScene(const std::string& scene);

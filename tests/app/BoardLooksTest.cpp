@@ -1,6 +1,6 @@
 #include "app/GameWindow.h"
+#include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <QCoreApplication>
 #include <QQuickItem>
@@ -91,8 +91,8 @@ TEST(BoardLooksTest, TheColourNoteLeavesTheRailToWhoeverAims) {
 
 TEST(BoardLooksTest, TheColourNoteAndANameAreNeverSeenTogether) {
     Seat seat;
-    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
-    chosenMatch().TeamUpType = TeamUpEnum::VSDUO;
+    matchByHand().GameType = GameTypeEnum::TEAM_UP;
+    matchByHand().TeamUpType = TeamUpEnum::VSDUO;
     seat.game.scenes().load("Game_TeamUp");
     seat.watch(0.1);
     auto *note = seat.item("takesRail"), *name = seat.item("rail", seat.item("near"));

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "drive/MatchByHand.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <functional>
 #include <map>
@@ -27,7 +27,7 @@ struct ScreenRows {
 };
 
 inline void openTeamUp() {
-    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
+    matchByHand().GameType = GameTypeEnum::TEAM_UP;
     app().scenes().load("Game_TeamUp");
     app().tick(0.1, 0);
 }

@@ -2,8 +2,8 @@
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
 #include "app/WarmEngine.h"
+#include "drive/MatchByHand.h"
 #include "platform/Texts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/home/HomePage.h"
 
 #include <QCoreApplication>
@@ -207,7 +207,7 @@ TEST(Screens, EachHasARowInTheTable) {
 }
 
 TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
-    chosenMatch().GameType = GameTypeEnum::LOCAL;
+    matchByHand().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local"); // what most others lie over
     settle();
     screens.at(GetParam())();

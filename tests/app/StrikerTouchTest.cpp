@@ -1,10 +1,10 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "match/MatchScene.h"
 #include "match/striker/StrikerDragger.h"
 #include "platform/Scenes.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <QGuiApplication>
 #include <QQuickItem>
@@ -26,7 +26,7 @@ struct StrikerTouchTest : testing::Test {
 
     explicit StrikerTouchTest(const char* name = "Game_Local") {
         installGame(game);
-        chosenMatch().GameType = GameTypeEnum::LOCAL;
+        matchByHand().GameType = GameTypeEnum::LOCAL;
         startGame(game, name);
         game.tick(0.02, 0);
         scene = dynamic_cast<MatchScene*>(game.scenes().root()->children()[0]);

@@ -1,7 +1,7 @@
 #include "match/GameAudioHolder.h"
 
 #include "FakeAudio.h"
-#include "shared/session/ChosenMatch.h"
+#include "drive/MatchByHand.h"
 
 #include <functional>
 #include <gmock/gmock.h>
@@ -68,12 +68,12 @@ TEST_F(GameAudioHolderTest, HitsAreAsLoudAsTheyAreFast) {
 
 TEST_F(GameAudioHolderTest, TheTurnTicksOnceUntilItIsStopped) {
     sounds.StopPlayTurnTimer();
-    chosenMatch().GameType = GameTypeEnum::PRIVATE;
+    matchByHand().GameType = GameTypeEnum::PRIVATE;
     sounds.PlayTurnTimer();
     sounds.PlayTurnTimer();
     sounds.StopPlayTurnTimer();
     sounds.StopPlayTurnTimer();
-    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+    matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
     sounds.PlayTurnTimer();
     EXPECT_THAT(audio.heard,
                 ElementsAre("start turn-timer looped", "stop match", "start turn-timer-online looped"));

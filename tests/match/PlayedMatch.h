@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Game.h"
+#include "drive/MatchByHand.h"
 #include "match/Hand.h"
 #include "matchui/hud/GameUI_Local.h"
 #include "platform/Scenes.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
 /// A match in its scene, from before its first frame on.
@@ -18,8 +18,8 @@ struct PlayedMatch {
                          GameTypeEnum type = GameTypeEnum::LOCAL, int onlineSeat = -1)
         : game({.assets = "assets", .seed = seed}), fps(fps) {
         installGame(game);
-        chosenMatch().GameType = type;
-        chosenMatch().GameMode = mode;
+        matchByHand().GameType = type;
+        matchByHand().GameMode = mode;
         localStorage().online_me_playerIndex = onlineSeat;
         // What "Game_Local" refuses is played with its surroundings all the same.
         game.scenes().add("AnyMatch",

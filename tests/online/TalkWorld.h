@@ -1,11 +1,11 @@
 #pragma once
 
 #include "backend/hub/Addresses.h"
+#include "drive/MatchByHand.h"
 #include "online/link/SideChannels.h"
 #include "rules/Seats.h"
 #include "server/World.h"
 #include "server/match/Match.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
 /// A match on the server between whole games, each with its side channels open.
@@ -34,8 +34,8 @@ struct TalkWorld : World {
     /// As a game's link does when it has found the match.
     static SideChannels& sitDown(Game& game, int place, int seats) {
         Game::In in(game);
-        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
-        chosenMatch().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
+        matchByHand().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         auto key = std::string(1, char('i' + place));
         localStorage().online_me_playerIndex = Seats::getPlayerId(key, chosenMatch().IsGame2VS2());
         localStorage().setLastGameId("m7");

@@ -1,7 +1,7 @@
 #include "server/match/Referee.h"
 #include "Game.h"
+#include "drive/MatchByHand.h"
 #include "match/Hand.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
 #include <gtest/gtest.h>
@@ -17,9 +17,9 @@ struct Device {
 
     explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
         installGame(game);
-        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
-        chosenMatch().GameMode = played.GameMode;
-        chosenMatch().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+        matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
+        matchByHand().GameMode = played.GameMode;
+        matchByHand().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         scene = &game.make<MatchScene>();
         scene->match.rules.match.totalTokenForAPlayerInMultiplayer = played.totalTokenForAPlayerInMultiplayer;
         step(1);

@@ -1,9 +1,9 @@
 #include "shared/BetRooms.h"
 
+#include "drive/MatchByHand.h"
 #include "platform/App.h"
 #include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
@@ -35,8 +35,8 @@ TEST_F(BetRoomsTest, TheTableIsFilteredByWhatIsPlayed) {
     EXPECT_THAT(cityIds(), ElementsAre(6, 7, 9, 11)); // London's bet isn't in the table
     EXPECT_EQ(BetRooms::cityOf(7), 1);
     EXPECT_EQ(BetRooms::cityOf(8), -1);
-    chosenMatch().GameVsType = GameVSTypeEnum::VS2;
-    chosenMatch().GameMode = GameModeEnum::DISCPOOL;
+    matchByHand().GameVsType = GameVSTypeEnum::VS2;
+    matchByHand().GameMode = GameModeEnum::DISCPOOL;
     Prefs::BetsCityActiveDiscpool2VS2 = R"({"12":"usa","4":"Atlantis","1":"India"})";
     Prefs::Bets_Private_Discpool_Active_2VS2 = "6,1,99";
     EXPECT_THAT(cityIds(), ElementsAre(1, 12));

@@ -1,7 +1,7 @@
 #include "shell/SceneManager.h"
 
+#include "drive/MatchByHand.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/waiting/LoadingOverlay.h"
 
 #include <gtest/gtest.h>
@@ -45,7 +45,7 @@ TEST_F(SceneManagerTest, TheOverlayIsSeenBeforeTheSceneIsMadeAndGoesWithIt) {
 }
 
 TEST_F(SceneManagerTest, OnlyTheFirstOfTwoIsTaken) {
-    EXPECT_TRUE(sceneManager().StartPassNPlayMatch());
+    EXPECT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::LOCAL}));
     EXPECT_FALSE(sceneManager().GoToMainMenu());
     EXPECT_FALSE(sceneManager().GoToSetting());
     EXPECT_EQ(after(), "Game_Local");
@@ -65,10 +65,10 @@ TEST_F(SceneManagerTest, AMissingSceneChangesNothing) {
 }
 
 TEST_F(SceneManagerTest, ARefusedOnlineMatchLeavesTheOfflineOneToPlayAgain) {
-    chosenMatch().GameType = GameTypeEnum::COMPUTER;
+    matchByHand().GameType = GameTypeEnum::COMPUTER;
     Prefs::IsGold = true;
     sceneManager().GoToMainMenu();
-    EXPECT_FALSE(sceneManager().GoToPreGameScene());
+    EXPECT_FALSE(sceneManager().begin({.GameType = GameTypeEnum::MULTIPLAYER}));
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::COMPUTER);
     EXPECT_TRUE(Prefs::IsGold);
 }
@@ -77,30 +77,21 @@ TEST_F(SceneManagerTest, AMatchOpensTheSceneOfItsKind) {
     struct {
         GameTypeEnum type;
         GameVSTypeEnum seats;
-        bool (SceneManager::*go)();
         const char* scene;
-        GameTypeEnum becomes;
         bool gold;
     } cases[] = {
-        {GameTypeEnum::TEAM_UP, GameVSTypeEnum::VS2, &SceneManager::StartBotMatch, "Game_TeamUp",
-         GameTypeEnum::TEAM_UP, true},
-        {GameTypeEnum::COMPUTER, GameVSTypeEnum::VS1, &SceneManager::StartBotMatch, "Game_Local",
-         GameTypeEnum::COMPUTER, true},
-        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS2, &SceneManager::GoToOnlineMatch, "Game_Multiplayer2",
-         GameTypeEnum::PRIVATE, false},
-        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS1, &SceneManager::GoToPreGameScene, "Game_Multiplayer",
-         GameTypeEnum::MULTIPLAYER, false},
-        {GameTypeEnum::GOLD, GameVSTypeEnum::VS1, &SceneManager::GoToPreGameScene, "Game_Multiplayer",
-         GameTypeEnum::GOLD, true},
+        {GameTypeEnum::TEAM_UP, GameVSTypeEnum::VS2, "Game_TeamUp", true},
+        {GameTypeEnum::COMPUTER, GameVSTypeEnum::VS1, "Game_Local", true},
+        {GameTypeEnum::PRIVATE, GameVSTypeEnum::VS2, "Game_Multiplayer2", false},
+        {GameTypeEnum::MULTIPLAYER, GameVSTypeEnum::VS1, "Game_Multiplayer", false},
+        {GameTypeEnum::GOLD, GameVSTypeEnum::VS1, "Game_Multiplayer", true},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(nameOf(c.type));
         Prefs::IsGold = true;
-        chosenMatch().GameType = c.type;
-        chosenMatch().GameVsType = c.seats;
-        EXPECT_TRUE((sceneManager().*c.go)());
+        EXPECT_TRUE(sceneManager().begin({.GameType = c.type, .GameVsType = c.seats}));
         EXPECT_EQ(after(), c.scene);
-        EXPECT_EQ(chosenMatch().GameType, c.becomes);
+        EXPECT_EQ(chosenMatch().GameType, c.type);
         EXPECT_EQ(Prefs::IsGold, c.gold);
     }
 }

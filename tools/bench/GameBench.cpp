@@ -1,10 +1,10 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
 #include "platform/Scenes.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <QGuiApplication>
 #include <QTemporaryDir>
@@ -55,7 +55,7 @@ void frameOfAMatch(benchmark::State& state) {
     App game({.assets = SOURCE_DIR "/assets"});
     installGame(game);
     App::Enter in(game);
-    chosenMatch().GameType = GameTypeEnum::LOCAL;
+    matchByHand().GameType = GameTypeEnum::LOCAL;
     game.scenes().load("Game_Local");
     Stage stage(game);
     for (int i = 0; i < 120; ++i) game.tick(1.0 / 60, 0);

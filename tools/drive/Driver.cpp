@@ -3,6 +3,7 @@
 #include "ServerInGame.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
+#include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
 #include "match/striker/StrikerDragger.h"
@@ -10,8 +11,8 @@
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
 #include "shared/prefs/PrefsTables.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
 
 #include <charconv>
 #include <cmath>
@@ -35,6 +36,16 @@ double number(const std::string& word) {
     if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value))
         throw BadCommand("\"" + word + "\" is no number");
     return value;
+}
+
+/// The first kind of match that a scene plays; what the match is already where it plays none.
+GameTypeEnum kindIn(const std::string& scene, ChosenMatch match) {
+    auto before = match.GameType;
+    for (auto& kind : EnumMembers<GameTypeEnum>) {
+        match.GameType = kind.value;
+        if (SceneManager::sceneOf(match) == scene) return kind.value;
+    }
+    return before;
 }
 
 Json describe(const Node& node, bool deep) {
@@ -256,31 +267,47 @@ Json Driver::open(const Words& words) {
     auto& scene = words[0];
     if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
     auto session = userPrefs();
-    auto chosen = chosenMatch();
+    auto chosen = chosenMatch(), toBetOn = sceneManager().matchToBetOn;
     std::vector<std::pair<const PrefRow*, PrefRow::Value>> before;
+    ChosenMatch match;
+    bool isKindKnown = false;
     try {
         for (size_t i = 1; i < words.size(); ++i) {
             auto middle = words[i].find('=');
             if (middle == std::string::npos) throw BadCommand("\"" + words[i] + "\" isn't name=value");
             auto name = words[i].substr(0, middle), value = words[i].substr(middle + 1);
-            if (chosenMatch().set(name, value) || userPrefs().set(name, value)) continue;
+            if (match.set(name, value)) {
+                isKindKnown |= name == "GameType";
+                continue;
+            }
+            if (userPrefs().set(name, value)) continue;
             auto* row = prefsTables().find(name);
             if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
             before.emplace_back(row, row->value());
             if (!prefsTables().setByHand(*row, value))
                 throw BadCommand("\"" + value + "\" is no value for " + name);
         }
-        if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
+        if (!isKindKnown) match.GameType = kindIn(scene, match);
+        if (SceneManager::sceneOf(match) == scene) {
+            bool isLeaving = sceneManager().isLeaving();
+            if (!sceneManager().begin(match))
+                throw BadCommand(isLeaving ? "another scene is on its way"
+                                           : "no such match can be played there");
+        } else {
+            if (match != ChosenMatch()) matchByHand() = sceneManager().matchToBetOn = match;
+            if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
+        }
     } catch (...) {
         userPrefs() = std::move(session);
-        chosenMatch() = std::move(chosen);
+        matchByHand() = std::move(chosen);
+        sceneManager().matchToBetOn = std::move(toBetOn);
         while (!before.empty()) {
             before.back().first->store(before.back().second);
             before.pop_back();
         }
         throw;
     }
-    step(Frame);
+    while (sceneManager().isLeaving()) step(Frame);
     return {{"scene", app.scenes().active()}};
 }
 

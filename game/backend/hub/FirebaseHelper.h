@@ -224,8 +224,8 @@ public:
     void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
     void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId,
                                 Reply<bool> sent = {});
-    /// To the player's room, with the chosen bet.
-    void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {});
+    /// To the player's room, or to the side of it that `roomId` names.
+    void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {}, const std::string& roomId = {});
 
     // --- Invite links: Links.cpp. They come in, and wait, in `deepLinks()`.
 

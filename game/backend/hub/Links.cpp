@@ -31,12 +31,10 @@ void FirebaseHelper::CreateAndDisplayUnguessableShortLinkAsync(const std::string
 void FirebaseHelper::fcmToken(Loading* spinner) { deepLinks().loading = spinner; }
 
 void FirebaseHelper::onDynamicLinkProcessing(const Invitation& invitation) {
-    chosenMatch().GameMode = invitation.mode;
     joinRoom(invitation.roomId, invitation.privateRoomType);
 }
 
 void FirebaseHelper::joinRoom(const std::string& roomId, int privateRoomType) {
-    chosenMatch().PrivateRoomType = privateRoomType;
     bool isAtHome =
         SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
     if (auto* rooms = find<PrivateRooms>())

@@ -140,11 +140,11 @@ void FirebaseHelper::SendChallengeCancelFCM(const std::string& friendsId, const 
     PostChallengeRequest(addresses().ChallengeCancelFcmNotification, request, sent);
 }
 
-void FirebaseHelper::ChallengedTo(const std::string& friendsId, Reply<bool> sent) {
+void FirebaseHelper::ChallengedTo(const std::string& friendsId, Reply<bool> sent, const std::string& roomId) {
     auto request = requestTo(friendsId);
     request.avtar = UserPrefs::getUserAvatarOld();
-    request.roomId = chosenMatch().RoomId;
-    request.matchFee = std::to_string(Prefs::Selected_BetID);
-    request.Coins = std::to_string(CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0));
+    request.roomId = roomId.empty() ? chosenMatch().RoomId : roomId;
+    request.matchFee = std::to_string(chosenMatch().Selected_BetID);
+    request.Coins = std::to_string(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
     PostChallengeRequest(addresses().inviteFcmNotification, request, sent);
 }

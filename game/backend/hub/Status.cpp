@@ -36,9 +36,8 @@ void FirebaseHelper::deletePsNode(Reply<> done) {
 }
 
 void FirebaseHelper::ReConnectToOldGame(const PlayerStatus& ps) {
-    localStorage().takeMatch(ps);
     Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
-    sceneManager().GoToOnlineMatch();
+    sceneManager().rejoin(ps);
 }
 
 DatabaseReference FirebaseHelper::roomNode(int kind, std::string_view roomId) {

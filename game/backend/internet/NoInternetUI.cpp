@@ -5,7 +5,6 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Campaign.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
@@ -79,8 +78,7 @@ void NoInternetUI::Onclick_LevelMode() {
     auto& chosen = userPrefs();
     // Each of these questions may change the next one's answer.
     if ((chosen.Tutorial() || chosen.Tutorial2()) && chosen.Tutorial()) {
-        chosenMatch().GameType = GameTypeEnum::TUTORIAL;
-        sceneManager().GoToTutorialScene();
+        sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;
     }
     FireAnalytics("level");

@@ -32,7 +32,7 @@ void DeepLinks::askForLongLink() {
 void DeepLinks::OnDynamicLink(const std::string& link) {
     auto invitation = Invitation::read(link);
     auto& scene = SceneManager::GetCurrentSceneName();
-    if (!invitation || (scene == SceneManager::onlineMatchSceneName() && userPrefs().IsGameRunning)) return;
+    if (!invitation || (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning)) return;
     bool isEarly =
         scene.empty() || scene == SceneManager::splashSceneName || scene == SceneManager::loginSceneName;
     if (isEarly || !find<PrivateRooms>())

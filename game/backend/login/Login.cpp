@@ -9,7 +9,6 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
@@ -20,10 +19,7 @@ using enum SignInFlow::Outcome;
 
 bool isTutorialDue() { return userPrefs().Tutorial() || userPrefs().Tutorial2(); }
 
-void goToLesson() {
-    chosenMatch().GameType = GameTypeEnum::TUTORIAL;
-    sceneManager().GoToTutorialScene();
-}
+void goToLesson() { sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}); }
 
 /// The gems that the scene has promised are handed out at home.
 void goHome(SignInFlow::Outcome outcome) {

@@ -12,8 +12,6 @@
 
 namespace {
 
-bool isInOnlineScene() { return SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName(); }
-
 void toast(const char* term, const PushMessage& about) { showToast(term, {{"X_Name", about.sName}}); }
 
 } // namespace
@@ -35,7 +33,7 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
     bool isAccepted = message.type == PushMessage::RequestAccepted;
     if (!message.opened && message.type == PushMessage::ChallengeDeclined) tellDeclined(message);
     if (!message.opened && isAccepted) toast("X_has_accepted_your_friend_request_FirebaseHelper", message);
-    if (isInOnlineScene() && userPrefs().IsGameRunning) return stays(true);
+    if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return stays(true);
 
     if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
     auto betId = Invitation::betIdOf(message.entryFee);
@@ -47,9 +45,11 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    if (!isInOnlineScene()) return;
+    if (!SceneManager::isAtOnlineMatch()) return;
     InviteFriendList_Toast.erase(message.sId);
-    if (InviteFriendList.contains(message.sId) && message.roomId == chosenMatch().RoomId)
+    // He may have been called to one side of it, which a letter behind the digits says.
+    auto& roomId = chosenMatch().RoomId;
+    if (InviteFriendList.contains(message.sId) && !roomId.empty() && message.roomId.starts_with(roomId))
         toast("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 

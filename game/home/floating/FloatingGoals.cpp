@@ -27,8 +27,8 @@ FloatingGoal wayToPlay(HomeScreen& home, HomeWay way) {
     return {entry && entry->shown() && entry->interactable, [entry] { entry->onClick(); }};
 }
 
-FloatingGoal chooser(HomeScreen& home, int type) {
-    return {true, [&home, type] { home.ShowGameTypePopup(type, false); }};
+FloatingGoal localMatch(HomeScreen& home) {
+    return {true, [&home] { home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}); }};
 }
 
 /// Who has no adverts isn't offered to be rid of them.
@@ -50,9 +50,9 @@ FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
         {"gg", wayToPlay(home, HomeWay::Gold)},
         {"gmp", wayToPlay(home, HomeWay::Live)},
         {"gpr", wayToPlay(home, HomeWay::Private)},
-        {"gc", chooser(home, 1)},
-        {"gl", chooser(home, 2)},
-        {"gt", chooser(home, 3)},
+        {"gc", localMatch(home)},
+        {"gl", localMatch(home)},
+        {"gt", localMatch(home)},
         {"am", {find<DeviceActions>() != nullptr, CommonUtill::SendFeedback}},
         {"st", {app().scenes().has(SceneManager::settingSceneName), [] { sceneManager().GoToSetting(); }}},
         {"os", {home.hasPage(TabNumber::Shop), [&home] { home.ShopBtn_OnClick(0); }}},

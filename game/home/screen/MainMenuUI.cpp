@@ -9,7 +9,6 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
@@ -33,7 +32,6 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     homePopupQueue().RefreshQueueForNextTime(*this);
     auto& session = userPrefs();
     if (session.SessionStartTime == 0) session.SessionStartTime = app().utc();
-    chosenMatch().GameVsType = GameVSTypeEnum::VS1;
 
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
@@ -98,8 +96,9 @@ void MainMenuUI::ShopBtn_OnClick(int action) {
     tabViewScroll.LerpToPage(TabNumber::Shop);
 }
 
-void MainMenuUI::ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) {
-    playButtons.ShowGameTypePopup(status, ignoreType, std::move(callback));
+void MainMenuUI::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
+                                   std::optional<ChosenMatch> interrupted) {
+    playButtons.ShowGameTypePopup(match, std::move(callback), std::move(interrupted));
 }
 
 bool MainMenuUI::passesVersionGate() {

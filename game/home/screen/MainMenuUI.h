@@ -27,7 +27,8 @@ public:
 
     void ShowPage(int page) override;
     void ShopBtn_OnClick(int action) override;
-    void ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) override;
+    void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
+                           std::optional<ChosenMatch> interrupted) override;
     bool passesVersionGate() override;
     bool passesLogin() override;
     void loginWithSocialNetwork() override;

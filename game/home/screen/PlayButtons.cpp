@@ -11,7 +11,6 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -84,34 +83,33 @@ void PlayButtons::keepOnly(HomeEntry& kept) {
     keptPlace = kept.place.get();
 }
 
-ChooseModePopUp& PlayButtons::ShowGameTypePopup(int status, bool ignoreType, Reply<> callback) {
+ChooseModePopUp& PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
+                                                std::optional<ChosenMatch> interrupted) {
     if (!popup || popup->leaving)
         homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [this](Object& scene) {
                                                popup = &scene.make<ChooseModePopUp>();
                                                return popup.get();
                                            }});
-    popup->ShowPopup(status == 0 ? ChooseModePopUp::Usual : ChooseModePopUp::Local, ignoreType,
-                     std::move(callback));
+    popup->ShowPopup(match.IsLocalType() ? ChooseModePopUp::Local : ChooseModePopUp::Usual, match,
+                     std::move(callback), std::move(interrupted));
     return *popup;
 }
 
 void PlayButtons::OnlineMatchBtn_OnClick() {
-    Prefs::IsGold = false;
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
-    chosenMatch().PrivateRoom = false;
     FireAnalytics("LiveMatch");
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return hub().ReConnectToOldGame(*pending);
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName)) {
-        chosenMatch().GameType = MULTIPLAYER;
-        ShowGameTypePopup(0, true);
+        ShowGameTypePopup({.GameType = MULTIPLAYER});
         return;
     }
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
-    if (canPay(ShopRedirection::Currency::Coins, *fee)) sceneManager().GoToDefaultMatch();
+    if (canPay(ShopRedirection::Currency::Coins, *fee))
+        sceneManager().begin({.GameType = MULTIPLAYER, .Selected_BetID = Prefs::Default_Bet});
 }
 
 void PlayButtons::OnClickPractice() {
@@ -119,22 +117,17 @@ void PlayButtons::OnClickPractice() {
     if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
         ads->request(InterstitialAd::Computer);
     FireAnalytics("practice");
-    ShowGameTypePopup(0, false);
+    ShowGameTypePopup({.GameType = COMPUTER});
 }
 
 ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
-    chosenMatch().GameType = LOCAL;
     userPrefs().CanShowInterstitial = true;
     FireAnalytics("local");
-    return ShowGameTypePopup(1, true);
+    return ShowGameTypePopup({.GameType = LOCAL});
 }
 
 void PlayButtons::LevelMatchBtn_OnClick() {
-    if (userPrefs().Tutorial()) {
-        chosenMatch().GameType = TUTORIAL;
-        sceneManager().GoToLevel();
-        return;
-    }
+    if (userPrefs().Tutorial()) return void(sceneManager().GoToLevel());
     FireAnalytics("level");
     if (auto* campaign = find<Campaign>(); campaign && campaign->hasLevels() && !userPrefs().isNewPlayer())
         LoadRewardAds();

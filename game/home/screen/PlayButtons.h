@@ -15,7 +15,8 @@ public:
     HomeEntry* way(HomeWay way) const;
     /// Locks all other ways, and the icons.
     void keepOnly(HomeEntry& kept);
-    ChooseModePopUp& ShowGameTypePopup(int status, bool ignoreType, Reply<> callback = {});
+    ChooseModePopUp& ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
+                                       std::optional<ChosenMatch> interrupted = {});
 
     Group ways{*this, "ways"}, icons{*this, "icons"};
     Prop<int> wayCount{*this, "wayCount"};

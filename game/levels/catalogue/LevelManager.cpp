@@ -6,7 +6,6 @@
 #include "levels/catalogue/LevelFiles.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "shared/prefs/LevelPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -27,7 +26,7 @@ bool isPlainName(std::string_view name) {
 
 } // namespace
 
-LevelManager::LevelManager() : SelectedLevel(chosenMatch().SelectedLevel) { provide<LevelManager>(*this); }
+LevelManager::LevelManager() { provide<LevelManager>(*this); }
 
 void LevelManager::followBackend() {
     if (auto* config = find<RemoteConfigManager>())

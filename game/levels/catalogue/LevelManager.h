@@ -5,7 +5,7 @@
 #include "levels/catalogue/LevelStatistics.h"
 #include "platform/App.h"
 
-/// The levels of the campaign, and which of them is chosen.
+/// The levels of the campaign, and where the player is among them.
 class LevelManager : public Object {
 public:
     LevelManager();
@@ -20,8 +20,9 @@ public:
     /// Reads what is left of it at once, for a scene that can't wait.
     void finishParsing();
 
-    /// The position of the level that is shown or played.
-    int& SelectedLevel;
+    /// The position of the level that he has opened last, on the map or to play: the map shows it when he
+    /// comes back.
+    int SelectedLevel = 0;
     /// The map is to open the popup of the level that comes next.
     bool IsComingFromGame = false;
     /// A level was won: the map may ask what the player thinks of the game.

@@ -12,7 +12,6 @@
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -147,16 +146,13 @@ void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
     if (!isDefined(position)) return;
     isStarting = true;
-    auto& chosen = chosenMatch();
-    chosen.GameType = GameTypeEnum::CHALLENGE;
-    chosen.GameMode = GameModeEnum::BW;
-    chosen.GameVsType = GameVSTypeEnum::VS1;
-    PowerAimOffer::propose({this, [this, position] { LoadGamePlay(position); }});
+    ChosenMatch level{.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};
+    PowerAimOffer::propose(level, {this, [this, level] { LoadGamePlay(level); }});
 }
 
-void LevelUI::LoadGamePlay(int position) {
+void LevelUI::LoadGamePlay(const ChosenMatch& level) {
     isStarting = false;
-    if (!isDefined(position) || !sceneManager().GoToGameLevel()) return;
+    if (!isDefined(level.SelectedLevel) || !sceneManager().begin(level)) return;
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
 }
 

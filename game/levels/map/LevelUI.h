@@ -3,6 +3,8 @@
 #include "levels/map/LevelHolder.h"
 #include "levels/map/LevelPopup.h"
 
+struct ChosenMatch;
+
 /// The map of the levels. However long it is, only the block in sight and its neighbours are there. It
 /// follows the list and the player's progress by itself.
 class LevelUI : public Screen {
@@ -42,7 +44,7 @@ private:
     void openLevel(int position);
     bool isDefined(int position) const;
     void ClickOnYes(int position);
-    void LoadGamePlay(int position);
+    void LoadGamePlay(const ChosenMatch& level);
 
     MapProgress progress;
     Ref<LevelPopup> popup;

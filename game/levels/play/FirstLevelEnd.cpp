@@ -7,6 +7,7 @@
 #include "matchui/tutorial/TutorialPopup.h"
 #include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -29,7 +30,7 @@ void goHome() {
 void goToLiveMatch() {
     // Until the account's statistics have come there are no coins to bet.
     if (userPrefs().PlayerStats().multiplayerStats.totalPlayed < 0) return goHome();
-    if (!sceneManager().GoToDefaultMatch()) goHome();
+    if (!sceneManager().begin({.Selected_BetID = Prefs::Default_Bet})) goHome();
 }
 
 } // namespace

@@ -9,20 +9,19 @@
 
 namespace {
 
-bool hasSelectedLevel() {
+bool isDefined() {
     auto& levels = levelManager();
     levels.finishParsing();
-    return levels.SelectedLevel >= 0 && levels.SelectedLevel < int(levels.LevelList.size());
+    int position = chosenMatch().SelectedLevel;
+    return SceneManager::fits(SceneManager::Game_Level)() && position >= 0 &&
+           position < int(levels.LevelList.size());
 }
 
 void level(Object& scene) {
-    auto& chosen = chosenMatch();
-    chosen.GameType = GameTypeEnum::CHALLENGE;
-    chosen.GameMode = GameModeEnum::BW;
-    chosen.GameVsType = GameVSTypeEnum::VS1;
     auto& levels = levelManager();
+    int position = levels.SelectedLevel = chosenMatch().SelectedLevel;
     auto& match = scene.make<MatchScene>().match;
-    scene.make<GameUI_Level>(match, levels.SelectedLevel, levels.LevelList.at(size_t(levels.SelectedLevel)));
+    scene.make<GameUI_Level>(match, position, levels.LevelList.at(size_t(position)));
     scene.make<OfflineToOnlineNotificationManager>(match);
 }
 
@@ -30,5 +29,5 @@ void level(Object& scene) {
 
 void installPlay(App& app) {
     app.the<PrefsTables>().add(Prefs::playRows);
-    app.scenes().add(SceneManager::Game_Level, level, hasSelectedLevel);
+    app.scenes().add(SceneManager::Game_Level, level, isDefined);
 }

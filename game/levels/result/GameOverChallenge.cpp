@@ -32,7 +32,7 @@ void playMatchSound(void (GameAudioHolder::*play)()) {
 } // namespace
 
 GameOverChallenge::GameOverChallenge(const GameManager& match, int stars)
-    : Screen("GameOverChallenge", Layer::Scene), position(levelManager().SelectedLevel) {
+    : Screen("GameOverChallenge", Layer::Scene), position(chosenMatch().SelectedLevel) {
     modal = true;
     starsEarned = stars;
     gocWin.skipBtn.onClick = [this] { skipShow(); };
@@ -231,13 +231,17 @@ void GameOverChallenge::EndGameBtn_OnClick() {
     endBtnAction();
 }
 
+bool GameOverChallenge::play(int level) {
+    return sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = level});
+}
+
 void GameOverChallenge::NextBtn_OnClick() {
     if (isBusy()) return;
     auto& levels = levelManager();
     if (hasNextLevel()) levels.SelectedLevel = position + 1;
     auto* config = find<RemoteConfigManager>();
     if (!gocWin.isLast && (!config || config->AB_TEST == "A")) {
-        isLeaving = sceneManager().GoToGameLevel();
+        isLeaving = play(position + 1);
         return;
     }
     isLeaving = gocWin.isLast ? sceneManager().GoToMainMenu() : sceneManager().GoToLevel();
@@ -250,6 +254,6 @@ void GameOverChallenge::RetryBtn_OnClick() {
     if (isBusy()) return;
     isLeaving = true;
     stopCountdown();
-    PowerAimOffer::propose({this, [this] { isLeaving = sceneManager().GoToGameLevel(); }});
+    PowerAimOffer::propose(chosenMatch(), {this, [this] { isLeaving = play(position); }});
     logForNewPlayer(AnalyticsEvents::FTU_Level_1_Retry);
 }

@@ -103,6 +103,7 @@ private:
     void goOn();
 
     bool isBusy() const;
+    static bool play(int level);
     void NextBtn_OnClick();
     void RetryBtn_OnClick();
     void EndGameBtn_OnClick();

@@ -5,7 +5,6 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 using enum GameTypeEnum;
@@ -19,13 +18,12 @@ struct Heading {
     const char *term, *sign;
 };
 
-Heading headingOf(bool isLocalChooser) {
-    auto& chosen = chosenMatch();
-    if (isLocalChooser && chosen.IsTeamUpMode()) return {"TEAMS", "team"};
-    if (isLocalChooser || chosen.IsLocalType()) return {"LOCAL_Main_Menu", "friends"};
-    if (chosen.GameType == MULTIPLAYER) return {"LIVE_MATCH_Main_Menu", "globe"};
-    if (chosen.GameType != PRIVATE) return {"COMPUTER", "robot"};
-    if (chosen.IsGame2VS2() && chosen.PrivateRoomType == 1) return {"2vs2", "team"};
+Heading headingOf(const ChosenMatch& match, bool isLocalChooser) {
+    if (isLocalChooser && match.IsTeamUpMode()) return {"TEAMS", "team"};
+    if (isLocalChooser || match.IsLocalType()) return {"LOCAL_Main_Menu", "friends"};
+    if (match.GameType == MULTIPLAYER) return {"LIVE_MATCH_Main_Menu", "globe"};
+    if (match.GameType != PRIVATE) return {"COMPUTER", "robot"};
+    if (match.IsGame2VS2() && match.PrivateRoomType == 1) return {"2vs2", "team"};
     return {"PLAY_WITH_FRIENDS_PrivateRoom", "friends"};
 }
 
@@ -43,12 +41,12 @@ ChooseModePopUp::ChooseModePopUp() : PopupAnimation("ChooseModePopUp") {
     infoBtn.onClick = [this] { parent()->make<ChooserInfo>(type == Local); };
 }
 
-void ChooseModePopUp::ShowPopup(int chooserType, bool ignortype, Reply<> callback) {
-    auto& chosen = chosenMatch();
+void ChooseModePopUp::ShowPopup(int chooserType, ChosenMatch begun, Reply<ChosenMatch> callback,
+                                std::optional<ChosenMatch> instead) {
     Callback = std::move(callback);
+    interrupted = std::move(instead);
+    match = std::move(begun);
     Prefs::TutorialSession = false;
-    fromPrivate = chosen.GameType == PRIVATE;
-    if (!ignortype) chosen.GameType = chooserType == Usual ? COMPUTER : LOCAL;
     type = chooserType;
     panel1.togglesBtn.open(type);
     dificultyPopup.hide();
@@ -58,80 +56,77 @@ void ChooseModePopUp::ShowPopup(int chooserType, bool ignortype, Reply<> callbac
 }
 
 void ChooseModePopUp::SetupHeader() {
-    auto& chosen = chosenMatch();
-    auto head = headingOf(type != Usual);
+    auto head = headingOf(match, type != Usual);
     title.term(head.term);
     emblem = head.sign;
-    variant = chosen.GameMode;
-    TXT_ComputerAlt.term(termOf(chosen.GameMode));
-    sizeText = chosen.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
+    variant = match.GameMode;
+    TXT_ComputerAlt.term(termOf(match.GameMode));
+    sizeText = match.IsTeamUpMode() ? "2 vs 2" : "1 vs 1";
 }
 
 void ChooseModePopUp::resetTimers() {
-    auto& chosen = chosenMatch();
     auto* timers = find<LiveMatchTimers>();
     bool isOnline =
-        chosen.GameType == MULTIPLAYER || (chosen.GameType == PRIVATE && chosen.PrivateRoomType == 1);
+        match.GameType == MULTIPLAYER || (match.GameType == PRIVATE && match.PrivateRoomType == 1);
     std::pair<GameModeEnum, VariantHours*> rows[] = {
         {BW, &panel1.BWMode}, {FREESTYLE, &panel1.FreestyleMode}, {DISCPOOL, &panel1.DiscpoolMode}};
     for (auto [variant, text] : rows) {
         // Classic carrom of two players is always open.
-        bool timed = timers && isOnline && (variant != BW || chosen.IsGame2VS2());
+        bool timed = timers && isOnline && (variant != BW || match.IsGame2VS2());
         text->show(timed);
-        if (timed) timers->ResetUI(variant, *text);
+        if (timed) timers->ResetUI(variant, match.GameVsType, *text);
     }
 }
 
 // --- A variant
 
 void ChooseModePopUp::choose(GameModeEnum variant) {
-    auto& chosen = chosenMatch();
-    chosen.GameMode = variant;
-    if (chosen.GameType == PRIVATE) return choosePrivate(variant);
-    if (chosen.GameType == MULTIPLAYER) return chooseLive(variant);
+    match.GameMode = variant;
+    if (match.GameType == PRIVATE) return choosePrivate();
+    if (match.GameType == MULTIPLAYER) return chooseLive();
     if (type == Usual) return turnTo(dificultyPopup);
     StartMatch();
 }
 
-void ChooseModePopUp::choosePrivate(GameModeEnum variant) {
-    auto& chosen = chosenMatch();
-    chosen.RoomMode = variant;
+void ChooseModePopUp::choosePrivate() {
     if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
-    if (chosen.PrivateRoomType != 1) {
-        HideAnim([callback = Callback] {
+    if (match.PrivateRoomType != 1) {
+        HideAnim([match = match, callback = Callback] {
             auto* roads = find<PrivateMatchRoads>();
             if (callback.isWanted())
-                callback();
+                callback(match);
             else if (roads)
-                roads->Show_RoomCreatorPanel();
+                roads->Show_RoomCreatorPanel(match);
         });
         return;
     }
-    if (!isOpen(variant)) return;
-    HideAnim([] {
-        if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen();
+    if (!isOpen(match)) return;
+    HideAnim([match = match] {
+        if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen(match);
     });
 }
 
-void ChooseModePopUp::chooseLive(GameModeEnum variant) {
+void ChooseModePopUp::chooseLive() {
     if (!isInternetThere()) return showToast("check_your_internet_and_try_again");
-    if (isOpen(variant)) sceneManager().GoToBetScene();
+    if (isOpen(match)) sceneManager().GoToBetScene(match);
 }
 
-bool ChooseModePopUp::isOpen(GameModeEnum variant) {
-    if (variant == BW && !chosenMatch().IsGame2VS2()) return true;
+bool ChooseModePopUp::isOpen(const ChosenMatch& match) {
+    auto variant = match.GameMode;
+    auto seats = match.GameVsType;
+    if (variant == BW && !match.IsGame2VS2()) return true;
     auto* timers = find<LiveMatchTimers>();
-    if (!timers || !timers->Active(variant))
+    if (!timers || !timers->Active(variant, seats))
         showToast("Coming_Soon!");
-    else if (!timers->GameModeStarted(variant))
-        timers->ShowGameModeWarningPopup(variant);
+    else if (!timers->GameModeStarted(variant, seats))
+        timers->ShowGameModeWarningPopup(variant, seats);
     else
         return true;
     return false;
 }
 
 void ChooseModePopUp::StartMatch() {
-    if (!isStarting) isStarting = ChooserDificultyPanel::LoadGamePlay();
+    if (!isStarting) isStarting = ChooserDificultyPanel::LoadGamePlay(match);
 }
 
 // --- Pages, and the way out
@@ -160,12 +155,10 @@ void ChooseModePopUp::ClosePopup() {
 
 /// A choice that interrupted a private match leads back to it.
 void ChooseModePopUp::HidePopup() {
-    auto& chosen = chosenMatch();
-    if (type == Usual || !fromPrivate || !isInternetThere()) return HideAnim();
-    if (chosen.IsLocalType()) {
-        chosen.GameType = PRIVATE;
-        chosen.GameMode = chosen.RoomMode;
-        return choosePrivate(chosen.RoomMode);
+    if (!interrupted || !isInternetThere()) return HideAnim();
+    if (match.IsLocalType()) {
+        match = *interrupted;
+        return choosePrivate();
     }
     HideAnim([] {
         if (auto* roads = find<PrivateMatchRoads>()) roads->PrivateMatchBtn_OnClick();

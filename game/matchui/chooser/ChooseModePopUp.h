@@ -7,8 +7,8 @@
 
 /// Where the player chooses what to play: the variant of the rules and, on two tabs, how many play.
 ///
-/// Its opener has written the kind of match into the session state. That decides where a variant leads: into
-/// the match, to the page with the computer's strength, or to an online screen.
+/// The kind of match decides where a variant leads: into the match, to the page with the computer's strength,
+/// or to an online screen, which gets the choice.
 class ChooseModePopUp : public PopupAnimation {
 public:
     ChooseModePopUp();
@@ -16,14 +16,21 @@ public:
     /// Chooser types.
     enum Type { Usual, Local };
 
-    /// Opens it, or opens it anew for another kind of match. Unless `ignortype`, the type says which offline
-    /// match it is about. `callback` takes the place of the room creator after a private variant.
-    void ShowPopup(int type, bool ignortype = false, Reply<> callback = {});
+    /// Opens it, or opens it anew, for a match against the computer or at this device.
+    void ShowPopup(int type) {
+        ShowPopup(type, {.GameType = type == Usual ? GameTypeEnum::COMPUTER : GameTypeEnum::LOCAL});
+    }
+    /// The same for any kind of match. `callback` takes the place of the room creator after a private
+    /// variant. Closing leads back to the private match that is `interrupted`, if any.
+    void ShowPopup(int type, ChosenMatch match, Reply<ChosenMatch> callback = {},
+                   std::optional<ChosenMatch> interrupted = {});
     /// Back to the variants, or away.
     void ClosePopup() override;
-    /// Whether it can be played against others now, by the team size that is chosen. If not, the player is
-    /// told.
-    static bool isOpen(GameModeEnum variant);
+    /// Whether it can be played against others now. If not, the player is told.
+    static bool isOpen(const ChosenMatch& match);
+
+    /// What is chosen so far.
+    ChosenMatch match;
 
     // --- The head
 
@@ -38,9 +45,9 @@ public:
     // --- The first page
 
     struct Variants : Group {
-        explicit Variants(Node& chooser) : Group(chooser, "panel1") {}
+        Variants(Node& chooser, ChosenMatch& match) : Group(chooser, "panel1"), togglesBtn(*this, match) {}
 
-        TogglesBtn togglesBtn{*this};
+        TogglesBtn togglesBtn;
         Button CarromBWBtn{*this, "CarromBWBtn"}, FreeStyleBtn{*this, "FreeStyleBtn"},
             DiscPoolBtn{*this, "DiscPoolBtn"};
         /// Their names, and the hours of those that are played online at some hours only.
@@ -48,11 +55,11 @@ public:
             DiscpoolText{*this, "DiscpoolText", "Disc_pool"};
         VariantHours BWMode{*this, "BWMode"}, FreestyleMode{*this, "FreestyleMode"},
             DiscpoolMode{*this, "DiscpoolMode"};
-    } panel1{*this};
+    } panel1{*this, match};
 
     // --- The second page
 
-    ChooserDificultyPanel dificultyPopup{*this};
+    ChooserDificultyPanel dificultyPopup{*this, match};
     /// One page is on its way out, the other one comes.
     Prop<bool> turning{*this, "turning", false};
 
@@ -63,16 +70,16 @@ private:
     void resetTimers();
 
     void choose(GameModeEnum variant);
-    void choosePrivate(GameModeEnum variant);
-    void chooseLive(GameModeEnum variant);
+    void choosePrivate();
+    void chooseLive();
     void StartMatch();
 
     void turnTo(Group& page);
     void HidePopup();
 
     int type = Usual;
-    bool fromPrivate = false; ///< the private matches' road opened it
+    std::optional<ChosenMatch> interrupted;
     bool isStarting = false;
     double touchableFrom = 0;
-    Reply<> Callback;
+    Reply<ChosenMatch> Callback;
 };

@@ -7,7 +7,6 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -16,7 +15,8 @@ constexpr AITier Tiers[] = {AITier::EASY, AITier::MEDIUM, AITier::HARD};
 
 } // namespace
 
-ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser) : Group(chooser, "dificultyPopup") {
+ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser, const ChosenMatch& match)
+    : Group(chooser, "dificultyPopup"), match(match) {
     hide();
     togglesBtn.onChange = [](int index) { Prefs::AITier = Tiers[index]; };
     kinds.onChange = [this](int kind) { ShowKind(OfflineAssetsType(kind)); };
@@ -87,26 +87,25 @@ void ChooserDificultyPanel::ShowKind(OfflineAssetsType type) {
 
 void ChooserDificultyPanel::OnClickStart() {
     if (std::exchange(isStarting, true)) return;
-    FireAnalytics();
+    FireAnalytics(match);
     // Teams have a strength of their own, which must be the one chosen here.
-    if (chosenMatch().IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
-    PowerAimOffer::propose({this, [this] { isStarting = LoadGamePlay(); }});
+    if (match.IsTeamUpMode()) Prefs::AITier2 = Prefs::AITier.get();
+    PowerAimOffer::propose(match, {this, [this] { isStarting = LoadGamePlay(match); }});
 }
 
-bool ChooserDificultyPanel::LoadGamePlay() {
-    if (!sceneManager().StartBotMatch()) return false;
+bool ChooserDificultyPanel::LoadGamePlay(const ChosenMatch& match) {
+    if (!sceneManager().begin(match)) return false;
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     return true;
 }
 
-void ChooserDificultyPanel::FireAnalytics() {
+void ChooserDificultyPanel::FireAnalytics(const ChosenMatch& match) {
     auto* analytics = find<Analytics>();
     if (!analytics) return;
-    auto& chosen = chosenMatch();
-    bool team = chosen.IsTeamUpMode();
-    bool computer = team ? chosen.TeamUpType == TeamUpEnum::SOLO : chosen.IsComputerType();
+    bool team = match.IsTeamUpMode();
+    bool computer = team ? match.TeamUpType == TeamUpEnum::SOLO : match.IsComputerType();
     constexpr const char* Variants[][2] = {
         {"BW", "team_BW"}, {"FreeStyle", "team_Freestyle"}, {"Discpool", "team_Discpool"}};
     analytics->logEvent("select_content", {{"content_type", computer ? "computer" : "local"},
-                                           {"item_id", Variants[int(chosen.GameMode)][team]}});
+                                           {"item_id", Variants[int(match.GameMode)][team]}});
 }

@@ -5,10 +5,13 @@
 #include "matchui/chooser/ChooserOneOf.h"
 #include "platform/TextMap.h"
 
+struct ChosenMatch;
+
 /// The last page before an offline match: how strong the computer plays, how all looks, and Start.
 class ChooserDificultyPanel : public Group {
 public:
-    explicit ChooserDificultyPanel(Node& chooser);
+    /// For the match that the chooser builds up.
+    ChooserDificultyPanel(Node& chooser, const ChosenMatch& match);
 
     Toggle easyBtn{*this, "easyBtn"}, mediumBtn{*this, "mediumBtn"}, hardBtn{*this, "hardBtn"};
     Text easyBtntext{*this, "easyBtntext", "EASY"}, mediumBtnText{*this, "mediumBtnText", "MEDIUM"},
@@ -27,10 +30,10 @@ public:
     Text StartText{*this, "StartText", "START_Main_Menu"};
 
     void OnClickStart();
-    /// Into the match that is chosen, with its music. False when another screen is on its way.
-    static bool LoadGamePlay();
-    /// Reports the match that is chosen.
-    static void FireAnalytics();
+    /// Into a match, with its music. False when another screen is on its way.
+    static bool LoadGamePlay(const ChosenMatch& match);
+    /// Reports the choice.
+    static void FireAnalytics(const ChosenMatch& match);
     /// Ends the sweep over the cards.
     void ResetAnimation() { cardScrollRect.BreakScrollToCardInTime(); }
 
@@ -48,6 +51,7 @@ private:
     /// To the card that is chosen of a kind.
     void ShowKind(OfflineAssetsType type);
 
+    const ChosenMatch& match;
     OneOf togglesBtn{&easyBtn, &mediumBtn, &hardBtn};
     OneOf kinds{&boardTab, &tokensTab, &strikerTab}; ///< by `OfflineAssetsType`
     TextMap<int> selectedAssets;                     ///< kind to id

@@ -2,9 +2,10 @@
 
 #include "matchui/chooser/ChooserDificultyPanel.h"
 #include "matchui/offer/PowerAimOffer.h"
-#include "shared/session/ChosenMatch.h"
 
 ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), opening(opening) {
+    if (opening == Variant) match = chosenMatch();
+    match.TeamUpType = chosenMatch().TeamUpType;
     for (auto* choice : {&opponents, &variants, &sizes, &partners})
         choice->onChange = [this](int) { changed(); };
     opponents.set(opening == Friend ? 1 : 0);
@@ -17,18 +18,16 @@ ChooserPopup::ChooserPopup(Opening opening) : PopupAnimation("ChooserPopup"), op
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
-/// Writes the choice into the session state.
 void ChooserPopup::changed() {
-    auto& chosen = chosenMatch();
-    chosen.GameMode = variants.chosen() == 0 ? GameModeEnum::BW : GameModeEnum::FREESTYLE;
+    match.GameMode = variants.chosen() == 0 ? GameModeEnum::BW : GameModeEnum::FREESTYLE;
     bool second = pnl_TeamOptions.shown(), teams = second && sizes.chosen() == 1;
     pnl_TeamOptions.teamUpOptions.show(teams);
     if (opening != Variant)
-        chosen.GameType = opponents.chosen() == 1 ? GameTypeEnum::LOCAL
-                          : teams                 ? GameTypeEnum::TEAM_UP
-                                                  : GameTypeEnum::COMPUTER;
-    if (teams) chosen.TeamUpType = partners.chosen() == 0 ? TeamUpEnum::SOLO : TeamUpEnum::DUO;
-    bool leadsOn = !second && opening != Variant && chosen.IsComputerType();
+        match.GameType = opponents.chosen() == 1 ? GameTypeEnum::LOCAL
+                         : teams                 ? GameTypeEnum::TEAM_UP
+                                                 : GameTypeEnum::COMPUTER;
+    if (teams) match.TeamUpType = partners.chosen() == 0 ? TeamUpEnum::SOLO : TeamUpEnum::DUO;
+    bool leadsOn = !second && opening != Variant && match.IsComputerType();
     txt_Start.term(leadsOn ? "NEXT" : "START_Main_Menu");
 }
 
@@ -39,10 +38,11 @@ void ChooserPopup::turnTo(int page) {
 }
 
 void ChooserPopup::OnClickNext() {
-    if (pnl_TeamUp.shown() && opening != Variant && chosenMatch().IsComputerType()) return turnTo(2);
+    if (pnl_TeamUp.shown() && opening != Variant && match.IsComputerType()) return turnTo(2);
     if (std::exchange(isStarting, true)) return;
-    ChooserDificultyPanel::FireAnalytics();
-    PowerAimOffer::propose({this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(); }});
+    ChooserDificultyPanel::FireAnalytics(match);
+    PowerAimOffer::propose(match,
+                           {this, [this] { isStarting = ChooserDificultyPanel::LoadGamePlay(match); }});
 }
 
 void ChooserPopup::ClosePopup() {

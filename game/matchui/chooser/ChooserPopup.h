@@ -1,13 +1,14 @@
 #pragma once
 
 #include "matchui/chooser/ChooserOneOf.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/popups/PopupAnimation.h"
 
 /// Sets up an offline match in short: against whom and by which rules; then, against the computer, alone or
 /// in teams.
 class ChooserPopup : public PopupAnimation {
 public:
-    /// What it asks for at first. `Variant` leaves the kind of match as it is.
+    /// What it asks for at first. `Variant` is for another match of the kind that was played last.
     enum Opening { Variant, Computer, Friend, Teams };
     explicit ChooserPopup(Opening opening);
 
@@ -45,6 +46,7 @@ private:
     void OnClickNext();
 
     const Opening opening;
+    ChosenMatch match;
     OneOf opponents{&pnl_TeamUp.btn_Computer, &pnl_TeamUp.btn_Local};
     OneOf variants{&pnl_TeamUp.btn_BW, &pnl_TeamUp.btn_Freestyle};
     OneOf sizes{&pnl_TeamOptions.btn_Solo, &pnl_TeamOptions.btn_TeamUp};

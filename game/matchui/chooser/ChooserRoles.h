@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Controls.h"
-#include "records/GameTypes.h"
+#include "shared/session/ChosenMatch.h"
 
 // What the choice of a match asks of screens that know more than it does.
 
@@ -11,10 +11,10 @@ public:
     virtual ~PrivateMatchRoads() = default;
     /// Begins with the choice of a private match.
     virtual void PrivateMatchBtn_OnClick() = 0;
-    /// Makes a room for the chosen variant.
-    virtual void Show_RoomCreatorPanel() = 0;
+    /// Makes a room for a match that is chosen but for its bet.
+    virtual void Show_RoomCreatorPanel(const ChosenMatch& match) = 0;
     /// Looks with a friend for two opponents.
-    virtual void ShowTeamupModeScreen() = 0;
+    virtual void ShowTeamupModeScreen(const ChosenMatch& match) = 0;
 };
 
 /// What stands on a variant that is played online at some hours only: how long until it opens or closes.
@@ -27,16 +27,15 @@ public:
     Text LiveTag{*this, "LiveTag", "LIVE"};
 };
 
-/// The hours at which online variants are open, for the team size that is chosen.
+/// The hours at which online variants are open. They depend on the number of seats.
 class LiveMatchTimers {
 public:
     virtual ~LiveMatchTimers() = default;
     /// The variant is offered at all.
-    virtual bool Active(GameModeEnum variant) const = 0;
-    virtual bool GameModeStarted(GameModeEnum variant) const = 0;
+    virtual bool Active(GameModeEnum variant, GameVSTypeEnum seats) const = 0;
+    virtual bool GameModeStarted(GameModeEnum variant, GameVSTypeEnum seats) const = 0;
     /// Tells the player today's hours.
-    virtual void ShowGameModeWarningPopup(GameModeEnum variant) = 0;
-    /// Reads the hours for the team size anew, and counts down in `timer`; hides it where the variant is
-    /// always open.
-    virtual void ResetUI(GameModeEnum variant, VariantHours& timer) = 0;
+    virtual void ShowGameModeWarningPopup(GameModeEnum variant, GameVSTypeEnum seats) = 0;
+    /// Reads the hours anew, and counts down in `timer`; hides it where the variant is always open.
+    virtual void ResetUI(GameModeEnum variant, GameVSTypeEnum seats, VariantHours& timer) = 0;
 };

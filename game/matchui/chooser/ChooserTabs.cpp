@@ -1,14 +1,13 @@
 #include "matchui/chooser/ChooserTabs.h"
 
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 using enum GameTypeEnum;
 using enum GameVSTypeEnum;
 
 TogglesBtn::TeamOptions::TeamOptions(Node& tabs) : Group(tabs, "teamOptions") { hide(); }
 
-TogglesBtn::TogglesBtn(Node& chooser) : Group(chooser, "togglesBtn") {
+TogglesBtn::TogglesBtn(Node& chooser, ChosenMatch& match) : Group(chooser, "togglesBtn"), match(match) {
     Btn_1_Text = "1 vs 1";
     Btn_2_Text = "2 vs 2";
     tabs.onChange = [this](int) {
@@ -25,11 +24,10 @@ TogglesBtn::TogglesBtn(Node& chooser) : Group(chooser, "togglesBtn") {
 
 void TogglesBtn::open(int chooserType) {
     type = chooserType;
-    auto& chosen = chosenMatch();
-    bool online = chosen.GameType == MULTIPLAYER || chosen.GameType == PRIVATE;
-    bool friends = chosen.GameType == PRIVATE && chosen.PrivateRoomType == 1;
-    bool closed = chosen.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
-    offline = chosen.GameType == LOCAL ? LOCAL : COMPUTER;
+    bool online = match.GameType == MULTIPLAYER || match.GameType == PRIVATE;
+    bool friends = match.GameType == PRIVATE && match.PrivateRoomType == 1;
+    bool closed = match.GameType == MULTIPLAYER && !Prefs::Is2VS2Active;
+    offline = match.GameType == LOCAL ? LOCAL : COMPUTER;
 
     _2Vs2ComingSoon.show(closed);
     Tab_1.show(!friends);
@@ -47,28 +45,26 @@ void TogglesBtn::chooseTeams() {
 }
 
 void TogglesBtn::write() {
-    auto& chosen = chosenMatch();
     bool first = isFirstButton(), options = type == 1 && !first;
     teamOptions.show(options);
-    switch (chosen.GameType) {
+    switch (match.GameType) {
     case MULTIPLAYER:
-        chosen.GameVsType = first ? VS1 : VS2;
+        match.GameVsType = first ? VS1 : VS2;
         return;
     case PRIVATE:
-        chosen.GameVsType = first ? VS1 : VS2;
-        if (chosen.PrivateRoomType != 1) chosen.PrivateRoomType = first ? 0 : 2;
+        match.GameVsType = first ? VS1 : VS2;
+        if (match.PrivateRoomType != 1) match.PrivateRoomType = first ? 0 : 2;
         return;
     default:
-        chosen.GameType = first ? offline : TEAM_UP;
-        chosen.GameVsType = NONE;
+        match.GameType = first ? offline : TEAM_UP;
         if (options)
             OnClickTeamOptions(TeamUpEnum::VSDUO);
         else if (!first)
-            chosen.TeamUpType = TeamUpEnum::SOLO;
+            match.TeamUpType = TeamUpEnum::SOLO;
     }
 }
 
 void TogglesBtn::OnClickTeamOptions(TeamUpEnum seats) {
-    chosenMatch().TeamUpType = seats;
+    match.TeamUpType = seats;
     teamOptions.tick = seats;
 }

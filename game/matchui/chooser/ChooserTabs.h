@@ -1,13 +1,13 @@
 #pragma once
 
 #include "matchui/chooser/ChooserOneOf.h"
-#include "records/GameTypes.h"
+#include "shared/session/ChosenMatch.h"
 
-/// The two tabs of the chooser: one against one, and two against two. They turn the chosen kind of match into
-/// that of their size, in the session state.
+/// The two tabs of the chooser: one against one, and two against two. They turn the match that is being
+/// chosen into one of their size.
 class TogglesBtn : public Group {
 public:
-    explicit TogglesBtn(Node& chooser);
+    TogglesBtn(Node& chooser, ChosenMatch& match);
 
     Toggle Tab_1{*this, "Tab_1"}, Tab_2{*this, "Tab_2"};
     Text Btn_1_Text{*this, "Btn_1_Text"}, Btn_2_Text{*this, "Btn_2_Text"};
@@ -35,6 +35,7 @@ public:
 private:
     void write();
 
+    ChosenMatch& match;
     OneOf tabs{&Tab_1, &Tab_2};
     int type = 0;
     /// What the first tab stands for, when it is played offline.

@@ -2,7 +2,6 @@
 #include "matchui/hud/GameUI_Local.h"
 #include "matchui/hud/GameUI_TeamUpOffline.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -21,7 +20,9 @@ void twoTeams(Object& scene) {
 } // namespace
 
 void installHud(App& app) {
-    app.scenes().add(SceneManager::localMatchSceneName, twoSeats,
-                     [] { return chosenMatch().IsComputerType() || chosenMatch().IsLocalType(); });
-    app.scenes().add(SceneManager::teamUpSceneName, twoTeams, [] { return chosenMatch().IsTeamUpMode(); });
+    auto add = [&](const char* scene, void (*make)(Object&)) {
+        app.scenes().add(scene, make, SceneManager::fits(scene));
+    };
+    add(SceneManager::localMatchSceneName, twoSeats);
+    add(SceneManager::teamUpSceneName, twoTeams);
 }

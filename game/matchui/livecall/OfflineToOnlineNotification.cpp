@@ -33,21 +33,17 @@ bool StartOldMatch(const std::string& saved) {
         logFailure("way back refused: " + match.problem);
         return false;
     }
-    localStorage().takeMatch(*match);
-    return sceneManager().GoToOnlineMatch();
+    return sceneManager().rejoin(*match);
 }
 
 bool startLiveMatch() {
-    auto& chosen = chosenMatch();
     if (auto saved = localStorage().getPsNodeData(); !saved.empty()) return StartOldMatch(saved);
-    if (chosen.GameVsType == GameVSTypeEnum::NONE) chosen.GameVsType = GameVSTypeEnum::VS1;
-    auto cities = BetRooms::cities();
+    ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
+    auto cities = BetRooms::cities(match);
     auto suited = BetRooms::suited(cities);
     if (!suited) return false;
-    Prefs::Selected_BetID = cities[*suited].bet.i;
-    Prefs::IsGold = false;
-    if (!sceneManager().GoToPreGameScene()) return false;
-    chosen.isMatchStartFromOfflineToOnlineNotify = true;
+    match.Selected_BetID = cities[*suited].bet.i;
+    if (!sceneManager().begin(match)) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::IsTokenToastShow = false;
     Prefs::Chat_LogStatus = false;

@@ -68,7 +68,7 @@ void OfflineToOnlineNotificationManager::started() {
 }
 
 bool OfflineToOnlineNotificationManager::CheckCanShowNotification() {
-    if (!app().scenes().has(SceneManager::onlineMatchSceneName())) return false;
+    if (!app().scenes().has(SceneManager::onlineMatchSceneName1)) return false;
     auto settings = OfflineToOnlinePojo::GetOfflineNotificationData();
     int end = settings.MaxShot;
     if (match.level) end = std::min(end, match.level->total_Shots_left);

@@ -20,43 +20,45 @@ constexpr PowerAimPlace BeforePractice{
     {.own = Video, .placement = Constants::PLACEMENT::POWERUP_Practice, .isOwnOnly = true},
     Constants::PLACEMENT_CURRENCY::COMPUTER_GAMEPLAY};
 
-bool isLevel() { return chosenMatch().GameType == GameTypeEnum::CHALLENGE; }
-const PowerAimPlace& here() { return isLevel() ? BeforeLevel : BeforePractice; }
+const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : BeforePractice; }
 
 /// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
-bool isWorthwhile() {
+bool isWorthwhile(const ChosenMatch& match, bool isLevel) {
     auto& chosen = userPrefs();
-    bool fits = isLevel() ? chosen.PlayerStats().challengeStats.level > 0 : chosenMatch().IsAgainstComputer();
+    bool fits = isLevel ? chosen.PlayerStats().challengeStats.level > 0 : match.IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
            chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 
 } // namespace
 
-void PowerAimOffer::propose(Reply<> begin) {
+void PowerAimOffer::propose(const ChosenMatch& match, Reply<> begin) {
     auto* ads = find<Ads>();
-    if (!hasRewardedVideos() || !isWorthwhile()) return begin();
+    bool isLevel = match.GameType == GameTypeEnum::CHALLENGE;
+    if (!hasRewardedVideos() || !isWorthwhile(match, isLevel)) return begin();
     if (!ads->isLoaded(Video)) {
         ads->load(Video); // for the next time
         return begin();
     }
-    here().video.log(Constants::REWARDED_AVAILABLE);
-    ::app().make<PowerAimOffer>(std::move(begin));
+    placeOf(isLevel).video.log(Constants::REWARDED_AVAILABLE);
+    ::app().make<PowerAimOffer>(isLevel, std::move(begin));
 }
 
-PowerAimOffer::PowerAimOffer(Reply<> begin) : begin(std::move(begin)), popup(&::app().make<TimerPopup>()) {
+PowerAimOffer::PowerAimOffer(bool isLevel, Reply<> begin)
+    : isLevel(isLevel), begin(std::move(begin)), popup(&::app().make<TimerPopup>()) {
     popup->onAccept = [this] { accept(); };
     popup->onCancel = [this] { end(); };
 }
 
 void PowerAimOffer::accept() {
-    here().video.log(Constants::REWARDED_OPT_IN);
+    auto& place = placeOf(isLevel);
+    place.video.log(Constants::REWARDED_OPT_IN);
     // Game time stands still under the video: this is for one that never opens.
     auto over = ask<>(this, {.seconds = 5}, [this] { end(); });
     auto* ads = find<Ads>();
     if (!ads) return;
-    bool isGone = isLevel() && !ads->isLoaded(Video);
-    playForPowerAim(here(), [over](bool isEarned) {
+    bool isGone = isLevel && !ads->isLoaded(Video);
+    playForPowerAim(place, [over](bool isEarned) {
         if (isEarned) userPrefs().CanShowInterstitial = false;
         over();
     });

@@ -81,5 +81,6 @@ void GameOverUIManager::OnClickReplay() {
 }
 
 void GameOverUIManager::ReplayGame() {
-    PowerAimOffer::propose({this, [this] { isLeaving = sceneManager().StartBotMatch(); }});
+    PowerAimOffer::propose(chosenMatch(),
+                           {this, [this] { isLeaving = sceneManager().begin(chosenMatch()); }});
 }

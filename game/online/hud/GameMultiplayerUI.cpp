@@ -43,7 +43,7 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
     }
 
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
-    if (auto* bet = bets ? findBet(*bets, Prefs::Selected_BetID) : nullptr) {
+    if (auto* bet = bets ? findBet(*bets, chosenMatch().Selected_BetID) : nullptr) {
         entryFee = bet->a;
         prizePool = bet->prize();
     }
@@ -171,7 +171,7 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
 }
 
 void GameMultiplayerUI::showResult() {
-    if (std::exchange(chosenMatch().isMatchStartFromOfflineToOnlineNotify, false))
+    if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);
     auto* results = find<OnlineResults>();
     if (!results) return way.GotoHome();

@@ -70,7 +70,7 @@ void WayOut::clickOnLeave() {
 void WayOut::exit() {
     if (exitPopup) return;
     exitPopup = &parent()->make<ExitPopup>();
-    exitPopup->setText(CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0));
+    exitPopup->setText(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
     exitPopup->ShowPopup({this, [this](int yes) {
                               if (yes) ExitGame();
                           }});
@@ -78,7 +78,7 @@ void WayOut::exit() {
 
 void WayOut::ExitGame() {
     find<RealTimeMultiplayer>()->GameLeft();
-    if (std::exchange(chosenMatch().isMatchStartFromOfflineToOnlineNotify, false))
+    if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GL);
     if (Prefs::TutorialSession && Prefs::TutorialAB == "A" &&
         chosenMatch().GameType == GameTypeEnum::MULTIPLAYER) {
@@ -101,7 +101,6 @@ void WayOut::GotoHome() {
 
 void WayOut::openHome() {
     hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
-    chosenMatch().PrivateRoom = false;
     userPrefs().TabNumber = TabNumber::Home;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     sceneManager().GoToMainMenu();

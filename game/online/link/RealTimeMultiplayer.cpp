@@ -87,7 +87,6 @@ void RealTimeMultiplayer::Connect() {
     if (!status || !status->hasMatch() || Seats::getPlayerId(status->w, status->c == 4) < 0)
         return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
 
-    chosenMatch().GameVsType = status->c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     matchMakeToastText.say("Connecting_to_Game_Multiplayer");
     auto& online = localStorage();
     online.setPlayerKey(status->w);
@@ -130,7 +129,8 @@ void RealTimeMultiplayer::stateChanged(int now) {
         if (isNewMatch)
             if (auto* analytics = find<Analytics>())
                 analytics->logSpendVirtualCurrencyEvent(
-                    "coins", CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0), "gameStart");
+                    "coins", CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0),
+                    "gameStart");
         onOpponnetJoined();
         Prefs::IsCoinAnimationDone = true;
         onOpponentMissing(false);

@@ -42,15 +42,15 @@ const char* refusalTerm(int code) {
 /// Of what is chosen, for the signed-in player.
 Json matchRequest() {
     constexpr int VoiceNotReady = 3;
-    auto& chosen = userPrefs();
-    auto& stats = chosen.PlayerStats().multiplayerStats;
+    auto& chosen = chosenMatch();
+    auto& stats = userPrefs().PlayerStats().multiplayerStats;
     auto avatar = UserPrefs::PlayerAvatarId();
     return {
         {"name", UserPrefs::MyName()},
         {"img", avatar == "0" ? facebook().userId() : avatar},
         {"cu", UserPrefs::PlayerCountry()},
-        {"child", chosenMatch().IsGame2VS2() ? 4 : 2},
-        {"betKey", Prefs::Selected_BetID.get()},
+        {"child", chosen.IsGame2VS2() ? 4 : 2},
+        {"betKey", chosen.Selected_BetID},
         {"v", CommonUtill::GetVersionCode()},
         {"streak", stats.streak},
         {"w", std::to_string(std::max(0, stats.totalWon))},
@@ -58,9 +58,9 @@ Json matchRequest() {
         {"level", std::max(1, stats.level)},
         {"s", localStorage().get_Me_StrikerID()},
         {"provider", FirebaseHelper::getProvider()},
-        {"mode", int(chosenMatch().GameMode) + 1},
-        {"gm", int(chosenMatch().GameMode)},
-        {"goldMode", int(Prefs::IsGold)},
+        {"mode", int(chosen.GameMode) + 1},
+        {"gm", int(chosen.GameMode)},
+        {"goldMode", int(chosen.IsGold())},
         {"chat", int(Prefs::IsChatOn)},
         {"voice", VoiceNotReady},
     };
@@ -99,7 +99,6 @@ void MatchMaking::forgetLastMatch() {
 }
 
 void MatchMaking::StartMatchmaking() {
-    chosenMatch().PrivateRoom = false;
     forgetLastMatch();
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
@@ -124,7 +123,6 @@ void MatchMaking::takeReply(const Snapshot& reply) {
         logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_OF);
         return listenForCommandStatus();
     }
-    chosenMatch().isMatchStartFromOfflineToOnlineNotify = false;
     match_failed_send_user_back(refusalTerm(answer.e));
 }
 
@@ -247,13 +245,10 @@ void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
     if (answer == TimeoutPopup::Answer::Closed) return leave();
     giveUp();
     if (answer == TimeoutPopup::Answer::ContinueSearch) return StartMatchmaking();
-    auto& chosen = chosenMatch();
-    bool four = chosen.IsGame2VS2();
-    chosen.GameType = four ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER;
-    if (four) chosen.GameVsType = GameVSTypeEnum::NONE;
-    chosen.TeamUpType = TeamUpEnum::SOLO;
+    auto& wanted = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
-    sceneManager().StartBotMatch();
+    sceneManager().begin({.GameType = wanted.IsGame2VS2() ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER,
+                          .GameMode = wanted.GameMode});
 }
 
 void MatchMaking::match_failed_send_user_back(const char* why) {
@@ -274,7 +269,9 @@ void MatchMaking::giveUp() {
 /// Who came from the bet rooms may want another one.
 void MatchMaking::leave() {
     giveUp();
-    if (app().scenes().previous() == SceneManager::cityBetSceneName && sceneManager().GoToBetScene()) return;
+    if (app().scenes().previous() == SceneManager::cityBetSceneName &&
+        sceneManager().GoToBetScene(chosenMatch()))
+        return;
     loadMainmenu();
 }
 

@@ -23,9 +23,7 @@ void MatchmakingHandler::started() {
         localStorage().takeMatch(*saved);
         return openVersus().rejoin(*saved);
     }
-    // The flag stays up through the room's match, and another kind of match may follow that.
-    bool isInRoom = chosenMatch().PrivateRoom && chosenMatch().GameType == GameTypeEnum::PRIVATE;
-    if (auto* lobby = find<RoomLobby>(); lobby && isInRoom) return lobby->open(*this);
+    if (auto* lobby = find<RoomLobby>(); lobby && chosenMatch().PrivateRoom) return lobby->open(*this);
     openVersus().StartMatchmaking();
 }
 

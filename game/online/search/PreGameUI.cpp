@@ -37,7 +37,7 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
                                                                 : "LIVE_MATCH_Bet_Scene");
     GameModeText.term(termOf(match.GameMode));
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
-    auto* bet = bets ? findBet(*bets, Prefs::Selected_BetID) : nullptr;
+    auto* bet = bets ? findBet(*bets, match.Selected_BetID) : nullptr;
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
                       {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumber(bet->a) : "-"}});
     prize = bet ? bet->prize() : 0;

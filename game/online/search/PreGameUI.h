@@ -67,7 +67,7 @@ public:
     Text GameTypeText{*this, "GameTypeText"}, GameModeText{*this, "GameModeText"};
     Prop<bool> fourSeats{*this, "fourSeats", false};
     /// Where it is played, as the board has it.
-    CityProp city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
+    CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     /// The own board, or the one chosen in a match that goes on.
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// What each pays, and what the winner gets.

@@ -1,14 +1,9 @@
 #include "online/search/MatchmakingHandler.h"
 #include "platform/Scenes.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
 void installSearch(App& app) {
-    auto add = [&](const char* scene, bool fourSeats) {
+    for (auto* scene : {SceneManager::onlineMatchSceneName1, SceneManager::onlineMatchSceneName2})
         app.scenes().add(
-            scene, [](Object& root) { root.make<MatchmakingHandler>(); },
-            [fourSeats] { return chosenMatch().IsOnlineMode() && chosenMatch().IsGame2VS2() == fourSeats; });
-    };
-    add(SceneManager::onlineMatchSceneName1, false);
-    add(SceneManager::onlineMatchSceneName2, true);
+            scene, [](Object& root) { root.make<MatchmakingHandler>(); }, SceneManager::fits(scene));
 }

@@ -4,26 +4,26 @@
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
-#include "shared/session/ChosenMatch.h"
+#include "shell/SceneManager.h"
 #include "shell/home/PartnerEntry.h"
 #include "store/shop/ShopPopup.h"
 
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
-    auto& chosen = chosenMatch();
-    vsmode = chosen.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
-    variant.term(termOf(chosen.GameMode));
+    auto& match = sceneManager().matchToBetOn;
+    vsmode = match.IsGame2VS2() ? "2 vs 2" : "1 vs 1";
+    variant.term(termOf(match.GameMode));
     BackBtn.onClick = [this] { back(); };
     leadToShop(topBar);
     topBar.player.onRefresh.connect(this, [this] {
         for (auto& room : rooms) room.checkBetLock();
     });
-    LoadBetRooms();
+    LoadBetRooms(match);
     _kestroIcon.hide();
     if (auto* partner = find<Partner>()) make<PartnerEntry>(_kestroIcon, *partner);
 }
 
-void BetRoomUI::LoadBetRooms() {
-    auto cities = BetRooms::cities();
+void BetRoomUI::LoadBetRooms(const ChosenMatch& match) {
+    auto cities = BetRooms::cities(match);
     cardScrollRect.doScaling = true;
     for (auto& city : cities) {
         rooms.add(city);

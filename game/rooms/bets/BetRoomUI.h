@@ -24,6 +24,6 @@ public:
 private:
     void started() override;
     bool back() override;
-    void LoadBetRooms();
+    void LoadBetRooms(const ChosenMatch& match);
     void select(int card);
 };

@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "shared/BetRooms.h"
+#include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
 
 BetCard::BetCard(const BetRoom& bet) : bet(bet) {
@@ -9,12 +10,18 @@ BetCard::BetCard(const BetRoom& bet) : bet(bet) {
     prize.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(bet.prize())}});
 }
 
-BetChoice::BetChoice(Node& popup) : Group(popup, "bets") {
-    for (auto& bet : BetRooms::forFriends()) cards.add(bet);
+BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets") {
+    for (auto& bet : BetRooms::forFriends(match)) cards.add(bet);
     cardScrollRect.SetupCardScroll(int(cards.size()));
 }
 
 const BetRoom* BetChoice::chosen() const {
     size_t place = size_t(std::max(0, cardScrollRect.selectedCardIndex.get()));
     return place < cards.size() ? &cards[place].bet : nullptr;
+}
+
+ChosenMatch BetChoice::inNewRoom(ChosenMatch match) const {
+    match.Selected_BetID = chosen()->i;
+    match.RoomId = CommonUtill::generateRoomId();
+    return match;
 }

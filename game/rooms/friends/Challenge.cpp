@@ -5,8 +5,6 @@
 #include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
-#include "shell/SceneManager.h"
 
 namespace {
 
@@ -14,9 +12,8 @@ constexpr double ReminderSeconds = 45;
 
 /// Unless he has declined, or the player waits for him no more.
 void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
-    bool isWaiting = SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName() &&
-                     chosenMatch().PrivateRoom && chosenMatch().RoomId == roomId;
-    if (pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0 || !isWaiting) return;
+    if (pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0 || !PrivateModeManager::isIn(roomId))
+        return;
     auto look = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (room && room->s == Room::Open && room->slotOf(buddy.id) < 0)
@@ -27,9 +24,9 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
 
 } // namespace
 
-void sendChallenge(const ChallengedFriend& buddy, const std::string& roomId, int betId) {
+void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
     auto& rooms = privateModeManager(); // it outlives the scene that this was asked from
-    auto tell = [&rooms, buddy, roomId](bool sent) {
+    auto tell = [&rooms, buddy, roomId = match.RoomId](bool sent) {
         if (!sent) return;
         showToast("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
         pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {buddy.id};
@@ -37,5 +34,5 @@ void sendChallenge(const ChallengedFriend& buddy, const std::string& roomId, int
         rooms.later("ChallengeAgainToast", ReminderSeconds,
                     [buddy, roomId] { sayIfHeIsMissing(buddy, roomId); });
     };
-    rooms.CreateBtn_OnClick(roomId, betId, buddy.id, {&rooms, tell}, chosenMatch().PrivateRoomType);
+    rooms.CreateBtn_OnClick(match, buddy.id, {&rooms, tell});
 }

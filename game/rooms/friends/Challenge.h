@@ -1,5 +1,7 @@
 #pragma once
 
+#include "shared/session/ChosenMatch.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -10,6 +12,6 @@ struct ChallengedFriend {
     std::optional<int64_t> coins = {}; ///< as far as they are known
 };
 
-/// Makes the room and calls the friend to it. The player is told whether that has reached him, and later if
-/// he hasn't come.
-void sendChallenge(const ChallengedFriend& buddy, const std::string& roomId, int betId);
+/// Makes the match's room and calls the friend to it. The player is told whether that has reached him, and
+/// later if he hasn't come.
+void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);

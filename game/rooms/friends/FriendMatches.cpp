@@ -7,12 +7,11 @@
 #include "rooms/friends/SelectBid.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
 
-template <class Popup, class... Args> void open(Args&... args) {
+template <class Popup, class... Args> void open(const Args&... args) {
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::ModeSelectionPopup, [&](Object& scene) { return &scene.make<Popup>(args...); }});
 }
@@ -32,22 +31,20 @@ void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }
 void FriendMatches::TeamUpModeBtn_OnClick() { choose(Room::Pair, {}); }
 
 void FriendMatches::ChallengeTo(const ChallengedFriend& buddy) {
-    choose(Room::Duel, {this, [buddy] { open<SelectBid>(buddy); }});
+    choose(Room::Duel, {this, [buddy](const ChosenMatch& match) { open<SelectBid>(buddy, match); }});
 }
 
-void FriendMatches::choose(int privateRoomType, Reply<> then) {
+void FriendMatches::choose(int privateRoomType, Reply<ChosenMatch> then) {
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsPrivateActive) return showToast("Coming_Soon!");
     if (!home.passesLogin()) return;
-    PrivateModeManager::choose(privateRoomType);
-    home.ShowGameTypePopup(0, true, std::move(then));
+    home.ShowGameTypePopup(PrivateModeManager::matchIn(privateRoomType), std::move(then));
 }
 
-void FriendMatches::Show_RoomCreatorPanel() {
-    PrivateModeManager::choose(chosenMatch().PrivateRoomType);
-    open<PrivateRoom>();
+void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<PrivateRoom>(match); }
+
+void FriendMatches::JoinBtn_OnClick(int privateRoomType) { open<JoinRoom>(privateRoomType); }
+
+void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {
+    home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}, {}, match);
 }
-
-void FriendMatches::JoinBtn_OnClick() { open<JoinRoom>(); }
-
-void FriendMatches::OnGoBtnClick() { home.ShowGameTypePopup(1, false); }

@@ -18,14 +18,15 @@ public:
 
     // --- Go on from there
 
-    void Show_RoomCreatorPanel() override;
-    void ShowTeamupModeScreen() override { Show_RoomCreatorPanel(); }
-    void JoinBtn_OnClick();
-    /// A match at this device. Closing its choice leads back.
-    void OnGoBtnClick();
+    void Show_RoomCreatorPanel(const ChosenMatch& match) override;
+    void ShowTeamupModeScreen(const ChosenMatch& match) override { Show_RoomCreatorPanel(match); }
+    /// Into a friend's room, which is looked for first among those of that kind.
+    void JoinBtn_OnClick(int privateRoomType);
+    /// A match at this device instead. Closing its choice leads back.
+    void OnGoBtnClick(const ChosenMatch& match);
 
 private:
-    void choose(int privateRoomType, Reply<> then);
+    void choose(int privateRoomType, Reply<ChosenMatch> then);
 
     HomeScreen& home;
 };

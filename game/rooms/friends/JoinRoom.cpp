@@ -2,7 +2,6 @@
 
 #include "shared/services/PrivateRooms.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -17,7 +16,7 @@ std::string digitsOf(const std::string& text) {
 
 } // namespace
 
-JoinRoom::JoinRoom() : PopupAnimation("JoinRoom") {
+JoinRoom::JoinRoom(int privateRoomType) : PopupAnimation("JoinRoom"), privateRoomType(privateRoomType) {
     roomIdField.text.onChange.connect(this, [this](auto& text) { roomIdField.text = digitsOf(text); });
     for (auto& digit : keypad.digits)
         digit.onClick = [this, &digit] { roomIdField.text = roomIdField.text.get() + digit.name(); };
@@ -33,5 +32,5 @@ void JoinRoom::JoinNowBtn_OnClick() {
     auto& roomId = roomIdField.text.get();
     if (roomId.empty()) return showToast("Room_id_is_blank_Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (roomId.size() < Length) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
-    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, chosenMatch().PrivateRoomType);
+    if (auto* rooms = find<PrivateRooms>()) rooms->Join(roomId, nullptr, {}, privateRoomType);
 }

@@ -7,7 +7,8 @@
 /// Asks for the number of a friend's room. It has digits of its own, so that no keyboard has to come up.
 class JoinRoom : public PopupAnimation {
 public:
-    JoinRoom();
+    /// Looks first among the rooms of that kind.
+    explicit JoinRoom(int privateRoomType = 0);
 
     Text title{*this, "title", "Enter_room_number"};
     Button closeBtn{*this, "closeBtn"};
@@ -33,5 +34,6 @@ public:
     Text joinText{*this, "joinText", "join"};
 
 private:
+    const int privateRoomType;
     void JoinNowBtn_OnClick();
 };

@@ -14,7 +14,6 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -55,9 +54,9 @@ std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::stri
 
 // --- Making one
 
-void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
-                                           const std::string& challenged, Reply<bool> done,
-                                           int privateRoomType) {
+void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, const std::string& challenged,
+                                           Reply<bool> done) {
+    int betId = match.Selected_BetID;
     if (!underWay.empty()) return done(false);
     if (isTooPoorFor(betId)) {
         canPay(ShopRedirection::Currency::Coins, feeOf(betId));
@@ -68,11 +67,11 @@ void PrivateModeManager::CreateBtn_OnClick(const std::string& roomId, int betId,
         showToast("Unable_to_Create_Room_FirebaseHelper");
         done(false);
     };
-    auto way = wayTo(roomId, privateRoomType);
+    auto way = wayTo(match.RoomId, match.PrivateRoomType);
     auto me = hub().getCurrentUserId();
     if (!way || me.empty()) return fail();
 
-    Room fresh{.c = me, .b = betId, .gm = int(chosenMatch().GameMode)};
+    Room fresh{.c = me, .b = betId, .gm = int(match.GameMode)};
     sitDown(fresh, 0);
     auto edit = [fresh](std::optional<Room>& room) {
         if (room && room->c != fresh.c) return false;
@@ -173,8 +172,7 @@ void PrivateModeManager::takeSlot(const Way& way, Edit edit, Then then) {
         });
     change(way, edit, [this, way, answer](const Snapshot& room) {
         bool isTooLate = !answer.isWanted();
-        bool hasTriedAgain =
-            underWay == way.digits || (chosenMatch().PrivateRoom && chosenMatch().RoomId == way.digits);
+        bool hasTriedAgain = underWay == way.digits || isIn(way.digits);
         if (isTooLate && !hasTriedAgain) leave(way);
         answer(room);
     });
@@ -191,27 +189,28 @@ void PrivateModeManager::leave(const Way& way) {
     change(way, edit, [](const Snapshot&) {});
 }
 
-void PrivateModeManager::choose(int privateRoomType) {
-    auto& chosen = chosenMatch();
-    chosen.GameType = GameTypeEnum::PRIVATE;
-    chosen.GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2;
-    chosen.PrivateRoomType = privateRoomType;
+ChosenMatch PrivateModeManager::matchIn(int privateRoomType) {
+    return {.GameType = GameTypeEnum::PRIVATE,
+            .GameVsType = privateRoomType == Room::Duel ? GameVSTypeEnum::VS1 : GameVSTypeEnum::VS2,
+            .PrivateRoom = true,
+            .PrivateRoomType = privateRoomType};
+}
+
+bool PrivateModeManager::isIn(const std::string& roomId) {
+    return SceneManager::isAtOnlineMatch() && chosenMatch().PrivateRoom && chosenMatch().RoomId == roomId;
 }
 
 bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
-    choose(way.kind);
-    auto& chosen = chosenMatch();
-    chosen.GameMode = GameModeEnum(room.gm);
-    chosen.RoomId = way.digits;
-    chosen.Creator = room.c == hub().getCurrentUserId();
-    chosen.PrivateRoom = true;
-    if (!sceneManager().GoToOnlineMatch()) {
-        chosen.PrivateRoom = false;
+    auto match = matchIn(way.kind);
+    match.GameMode = GameModeEnum(room.gm);
+    match.Selected_BetID = room.b;
+    match.Creator = room.c == hub().getCurrentUserId();
+    match.RoomId = way.digits;
+    if (!sceneManager().begin(match)) {
         leave(way);
         return false;
     }
-    Prefs::Selected_BetID = room.b;
-    Prefs::IsPrivateModeJoined = !chosen.Creator;
+    Prefs::IsPrivateModeJoined = !match.Creator;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";

@@ -10,21 +10,22 @@ class Snapshot;
 struct Room;
 
 /// The player's way into private rooms: he makes one, or takes a slot in a friend's. Either leads to its
-/// lobby in the scene of online matches, with `chosenMatch().PrivateRoom` set. Whatever goes wrong, he is
+/// lobby in the scene of online matches. Whatever goes wrong, he is
 /// told.
 class PrivateModeManager : public Object, public PrivateRooms {
 public:
     PrivateModeManager();
 
-    /// Makes a room of that kind for the chosen variant, or opens one of the player's own anew. `challenged`
-    /// is the friend who is called to it, "" for nobody. Answers whether the room is there and he has been
-    /// called.
-    void CreateBtn_OnClick(const std::string& roomId, int betId, const std::string& challenged,
-                           Reply<bool> done, int privateRoomType);
+    /// Makes a room for a match, or opens one of the player's own anew. What counts of the match are its
+    /// variant, its bet, and the kind and id of the room. `challenged` is the friend who is called to it, ""
+    /// for nobody. Answers whether the room is there and he has been called.
+    void CreateBtn_OnClick(const ChosenMatch& match, const std::string& challenged, Reply<bool> done);
     void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType) override;
 
-    /// Makes the match to come one of friends, by the kind of its room.
-    static void choose(int privateRoomType);
+    /// A match of friends, by the kind of its room.
+    static ChosenMatch matchIn(int privateRoomType);
+    /// He is in that room, or on his way there.
+    static bool isIn(const std::string& roomId);
 
 private:
     /// A room's kind and its eight digits; in a room of two teams perhaps the side that he was asked to.

@@ -5,15 +5,17 @@
 
 class FriendMatches;
 
-/// The popup to play with friends, for the variant and the size that are chosen: it makes a room for a bet,
+/// The popup to play with friends, a match that is chosen but for its bet: it makes a room for a bet,
 /// or leads to a friend's. A pair that looks for two opponents meets by it too.
 class PrivateRoom : public PopupAnimation {
+    const ChosenMatch match;
+
 public:
-    PrivateRoom();
+    explicit PrivateRoom(ChosenMatch match);
 
     Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
     Button closeBtn{*this, "closeBtn"};
-    BetChoice bets{*this};
+    BetChoice bets{*this, match};
 
     Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};
     Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};
@@ -25,7 +27,7 @@ public:
     Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};
 
 private:
-    void goOn(void (FriendMatches::*way)());
+    void goOn(std::function<void(FriendMatches&)> way);
     void CreateBtn_OnClick();
     void StartQuickMatch();
 };

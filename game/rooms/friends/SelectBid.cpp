@@ -2,10 +2,8 @@
 
 #include "records/Room.h"
 #include "rooms/friends/UseOldRoom.h"
-#include "shared/CommonUtill.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -15,7 +13,8 @@ constexpr double WarningSeconds = 2;
 
 } // namespace
 
-SelectBid::SelectBid(const ChallengedFriend& buddy) : PopupAnimation("SelectBid"), buddy(buddy) {
+SelectBid::SelectBid(const ChallengedFriend& buddy, ChosenMatch match)
+    : PopupAnimation("SelectBid"), match(std::move(match)), buddy(buddy) {
     title.term("Challenge_X", {{"X_Name", buddy.name}});
     playBtn.interactable = bets.chosen() != nullptr;
     playBtn.onClick = [this] { PlayBtn_OnClick(); };
@@ -24,17 +23,17 @@ SelectBid::SelectBid(const ChallengedFriend& buddy) : PopupAnimation("SelectBid"
 
 void SelectBid::PlayBtn_OnClick() {
     auto& bet = *bets.chosen();
-    auto roomId = CommonUtill::generateRoomId();
-    if (Prefs::OldRoom != "" && chosenMatch().PrivateRoomType == Room::Duel) {
-        parent()->make<UseOldRoom>(buddy, roomId, bet.i);
+    auto wanted = bets.inNewRoom(match);
+    if (Prefs::OldRoom != "" && match.PrivateRoomType == Room::Duel) {
+        parent()->make<UseOldRoom>(buddy, wanted);
         return;
     }
     bool isRich = userPrefs().PlayerStats().multiplayerStats.totalCoins >= bet.a;
-    if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, roomId, bet.i);
+    if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, wanted);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;
-    later("check_Opponent_BetAmount", WarningSeconds, [this, roomId, betId = bet.i] {
+    later("check_Opponent_BetAmount", WarningSeconds, [this, wanted] {
         playBtn.interactable = true;
-        sendChallenge(buddy, roomId, betId);
+        sendChallenge(buddy, wanted);
     });
 }

@@ -4,14 +4,16 @@
 #include "rooms/friends/Challenge.h"
 #include "shell/popups/PopupAnimation.h"
 
-/// Asks for which bet a friend is challenged, in the variant and the size that are chosen.
+/// Asks for which bet a friend is challenged to a match that is chosen otherwise.
 class SelectBid : public PopupAnimation {
+    const ChosenMatch match;
+
 public:
-    explicit SelectBid(const ChallengedFriend& buddy);
+    SelectBid(const ChallengedFriend& buddy, ChosenMatch match);
 
     Text title{*this, "title"};
     Button closeBtn{*this, "closeBtn"};
-    BetChoice bets{*this};
+    BetChoice bets{*this, match};
     Button playBtn{*this, "playBtn"};
     Text playText{*this, "playText", "Challenge_now"};
 

@@ -6,7 +6,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
 
-UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const std::string& newRoomId, int betId)
+UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match)
     : PopupAnimation("UseOldRoom") {
     auto oldRoom = Prefs::OldRoom.get();
     auto comma = std::min(oldRoom.find(','), oldRoom.size());
@@ -16,10 +16,13 @@ UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const std::string& newRoom
     roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", oldId}});
     entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
 
-    reuseBtn.onClick = [=] { sendChallenge(buddy, oldId, oldBet); };
+    auto old = match;
+    old.RoomId = oldId;
+    old.Selected_BetID = oldBet;
+    reuseBtn.onClick = [=] { sendChallenge(buddy, old); };
     createBtn.onClick = [=] {
         hub().removeRoomData();
-        sendChallenge(buddy, newRoomId, betId);
+        sendChallenge(buddy, match);
     };
     closeBtn.onClick = [this] { ClosePopup(); };
 }

@@ -6,7 +6,8 @@
 /// Asks whether a friend is challenged to the room that the player made last, or to a new one.
 class UseOldRoom : public PopupAnimation {
 public:
-    UseOldRoom(const ChallengedFriend& buddy, const std::string& newRoomId, int betId);
+    /// `match` has the new one.
+    UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match);
 
     Text title{*this, "title", "Use_old_room"};
     Text roomId{*this, "roomId"}, entryFee{*this, "entryFee"};

@@ -7,11 +7,11 @@
 
 namespace {
 
-/// Who leaves the room that he has made wants another bet, or another room.
+/// Who leaves the room that he has made wants another bet, or another room, for the same match.
 void offerNextRoom(HomeScreen&) {
     if (!Prefs::backFromShareCode) return;
     Prefs::backFromShareCode = false;
-    find<FriendMatches>()->Show_RoomCreatorPanel();
+    find<FriendMatches>()->Show_RoomCreatorPanel(chosenMatch());
 }
 
 } // namespace

@@ -3,29 +3,12 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/Formatter.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
-
-namespace {
-
-void play(const GoldRoom& room) {
-    auto& chosen = chosenMatch();
-    chosen.GameType = GameTypeEnum::GOLD;
-    chosen.GameVsType = GameVSTypeEnum::VS1;
-    chosen.GameMode = GameModeEnum::BW;
-    chosen.PrivateRoom = false;
-    Prefs::Selected_BetID = room.bet.i;
-    Prefs::IsGold = true;
-    sceneManager().GoToPreGameScene();
-}
-
-} // namespace
 
 HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     : home(home), room(std::move(goldRoom)),
@@ -56,7 +39,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return hub().ReConnectToOldGame(*pending);
     if (room.HaveSufficientCoins())
-        play(room);
+        sceneManager().begin({.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i});
     else
         homePopupQueue().ShowOverlayPopup({HomePopupType::GoldModePopup, [this](Object& scene) {
                                                return &scene.make<GoldModePopup>(room);

@@ -4,7 +4,6 @@
 #include "records/LiveMatchConfig.h"
 #include "shared/GameTerms.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 using enum GameModeEnum;
 
@@ -15,8 +14,8 @@ struct Offer {
     LiveMatchConfig config;
     std::optional<OpeningHours> hours;
 
-    explicit Offer(GameModeEnum variant) {
-        bool four = chosenMatch().IsGame2VS2();
+    Offer(GameModeEnum variant, GameVSTypeEnum seats) {
+        bool four = seats == GameVSTypeEnum::VS2;
         // Classic carrom of two players has no hours: it is always open.
         if (variant == BW && !four) {
             config.Active = config.Live = true;
@@ -45,25 +44,30 @@ void tell(const Offer& offer, VariantHours& timer) {
 
 } // namespace
 
-bool LiveMatchTimer::Active(GameModeEnum variant) const { return Offer(variant).isThere(); }
+bool LiveMatchTimer::Active(GameModeEnum variant, GameVSTypeEnum seats) const {
+    return Offer(variant, seats).isThere();
+}
 
-bool LiveMatchTimer::GameModeStarted(GameModeEnum variant) const { return Offer(variant).isOpen(); }
+bool LiveMatchTimer::GameModeStarted(GameModeEnum variant, GameVSTypeEnum seats) const {
+    return Offer(variant, seats).isOpen();
+}
 
-void LiveMatchTimer::ResetUI(GameModeEnum variant, VariantHours& timer) {
-    timers[size_t(variant)] = &timer;
-    tell(Offer(variant), timer);
+void LiveMatchTimer::ResetUI(GameModeEnum variant, GameVSTypeEnum seats, VariantHours& timer) {
+    timers[size_t(variant)] = {&timer, seats};
+    tell(Offer(variant, seats), timer);
 }
 
 void LiveMatchTimer::frame() {
     if (!secondHand.hasMoved()) return;
     for (auto variant : {BW, FREESTYLE, DISCPOOL})
-        if (auto& timer = timers[size_t(variant)]; timer && timer->shown()) tell(Offer(variant), *timer);
+        if (auto& [timer, seats] = timers[size_t(variant)]; timer && timer->shown())
+            tell(Offer(variant, seats), *timer);
 }
 
-void LiveMatchTimer::ShowGameModeWarningPopup(GameModeEnum variant) {
+void LiveMatchTimer::ShowGameModeWarningPopup(GameModeEnum variant, GameVSTypeEnum seats) {
     static constexpr const char* messages[] = {"carromNotReadyWarning", "freestyleNotReadyWarning",
                                                "discpoolNotReadyWarning"};
-    Offer offer(variant);
+    Offer offer(variant, seats);
     if (OneBtnPopup || offer.isOpen()) return;
     auto& popup = make<PopupUi>();
     OneBtnPopup = &popup;

@@ -5,20 +5,24 @@
 
 #include <array>
 
-/// The hours of the online variants, as remote configuration has them for the team size that is chosen.
+/// The hours of the online variants, as remote configuration has them.
 class LiveMatchTimer : public Object, public LiveMatchTimers {
 public:
     LiveMatchTimer() { provide<LiveMatchTimers>(*this); }
 
-    bool Active(GameModeEnum variant) const override;
-    bool GameModeStarted(GameModeEnum variant) const override;
-    void ShowGameModeWarningPopup(GameModeEnum variant) override;
-    void ResetUI(GameModeEnum variant, VariantHours& timer) override;
+    bool Active(GameModeEnum variant, GameVSTypeEnum seats) const override;
+    bool GameModeStarted(GameModeEnum variant, GameVSTypeEnum seats) const override;
+    void ShowGameModeWarningPopup(GameModeEnum variant, GameVSTypeEnum seats) override;
+    void ResetUI(GameModeEnum variant, GameVSTypeEnum seats, VariantHours& timer) override;
 
 private:
     void frame() override;
 
-    std::array<Ref<VariantHours>, 3> timers; ///< by variant
+    struct Timer {
+        Ref<VariantHours> shown;
+        GameVSTypeEnum seats = {};
+    };
+    std::array<Timer, 3> timers; ///< by variant
     SecondHand secondHand;
     Ref<PopupUi> OneBtnPopup;
 };

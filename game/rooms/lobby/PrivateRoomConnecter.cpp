@@ -34,7 +34,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     auto& chosen = chosenMatch();
     roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
     GameModeText.term(termOf(chosen.GameMode));
-    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
+    auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
 
     partnerUI.show(type != Room::Duel);
@@ -169,12 +169,9 @@ void PrivateRoomConnecter::comeBack() {
     later("isOut", PatienceSeconds, giveUp);
     // Either opens the lobby anew.
     if (chosenMatch().Creator)
-        privateModeManager().CreateBtn_OnClick(id, Prefs::Selected_BetID, "",
-                                               {this,
-                                                [giveUp](bool isThere) {
-                                                    if (!isThere) giveUp();
-                                                }},
-                                               type);
+        privateModeManager().CreateBtn_OnClick(chosenMatch(), "", {this, [giveUp](bool isThere) {
+                                                                       if (!isThere) giveUp();
+                                                                   }});
     else
         privateModeManager().Join(id, nullptr, {}, type);
 }
@@ -238,8 +235,8 @@ void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
 
 void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
     // Of two teams, a letter behind the number says to which one he is asked.
-    chosenMatch().RoomId = id + (type != Room::Teams ? "" : slot == 2 ? "A" : "B");
-    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this);
+    auto side = type != Room::Teams ? "" : slot == 2 ? "A" : "B";
+    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, id + side);
 }
 
 void PrivateRoomConnecter::ShareText(bool generic) {
@@ -249,7 +246,7 @@ void PrivateRoomConnecter::ShareText(bool generic) {
     };
     // Friends can type the number too.
     hub().CreateAndDisplayUnguessableShortLinkAsync(
-        id, Prefs::Selected_BetID, chosenMatch().GameMode,
+        id, chosenMatch().Selected_BetID, chosenMatch().GameMode,
         ask<std::string>(this, {.seconds = 5, .overlay = true}, share));
 }
 

@@ -23,7 +23,7 @@ public:
     /// What it gathers, a `Room::Kind`.
     const int type;
     /// Where it is played, as the board has it.
-    CityProp city{*this, "city", BetRooms::cityOf(Prefs::Selected_BetID)};
+    CityProp city{*this, "city", BetRooms::cityOf(chosenMatch().Selected_BetID)};
     Prop<std::string> board{*this, "board", Cosmetics::boardInUse()};
     /// Its eight digits, in two groups.
     Text roomId{*this, "roomId"};

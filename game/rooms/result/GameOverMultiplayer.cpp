@@ -153,7 +153,7 @@ void GameOverMultiplayer::goHome() {
 
 void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
-    auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value_or(0);
+    auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     if (!canPay(ShopRedirection::Currency::Coins, fee)) return;
     ReplayBtn.interactable = false;
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
@@ -162,6 +162,10 @@ void GameOverMultiplayer::ReplayBtn_OnClick() {
 }
 
 void GameOverMultiplayer::ReplayContinue() {
-    isLeaving = sceneManager().GoToOnlineMatch();
+    auto& played = chosenMatch();
+    isLeaving = sceneManager().begin({.GameType = played.GameType,
+                                      .GameMode = played.GameMode,
+                                      .GameVsType = played.GameVsType,
+                                      .Selected_BetID = played.Selected_BetID});
     ReplayBtn.interactable = !isLeaving;
 }

@@ -1,6 +1,19 @@
 #include "shared/session/ChosenMatch.h"
 
+#include "records/PlayerStatus.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/SetByName.h"
+
+ChosenMatch ChosenMatch::toldBy(const PlayerStatus& record) const {
+    auto match = *this;
+    match.GameType = record.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(record.t);
+    match.GameMode = GameModeEnum(record.gm);
+    match.GameVsType = record.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    if (record.b > 0) match.Selected_BetID = record.b;
+    match.PrivateRoom = match.GameType == GameTypeEnum::PRIVATE;
+    match.PrivateRoomType = record.privateRoomType();
+    return match;
+}
 
 bool ChosenMatch::set(std::string_view field, std::string_view value) {
     static constexpr std::tuple members{
@@ -9,6 +22,7 @@ bool ChosenMatch::set(std::string_view field, std::string_view value) {
         std::pair{"GameVsType", &ChosenMatch::GameVsType},
         std::pair{"TeamUpType", &ChosenMatch::TeamUpType},
         std::pair{"SelectedLevel", &ChosenMatch::SelectedLevel},
+        std::pair{"Selected_BetID", &ChosenMatch::Selected_BetID},
         std::pair{"isMatchStartFromOfflineToOnlineNotify",
                   &ChosenMatch::isMatchStartFromOfflineToOnlineNotify},
         std::pair{"IsKestroMode", &ChosenMatch::IsKestroMode},
@@ -18,4 +32,12 @@ bool ChosenMatch::set(std::string_view field, std::string_view value) {
         std::pair{"RoomId", &ChosenMatch::RoomId},
     };
     return setByName(*this, field, value, members);
+}
+
+void takeAsPlayed(ChosenMatch match) {
+    if (match.IsOnlineMode()) {
+        Prefs::Selected_BetID = match.Selected_BetID;
+        Prefs::IsGold = match.IsGold();
+    }
+    app().the<ChosenMatch>() = std::move(match);
 }

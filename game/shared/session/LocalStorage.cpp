@@ -3,21 +3,14 @@
 #include "platform/PreferenceStore.h"
 #include "records/PlayerStatus.h"
 #include "rules/Seats.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/StoredMatch.h"
 
 void LocalStorage::takeMatch(const PlayerStatus& match) {
     setPsNodeData(recordText(match));
-    auto& chosen = chosenMatch();
-    chosen.GameVsType = match.c == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
-    chosen.GameMode = GameModeEnum(match.gm);
-    chosen.GameType = match.tt == 1 ? GameTypeEnum::PRIVATE : GameTypeEnum(match.t);
-    chosen.PrivateRoomType = match.privateRoomType();
     // Which seat a letter is depends on the kind of match.
     online_me_playerIndex = online_current_playerIndex = Seats::getPlayerId(match.w, match.c == 4);
-    Prefs::IsGold = chosen.GameType == GameTypeEnum::GOLD;
-    if (match.b > 0) Prefs::Selected_BetID = match.b;
+    takeAsPlayed(chosenMatch().toldBy(match));
 }
 
 std::string LocalStorage::get_Oppenent_UserId(const std::string& seatKey) const {

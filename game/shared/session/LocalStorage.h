@@ -26,8 +26,7 @@ public:
     std::optional<Node_P> node_P;
     std::optional<TokensFinalPosition> tokensFinalPosition;
 
-    /// The session is about this match from now on: its record is kept, and `userPrefs()` says what is played
-    /// in it.
+    /// The running match is the one of this record: that is kept, and `chosenMatch()` says what it says.
     void takeMatch(const PlayerStatus& match);
 
     // --- Stored: the way back into a match

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "platform/Reply.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/home/HomeEntry.h"
 #include "shell/home/HomePage.h"
+
+#include <optional>
 
 /// The ways to play, the most prominent first.
 enum class HomeWay { Live, Practice, Levels, Gold, Private, TeamUp, Local, Teams };
@@ -36,9 +39,10 @@ public:
     virtual void ShowPage(int page) = 0;
     /// The shop's page, at the panel of that `ShopPanel`: 0 its coins, 1 its gems.
     virtual void ShopBtn_OnClick(int action) = 0;
-    /// Opens the choice of a match. Unless `ignoreType`, 0 is one against the computer and all else one among
-    /// friends at this device.
-    virtual void ShowGameTypePopup(int status, bool ignoreType, Reply<> callback = {}) = 0;
+    /// Opens the choice of a match of that kind. The other parameters are those of
+    /// `ChooseModePopUp::ShowPopup`.
+    virtual void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
+                                   std::optional<ChosenMatch> interrupted = {}) = 0;
 
     /// False where this version may not go online any more; the player is told.
     virtual bool passesVersionGate() = 0;

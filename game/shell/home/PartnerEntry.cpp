@@ -5,7 +5,6 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -49,7 +48,7 @@ void PartnerEntry::OnClickKestroIcon() {
     if (CheckAndShowKestroResultPopup()) return;
     partner.SendEvent(partner.config().GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON);
     logEvent("Quib_tr_icon");
-    if (hasWallet() && hasToken() && sceneManager().GoToKestroJoinScene()) chosenMatch().IsKestroMode = true;
+    if (hasWallet() && hasToken()) sceneManager().GoToKestroJoinScene();
 }
 
 bool PartnerEntry::CheckAndShowKestroResultPopup() {

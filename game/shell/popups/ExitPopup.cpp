@@ -28,7 +28,7 @@ void ExitPopup::disabled() {
 }
 
 void ExitPopup::answer(int what) {
-    if (what && SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName()) {
+    if (what && SceneManager::isAtOnlineMatch()) {
         if (auto* presence = find<Presence>()) presence->Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
         if (auto* league = find<League>()) league->Fetch_Rank();
     }

@@ -1,8 +1,8 @@
 #include "FakeAds.h"
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
+#include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
 #include "server/World.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 using testing::ElementsAre;
@@ -88,7 +88,7 @@ TEST_F(AnalyticsTest, WhatThePlayerDoesIsAddedToWhatEarlierRunsWrote) {
     signIn(game);
     restart(game);
     Game::In in(game);
-    chosenMatch().GameType = GameTypeEnum::LOCAL;
+    matchByHand().GameType = GameTypeEnum::LOCAL;
     app().scenes().load("Game_Local");
     wait(1);
     EXPECT_THAT(events(), testing::IsSupersetOf({R"(Auth_success {"status":"Guest"})",

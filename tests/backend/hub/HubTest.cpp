@@ -1,6 +1,7 @@
 #include "StandIn.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/HubPrefs.h"
+#include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
@@ -9,7 +10,6 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -333,7 +333,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
         {{.tt = 1, .c = 4, .w = "k"}, 2, GameTypeEnum::PRIVATE},
         {{.c = 2, .w = "j", .t = 7}, 2, GameTypeEnum::GOLD},
     };
-    chosenMatch().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
+    matchByHand().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
     for (auto& [status, seat, type] : cases) {
         hub().ReConnectToOldGame(status);
         wait(1);

@@ -1,9 +1,9 @@
 #include "backend/FakeRooms.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/links/DynamicLinkComponents.h"
+#include "drive/MatchByHand.h"
 #include "platform/Screen.h"
 #include "server/World.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -41,7 +41,7 @@ TEST_F(Links, OnlyClassicOneAgainstOneHasThePlainForm) {
         {DISCPOOL, 1, "?r1=12345678#4#2#1"},
     };
     for (auto [mode, type, end] : cases) {
-        chosenMatch().PrivateRoomType = type;
+        matchByHand().PrivateRoomType = type;
         auto link = hub().CreateDynamicLinkComponents("12345678", 4, mode).link;
         EXPECT_EQ(link, Base + end);
         EXPECT_EQ(Invitation::read(link), (Invitation{"12345678", 4, mode, type}));
@@ -84,7 +84,7 @@ TEST_F(Links, AShortLinkLeadsANewDeviceIntoTheRoomOnceItHasALine) {
         wait(1);
         EXPECT_THAT(rooms.joins, ElementsAre("12345678 0"));
     }
-    EXPECT_EQ(chosenMatch().GameMode, DISCPOOL);
+    EXPECT_EQ(chosenMatch(), ChosenMatch()) << "nothing is played yet";
 }
 
 TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
@@ -110,7 +110,6 @@ TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
     goToEmptyScene(SceneManager::maineMenuSceneName2);
     frame();
     EXPECT_TRUE(follow(game, link)) << "nobody has rooms";
-    EXPECT_EQ(chosenMatch().GameMode, BW);
 
     auto& rooms = app().make<FakeRooms>();
     hub().fcmToken(&app().make<HomeScreen>().spinner);

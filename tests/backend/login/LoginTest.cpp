@@ -3,11 +3,11 @@
 #include "backend/internet/NoInternetUI.h"
 #include "backend/login/LoginPopup.h"
 #include "backend/login/SignInWorld.h"
+#include "drive/MatchByHand.h"
 #include "matchui/result/ResultSharing.h"
 #include "matchui/result/WelcomePopup.h"
 #include "platform/Device.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
@@ -214,7 +214,7 @@ TEST_F(LoginScene, ThePopupCoversTheChoicesUntilItIsAnswered) {
     Game::In in(guest());
     auto& panel = openLogin();
     Heard<LoginPopup::Answer> answer;
-    chosenMatch().PrivateRoomType = 1;
+    matchByHand().PrivateRoomType = 1;
     EXPECT_EQ(app().make<LoginPopup>(answer, &panel).btnTxt.term(), "HOME");
     wait(1);
     EXPECT_FALSE(panel.shown());

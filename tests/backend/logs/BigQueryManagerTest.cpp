@@ -1,8 +1,8 @@
 #include "backend/hub/Addresses.h"
+#include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 using testing::ElementsAre;
@@ -40,7 +40,7 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirKeysInOrder) {
     auto& stats = userPrefs().PlayerStats();
     stats.multiplayerStats = {.totalCoins = 5'000'000'000, .totalPlayed = 3, .totalGems = 8};
     stats.soloStats.playedCount = 4;
-    chosenMatch().GameType = COMPUTER;
+    matchByHand().GameType = COMPUTER;
     hub().SendGameLaunchBigQueryData();
     sendMatch(false);
     log.SendLevelStats(12, "FLC");
@@ -87,7 +87,7 @@ TEST_F(MatchLogTest, EachKindOfMatchHasItsCode) {
     };
     for (auto& match : cases) {
         SCOPED_TRACE(match.code.dump());
-        auto& chosen = chosenMatch();
+        auto& chosen = matchByHand();
         chosen.GameType = match.type;
         chosen.GameMode = match.variant;
         chosen.GameVsType = match.seats;
@@ -108,7 +108,7 @@ TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
     for (auto& [isOn, stopped] : switches) {
         isOn = false;
         for (auto type : {COMPUTER, MULTIPLAYER}) {
-            chosenMatch().GameType = type;
+            matchByHand().GameType = type;
             sendMatch();
         }
         log.SendGameLaunchData("app_launch");
@@ -119,7 +119,7 @@ TEST_F(MatchLogTest, EachSwitchStopsItsOwnRows) {
 }
 
 TEST_F(MatchLogTest, AMatchSendsItsRowButNoLessonOrTrickShot) {
-    chosenMatch().GameType = LOCAL;
+    matchByHand().GameType = LOCAL;
     app().scenes().load("Game_Local");
     EXPECT_THAT(arrived(), ElementsAre(testing::HasSubstr("GS_FF1C")));
     for (auto* scene : {"Tutorial", "SuperShot"}) {

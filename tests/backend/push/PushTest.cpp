@@ -4,12 +4,12 @@
 #include "backend/push/FriendTokens.h"
 #include "backend/push/PushMessages.h"
 #include "backend/push/roles.h"
+#include "drive/MatchByHand.h"
 #include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "time/Spans.h"
@@ -71,8 +71,8 @@ struct Push : World {
     /// To room 12345678 for bet 4, which costs 2,000. Says what the sender hears.
     bool challenge(Game& game, const std::string& friendsId) {
         Game::In in(game);
-        chosenMatch().RoomId = "12345678";
-        Prefs::Selected_BetID = 4;
+        matchByHand().RoomId = "12345678";
+        matchByHand().Selected_BetID = 4;
         Heard<bool> sent;
         hub().ChallengedTo(friendsId, sent);
         wait(0.5);
@@ -157,8 +157,8 @@ TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
         {BW, 0, "1"}, {FREESTYLE, 0, "6"}, {BW, 1, "7"}, {DISCPOOL, 2, "8"}};
     Game::In in(asha);
     for (auto [mode, roomType, type] : cases) {
-        chosenMatch().GameMode = mode;
-        chosenMatch().PrivateRoomType = roomType;
+        matchByHand().GameMode = mode;
+        matchByHand().PrivateRoomType = roomType;
         EXPECT_TRUE(challenge(asha, ben.uid()));
         ASSERT_EQ(around.challenges.size(), 1u);
         EXPECT_EQ(recordText(around.challenges[0]),
@@ -302,7 +302,7 @@ TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
     auto& relay = app().make<OtherRelay>();
     addresses().inviteFcmNotification = "https://relay.example/CarromNotification/Invite";
     Prefs::PlayerInfo = recordText(AuthUser{.avatarId = "0", .name = "Asha", .fbId = "777"});
-    chosenMatch().GameMode = GameModeEnum::FREESTYLE;
+    matchByHand().GameMode = GameModeEnum::FREESTYLE;
     FriendTokens::set("ben", "his");
 
     const std::tuple<HttpResponse, bool, const char*> cases[] = {
@@ -414,7 +414,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
     };
     Game::In in(guest());
     auto& around = app().make<Around>();
-    chosenMatch().RoomId = "12345678";
+    matchByHand().RoomId = "12345678";
     pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {"buddy", "social"};
     for (int row = 0; auto& [message, scene, isRunning, said] : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
@@ -451,7 +451,6 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     wait(0.5);
     EXPECT_FALSE(popup());
     EXPECT_THAT(rooms.joins, ElementsAre("12345678B 2"));
-    EXPECT_EQ(chosenMatch().PrivateRoomType, 2);
     EXPECT_THAT(*stays.all, ElementsAre(false));
 }
 

@@ -1,3 +1,4 @@
+#include "drive/MatchByHand.h"
 #include "home/PhoneWorld.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "home/rating/RatingPrefs.h"
@@ -8,7 +9,6 @@
 #include "shared/Constants.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/services/RatingPrompt.h"
-#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -140,7 +140,7 @@ TEST_F(RatingTest, ClosedAtTheLastMomentItLeadsNowhereAndKeepsALowRating) {
 }
 
 TEST_F(RatingTest, ComesAfterAWinAndTakesNoTapThatWasMeantForTheResult) {
-    chosenMatch().GameType = GameTypeEnum::COMPUTER;
+    matchByHand().GameType = GameTypeEnum::COMPUTER;
     enter("Game_Local", 0.5);
     dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
     find<MatchHud>()->gameOver();

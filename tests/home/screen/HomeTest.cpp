@@ -4,6 +4,7 @@
 #include "backend/links/DeepLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/PushMessages.h"
+#include "drive/MatchByHand.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/result/WelcomePopup.h"
 #include "shared/Ranks.h"
@@ -15,7 +16,6 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/FriendsPresence.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
@@ -141,7 +141,7 @@ TEST_F(HomeVisit, EachOfflineWayOpensOneChooserThatLeadsBack) {
         press(*home().way(way), 0);
         EXPECT_FALSE(home().way(way)->press());
         wait(1);
-        EXPECT_EQ(chosenMatch().GameType, type);
+        EXPECT_EQ(shown<ChooseModePopUp>().match.GameType, type);
         EXPECT_EQ(events.back(), std::string("select_content ") + item);
         back();
         EXPECT_EQ(app().screens().back(), &home());
@@ -167,7 +167,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     for (auto& c : cases) {
         visit();
         toast.clear();
-        chosenMatch().GameType = GameTypeEnum::GOLD;
+        matchByHand().GameType = GameTypeEnum::GOLD;
         c.given();
         press(*home().way(HomeWay::Live));
         EXPECT_EQ(scene() == Online ? Online : "", std::string(c.scene));

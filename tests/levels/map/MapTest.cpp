@@ -1,4 +1,5 @@
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "home/PhoneWorld.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "home/rating/ReviewPopup.h"
@@ -9,7 +10,6 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/home/HomePage.h"
 
@@ -124,7 +124,7 @@ TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
 }
 
 TEST_F(MapTest, PlayStartsOneLevelWhateverWasPlayedBefore) {
-    chosenMatch().GameMode = GameModeEnum::DISCPOOL;
+    matchByHand().GameMode = GameModeEnum::DISCPOOL;
     openMap(32, 16);
     choose(7);
     EXPECT_TRUE(popup()->saveBtn.press());

@@ -1,5 +1,6 @@
 #include "FakeConnection.h"
 #include "levels/LevelReports.h"
+#include "drive/MatchByHand.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "levels/play/PlayedLevel.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
@@ -7,7 +8,6 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/popups/ExitPopup.h"
 
@@ -31,15 +31,13 @@ struct LevelHudTest : testing::Test, PlayedLevel {};
 
 TEST_F(LevelHudTest, IsRefusedWithoutALevel) {
     levelManager().LevelList.assign(2, oneToken(3));
-    for (int position : {-1, 2}) {
-        levelManager().SelectedLevel = position;
-        EXPECT_FALSE(sceneManager().GoToGameLevel());
-    }
+    for (int position : {-1, 2})
+        EXPECT_FALSE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
 }
 
 TEST_F(LevelHudTest, NamesTheLevelAndDressesForABoss) {
-    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
-    chosenMatch().GameMode = GameModeEnum::DISCPOOL;
+    matchByHand().GameType = GameTypeEnum::TEAM_UP;
+    matchByHand().GameMode = GameModeEnum::DISCPOOL;
     open(layout(4, {{"Queen", Middle}, {"White", Left}}), 17);
     EXPECT_EQ(hud().levelNumber.text(), "LEVEL 17");
     EXPECT_FALSE(hud().failedDataText.shown());

@@ -2,6 +2,7 @@
 #include "levels/catalogue/LevelManager.h"
 #include "levels/play/GameUI_Level.h"
 #include "match/aim/AimPrefs.h"
+#include "shell/SceneManager.h"
 
 namespace {
 
@@ -17,10 +18,10 @@ GameUI_Level& openLevel(int position, int shots, int tokens) {
     auto& levels = levelManager();
     levels.finishParsing();
     levels.LevelList.assign(size_t(position) + 1, level);
-    levels.SelectedLevel = position;
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    app().scenes().load("Game_Level");
+    sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position});
+    app().tick(0.1, 0);
     app().tick(0.1, 0);
     app().tick(0.1, 0);
     auto& hud = dynamic_cast<GameUI_Level&>(*find<LevelHud>());

@@ -64,8 +64,7 @@ struct PlayedLevel {
     /// The first three positions have no boosters but those that the test places.
     void open(const LevelObjectClass& level, int position = 1) {
         levelManager().LevelList.assign(32, level);
-        levelManager().SelectedLevel = position;
-        ASSERT_TRUE(game.scenes().load(SceneManager::Game_Level));
+        ASSERT_TRUE(sceneManager().begin({.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position}));
         step(1);
     }
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "levels/catalogue/LevelManager.h"
 #include "levels/result/GameOverChallenge.h"
 #include "match/MatchScene.h"
 #include "platform/Scenes.h"
 #include "shared/services/Backend.h"
-#include "shared/session/ChosenMatch.h"
 
 /// A level of a campaign of two blocks and a bit, as it stands at its end.
 struct EndedLevel {
@@ -25,7 +25,7 @@ struct EndedLevel {
         levels.finishParsing();
         levels.LevelList.assign(35, level);
         levels.SelectedLevel = position;
-        chosenMatch().GameType = GameTypeEnum::CHALLENGE;
+        matchByHand() = {.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};
 
         auto& scenes = app().scenes();
         scenes.add("EndedLevel", [](Object& root) { root.make<MatchScene>(); });

@@ -1,6 +1,7 @@
 #include "match/aim/PowerUp.h"
 
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
 #include "match/aim/Aimer.h"
 #include "match/aim/PendingPowerUps.h"
@@ -11,7 +12,6 @@
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
@@ -248,8 +248,8 @@ TEST(PowerUp, HidesWhereThereIsNone) {
     PowerAimMatch match(Computer);
     for (auto& c : cases)
         for (bool on : {true, false}) {
-            chosenMatch().GameType = c.type;
-            chosenMatch().TeamUpType = c.team;
+            matchByHand().GameType = c.type;
+            matchByHand().TeamUpType = c.team;
             Prefs::IsPowerUp_Active = on;
             EXPECT_EQ(match.scene->make<PowerAimHud>(match.match()).powerUp.shown(), on && c.isThere)
                 << nameOf(c.type) << " " << nameOf(c.team);

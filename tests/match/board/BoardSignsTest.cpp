@@ -1,6 +1,6 @@
+#include "drive/MatchByHand.h"
 #include "match/board/Board.h"
 #include "match/board/BoardPrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <gmock/gmock.h>
 
@@ -15,7 +15,7 @@ struct BoardSignsTest : testing::Test {
     Board& board = game.make<Board>(2);
     Node &small = *board.callouts.node("small"), &wide = *board.callouts.node("wide");
 
-    BoardSignsTest() { chosenMatch().GameType = GameTypeEnum::LOCAL; }
+    BoardSignsTest() { matchByHand().GameType = GameTypeEnum::LOCAL; }
     void wait(double seconds) {
         for (int i = 0; i < std::lround(seconds * 60); ++i) game.tick(1 / 60., 0);
     }
@@ -58,8 +58,8 @@ TEST_F(BoardSignsTest, CalloutsAreForWhoeverSitsAtTheDevice) {
         {GameTypeEnum::SUPERSHOT, {}, {}}, // no fouls there
     };
     for (auto& c : cases) {
-        chosenMatch().GameType = c.type;
-        chosenMatch().TeamUpType = c.team;
+        matchByHand().GameType = c.type;
+        matchByHand().TeamUpType = c.team;
         std::vector<int> seen;
         for (int seat = 0; seat < 4; ++seat) {
             if (board.callouts.show(Callout::Foul, seat)) seen.push_back(seat);

@@ -1,9 +1,9 @@
+#include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "match/board/BoardPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Cosmetics.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
@@ -47,8 +47,8 @@ TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
                                    {GameTypeEnum::PRIVATE, 11, 4},
                                    {GameTypeEnum::MULTIPLAYER, 1, -1}, // a bet without one
                                    {GameTypeEnum::LOCAL, 7, -1}}) {
-        chosenMatch().GameType = type;
-        Prefs::Selected_BetID = bet;
+        matchByHand().GameType = type;
+        matchByHand().Selected_BetID = bet;
         table.game.scenes().load("AnyMatch");
         table.step(0.5);
         auto& board = dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board;

@@ -1,12 +1,12 @@
 #include "FakeAudio.h"
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "match/GameAudioHolder.h"
 #include "match/PlayedMatch.h"
 #include "match/striker/AimLine.h"
 #include "match/striker/StrikerCatalogue.h"
 #include "platform/Screen.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <algorithm>
 #include <gmock/gmock.h>
@@ -27,7 +27,7 @@ MATCHER_P(IsAt, where, "") { return distance(arg, where) < 0.001f; }
 struct Table {
     App game{{}};
     App::Enter in{game};
-    GameTypeEnum chosen = chosenMatch().GameType = GameTypeEnum::LOCAL;
+    GameTypeEnum chosen = matchByHand().GameType = GameTypeEnum::LOCAL;
     Board& board = game.make<Board>(2);
     GameManager& match = game.make<GameManager>(board);
     StrikerDragger &first = match.make<StrikerDragger>(match, 0),
@@ -149,7 +149,7 @@ TEST(StrikerTest, RefusedPresses) {
         {"it leaves", [](Table& t) { t.first.Hide_Striker_Anim(); }},
         {"it flies", [](Table& t) { t.clear(), t.shoot(0, 0.3f); }},
         {"a popup covers the board", [](Table& t) { t.game.make<Popup>(); }},
-        {"no trick shot is allowed", [](Table&) { chosenMatch().GameType = GameTypeEnum::SUPERSHOT; }},
+        {"no trick shot is allowed", [](Table&) { matchByHand().GameType = GameTypeEnum::SUPERSHOT; }},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.because);
@@ -399,7 +399,7 @@ TEST(StrikerTest, PauseDropsAnAim) {
 
 TEST(StrikerTest, ServesAllSeatsOfATeamMatch) {
     Table t;
-    chosenMatch().GameType = GameTypeEnum::TEAM_UP;
+    matchByHand().GameType = GameTypeEnum::TEAM_UP;
     for (int seat : {1, 2, 3, 0}) {
         SCOPED_TRACE(seat);
         t.first.UpdateParams(seat, false);
@@ -576,7 +576,7 @@ struct OnlineTable : Table {
     Link& link = game.make<Link>();
 
     OnlineTable() {
-        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
+        matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
         localStorage().online_me_playerIndex = 0;
     }
 };

@@ -4,8 +4,8 @@
 #include "match/teamup/TeamUpHandler.h"
 
 #include "Game.h"
+#include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
-#include "shared/session/ChosenMatch.h"
 
 /// A match of two teams in its scene.
 struct TeamMatch {
@@ -16,9 +16,9 @@ struct TeamMatch {
     TeamMatch(TeamUpEnum type, GameModeEnum variant, uint64_t seed = 1)
         : game({.assets = "assets", .seed = seed}) {
         installGame(game);
-        chosenMatch().GameType = GameTypeEnum::TEAM_UP;
-        chosenMatch().TeamUpType = type;
-        chosenMatch().GameMode = variant;
+        matchByHand().GameType = GameTypeEnum::TEAM_UP;
+        matchByHand().TeamUpType = type;
+        matchByHand().GameMode = variant;
         startGame(game, "Game_TeamUp");
         step();
         teams = find<TeamUpHandler>();

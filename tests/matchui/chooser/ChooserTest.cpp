@@ -3,6 +3,7 @@
 #include "Game.h"
 #include "StandIn.h"
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "match/MatchScene.h"
 #include "match/board/BoardPrefs.h"
 #include "match/board/OfflineAssets.h"
@@ -14,7 +15,6 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <gmock/gmock.h>
 
@@ -33,14 +33,18 @@ struct Surroundings : Object, Toasts, PrivateMatchRoads, LiveMatchTimers {
     }
     void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
     void PrivateMatchBtn_OnClick() override { heard.push_back("private match"); }
-    void Show_RoomCreatorPanel() override { heard.push_back("room"); }
-    void ShowTeamupModeScreen() override { heard.push_back("team-up screen"); }
-    bool Active(GameModeEnum variant) const override { return variant != DISCPOOL; }
-    bool GameModeStarted(GameModeEnum variant) const override { return variant == BW; }
-    void ShowGameModeWarningPopup(GameModeEnum) override { heard.push_back("hours"); }
-    void ResetUI(GameModeEnum, VariantHours& timer) override { timer = "19:00"; }
+    void Show_RoomCreatorPanel(const ChosenMatch& match) override {
+        heard.push_back("room");
+        room = match;
+    }
+    void ShowTeamupModeScreen(const ChosenMatch&) override { heard.push_back("team-up screen"); }
+    bool Active(GameModeEnum variant, GameVSTypeEnum) const override { return variant != DISCPOOL; }
+    bool GameModeStarted(GameModeEnum variant, GameVSTypeEnum) const override { return variant == BW; }
+    void ShowGameModeWarningPopup(GameModeEnum, GameVSTypeEnum) override { heard.push_back("hours"); }
+    void ResetUI(GameModeEnum, GameVSTypeEnum, VariantHours& timer) override { timer = "19:00"; }
 
     std::vector<std::string> heard;
+    ChosenMatch room;
 };
 
 struct ChooserTest : testing::Test {
@@ -57,10 +61,9 @@ struct ChooserTest : testing::Test {
         around = &game.make<Surroundings>();
         game.scenes().add("Bet_Scene2", [](Object&) {});
     }
-    void open(GameTypeEnum match, int type = ChooseModePopUp::Usual) {
-        chosenMatch().GameType = match;
+    void open(GameTypeEnum match, int type = ChooseModePopUp::Usual, int privateRoomType = 0) {
         chooser = &game.make<ChooseModePopUp>();
-        chooser->ShowPopup(type, true);
+        chooser->ShowPopup(type, {.GameType = match, .PrivateRoomType = privateRoomType});
         driver.step(0.5);
     }
     bool press(const std::string& name) {
@@ -95,7 +98,6 @@ TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
-        chosenMatch().TeamUpType = TeamUpEnum::SOLO;
         open(c.match, c.type);
         for (auto* name : c.presses) EXPECT_TRUE(press(name)) << name;
         EXPECT_EQ(chosenMatch().GameType, c.played);
@@ -291,7 +293,7 @@ TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
         connection->isUp = c.connected;
         Prefs::IsComingFromBetRoom = c.four ? 2 : 1;
         open(MULTIPLAYER);
-        EXPECT_EQ(chosenMatch().IsGame2VS2(), c.four);
+        EXPECT_EQ(chooser->match.IsGame2VS2(), c.four);
         press(c.button);
         EXPECT_EQ(around->heard, c.heard ? std::vector<std::string>{c.heard} : std::vector<std::string>{});
         EXPECT_TRUE(chooser);
@@ -301,21 +303,19 @@ TEST_F(ChooserTest, LiveMatchesKeepTheirHours) {
     Prefs::Is2VS2Active = false;
     open(MULTIPLAYER);
     EXPECT_FALSE(press("Tab_2")) << "covered";
-    EXPECT_FALSE(chosenMatch().IsGame2VS2());
+    EXPECT_FALSE(chooser->match.IsGame2VS2());
 }
 
 TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
-    chosenMatch().PrivateRoomType = 0;
     open(PRIVATE);
     press("Tab_2");
-    EXPECT_EQ(chosenMatch().PrivateRoomType, 2);
+    EXPECT_EQ(chooser->match.PrivateRoomType, 2);
     press("FreeStyleBtn");
-    EXPECT_EQ(chosenMatch().RoomMode, FREESTYLE);
+    EXPECT_EQ(around->room.GameMode, FREESTYLE);
     EXPECT_THAT(around->heard, ElementsAre("room"));
     EXPECT_FALSE(chooser);
 
-    chosenMatch().PrivateRoomType = 1;
-    open(PRIVATE);
+    open(PRIVATE, ChooseModePopUp::Usual, 1);
     EXPECT_FALSE(press("Tab_1"));
     for (auto* button : {"DiscPoolBtn", "FreeStyleBtn"}) press(button);
     EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "hours"));
@@ -341,10 +341,10 @@ TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {
         SCOPED_TRACE(c.what);
         around->heard.clear();
         connection->isUp = c.connected;
-        chosenMatch().PrivateRoomType = 0;
-        chosenMatch().GameType = c.before;
         chooser = &game.make<ChooseModePopUp>();
-        chooser->ShowPopup(c.type, c.before == LOCAL);
+        std::optional<ChosenMatch> interrupted;
+        if (c.before == PRIVATE) interrupted = {.GameType = PRIVATE};
+        chooser->ShowPopup(c.type, {.GameType = LOCAL}, {}, interrupted);
         driver.step(0.5);
         if (c.teams) press("Tab_2");
         press("closeBtn");

@@ -1,12 +1,12 @@
 #include "matchui/hud/GameUI_Local.h"
 
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "match/aim/AimPrefs.h"
 #include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/ExitPopup.h"
@@ -116,7 +116,7 @@ TEST(GameUITest, AWinIsOnTheDeviceTheMomentItIsDecided) {
 
 TEST(GameUITest, AnOfflineMatchHasTwoSeatsWhateverWasPlayedOnline) {
     PlayedMatch match;
-    chosenMatch().GameVsType = GameVSTypeEnum::VS2;
+    matchByHand().GameVsType = GameVSTypeEnum::VS2;
     match.game.scenes().load("Game_Local");
     match.step(0.2);
     auto& next = screen<GameUI_Local>(match.game)->gameManager;
@@ -130,7 +130,7 @@ TEST(GameUITest, ASceneThatDoesNotFitTheChosenMatchIsRefused) {
                                {GameTypeEnum::TEAM_UP, "Game_Local"},
                                {GameTypeEnum::MULTIPLAYER, "Game_Local"}}) {
         PlayedMatch match;
-        chosenMatch().GameType = type;
+        matchByHand().GameType = type;
         EXPECT_FALSE(match.game.scenes().load(scene));
         EXPECT_FALSE(sceneManager().LoadSceneMain(scene));
     }
@@ -228,9 +228,9 @@ TEST(GameUITest, SaysWhatIsPlayed) {
     for (auto& c : cases) {
         App game({.assets = "assets"});
         App::Enter in(game);
-        chosenMatch().GameType = c.type;
-        chosenMatch().GameVsType = c.seats;
-        chosenMatch().GameMode = c.mode;
+        matchByHand().GameType = c.type;
+        matchByHand().GameVsType = c.seats;
+        matchByHand().GameMode = c.mode;
         struct Page : Screen {
             Page() : Screen("Page", Layer::Scene) {}
             LocalInfo info{*this};

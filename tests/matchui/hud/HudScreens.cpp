@@ -1,6 +1,6 @@
 #include "app/ScreenRows.h"
+#include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -9,13 +9,13 @@ const ScreenRows hudScreens{
      [] {
          Prefs::IsPowerUp_Active = true;
          Prefs::PowerUPOn = true;
-         chosenMatch().GameType = GameTypeEnum::COMPUTER;
-         chosenMatch().GameMode = GameModeEnum::FREESTYLE;
+         matchByHand().GameType = GameTypeEnum::COMPUTER;
+         matchByHand().GameMode = GameModeEnum::FREESTYLE;
          app().scenes().load("Game_Local");
      }},
     {"GameUI_TeamUpOffline",
      [] {
-         chosenMatch().TeamUpType = TeamUpEnum::DUO;
+         matchByHand().TeamUpType = TeamUpEnum::DUO;
          openTeamUp();
      }},
 };

@@ -1,8 +1,8 @@
 #include "matchui/hud/PlayerUI.h"
 
+#include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ TEST_F(PlayerUITest, CountsHeartsAndSaysWhoIsGone) {
     EXPECT_FALSE(panel.Left_txt.shown());
 
     // Of four, the server's record knows better.
-    chosenMatch().GameVsType = GameVSTypeEnum::VS2;
+    matchByHand().GameVsType = GameVSTypeEnum::VS2;
     record.player3 = Node_P_ij{.total_heart = 3};
     record.UsersLeftStatus["k"] = 1;
     panel.updateHearts(0);

@@ -1,10 +1,10 @@
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "time/Dates.h"
@@ -138,7 +138,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
             Prefs::Bets =
                 R"([{"i":1,"a":100},{"i":2,"a":200},{"i":4,"a":1000},{"i":3,"a":500},{"i":5,"a":600}])";
             Prefs::BetsCityActive = R"({"1":"India","2":"France","3":"USA","4":"London"})";
-            Prefs::Selected_BetID = 0;
+            matchByHand().Selected_BetID = 0;
             userPrefs().PlayerStats().multiplayerStats.totalCoins = c.coins;
             localStorage().setPsNodeData(c.running);
         });

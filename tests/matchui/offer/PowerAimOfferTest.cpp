@@ -4,9 +4,9 @@
 #include "FakeAnalytics.h"
 #include "FakeConnection.h"
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
@@ -22,13 +22,13 @@ struct PowerAimOfferTest : testing::Test {
 
     PowerAimOfferTest() {
         game.make<FakeConnection>();
-        chosenMatch().GameType = GameTypeEnum::COMPUTER;
+        matchByHand().GameType = GameTypeEnum::COMPUTER;
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;
         userPrefs().PlayerStats().soloStats.total_PowerAim = -2;
     }
     void propose() {
-        PowerAimOffer::propose({&asker, [this] { ++begun; }});
+        PowerAimOffer::propose(chosenMatch(), {&asker, [this] { ++begun; }});
         wait(0.5);
     }
     void wait(double seconds) {
@@ -79,9 +79,9 @@ TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
 }
 
 TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
-    chosenMatch().GameType = GameTypeEnum::LOCAL;
+    matchByHand().GameType = GameTypeEnum::LOCAL;
     propose();
-    chosenMatch().GameType = GameTypeEnum::COMPUTER;
+    matchByHand().GameType = GameTypeEnum::COMPUTER;
     userPrefs().PlayerStats().soloStats.total_PowerAim = 3;
     propose();
     EXPECT_EQ(videos.asked.size(), 0);
@@ -95,7 +95,7 @@ TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
 
 TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     auto& events = game.make<FakeAnalytics>().events;
-    chosenMatch().GameType = GameTypeEnum::CHALLENGE;
+    matchByHand().GameType = GameTypeEnum::CHALLENGE;
     propose();
     EXPECT_EQ(begun, 1);
     EXPECT_EQ(popup(), nullptr);
@@ -105,7 +105,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     wait(6);
     EXPECT_EQ(begun, 2);
-    chosenMatch().GameType = GameTypeEnum::COMPUTER; // he has gone on by the time it ends
+    matchByHand().GameType = GameTypeEnum::COMPUTER; // he has gone on by the time it ends
     videos.running(true);
     wait(1);
     EXPECT_EQ(begun, 2);
@@ -117,7 +117,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
 }
 
 TEST_F(PowerAimOfferTest, ALevelsVideoThatIsGoneIsAskedForAgain) {
-    chosenMatch().GameType = GameTypeEnum::CHALLENGE;
+    matchByHand().GameType = GameTypeEnum::CHALLENGE;
     userPrefs().PlayerStats().challengeStats.level = 1;
     propose();
     videos.loaded = false;

@@ -1,10 +1,10 @@
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "match/computer/ComputerPrefs.h"
 #include "matchui/chooser/ChooserPopup.h"
 #include "matchui/hud/GameUI_Local.h"
 #include "matchui/result/GameOver_TeamUp.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
@@ -85,7 +85,7 @@ TEST(OlderScreensTest, TheShortWayLeadsIntoTheChosenMatch) {
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));
         PlayedMatch evening;
-        chosenMatch().TeamUpType = TeamUpEnum::VSDUO;
+        matchByHand().TeamUpType = TeamUpEnum::VSDUO;
         evening.game.make<ChooserPopup>(c.opening);
         Driver driver(evening.game);
         for (auto* name : c.presses) {

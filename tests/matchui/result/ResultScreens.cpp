@@ -1,11 +1,11 @@
 #include "app/ScreenRows.h"
+#include "drive/MatchByHand.h"
 #include "match/roles.h"
 #include "match/teamup/TeamUpHandler.h"
 #include "matchui/hud/GameUI_Local.h"
 #include "matchui/hud/GameUI_TeamUpOffline.h"
 #include "matchui/result/GameOver_TeamUp.h"
 #include "matchui/result/WelcomePopup.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -18,8 +18,8 @@ const ScreenRows resultScreens{
      }},
     {"GameOverUIManager/AgainstTheComputer",
      [] {
-         chosenMatch().GameType = GameTypeEnum::COMPUTER;
-         chosenMatch().GameMode = GameModeEnum::FREESTYLE;
+         matchByHand().GameType = GameTypeEnum::COMPUTER;
+         matchByHand().GameMode = GameModeEnum::FREESTYLE;
          userPrefs().PlayerStats().soloStats = {.playedCount = 2345, .total_win = 1088};
          app().scenes().load("Game_Local");
          app().tick(0.1, 0);
@@ -31,7 +31,7 @@ const ScreenRows resultScreens{
      }},
     {"GameOverUIManager/OfTeams",
      [] {
-         chosenMatch().TeamUpType = TeamUpEnum::VSDUO;
+         matchByHand().TeamUpType = TeamUpEnum::VSDUO;
          openTeamUp();
          find<TeamUpHandler>()->rules.winnningTeam = 0;
          find<MatchHud>()->gameOver();

@@ -1,11 +1,12 @@
 #include "app/ScreenRows.h"
 #include "drive/Driver.h"
 #include "matchui/tutorial/TutorialPopup.h"
+#include "shell/SceneManager.h"
 
 namespace {
 
 void openLesson() {
-    app().scenes().load("Tutorial");
+    sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
     for (int i = 0; i < 25; ++i) app().tick(0.2, 0);
     Driver(app()).run("press ContinueBtn");
     for (int i = 0; i < 10; ++i) app().tick(0.2, 0);

@@ -1,20 +1,20 @@
 #pragma once
 
+#include "drive/MatchByHand.h"
 #include "match/MatchScene.h"
 #include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
 #include "rules/Seats.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
 /// What a game knows of an online match that it sits down to: its records, as the server writes them.
 inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameModeEnum::BW) {
-    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
-    chosenMatch().GameMode = mode;
-    chosenMatch().GameVsType = fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
+    matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
+    matchByHand().GameMode = mode;
+    matchByHand().GameVsType = fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
     localStorage().online_me_playerIndex = ownSeat;
-    Prefs::Selected_BetID = 6;
+    matchByHand().Selected_BetID = 6;
 
     const UserInPs players[] = {{.a = "5", .c = "IN", .n = "Meenakshi", .l = 12},
                                 {.a = "8", .c = "DE", .n = "Maximilian", .l = 7},

@@ -8,7 +8,6 @@
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
@@ -30,11 +29,7 @@ struct WayOutTest : World {
         auto& game = guest();
         Game::In in(game);
         game.app->make<Notes>();
-        chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
-        chosenMatch().GameVsType = GameVSTypeEnum::VS1;
-        Prefs::IsGold = false;
-        Prefs::Selected_BetID = 6;
-        EXPECT_TRUE(sceneManager().GoToPreGameScene());
+        EXPECT_TRUE(sceneManager().begin({.Selected_BetID = 6}));
         return game;
     }
     Game &one = player(), &other = player();

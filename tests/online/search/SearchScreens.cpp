@@ -1,17 +1,17 @@
 #include "app/ScreenRows.h"
 #include "online/LongestPlayer.h"
+#include "drive/MatchByHand.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 namespace {
 
 /// Of so many seats, with the opponents at this beat.
 PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
-    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
-    chosenMatch().GameVsType = seats;
-    Prefs::Selected_BetID = 17;
+    matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
+    matchByHand().GameVsType = seats;
+    matchByHand().Selected_BetID = 17;
     auto& screen = app().scenes().root()->make<PreGameUI>();
     if (beat > PreGameUI::Search)
         for (auto* card : {&screen.partnerUI, &screen.opponentUI, &screen.secondOpponentUI})

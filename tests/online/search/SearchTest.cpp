@@ -8,7 +8,6 @@
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -27,9 +26,7 @@ struct SearchTest : World {
         Game::In in(game);
         userPrefs().SetTutorial(false);
         userPrefs().SetTutorial2(false);
-        chosenMatch().GameVsType = GameVSTypeEnum(seats);
-        Prefs::Selected_BetID = 1;
-        sceneManager().GoToPreGameScene();
+        sceneManager().begin({.GameVsType = GameVSTypeEnum(seats)});
         wait(0.2);
         return game;
     }
@@ -169,11 +166,11 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
     const struct {
         std::function<void(Game&)> given;
         const char* told;
+        GameTypeEnum type = GameTypeEnum::MULTIPLAYER;
     } cases[] = {
         {[&](Game& game) { hold("default/Y/" + game.uid() + "/m/c", 99); },
          "Not_enough_coins_FirebaseHelper"},
-        {[](Game&) { Prefs::IsGold = true, chosenMatch().GameType = GameTypeEnum::GOLD; },
-         "goldNoBetWarning"},
+        {[](Game&) {}, "goldNoBetWarning", GameTypeEnum::GOLD},
         {[](Game& game) { game.lines().isCut = true; }, "your_internet_is_not_working"},
     };
     for (auto& c : cases) {
@@ -181,11 +178,9 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
         auto& game = guest();
         {
             Game::In in(game);
-            chosenMatch().GameVsType = GameVSTypeEnum::VS1;
-            chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
             c.given(game);
             wait(1);
-            sceneManager().GoToPreGameScene();
+            sceneManager().begin({.GameType = c.type});
         }
         until([&] { return !said(game).empty(); });
         EXPECT_EQ(said(game), c.told);
@@ -219,9 +214,7 @@ TEST_F(SearchTest, TheWayBackIntoAMatchNeedsNoSearch) {
     auto& game = guest(true);
     {
         Game::In in(game);
-        chosenMatch().GameVsType = GameVSTypeEnum::VS1;
-        Prefs::Selected_BetID = 1;
-        sceneManager().GoToPreGameScene();
+        sceneManager().begin({});
     }
     seeker();
     until([&] { return isAtBoard(game); });

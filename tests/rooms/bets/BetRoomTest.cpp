@@ -2,6 +2,7 @@
 #include "Game.h"
 #include "StandIn.h"
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
@@ -10,7 +11,6 @@
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -51,11 +51,10 @@ struct BetRoomTest : testing::Test {
         installGame(game);
         shop = &game.make<Shop>();
         audio = &game.make<FakeAudio>();
-        chosenMatch().GameVsType = GameVSTypeEnum::VS1;
     }
     static void have(long long coins) { userPrefs().PlayerStats().multiplayerStats.totalCoins = coins; }
-    BetRoomUI& visit() {
-        game.scenes().load(Rooms);
+    BetRoomUI& visit(GameVSTypeEnum seats = GameVSTypeEnum::VS1) {
+        EXPECT_TRUE(sceneManager().GoToBetScene({.GameVsType = seats}));
         driver.step(1);
         return screen();
     }
@@ -93,7 +92,7 @@ TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
 TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
     have(30000);
     visit();
-    chosenMatch().GameType = GameTypeEnum::GOLD; // left over
+    matchByHand().GameType = GameTypeEnum::GOLD; // left over
     Prefs::IsGold = true;
     EXPECT_TRUE(press("rooms[1].betBtn"));
     have(0);
@@ -108,7 +107,7 @@ TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
 TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
     have(4000);
     auto& screen = visit();
-    Prefs::Selected_BetID = 1;
+    matchByHand().Selected_BetID = 1;
     auto& room = screen.rooms[0];
     EXPECT_EQ(room.missing.text(), "1K more coins needed");
     press("rooms[0].betBtn");
@@ -168,8 +167,7 @@ TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
 
 TEST_F(BetRoomTest, BothWaysBackLeadHomeAndKeepTheNumberOfPlayers) {
     for (auto [seats, kept] : {std::pair{GameVSTypeEnum::VS2, 2}, {GameVSTypeEnum::VS1, 1}}) {
-        chosenMatch().GameVsType = seats;
-        visit();
+        visit(seats);
         if (kept == 1)
             game.back();
         else

@@ -2,7 +2,6 @@
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 
@@ -11,7 +10,6 @@ namespace {
 /// With every city, half of them too dear, or with their backs.
 void open(bool turned) {
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
-    chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
     userPrefs().PlayerStats().multiplayerStats.totalCoins = 15000;
     if (turned)
         for (char city = '0'; city < '5'; ++city)

@@ -4,6 +4,7 @@
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/PushMessages.h"
 #include "drive/Driver.h"
+#include "drive/MatchByHand.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
@@ -15,7 +16,6 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
@@ -73,9 +73,11 @@ struct PrivateRoomsTest : SignInWorld {
             wait(1);
         }
     }
-    Heard<bool> create(int bet = Cheap, int type = Room::Duel, const char* id = Id) {
+    Heard<bool> create(int bet = Cheap, int type = Room::Duel, const char* id = Id,
+                       GameModeEnum variant = GameModeEnum::BW) {
         Heard<bool> done;
-        privateModeManager().CreateBtn_OnClick(id, bet, "", done, type);
+        privateModeManager().CreateBtn_OnClick(
+            {.GameMode = variant, .Selected_BetID = bet, .PrivateRoomType = type, .RoomId = id}, "", done);
         wait(1);
         return done;
     }
@@ -84,7 +86,7 @@ struct PrivateRoomsTest : SignInWorld {
         wait(1);
     }
     static bool isInLobby() {
-        return SceneManager::GetCurrentSceneName() == SceneManager::onlineMatchSceneName() &&
+        return SceneManager::GetCurrentSceneName() == SceneManager::sceneOf(chosenMatch()) &&
                chosenMatch().PrivateRoom && chosenMatch().GameType == GameTypeEnum::PRIVATE;
     }
     static bool isCovered() { return dynamic_cast<ProgressBar*>(find<LoadingOverlay>())->IsActive(); }
@@ -153,8 +155,7 @@ TEST_F(PrivateRoomsTest, ANumberIsFoundWhateverItsRoomGathersAndALetterChoosesTh
     auto asha = player(), ben = player(), cleo = player();
     {
         Game::In in(asha.game);
-        chosenMatch().GameMode = GameModeEnum::FREESTYLE;
-        create(Cheap, Room::Teams);
+        create(Cheap, Room::Teams, Id, GameModeEnum::FREESTYLE);
         EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
     }
     {
@@ -244,7 +245,7 @@ TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
     auto asha = player(), ben = player();
     {
         Game::In in(asha.game);
-        privateModeManager().CreateBtn_OnClick("11111111", Cheap, "", {}, Room::Duel);
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Cheap, .RoomId = "11111111"}, "", {});
         create();
         EXPECT_EQ(chosenMatch().RoomId, "11111111");
         EXPECT_FALSE(room());
@@ -313,7 +314,8 @@ TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
     Game::In in(asha.game);
     for (auto* button : {"UseOldRoom.reuseBtn", "UseOldRoom.createBtn"}) {
         create();
-        app().make<UseOldRoom>(ChallengedFriend{"ravi", "Ravi"}, "87654321", 6);
+        app().make<UseOldRoom>(ChallengedFriend{"ravi", "Ravi"},
+                               ChosenMatch{.Selected_BetID = 6, .RoomId = "87654321"});
         wait(1);
         EXPECT_EQ(open<UseOldRoom>()->roomId.text(), "Room: 12345678");
         press({button});

@@ -1,11 +1,11 @@
 #include "home/HomeWorld.h"
 
+#include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "time/Spans.h"
 
@@ -34,7 +34,7 @@ TEST_F(Gold, TwoWhoCanPayPlayForThePrizeThatTheCardPromises) {
         Game::In in(*one);
         hub().isfirstSessionDone = false; // no popups
         play(3, 2);
-        chosenMatch().GameMode = GameModeEnum::FREESTYLE;
+        matchByHand().GameMode = GameModeEnum::FREESTYLE;
         auto* gold = card();
         ASSERT_TRUE(gold);
         EXPECT_EQ(gold->bet.text() + " for " + gold->prize.text(), "100K for 180K");

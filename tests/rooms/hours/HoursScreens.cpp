@@ -2,7 +2,6 @@
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -22,9 +21,8 @@ const ScreenRows hoursScreens{
          Prefs::Is2VS2Active = true;
          Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"00:00:00","EndNew":"23:59:59"})";
          Prefs::FreestyleConfig2 = R"({"Active":true,"StartNew":"23:59:59","EndNew":"23:59:59"})";
-         chosenMatch().GameType = GameTypeEnum::MULTIPLAYER;
          auto& popup = app().make<ChooseModePopUp>();
-         popup.ShowPopup(ChooseModePopUp::Usual, true);
+         popup.ShowPopup(ChooseModePopUp::Usual, {.GameType = GameTypeEnum::MULTIPLAYER});
          popup.panel1.togglesBtn.Tab_2.isOn = true;
      }},
 };

@@ -3,7 +3,6 @@
 #include "platform/Screen.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/session/ChosenMatch.h"
 #include "time/Spans.h"
 
 #include <gtest/gtest.h>
@@ -45,8 +44,7 @@ struct LiveMatchTimerTest : testing::Test {
 TEST_F(LiveMatchTimerTest, CountsToTheNextChangeWhateverHasPassedMeanwhile) {
     Prefs::FreestyleConfig =
         R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:00:00","Live":false})";
-    chosenMatch().GameVsType = VS1;
-    timers.ResetUI(FREESTYLE, shown);
+    timers.ResetUI(FREESTYLE, VS1, shown);
     const struct {
         double hour;
         const char* text;
@@ -56,7 +54,7 @@ TEST_F(LiveMatchTimerTest, CountsToTheNextChangeWhateverHasPassedMeanwhile) {
                  {18, "Starts in 16:00:00"}};                                         // tomorrow
     for (auto& [hour, text] : cases) {
         EXPECT_EQ(at(hour), text);
-        EXPECT_EQ(timers.GameModeStarted(FREESTYLE), *text == '[') << text;
+        EXPECT_EQ(timers.GameModeStarted(FREESTYLE, VS1), *text == '[') << text;
     }
 }
 
@@ -86,24 +84,21 @@ TEST_F(LiveMatchTimerTest, SaysOfEachVariantWhetherAndWhenItIsPlayed) {
                               &Prefs::DiscpoolConfig, &Prefs::DiscpoolConfig2})
                 *all = "";
             *pref = c.config;
-            chosenMatch().GameVsType = seats;
             now = Midnight + 11 * Hour;
             shown.show();
-            timers.ResetUI(variant, shown);
-            EXPECT_EQ(timers.Active(variant), c.isOffered);
-            EXPECT_EQ(timers.GameModeStarted(variant), c.isOpen);
+            timers.ResetUI(variant, seats, shown);
+            EXPECT_EQ(timers.Active(variant, seats), c.isOffered);
+            EXPECT_EQ(timers.GameModeStarted(variant, seats), c.isOpen);
             EXPECT_EQ(at(11), c.text);
-            chosenMatch().GameVsType = VS1;
-            EXPECT_TRUE(timers.GameModeStarted(BW)) << "classic carrom of two";
+            EXPECT_TRUE(timers.GameModeStarted(BW, VS1)) << "classic carrom of two";
         }
 }
 
 TEST_F(LiveMatchTimerTest, TellsItsHoursOnce) {
     Prefs::CarromConfig2 = R"({"Active":true,"StartNew":"10:00:00,14:00:00","EndNew":"11:00:00,15:30:00"})";
-    chosenMatch().GameVsType = VS2;
     now = Midnight + 12 * Hour;
-    timers.ShowGameModeWarningPopup(BW);
-    timers.ShowGameModeWarningPopup(BW);
+    timers.ShowGameModeWarningPopup(BW, VS2);
+    timers.ShowGameModeWarningPopup(BW, VS2);
     std::vector<PopupUi*> popups;
     for (auto* screen : game.screens())
         if (auto* popup = dynamic_cast<PopupUi*>(screen)) popups.push_back(popup);

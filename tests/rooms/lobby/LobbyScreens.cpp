@@ -1,9 +1,9 @@
 #include "app/ScreenRows.h"
 #include "online/LongestPlayer.h"
+#include "drive/MatchByHand.h"
 #include "online/search/MatchmakingHandler.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/ChosenMatch.h"
 
 namespace {
 
@@ -14,11 +14,11 @@ struct NoMatch : MatchmakingHandler {
 
 /// As its creator sees a room of that kind, with every button that there can be.
 PrivateRoomConnecter& open(int type, const char* message) {
-    auto& chosen = chosenMatch();
+    auto& chosen = matchByHand();
     chosen.Creator = true;
     chosen.PrivateRoomType = type;
     chosen.RoomId = "88888888";
-    Prefs::Selected_BetID = 17;
+    matchByHand().Selected_BetID = 17;
     auto& scene = *app().scenes().root();
     auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
     screen.thisPlayerUI.SetPlayer(LongestPlayer);

@@ -1,4 +1,5 @@
 #include "StandIn.h"
+#include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
@@ -10,7 +11,6 @@
 #include "server/World.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
@@ -55,8 +55,8 @@ struct LobbyTest : World {
     }
     void make(Game& game, int kind, const char* id = Id) {
         Game::In in(game);
-        chosenMatch().GameMode = GameModeEnum::BW;
-        privateModeManager().CreateBtn_OnClick(id, Bet, "", {}, kind);
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Bet, .PrivateRoomType = kind, .RoomId = id},
+                                               "", {});
         wait(1);
     }
     void join(Game& game, int kind, const std::string& id = Id) {
@@ -261,7 +261,7 @@ TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
 TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
     struct Friends : Object, FriendInvites {
         Friends() { provide<FriendInvites>(*this); }
-        void Show_InvitePopup(Object&) override { called.push_back(chosenMatch().RoomId); }
+        void Show_InvitePopup(Object&, const std::string& roomId) override { called.push_back(roomId); }
         std::vector<std::string> called;
     };
     auto& creator = friendAtHome();

@@ -155,7 +155,7 @@ TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
         }
         EXPECT_EQ(scenes, 1);
         EXPECT_EQ(ended.game.scenes().active(),
-                  home ? SceneManager::maineMenuSceneName2 : SceneManager::onlineMatchSceneName());
+                  home ? SceneManager::maineMenuSceneName2 : SceneManager::sceneOf(chosenMatch()));
         EXPECT_EQ(ended.game.failures(), 0);
     }
 }

@@ -1,6 +1,6 @@
 #include "shared/session/UserPrefs.h"
-#include "shared/session/ChosenMatch.h"
 
+#include "drive/MatchByHand.h"
 #include "rules/Seats.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -22,20 +22,20 @@ struct UserPrefsTest : testing::Test {
 
 TEST_F(UserPrefsTest, ToolsSetFieldsByName) {
     EXPECT_TRUE(chosenMatch().IsOnlineMode()) << "until a mode is chosen";
-    EXPECT_TRUE(chosenMatch().set("GameType", "COMPUTER"));
-    EXPECT_TRUE(chosenMatch().set("GameVsType", "VS2"));
+    EXPECT_TRUE(matchByHand().set("GameType", "COMPUTER"));
+    EXPECT_TRUE(matchByHand().set("GameVsType", "VS2"));
     EXPECT_TRUE(session.set("CanShowInterstitial", "true"));
     EXPECT_TRUE(session.set("LastInterstitialShown", "1718313330000"));
-    EXPECT_TRUE(chosenMatch().set("RoomId", "12345678"));
+    EXPECT_TRUE(matchByHand().set("RoomId", "12345678"));
     EXPECT_TRUE(chosenMatch().IsComputerType() && chosenMatch().IsGame2VS2() && session.CanShowInterstitial);
     EXPECT_FALSE(chosenMatch().IsOnlineMode());
     EXPECT_EQ(session.LastInterstitialShown, 1'718'313'330'000);
     EXPECT_EQ(chosenMatch().RoomId, "12345678");
 
-    EXPECT_FALSE(chosenMatch().set("GameType", "BW"));
+    EXPECT_FALSE(matchByHand().set("GameType", "BW"));
     EXPECT_FALSE(session.set("TabNumber", "2x"));
     EXPECT_FALSE(session.set("IsGameRunning", ""));
-    EXPECT_FALSE(chosenMatch().set("gameType", "LOCAL"));
+    EXPECT_FALSE(matchByHand().set("gameType", "LOCAL"));
     EXPECT_TRUE(chosenMatch().IsComputerType());
 }
 
@@ -148,7 +148,7 @@ TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
         {GameVSTypeEnum::VS2, {"", "i", "j", "k", "l", ""}, {0, 1, 2, 3, -1}},
     };
     for (auto& each : cases) {
-        chosenMatch().GameVsType = each.players;
+        matchByHand().GameVsType = each.players;
         for (int seat = -1; seat <= 4; ++seat)
             EXPECT_EQ(Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2()), each.letters[seat + 1]);
         for (int letter = 0; letter < 5; ++letter)

@@ -1,9 +1,9 @@
 #include "shell/sound/SoundManager.h"
 
 #include "FakeAudio.h"
+#include "drive/MatchByHand.h"
 #include "platform/Screen.h"
 #include "shared/services/Clips.h"
-#include "shared/session/ChosenMatch.h"
 
 #include <gmock/gmock.h>
 
@@ -41,7 +41,7 @@ TEST_F(SoundManagerTest, HasAFileForEverythingItPlays) {
     }
     for (const char* chest : {"p", "e", "m", "gm"}) sound.PlayChestIdleSound(chest);
     sound.PlayConfettiSound();
-    chosenMatch().GameVsType = GameVSTypeEnum::VS2;
+    matchByHand().GameVsType = GameVSTypeEnum::VS2;
     sound.PlayConfettiSound();
     sound.PlayHomeMusic();
     sound.PlayGameMusic();

@@ -2,11 +2,11 @@
 
 #include "Game.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "drive/MatchByHand.h"
 #include "online/hud/OnlineTable.h"
 #include "online/hud/ThemePopup.h"
 #include "shared/Portrait.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
@@ -95,7 +95,7 @@ TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
 }
 
 TEST_F(AssetSetterTest, OfflineOnlyThePlayersOwnThingsAreSeen) {
-    chosenMatch().GameType = GameTypeEnum::COMPUTER;
+    matchByHand().GameType = GameTypeEnum::COMPUTER;
     userPrefs().PlayerStats().UserAssets = {{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a3", 49}, {"a4", 47}};
     game.scenes().load("Game_Local");
     step();

@@ -1,0 +1,164 @@
+#include "drive/Driver.h"
+#include "drive/MatchByHand.h"
+#include "home/HomeWorld.h"
+#include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "records/Room.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
+#include "shared/session/LocalStorage.h"
+
+namespace {
+
+using enum GameTypeEnum;
+using enum GameModeEnum;
+using enum GameVSTypeEnum;
+
+constexpr const char* RoomId = "12345678";
+constexpr int64_t Hour = 3600'000;
+
+/// At home, with coins, at an hour at which all is open.
+struct WaysIntoAMatch : HomeWorld {
+    WaysIntoAMatch() {
+        utc += 16 * Hour - utc % (24 * Hour);
+        hold("default/Y/" + game.uid() + "/m/c", 500'000);
+        hub().isfirstSessionDone = false; // no popups
+        wait(1);
+        userPrefs().PlayerStats().soloStats.total_PowerAim = 99; // no video for one is offered
+        Prefs::IsBetRoomActive = true;
+        Prefs::Is2VS2Active = true;
+        Prefs::BetsCityActiveFreestyle2VS2 = R"({"7":"France"})";
+        Prefs::BetsCityActive = R"({"6":"India"})";
+        Prefs::Bets_Private_Active = "4";
+        Prefs::Bets_Private_Active_2VS2 = "10";
+        Prefs::Default_Bet = 3;
+        for (auto* hours : {&Prefs::FreestyleConfig2, &Prefs::CarromConfig2})
+            *hours = R"({"Active":true,"Live":true})";
+    }
+
+    /// Controls by name, one after the other.
+    static std::function<void(WaysIntoAMatch&)> pressing(std::vector<std::string> names) {
+        return [names](WaysIntoAMatch& world) {
+            for (auto& name : names) {
+                EXPECT_EQ(Driver(app()).run("press " + name)["ok"], true) << name;
+                world.wait(1);
+            }
+        };
+    }
+    static void open(const std::string& scene) {
+        EXPECT_EQ(Driver(app()).run("open " + scene)["ok"], true) << scene;
+    }
+};
+
+struct Way {
+    const char* name;
+    std::function<void(WaysIntoAMatch&)> go;
+    ChosenMatch match;
+};
+
+const std::vector<Way> ways = {
+    {"a live match, without bet rooms",
+     [](auto& world) {
+         Prefs::IsBetRoomActive = false;
+         world.pressing({"OnlineMatchBtn"})(world);
+         Prefs::IsBetRoomActive = true;
+     },
+     {.Selected_BetID = 3}},
+    {"a live match of four, by its city",
+     WaysIntoAMatch::pressing({"OnlineMatchBtn", "Tab_2", "FreeStyleBtn", "betBtn"}),
+     {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 7}},
+    {"the gold room", WaysIntoAMatch::pressing({"GoldModeBtn"}), {.GameType = GOLD, .Selected_BetID = 12}},
+    {"nobody came: a match with the computer",
+     [](auto& world) {
+         sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2});
+         world.wait(Prefs::SearchTime + 1.);
+         world.pressing({"PlayWithBots"})(world);
+     },
+     {.GameType = TEAM_UP, .GameMode = DISCPOOL}},
+    {"back into a running match",
+     [](auto&) { hub().ReConnectToOldGame({.c = 4, .id = "m1", .w = "k", .gm = 1, .b = 9}); },
+     {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 9}},
+    {"against the computer",
+     WaysIntoAMatch::pressing({"PracticeBtn", "DiscPoolBtn", "StartBtn"}),
+     {.GameType = COMPUTER, .GameMode = DISCPOOL}},
+    {"called from there to a live match",
+     [](auto& world) {
+         WaysIntoAMatch::open("Game_Local GameType=COMPUTER GameMode=BW");
+         app().scenes().root()->template make<OfflineToOnlineNotification>(OfflineToOnlinePojo{});
+         world.wait(1);
+         world.pressing({"PlayBtn"})(world);
+     },
+     {.Selected_BetID = 6, .isMatchStartFromOfflineToOnlineNotify = true}},
+    {"two at one device",
+     WaysIntoAMatch::pressing({"LocalMatchBtn", "FreeStyleBtn"}),
+     {.GameType = LOCAL, .GameMode = FREESTYLE}},
+    {"teams at one device",
+     WaysIntoAMatch::pressing({"TeamsBtn", "VSSOLO", "CarromBWBtn"}),
+     {.GameType = TEAM_UP, .TeamUpType = TeamUpEnum::VSSOLO}},
+    {"a room of one's own",
+     WaysIntoAMatch::pressing({"PrivateMatchBtn", "Tab_1", "CarromBWBtn", "createBtn"}),
+     {.GameType = PRIVATE, .Selected_BetID = 4, .PrivateRoom = true, .Creator = true}},
+    {"a friend's room",
+     [](auto& world) {
+         Room room{.c = "ravi", .b = 10, .gm = int(FREESTYLE)};
+         room.p[0] = "ravi";
+         world.hold(std::string("lobby/") + Room::nodeOf(Room::Teams) + "/" + RoomId, recordJson(room));
+         privateModeManager().Join(RoomId, nullptr, {}, Room::Teams);
+         world.wait(1);
+     },
+     {.GameType = PRIVATE,
+      .GameMode = FREESTYLE,
+      .GameVsType = VS2,
+      .Selected_BetID = 10,
+      .PrivateRoom = true,
+      .PrivateRoomType = Room::Teams,
+      .RoomId = RoomId}},
+    {"four, whoever they are",
+     WaysIntoAMatch::pressing({"PrivateMatchBtn", "Tab_2", "CarromBWBtn", "quickBtn"}),
+     {.GameVsType = VS2, .Selected_BetID = 10}},
+    {"a level",
+     WaysIntoAMatch::pressing({"LevelMatchBtn", "CurrentLevelBtn", "saveBtn"}),
+     {.GameType = CHALLENGE, .SelectedLevel = 2}},
+    {"the lesson", [](auto&) { WaysIntoAMatch::open("Tutorial"); }, {.GameType = TUTORIAL}},
+};
+
+// The second round goes the other way, so that each comes after other ones.
+TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
+    const ChosenMatch unlikely[] = {
+        {.GameType = PRIVATE,
+         .GameMode = FREESTYLE,
+         .GameVsType = VS2,
+         .TeamUpType = TeamUpEnum::DUO,
+         .SelectedLevel = 7,
+         .Selected_BetID = 11,
+         .isMatchStartFromOfflineToOnlineNotify = true,
+         .IsKestroMode = true,
+         .PrivateRoom = true,
+         .Creator = true,
+         .PrivateRoomType = Room::Pair,
+         .RoomId = "87654321"},
+        {.GameType = GOLD, .GameMode = DISCPOOL, .TeamUpType = TeamUpEnum::VSDUO}};
+    auto order = ways;
+    for (auto& before : unlikely) {
+        for (auto& way : order) {
+            SCOPED_TRACE(way.name);
+            localStorage().setPsNodeData();
+            takeAsPlayed(before);
+            sceneManager().matchToBetOn = before;
+            visit();
+            way.go(*this);
+            auto match = chosenMatch();
+            EXPECT_EQ(scene(), SceneManager::sceneOf(way.match));
+            if (match.Creator) {
+                EXPECT_EQ(std::exchange(match.RoomId, "").size(), 8u) << "a new one";
+            }
+            EXPECT_TRUE(match == way.match);
+            if (!match.IsOnlineMode()) continue;
+            EXPECT_EQ(Prefs::Selected_BetID, match.Selected_BetID);
+            EXPECT_EQ(Prefs::IsGold, match.GameType == GOLD);
+        }
+        std::ranges::reverse(order);
+    }
+}
+
+} // namespace
