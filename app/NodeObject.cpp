@@ -89,6 +89,24 @@ QAbstractListModel* NodeObject::rows() {
     return model;
 }
 
+QJSValue NodeObject::reached() {
+    // In JavaScript, since a binding follows only what is read there.
+    if (stage.reached.isUndefined())
+        stage.reached = qjsEngine(this)->evaluate(
+            "(function(state, member) { return this.isPast(state, this[state], member) })");
+    return stage.reached;
+}
+
+bool NodeObject::isPast(const QString& state, const QString& now, const QString& member) {
+    if (!target) return false;
+    auto* field = target->field(state.toStdString());
+    auto* members = field ? field->members() : nullptr;
+    auto wanted = members ? members->valueOf(member.toStdString()) : std::nullopt;
+    if (wanted) return members->valueOf(now.toStdString()) >= wanted;
+    stage.missing(QString::fromStdString(target->path()) + "." + state + " as " + member);
+    return false;
+}
+
 void NodeObject::showRows() {
     std::vector<NodeObject*> now;
     for (auto* node : target->nodes()) now.push_back(of(*node, stage));

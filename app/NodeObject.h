@@ -5,6 +5,7 @@
 #endif
 
 #include <QAbstractListModel>
+#include <QJSValue>
 #include <QPointer>
 #include <QQmlPropertyMap>
 
@@ -33,10 +34,14 @@ private:
 /// What QML sees of a node: its fields as properties (`control.text`, `control.interactable`) beside `shown`,
 /// the nodes in it, and what a finger can do to it.
 ///
+/// A state is the name of its enum's member: `screen.stage === "Spin"`. Where their order counts,
+/// `screen.reached("entrance", "Crown")` says whether it has come to that one or is past it.
+///
 /// Changes arrive together after the game's frame. QML reads; it changes nothing but by the functions below.
 class NodeObject : public QQmlPropertyMap, public NodeView {
     Q_OBJECT
     Q_PROPERTY(QAbstractListModel* rows READ rows CONSTANT)
+    Q_PROPERTY(QJSValue reached READ reached CONSTANT)
 public:
     static NodeObject* of(Node& node, Stage& stage);
     ~NodeObject() override;
@@ -45,6 +50,9 @@ public:
     Q_INVOKABLE NodeObject* control(const QString& name);
     Q_INVOKABLE QString name() const;
     QAbstractListModel* rows();
+    QJSValue reached();
+    /// The same for a state that is `now`. Said in the log when there is no such state or member.
+    Q_INVOKABLE bool isPast(const QString& state, const QString& now, const QString& member);
 
     Q_INVOKABLE bool press();
     Q_INVOKABLE bool grab();

@@ -51,4 +51,5 @@ private:
     std::string shownLanguage;
     std::vector<NodeObject*> stale;
     std::vector<QObject*> gone, goneBefore;
+    QJSValue reached; ///< the function of that name that all nodes have
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/EnumNames.h"
 #include "platform/Object.h"
 #include "platform/Signal.h"
 #include "platform/Vec2.h"
@@ -76,13 +77,15 @@ private:
 /// One value of a node that its picture shows. Use `Prop`.
 class NodeField {
 public:
-    /// What a picture can be shown. An enum stands as its number.
+    /// What a picture can be shown. An enum's member stands as its name.
     using Value = std::variant<bool, int, double, std::string, std::vector<double>, std::vector<Vec2>>;
 
     NodeField(Node& node, const char* name);
     NodeField(const NodeField&) = delete;
 
     virtual Value read() const = 0;
+    /// Of a state, which is a field that holds an enum: what it can be, in order. Null for other fields.
+    virtual const EnumNames* members() const { return nullptr; }
 
     Node& node;
     const char* const name;
@@ -116,9 +119,15 @@ public:
 
     Value read() const override {
         if constexpr (std::is_enum_v<T>)
-            return int(value);
+            return std::string(nameOf(value));
         else
             return value;
+    }
+    const EnumNames* members() const override {
+        if constexpr (std::is_enum_v<T>)
+            return &namesOf<T>();
+        else
+            return nullptr;
     }
 
     Event<const T&> onChange;

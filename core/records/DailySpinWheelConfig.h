@@ -4,7 +4,7 @@
 
 /// What the three wheels pay, and what stands on them.
 struct DailySpinWheelConfig {
-    enum Wheel { Daily, Lucky, Bumper };
+    enum Wheel : int { Daily, Lucky, Bumper };
 
     /// What the spins of a player bring, one after the other and then from the start: of the daily wheel, the
     /// lucky one and the bumper wheel.

@@ -1,6 +1,7 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "app/ScreenRows.h"
+#include "app/StateNames.h"
 #include "app/WarmEngine.h"
 #include "drive/MatchByHand.h"
 #include "platform/Texts.h"
@@ -144,6 +145,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         delete engine;
         if (opened < screens.size()) return; // only some were asked for
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
+        EXPECT_THAT(StateNames::strangers(), testing::IsEmpty()) << "names of what is no state";
     }
     void lookForControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
@@ -215,6 +217,8 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
     engine->keepFontsOf(*window.contentItem());
     auto* screen = drawnByFile({game.screens().begin(), game.screens().end()});
     ASSERT_TRUE(screen);
+    auto drawnBy = window.stage().fileOf(screen->name()).toString().remove("qrc:/");
+    EXPECT_THAT(StateNames(*screen).faultsIn(drawnBy), testing::IsEmpty());
     for (auto* language : game.the<Texts>().languages()) {
         game.the<Texts>().use(language->code);
         // The phone has the least room; the others matter once for each direction of reading.

@@ -26,6 +26,8 @@ struct Sampler : Screen {
     Text title{*this, "title"};
     Button go{*this, "go"};
     List<Name> names{*this, "names"};
+    enum class Lamp { Off, Low, High };
+    Prop<Lamp> lamp{*this, "lamp"};
 };
 
 struct WindowTest : testing::Test {
@@ -80,6 +82,17 @@ TEST_F(WindowTest, FollowsTheGame) {
     EXPECT_EQ(item("title"), nullptr);
 }
 
+TEST_F(WindowTest, AStateIsANameThatKnowsItsPlace) {
+    for (auto [lamp, name, isLit] :
+         {std::tuple(Sampler::Lamp::Off, "Off", false), std::tuple(Sampler::Lamp::High, "High", true),
+          std::tuple(Sampler::Lamp::Off, "Off", false), std::tuple(Sampler::Lamp::Low, "Low", true)}) {
+        sampler.lamp = lamp;
+        frames(1);
+        EXPECT_EQ(item("lamp")->property("text").toString(), name);
+        EXPECT_EQ(item("lamp")->isVisible(), isLit) << name;
+    }
+}
+
 TEST_F(WindowTest, AFingerPressesAButton) {
     int clicks = 0;
     sampler.go.onClick = [&] { ++clicks; };
@@ -122,7 +135,9 @@ TEST_F(WindowTest, PausesRunByGameTimeToo) {
 TEST_F(WindowTest, SaysWhatIsMissing) {
     frames(1);
     EXPECT_EQ(NodeObject::of(sampler, window.stage())->control("nothing"), nullptr);
-    EXPECT_THAT(window.stage().missed, ElementsAre(QString("Sampler.nothing")));
+    EXPECT_FALSE(NodeObject::of(sampler, window.stage())->isPast("lamp", "High", "Highest"));
+    EXPECT_THAT(window.stage().missed,
+                ElementsAre(QString("Sampler.nothing"), QString("Sampler.lamp as Highest")));
 }
 
 TEST_F(WindowTest, ABackKeyHeldDownClosesOneThingOnly) {

@@ -68,15 +68,16 @@ const int registered = [] {
                                                    {AITier::HARD, AITier::MEDIUM},
                                                    {AITier::MEDIUM, AITier::EASY},
                                                    {AITier::EASY, AITier::OLD}};
-    for (auto& mode : EnumMembers<GameModeEnum>) {
+    for (auto mode : membersOf<GameModeEnum>()) {
+        std::string name(nameOf(mode));
         for (auto [first, second] : Pairs)
             add(
-                std::string(mode.name) + "/" + std::string(nameOf(first)) + "-" + std::string(nameOf(second)),
-                20, [=, mode = mode.value](int number) { return duel(mode, first, second, number); }, true);
-        for (auto& type : EnumMembers<TeamUpEnum>)
+                name + "/" + std::string(nameOf(first)) + "-" + std::string(nameOf(second)), 20,
+                [=](int number) { return duel(mode, first, second, number); }, true);
+        for (auto type : membersOf<TeamUpEnum>())
             add(
-                std::string(mode.name) + "/" + std::string(type.name), 5,
-                [mode = mode.value, type = type.value](int number) {
+                name + "/" + std::string(nameOf(type)), 5,
+                [=](int number) {
                     return SelfPlay::teams(SOURCE_DIR "/assets", mode, type,
                                            uint64_t(4 * number + int(type)));
                 },

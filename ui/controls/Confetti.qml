@@ -2,12 +2,14 @@ import QtQuick
 import "qrc:/ui"
 
 // Coloured paper in the air, once for each time that `start` is called; then there is nothing left to draw.
-//   style: 0 rains from above, 1 two cannons from below, 2 a burst in the middle, 3 a fountain
+//   style: rain from above, two cannons from below, a burst in the middle, or a fountain
 //   seconds: until the last piece has fallen
 Item {
     id: confetti
 
-    property int style: 0
+    enum Style { Rain, Cannons, Burst, Fountain }
+
+    property int style: Confetti.Rain
     property real seconds: 4
     property real t: 0
     readonly property var tints: [Theme.gold, Theme.red, Theme.green, Theme.blue, Theme.text, "#b56cf0"]
@@ -21,9 +23,9 @@ Item {
     function origin(index) {
         const a = chance(index, 1), b = chance(index, 2), c = chance(index, 3)
         switch (style) {
-        case 1: return index % 2 ? [0, 1.55, 0.35 + a * 0.75, -1.6 - b * 1.1] : [1, 1.55, -0.35 - a * 0.75, -1.6 - b * 1.1]
-        case 2: return [0.5, 0.75, Math.cos(a * 6.283) * (0.3 + b * 0.7), Math.sin(a * 6.283) * (0.3 + b * 0.7) - 0.55]
-        case 3: return [0.47 + a * 0.06, 1.6, (b - 0.5) * 0.9, -1.9 - c * 0.9]
+        case Confetti.Cannons: return index % 2 ? [0, 1.55, 0.35 + a * 0.75, -1.6 - b * 1.1] : [1, 1.55, -0.35 - a * 0.75, -1.6 - b * 1.1]
+        case Confetti.Burst: return [0.5, 0.75, Math.cos(a * 6.283) * (0.3 + b * 0.7), Math.sin(a * 6.283) * (0.3 + b * 0.7) - 0.55]
+        case Confetti.Fountain: return [0.47 + a * 0.06, 1.6, (b - 0.5) * 0.9, -1.9 - c * 0.9]
         default: return [a, -0.05 - b * 1.1, (c - 0.5) * 0.16, 0.42 + b * 0.22]
         }
     }
@@ -46,8 +48,8 @@ Item {
             required property int index
             readonly property var from: confetti.origin(index)
             readonly property real spin: 2 + confetti.chance(index, 4) * 5
-            readonly property real fall: confetti.style === 0 ? 0 : 1.25 // gravity
-            readonly property real drag: confetti.style === 0 ? confetti.t : (1 - Math.exp(-confetti.t * 1.1)) / 1.1
+            readonly property real fall: confetti.style === Confetti.Rain ? 0 : 1.25 // gravity
+            readonly property real drag: confetti.style === Confetti.Rain ? confetti.t : (1 - Math.exp(-confetti.t * 1.1)) / 1.1
 
             x: (from[0] + from[2] * drag + 0.02 * Math.sin(confetti.t * spin + index)) * confetti.width
             y: (from[1] + from[3] * drag + fall * (confetti.t - drag) * 0.55) * confetti.width

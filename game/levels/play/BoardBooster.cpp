@@ -7,7 +7,7 @@ BoardBooster::BoardBooster(Node& hud, const char* name, GameManager& match) : No
 void BoardBooster::place(Vec2 spot) {
     x = spot.x;
     z = spot.z;
-    stage = "waiting";
+    stage = Stage::Waiting;
     before = {};
     show();
 }
@@ -22,7 +22,7 @@ void BoardBooster::physicsStep() {
                                   coin.isCoinActive() ? std::optional(now) : std::nullopt);
         if (!from || *from == now) continue;
         if (distanceToWay({float(x), float(z)}, *from, now) < radius + BoardSheet::TokenRadius) {
-            stage = "touched";
+            stage = Stage::Touched;
             return run("work", work(coin.coinIndex));
         }
     }

@@ -10,12 +10,21 @@
 class BoardBooster : public Node {
 public:
     Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius", BoosterChances::Radius};
-    /// "waiting" until it is touched; what follows, each kind says.
-    Prop<std::string> stage{*this, "stage", "waiting"};
+    /// What follows the touch, each kind says.
+    enum class Stage {
+        Waiting,
+        Touched,
+        Reaching,
+        Grabbing,
+        Carrying,
+        Flying,
+        Arrived,
+    };
+    Prop<Stage> stage{*this, "stage", Stage::Waiting};
 
     void place(Vec2 spot);
     /// Touched and not done yet: the turn waits for it.
-    bool isBusy() const { return shown() && stage.get() != "waiting"; }
+    bool isBusy() const { return shown() && stage != Stage::Waiting; }
 
     /// It has changed the level's shots or tokens.
     Signal<> onCounted;

@@ -25,12 +25,12 @@ Routine Glove::TakeToken(int token) {
     tokenX = coin.position().x;
     tokenZ = coin.position().z;
     tokenLook = coin.look.get();
-    stage = "reaching";
+    stage = Stage::Reaching;
     co_await seconds(0.6);
-    stage = "grabbing";
+    stage = Stage::Grabbing;
     co_await seconds(0.4);
 
-    stage = "carrying";
+    stage = Stage::Carrying;
     coin.disappearCoin();
     match.level->gloveTook(token);
     onCounted();

@@ -2,8 +2,8 @@
 
 #include "levels/play/BoardBooster.h"
 
-/// The booster that carries another token off the board. Its stages: "touched", until all rests; "reaching"
-/// for the token; "grabbing" it; "carrying" it away. With nothing to take it goes after the first.
+/// The booster that carries another token off the board. Its stages: `Touched`, until all rests; `Reaching`
+/// for the token; `Grabbing` it; `Carrying` it away. With nothing to take it goes after the first.
 class Glove : public BoardBooster {
 public:
     Glove(Node& hud, GameManager& match) : BoardBooster(hud, "glove", match) {}

@@ -26,7 +26,7 @@ public:
 
     // --- What it shows
 
-    enum Beat { Unseen, Cloth, Words, Crown, Ways };
+    enum Beat : int { Unseen, Cloth, Words, Crown, Ways };
     /// How far it has come in. The stars fall between words and crown.
     Prop<Beat> entrance{*this, "entrance", Unseen};
     Prop<bool> isBoss{*this, "isBoss"};

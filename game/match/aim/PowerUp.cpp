@@ -80,12 +80,12 @@ StrikerDragger* PowerUp::ownStriker() const {
 }
 
 bool PowerUp::isUsable(const StrikerDragger* own) const {
-    if (match.isGameOver || badge.get() == "loading") return false;
+    if (match.isGameOver || badge == Badge::Loading) return false;
     auto* link = find<MatchLink>();
     if (own)
         return own->isStrikerRested() && !match.isTurnSkipped && !IsPowerUp && (!link || link->isConnected());
     // Others play: time for a video.
-    return badge.get() == "advert" || badge.get() == "warning";
+    return badge == Badge::Advert || badge == Badge::Warning;
 }
 
 void PowerUp::lateFrame() {
@@ -106,13 +106,13 @@ void PowerUp::showStock() {
     value = std::to_string(std::max(0, stock - uncelebrated));
 
     auto* video = find<PowerAimVideo>();
-    const char* now = stock > 0 || IsPowerUp      ? "count"
-                      : video && video->isReady() ? "advert"
-                      : video && video->IsLoad()  ? "loading"
-                                                  : "warning";
-    if (badge.get() == now) return;
+    auto now = stock > 0 || IsPowerUp      ? Badge::Count
+               : video && video->isReady() ? Badge::Advert
+               : video && video->IsLoad()  ? Badge::Loading
+                                           : Badge::Warning;
+    if (badge == now) return;
     badge = now;
-    if (badge.get() == "advert") video->offer();
+    if (badge == Badge::Advert) video->offer();
 }
 
 void PowerUp::PowerAimAdd_Anim() {
@@ -128,11 +128,11 @@ void PowerUp::OnClick_L_PowerUP() {
                   {{"Striker_use", std::to_string(limit)}});
         return;
     }
-    if (badge.get() == "count") {
+    if (badge == Badge::Count) {
         isUnpaid = true;
         use();
     } else if (auto* video = find<PowerAimVideo>()) {
-        badge.get() == "advert" ? video->ShowVideoAds() : video->loadAds();
+        badge == Badge::Advert ? video->ShowVideoAds() : video->loadAds();
     }
 }
 
@@ -145,7 +145,7 @@ void PowerUp::pay() {
 
 void PowerUp::showPrice() {
     int free = freeOnes();
-    badge = free > 0 ? "free" : "price";
+    badge = free > 0 ? Badge::Free : Badge::Price;
     value = std::to_string(free > 0 ? free : PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index));
     TotalGems = Formatter::AbbreviateNumber(MyGems());
 }

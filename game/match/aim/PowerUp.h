@@ -21,14 +21,16 @@ public:
 
     /// In use: helps the coming shot.
     Prop<bool> IsPowerUp{*this, "IsPowerUp", false};
-    /// What stands on the button:
-    ///   "count"    power aims in stock: `value`
-    ///   "free"     free ones in online matches: `value`
-    ///   "price"    gems for the next one: `value`
-    ///   "advert"   none left; a press shows a video that brings one
-    ///   "warning"  none left, nor a video; a press looks for one
-    ///   "loading"  a video is on its way
-    Prop<std::string> badge{*this, "badge", "count"};
+    enum class Badge {
+        Count,   ///< power aims in stock: `value`
+        Free,    ///< free ones in online matches: `value`
+        Price,   ///< gems for the next one: `value`
+        Advert,  ///< none left; a press shows a video that brings one
+        Warning, ///< none left, nor a video; a press looks for one
+        Loading, ///< a video is on its way
+    };
+    /// What stands on the button.
+    Prop<Badge> badge{*this, "badge", Badge::Count};
     Text value{*this, "value"};
     /// Grows with each power aim won, to be celebrated.
     Prop<int> collected{*this, "collected", 0};

@@ -9,11 +9,6 @@ class Board;
 /// Kinds of cosmetics that offline matches know.
 enum class OfflineAssetsType { BOARD, TOKENS, STRIKER };
 
-constexpr std::string_view nameOf(OfflineAssetsType type) {
-    constexpr std::string_view names[] = {"BOARD", "TOKENS", "STRIKER"};
-    return names[size_t(type)];
-}
-
 /// A cosmetic for one offline match. Players unlock it with videos, and again for the next match.
 struct CarromAssets {
     int Id;
@@ -24,7 +19,7 @@ struct CarromAssets {
     bool isDefault = false; ///< always unlocked
     int adCountToUse = 2;   ///< videos that unlock it
 
-    enum State { Locked, OneMoreVideo, Unlocked, InUse };
+    enum State : int { Locked, OneMoreVideo, Unlocked, InUse };
     /// What is stored; `InUse` never is.
     State LoadAssetsState() const;
     void SaveState(State state) const;

@@ -5,7 +5,7 @@
 
 FallingToken::FallingToken(const CoinController& coin, Vec2 velocity) {
     look = coin.look.get();
-    coinType = coin.coinType;
+    colour = Tokens::nameOf(coin.coinType);
     x = coin.position().x;
     z = coin.position().z;
     vx = velocity.x;

@@ -8,7 +8,8 @@ public:
     FallingToken(const CoinController& coin, Vec2 velocity);
 
     Prop<std::string> look{*this, "look"};
-    Prop<int> coinType{*this, "coinType"};
+    /// "black", "white" or "queen".
+    Prop<std::string> colour{*this, "colour"};
     /// Where it fell from, and how fast it was.
     Prop<double> x{*this, "x"}, z{*this, "z"}, vx{*this, "vx"}, vz{*this, "vz"};
 };

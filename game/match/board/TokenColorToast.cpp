@@ -24,16 +24,15 @@ Routine TokenColorToast::showWhenFree(int reader, bool forQueen) {
 
 void TokenColorToast::compose() {
     auto& match = chosenMatch();
-    puck = -1;
+    puck = "";
     if (queen) {
         text.term("Queen_Need_a_Puck");
     } else if (match.IsFreeStyle()) {
         text.term("Score_X_points_to_win", {{"param1", std::to_string(FreestyleWinScore)}});
     } else {
         bool black = match.IsTeamUpMode() ? seat % 2 == 1 : seat == 0 || (seat == 2 && match.HasFourSeats());
-        puck = black ? CoinController::COIN_BLACK : CoinController::COIN_WHITE;
-        text.term("Pot_X_Tokens",
-                  {{"Pot_X", app().the<Texts>().translate(black ? "black" : "white").value_or("")}});
+        puck = black ? "black" : "white";
+        text.term("Pot_X_Tokens", {{"Pot_X", app().the<Texts>().translate(puck).value_or("")}});
     }
 }
 

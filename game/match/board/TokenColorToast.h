@@ -21,8 +21,8 @@ public:
     Prop<bool> isAside{*this, "isAside", false};
     /// Whoever is to read it.
     Prop<int> seat{*this, "seat", -1};
-    /// Kind of the token beside the text; -1 is none.
-    Prop<int> puck{*this, "puck", -1};
+    /// The token beside the text: "black", "white" or none.
+    Prop<std::string> puck{*this, "puck"};
     Text text{*this, "text"};
 
     /// Points to win an online match in `FREESTYLE`.

@@ -28,7 +28,7 @@ void CardScrollRect::go(int index, Way how, double time) {
     drag.value = index; // a finger goes on from there
     selectedCardIndex = index;
     seconds = time;
-    way = how;
+    movement = how;
     ways += 1;
     SetupLeftRightButton();
     if (how == Way::Jump || how == Way::Glide) PlayBetSound();

@@ -29,7 +29,7 @@ public:
     /// its place.
     std::vector<int> tunes;
     Prop<int> selectedCardIndex{*this, "selectedCardIndex", -1};
-    Prop<Way> way{*this, "way", Way::Jump};
+    Prop<Way> movement{*this, "movement", Way::Jump};
     Prop<double> seconds{*this, "seconds", 0};
     /// Grows with each way that code asks for.
     Prop<int> ways{*this, "ways", 0};

@@ -13,9 +13,9 @@ public:
     AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel);
 
     const CarromAssets& item;
-    Prop<OfflineAssetsType> Type{*this, "Type", item.Type};
+    Prop<OfflineAssetsType> type{*this, "type", item.Type};
     Prop<std::string> picture{*this, "picture"};
-    Prop<int> state{*this, "state", CarromAssets::Locked};
+    Prop<CarromAssets::State> state{*this, "state"};
     Button useBtn{*this, "useBtn"}, AdsBtn{*this, "AdsBtn"};
     /// Videos that are still needed.
     Text addCounterText{*this, "addCounterText"};

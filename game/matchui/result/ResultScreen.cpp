@@ -38,19 +38,19 @@ void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& pl
 Routine ResultScreen::StartAnim() {
     playClip(Clip::Swoosh);
     co_await seconds(0.2);
-    enter(1);
+    enter(Beat::Sides);
     co_await seconds(0.15);
-    enter(2);
+    enter(Beat::Blow);
     co_await seconds(0.25);
-    enter(3);
+    enter(Beat::Crown);
 }
 
-void ResultScreen::enter(int beat) {
+void ResultScreen::enter(Beat beat) {
     entrance = beat;
-    if (beat == 1 && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
+    if (beat == Beat::Sides && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
     auto* sounds = find<GameAudioHolder>();
-    if (sounds && beat == 2 && isCheerful) sounds->GameWin();
-    if (sounds && beat == 3) sounds->ProfileShine();
+    if (sounds && beat == Beat::Blow && isCheerful) sounds->GameWin();
+    if (sounds && beat == Beat::Crown) sounds->ProfileShine();
 }
 
 /// The celebrations take turns, from match to match.
@@ -60,7 +60,7 @@ Routine ResultScreen::PlayGameOverNewConfetti() {
     if (auto* sound = find<Sound>()) sound->PlayConfettiSound();
     co_await seconds(0.1);
     int index = Prefs::ConfettiIndex;
-    confetti = index;
+    confetti = Celebration(index);
     if (auto* sound = find<Sound>()) {
         sound->PlayConfettiSound(index);
         sound->PlayConfettiCheerSound(index == 1 || index == 2);

@@ -58,10 +58,17 @@ public:
     Prop<bool> hasWinner{*this, "hasWinner", true};
     /// Somebody at the device has something to celebrate.
     Prop<bool> isCheerful{*this, "isCheerful", false};
-    /// What comes in with which beat: 1 the two sides and the buttons, 2 a blow between them, 3 the crown.
-    Prop<int> entrance{*this, "entrance", 0};
-    /// Which of the celebrations is on, from 0; -1 for none.
-    Prop<int> confetti{*this, "confetti", -1};
+    enum class Beat {
+        Unseen,
+        Sides, ///< and the ways on
+        Blow,  ///< between the two
+        Crown, ///< with the names, and what was won
+    };
+    /// How far it has come in.
+    Prop<Beat> entrance{*this, "entrance", Beat::Unseen};
+    enum class Celebration { None = -1, Rain, Cannons, Burst, Fountain };
+    /// Which of them is on.
+    Prop<Celebration> confetti{*this, "confetti", Celebration::None};
 
     Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
     Text HomeText{*this, "HomeText", "HOME"}, ReplayText{*this, "ReplayText", "REPLAY"};
@@ -73,8 +80,8 @@ protected:
     /// Fills a side with its players, the first of its seats first, and what they potted.
     static void fill(Side& side, const Outcome::Side& with, const Seating& players);
     Routine StartAnim();
-    /// Brings in what comes with that beat of `entrance`.
-    void enter(int beat);
+    /// Brings in what comes with that beat.
+    void enter(Beat beat);
 
     virtual void goHome();
     /// Only the first way out counts, whatever it opens on its way.

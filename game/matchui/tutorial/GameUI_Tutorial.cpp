@@ -98,7 +98,7 @@ void GameUI_Tutorial::ContinueBtn_OnClick() {
 void GameUI_Tutorial::enableStep1ForTutorial() {
     run("clearTable", clearTable());
     text2.show();
-    gesture = "slide";
+    gesture = Gesture::Slide;
     slider.show();
     match.dragger(0)->strikerBaseMover.showSliderBaseMoverTutorial();
 }
@@ -118,7 +118,7 @@ Routine GameUI_Tutorial::clearTable() {
 }
 
 void GameUI_Tutorial::enableStep2ForTutorial() {
-    gesture = "";
+    gesture = Gesture::None;
     striker.show();
 }
 
@@ -137,15 +137,15 @@ void GameUI_Tutorial::setViewForStep2() {
     Vec2 pocket = pocketOf(token);
     Vec2 hit = token - (pocket - token).unit() * (BoardSheet::TokenRadius + BoardSheet::StrikerRadius);
     shot = {from.x, from.z, hit.x, hit.z, token.x, token.z, pocket.x, pocket.z};
-    gesture = "shoot";
+    gesture = Gesture::Shoot;
     board.tokens.Start_Token_Shine(CoinController::COIN_BLACK, false);
     text2.term(LanguageTerms::Drag_the_striker_to_aim_and_adjust_power_GameUI_Tutorial);
-    topic = "shoot";
+    topic = Gesture::Shoot;
     text2.show();
 }
 
 void GameUI_Tutorial::hideViews() {
-    gesture = "";
+    gesture = Gesture::None;
     text2.hide();
 }
 

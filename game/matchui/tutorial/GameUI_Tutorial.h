@@ -34,12 +34,13 @@ public:
     Node newWelcomeBox{*this, "newWelcomeBox"};
     Text welcomeText{newWelcomeBox, "text", "Welcome_to_carrom"};
     Text text2{*this, "text2", "Slide_the_striker_GameUI_Tutorial"};
-    /// What those words are about, "slide" or "shoot". It stays with them when the hand has gone.
-    Prop<std::string> topic{*this, "topic", "slide"};
+    enum class Gesture { None, Slide, Shoot };
+    /// What those words are about. It stays with them when the hand has gone.
+    Prop<Gesture> topic{*this, "topic", Gesture::Slide};
     Button skipBtn{*this, "skipBtn"};
     Text skipText{*this, "skipText", "SKIP"};
-    /// What the hand does: "slide", "shoot", or nothing.
-    Prop<std::string> gesture{*this, "gesture"};
+    /// What the hand does.
+    Prop<Gesture> gesture{*this, "gesture"};
     /// The shot that it shows, as x and z of its corners: the striker, where it meets the token, the token,
     /// the pocket.
     Prop<std::vector<double>> shot{*this, "shot"};

@@ -8,7 +8,7 @@ class MatchMakerPlayerUI : public Group {
 public:
     MatchMakerPlayerUI(Node& screen, const char* name);
 
-    enum Reel {
+    enum Reel : int {
         Nobody,
         Rolling,
         Landing, ///< it comes to rest at `avatarImg`

@@ -53,7 +53,7 @@ public:
 
     // --- The match
 
-    enum Beat {
+    enum Beat : int {
         Search,
         Found,  ///< there is a match; its players are shown one by one
         Versus, ///< the two sides clash

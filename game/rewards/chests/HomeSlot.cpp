@@ -18,11 +18,11 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
     int before = std::exchange(number, chest ? chest->number : 0);
     bool isSame = chest && before == chest->number;
     if (isSame && chest->num_video < videos) cuts += 1;
-    if (isSame && isAwake() && chest->status == ChestSlotConfig::Ready && slotStatus != chest->status)
+    if (isSame && isAwake() && chest->status == ChestSlotConfig::Ready && slotStatus != Status::Ready)
         playClip(Clip::ChestPromptHome);
     videos = chest ? chest->num_video : 0;
 
-    slotStatus = chest ? int(chest->status) : Empty;
+    slotStatus = chest ? Status(chest->status) : Status::Empty;
     for (auto* about : {&chestName, &city, &timer}) about->show(chest != nullptr);
     emptyText.show(!chest);
     adLoadingObj.show(isSame && adLoadingObj.IsActive());

@@ -9,16 +9,20 @@
 /// about it.
 class HomeSlot : public Row {
 public:
-    static constexpr int Empty = -1;
-
     HomeSlot();
 
     /// Shows what is there now; null for no chest.
     void InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking);
     void showTime(const ChestSlotConfig& chest);
 
-    /// `Empty`, or the chest's `Status`.
-    Prop<int> slotStatus{*this, "slotStatus", Empty};
+    /// That of its chest, if there is one.
+    enum class Status {
+        Empty = -1,
+        Locked = ChestSlotConfig::Locked,
+        Unlocking = ChestSlotConfig::Unlocking,
+        Ready = ChestSlotConfig::Ready,
+    };
+    Prop<Status> slotStatus{*this, "slotStatus", Status::Empty};
     Prop<std::string> chestType{*this, "chestType"};
     Text chestName{*this, "chestName"}, city{*this, "city"};
     /// The last match has brought it.

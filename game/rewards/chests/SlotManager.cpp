@@ -35,9 +35,10 @@ void SlotManager::Update_Slots() {
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List[size_t(slot)];
         view.InitHomeSlot(slots.chestIn(slot), isOneUnlocking);
-        if (view.slotStatus == HomeSlot::Empty)
+        if (view.slotStatus == HomeSlot::Status::Empty)
             view.chestButton.show(std::exchange(isFirstEmpty, false)); // one call to play is enough
-        view.Shine = view.slotStatus != HomeSlot::Empty && rewarded.find(char('0' + slot)) != rewarded.npos;
+        view.Shine =
+            view.slotStatus != HomeSlot::Status::Empty && rewarded.find(char('0' + slot)) != rewarded.npos;
     }
     showTab();
 }

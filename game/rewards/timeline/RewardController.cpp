@@ -68,7 +68,7 @@ void RewardController::UpdateViews() {
     bool isOffline = cloud().session.isOffline(), isOwed = claims.isOwed(), hasVideos = hasRewardedVideos();
     for (auto& step : steps) {
         int place = steps.indexOf(step);
-        step.look = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
+        step.state = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
         // One that is hidden must not stop the player.
         if (place == watched) step.show();
         step.button.interactable =

@@ -12,11 +12,11 @@ public:
 
     /// In the order in which they are taken.
     struct Step : Row {
-        enum Look { Achieved, Claimable, NotYet };
+        enum State : int { Achieved, Claimable, NotYet };
 
         explicit Step(const RewardPojo& step);
 
-        Prop<Look> look{*this, "look", NotYet};
+        Prop<State> state{*this, "state", NotYet};
         Picture icon{*this, "icon"};
         Text amount{*this, "amount"};
         Prop<bool> isGems{*this, "isGems"};

@@ -108,7 +108,8 @@ void SetWheelValues::refresh() {
 void SetWheelValues::open(int wheel) {
     if (!dailySpins().dailySpinStats) return void(stage = Stage::Wait);
     static constexpr const char* Titles[] = {"DAILY_SPIN", "lucky_spin", "bumper_spin"};
-    wheelType = wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
+    wheel = std::clamp(wheel, int(Config::Daily), int(Config::Bumper));
+    wheelType = Config::Wheel(wheel);
     DailyHeader.term(Titles[wheel]);
     if (wheel != Config::Lucky) isWheelFlip = false; // the others have one side
     dailyStreakCoins = friendBonusCoin = 0;

@@ -26,8 +26,7 @@ public:
         Next,   ///< they fly to his balance, or he learns that there are none; then the next offer comes
     };
     Prop<Stage> stage{*this, "stage", Stage::Wait};
-    /// A `DailySpinWheelConfig::Wheel`.
-    Prop<int> wheelType{*this, "wheelType"};
+    Prop<DailySpinWheelConfig::Wheel> wheelType{*this, "wheelType"};
     /// It shows its other side, which mirrors the places of the prizes.
     Prop<bool> isWheelFlip{*this, "isWheelFlip", false};
     /// It is turning over.

@@ -93,11 +93,11 @@ Routine GameOverMultiplayer::Show() {
 void GameOverMultiplayer::play(ResultShow::Moment moment) {
     switch (moment) {
     case ResultShow::Sides:
-        return enter(1);
+        return enter(Beat::Sides);
     case ResultShow::Blow:
-        return enter(2);
+        return enter(Beat::Blow);
     case ResultShow::Crown:
-        return enter(3);
+        return enter(Beat::Crown);
     case ResultShow::Emoji:
         talk.isOpen = true;
         return;

@@ -103,7 +103,7 @@ void AssetStoreUI::refresh() {
         auto owned = std::ranges::count_if(
             all, [&](auto* one) { return assets.GetAssetStatus(one->id, one->type) >= AssetStatus::Owned; });
         shelf.owned = std::to_string(owned) + "/" + std::to_string(all.size());
-        shelf.isNew = int(shelf.assetType.get()) != activeIndex &&
+        shelf.isNew = shelf.assetType.get() != activeType &&
                       std::ranges::any_of(all, [&](auto* one) { return isNew(one->id); });
     }
     if (tab) tab->glow = !news.empty();
@@ -133,10 +133,10 @@ void AssetStoreUI::showRows() {
     }
     if (jump) return;
     double middle = at + std::min(500.0, sight.value * 0.3);
-    int current = 0;
+    auto current = AssetTypes[0];
     for (auto type : AssetTypes)
-        if (lines.heads[size_t(type)] <= middle) current = int(type);
-    activeIndex = current;
+        if (lines.heads[size_t(type)] <= middle) current = type;
+    activeType = current;
 }
 
 // One card in a frame, those in sight first: three at once would hold up a list that is flung.
@@ -147,7 +147,7 @@ void AssetStoreUI::showNextCard() {
 }
 
 void AssetStoreUI::MoveToIndex(AssetType type) {
-    activeIndex = int(type);
+    activeType = type;
     moveTo(lines.heads[size_t(type)]);
 }
 
@@ -155,7 +155,7 @@ void AssetStoreUI::MoveToRewardCard(int id) {
     arrange(); // he may never have been here
     for (auto& line : lines.lines) {
         if (!std::ranges::count(line.ids, id)) continue;
-        activeIndex = int(line.type);
+        activeType = line.type;
         moveTo(line.top);
     }
 }

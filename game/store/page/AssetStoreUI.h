@@ -42,7 +42,7 @@ public:
         Prop<bool> isNew{*this, "isNew"};
     };
     List<Shelf> shelves{*this, "shelves"};
-    Prop<int> activeIndex{*this, "activeIndex"};
+    Prop<AssetType> activeType{*this, "activeType"};
 
     /// How far the list has moved up, and how much of it can be seen, in design pixels. The picture tells
     /// both, and follows whoever else moves the list.

@@ -17,6 +17,11 @@ Rectangle {
         text: control.text
         visible: control.shown
     }
+    Text {
+        objectName: "lamp"
+        text: screen.lamp
+        visible: screen.reached("lamp", "Low")
+    }
     MouseArea {
         property var control: screen.control("go")
         x: 0; y: 100; width: 100; height: 50

@@ -102,7 +102,7 @@ struct PowerAimMatch : Aimer {
         step();
         return done;
     }
-    std::string shows() { return button->badge.get() + " " + button->value.text(); }
+    std::string shows() { return std::string(nameOf(button->badge.get())) + " " + button->value.text(); }
     int stock() { return userPrefs().PlayerStats().soloStats.total_PowerAim; }
 };
 
@@ -116,11 +116,11 @@ TEST(PowerUp, IsSpentWithATurnThatRunsOut) {
 TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     PowerAimMatch match(Computer, 2);
     auto& paths = match.board().aimPaths;
-    EXPECT_EQ(match.shows(), "count 2");
+    EXPECT_EQ(match.shows(), "Count 2");
     match.aim(0, 1.2);
     EXPECT_FALSE(paths.shown());
     ASSERT_TRUE(match.press());
-    EXPECT_EQ(match.shows(), "count 1");
+    EXPECT_EQ(match.shows(), "Count 1");
     EXPECT_FALSE(match.press()) << "one is enough";
     EXPECT_EQ(match.stock(), 2) << "a game that is ended now has cost nothing";
 
@@ -157,25 +157,25 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
 TEST(PowerUp, AVideoFillsTheStock) {
     PowerAimMatch match(Computer, -1);
     auto& services = match.services;
-    EXPECT_EQ(match.shows(), "warning 0");
+    EXPECT_EQ(match.shows(), "Warning 0");
 
     // Both that could come fail.
     ASSERT_TRUE(match.press());
-    EXPECT_EQ(match.shows(), "loading 0");
+    EXPECT_EQ(match.shows(), "Loading 0");
     EXPECT_FALSE(match.press());
     match.step(0.2);
     ASSERT_EQ(services.loading.size(), 2u);
     services.answer(0, false);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "loading 0");
+    EXPECT_EQ(match.shows(), "Loading 0");
     services.answer(1, false);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "warning 0");
+    EXPECT_EQ(match.shows(), "Warning 0");
 
     // No answer at all.
     ASSERT_TRUE(match.press());
     match.step(10.1);
-    EXPECT_EQ(match.shows(), "warning 0");
+    EXPECT_EQ(match.shows(), "Warning 0");
     EXPECT_THAT(services.log, ElementsAre("rewarded_failed", "rewarded_failed"));
     services.log.clear();
 
@@ -186,13 +186,13 @@ TEST(PowerUp, AVideoFillsTheStock) {
     services.answer(4, false);
     services.answer(5, true);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "advert 0");
+    EXPECT_EQ(match.shows(), "Advert 0");
     ASSERT_TRUE(match.press());
     services.shown(true);
     match.step(0.1);
-    EXPECT_EQ(match.shows(), "count 0") << "it is celebrated first";
+    EXPECT_EQ(match.shows(), "Count 0") << "it is celebrated first";
     match.step(0.6);
-    EXPECT_EQ(match.shows(), "count 1");
+    EXPECT_EQ(match.shows(), "Count 1");
     EXPECT_EQ(match.button->collected, 1);
     EXPECT_EQ(match.stock(), 1);
     EXPECT_FALSE(match.press()) << "not the player's turn";
@@ -209,10 +209,10 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         int attempt; ///< -1: refused
         int next;
     } cases[] = {
-        {100, 0, 0, "", "price 2", 1, 1},         {50, 0, 4, "", "price 50", 5, 5},
-        {1000, 0, 200, "", "price 70", 201, 201}, {55, 0, 4, "2", "price 50", -1, 4},
-        {-1, 0, 0, "", "price 2", -1, 0},         {0, 3, 4, "", "free 3", 0, 0},
-        {0, 3, 4, "-1", "free 2", 0, 0},          {0, 1, 4, "-1", "price 50", -1, 4},
+        {100, 0, 0, "", "Price 2", 1, 1},         {50, 0, 4, "", "Price 50", 5, 5},
+        {1000, 0, 200, "", "Price 70", 201, 201}, {55, 0, 4, "2", "Price 50", -1, 4},
+        {-1, 0, 0, "", "Price 2", -1, 0},         {0, 3, 4, "", "Free 3", 0, 0},
+        {0, 3, 4, "-1", "Free 2", 0, 0},          {0, 1, 4, "-1", "Price 50", -1, 4},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.gems << " gems, " << c.freeOnes << " free, at " << c.position);

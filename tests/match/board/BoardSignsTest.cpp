@@ -75,12 +75,12 @@ TEST_F(BoardSignsTest, TheColourNoteWaitsForTheOneBefore) {
     EXPECT_EQ(static_cast<Text*>(note.node("text"))->text(), "Pot the black tokens");
     note.ShowToast(2);
     wait(3);
-    EXPECT_EQ(note.puck, CoinController::COIN_BLACK);
+    EXPECT_EQ(note.puck.get(), "black");
     note.HideToast_OnTurn();
     wait(0.4);
-    EXPECT_EQ(note.puck, CoinController::COIN_BLACK);
+    EXPECT_EQ(note.puck.get(), "black");
     wait(0.2);
-    EXPECT_EQ(note.puck, CoinController::COIN_WHITE);
+    EXPECT_EQ(note.puck.get(), "white");
     EXPECT_TRUE(note.isShowing);
     note.HideToast_OnTurn();
     wait(0.6);

@@ -154,13 +154,13 @@ SelfPlay duel(GameModeEnum mode, AITier person, AITier computer, uint64_t seed) 
 
 TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
     constexpr int Matches = 8;
-    for (auto& mode : EnumMembers<GameModeEnum>) {
-        SCOPED_TRACE(mode.name);
+    for (auto mode : membersOf<GameModeEnum>()) {
+        SCOPED_TRACE(nameOf(mode));
         int won = 0;
         for (int i = 0; i < Matches; ++i) {
             bool begins = i % 2 == 0;
-            auto match = begins ? duel(mode.value, AITier::HARD, AITier::EASY, uint64_t(i))
-                                : duel(mode.value, AITier::EASY, AITier::HARD, uint64_t(i));
+            auto match = begins ? duel(mode, AITier::HARD, AITier::EASY, uint64_t(i))
+                                : duel(mode, AITier::EASY, AITier::HARD, uint64_t(i));
             int winner = match.winner();
             ASSERT_THAT(winner, AnyOf(0, 2));
             EXPECT_EQ(match.game.failures(), 0);
@@ -171,10 +171,10 @@ TEST(ComputerPlayerTest, TheStrongestBeatsTheWeakInEveryVariant) {
 }
 
 TEST(ComputerPlayerTest, TeamsPlayToTheEnd) {
-    for (auto& type : EnumMembers<TeamUpEnum>)
-        for (auto& mode : EnumMembers<GameModeEnum>) {
-            SCOPED_TRACE(std::string(type.name) + " " + std::string(mode.name));
-            auto teams = SelfPlay::teams("assets", mode.value, type.value, uint64_t(type.value));
+    for (auto type : membersOf<TeamUpEnum>())
+        for (auto mode : membersOf<GameModeEnum>()) {
+            SCOPED_TRACE(std::string(nameOf(type)) + " " + std::string(nameOf(mode)));
+            auto teams = SelfPlay::teams("assets", mode, type, uint64_t(type));
             EXPECT_THAT(teams.winner(), AnyOf(0, 1, 4));
             EXPECT_EQ(teams.game.failures(), 0);
         }

@@ -90,7 +90,7 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         EXPECT_EQ(result->golProfileI.count.text(), c.count);
         EXPECT_EQ(result->hasWinner, std::string_view(c.words) != "DRAW");
         match.step(0.5);
-        EXPECT_EQ(result->confetti >= 0, c.celebrates);
+        EXPECT_EQ(result->confetti != ResultScreen::Celebration::None, c.celebrates);
         EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_win, c.wins);
     }
 }

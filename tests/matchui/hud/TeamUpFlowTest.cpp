@@ -129,7 +129,7 @@ TEST(TeamUpFlow, TheResultSpeaksToThePeople) {
         auto result = evening.get("GameOverUIManager");
         EXPECT_EQ(evening.get("WinnerTxt")["text"], c.title);
         EXPECT_EQ(result["isCheerful"], c.cheerful);
-        EXPECT_EQ(result["confetti"] != -1, c.cheerful);
+        EXPECT_EQ(result["confetti"] != "None", c.cheerful);
         EXPECT_EQ(result["hasWinner"], c.winner != Draw);
     }
 }

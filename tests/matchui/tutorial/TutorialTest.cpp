@@ -62,7 +62,7 @@ struct Newcomer {
         else
             driver.step(4.2);
         driver.step(0.3);
-        ASSERT_EQ(gesture(), "slide");
+        ASSERT_EQ(gesture(), "Slide");
     }
     /// Pulls as the hand does, or aims beside it.
     void shoot(double pull, double aside = 0) {
@@ -97,15 +97,15 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     ASSERT_TRUE(player.does("slide slider1 0.7"));
     player.driver.step(0.5);
     EXPECT_FALSE(player.sees("slider1"));
-    EXPECT_EQ(player.gesture(), "shoot");
+    EXPECT_EQ(player.gesture(), "Shoot");
 
     // Too weak, then beside it: the hand shows it again, and all is as it was.
     player.shoot(0.1);
-    EXPECT_EQ(player.gesture(), "shoot");
+    EXPECT_EQ(player.gesture(), "Shoot");
     player.shoot(0.7, 30);
-    EXPECT_EQ(player.gesture(), "");
+    EXPECT_EQ(player.gesture(), "None");
     player.driver.step(6);
-    EXPECT_EQ(player.gesture(), "shoot");
+    EXPECT_EQ(player.gesture(), "Shoot");
     EXPECT_FALSE(player.isDone());
 
     player.shoot(0.7);
@@ -180,11 +180,11 @@ TEST(TutorialTest, AFingerThatThePauseTookAwayCountsAsLifted) {
     slider.slide(0.4);
     player.driver.step(0.2);
     EXPECT_TRUE(player.sees("Striker1"));
-    EXPECT_EQ(player.gesture(), "");
+    EXPECT_EQ(player.gesture(), "None");
     player.game.pause(true);
     player.game.pause(false);
     player.driver.step(0.2);
-    EXPECT_EQ(player.gesture(), "shoot");
+    EXPECT_EQ(player.gesture(), "Shoot");
 }
 
 } // namespace

@@ -165,10 +165,10 @@ TEST_F(ChestWorld, WhatCouldNotBeAskedForComesWithTheNextLine) {
     chestSlots().forget();
     comeHome(TabNumber::Chests);
     wait(20);
-    EXPECT_EQ(slot(0).slotStatus, int(HomeSlot::Empty));
+    EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Empty);
     server = std::move(away);
     wait(20);
-    EXPECT_EQ(slot(0).slotStatus, int(Locked));
+    EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Locked);
 }
 
 TEST_F(ChestWorld, AnEmptySlotLeadsToAMatch) {
@@ -268,7 +268,7 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     utc += Minute;
     wait(0.5);
     EXPECT_FALSE(open<SlotPopup>());
-    EXPECT_EQ(slot(0).slotStatus, int(Ready));
+    EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Ready);
 }
 
 // --- Once, and all of it
@@ -290,7 +290,7 @@ struct ChestOrdeal : ChestWorld, testing::WithParamInterface<int> {
         EXPECT_EQ(pieces() - before.pieces, 3);
         EXPECT_FALSE(isThere(0));
         EXPECT_FALSE(ChestSlots::inHand());
-        EXPECT_EQ(slot(0).slotStatus, int(HomeSlot::Empty));
+        EXPECT_EQ(slot(0).slotStatus, HomeSlot::Status::Empty);
         EXPECT_EQ(assetsManager().GetAssetByID(std::atoi(Found))->ownedPieces, pieces());
     }
 };

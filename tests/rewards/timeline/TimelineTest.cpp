@@ -23,7 +23,7 @@ struct Timeline : HomeWorld {
     /// "aac-----": achieved, claimable, not yet.
     static std::string looks() {
         std::string all;
-        for (auto& step : board().steps) all += "ac-"[step.look];
+        for (auto& step : board().steps) all += "ac-"[step.state];
         return all;
     }
     int64_t owned(bool gems) { return held("default/Y/" + game.uid() + (gems ? "/m/u" : "/m/c")); }

@@ -71,7 +71,7 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                     if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
                     if (std::abs(now - tapAfter) < 0.05) {
                         result.skipBtn.press(); // a loser's show may be over by then
-                        EXPECT_EQ(result.entrance, 3);
+                        EXPECT_EQ(result.entrance, ResultScreen::Beat::Crown);
                         EXPECT_TRUE(result.talk.isOpen);
                         if (how.won) {
                             EXPECT_EQ(ended.told(), c.after);

@@ -112,20 +112,20 @@ TEST_F(StorePage, LaysOutEachKindInRowsOfThreeWithWhatIsWornFirst) {
 
 TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
     auto& store = page();
-    EXPECT_EQ(store.activeIndex, 0);
+    EXPECT_EQ(store.activeType, AssetType::STRIKER);
     press(store.shelves[3].tab, 0.5);
-    EXPECT_EQ(store.activeIndex, 3) << "at once, whatever passes by";
+    EXPECT_EQ(store.activeType, AssetType::AVATAR) << "at once, whatever passes by";
     wait(1);
     EXPECT_EQ(store.scroll.value, store.shelves[3].top);
-    EXPECT_EQ(store.activeIndex, 3);
+    EXPECT_EQ(store.activeType, AssetType::AVATAR);
     store.scroll.slide(store.shelves[1].top + 10);
-    EXPECT_EQ(store.activeIndex, 1);
+    EXPECT_EQ(store.activeType, AssetType::THEME);
 
     press(store.shelves[4].tab, 0.3);
     store.scroll.slide(200); // a finger catches it
     wait(1);
     EXPECT_EQ(store.scroll.value, 200);
-    EXPECT_EQ(store.activeIndex, 0);
+    EXPECT_EQ(store.activeType, AssetType::STRIKER);
     // Every row can be reached, and shows what belongs there.
     std::set<int> seen;
     for (double at = 0; at <= store.scroll.max; at += 300) {

@@ -8,22 +8,20 @@ import "parts"
 DesignSpace {
     id: view
 
-    enum Beat { Unseen, Cloth, Words, Crown, Ways }
-
     // Nothing before the first picture, so that a loss, which has all its beats at once, is seen to come in too.
-    property int beat: GameOverChallenge.Unseen
-    Component.onCompleted: beat = Qt.binding(() => screen.entrance)
+    property bool begun: false
+    Component.onCompleted: begun = true
+    readonly property bool worded: begun && screen.reached("entrance", "Words")
 
     readonly property bool won: screen.starsEarned > 0
     readonly property var win: screen.control("gocWin")
     readonly property var loss: screen.control("gocLose")
     readonly property bool offers: loss.shown && loss.control("offer").shown
-    readonly property bool worded: beat >= GameOverChallenge.Words
 
     Item {
         id: page
         anchors.fill: parent
-        visible: view.beat > GameOverChallenge.Unseen
+        visible: view.begun && screen.reached("entrance", "Cloth")
         opacity: visible ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: 200 } }
 
@@ -80,7 +78,7 @@ DesignSpace {
                 Picture { // falls on a beaten boss's name
                     id: crown
 
-                    readonly property bool falls: view.won && screen.isBoss && view.beat >= GameOverChallenge.Crown
+                    readonly property bool falls: view.won && screen.isBoss && view.begun && screen.reached("entrance", "Crown")
                     property real above: view.won ? 900 : 0
 
                     anchors.horizontalCenter: parent.horizontalCenter
@@ -179,7 +177,7 @@ DesignSpace {
         Confetti {
             anchors.fill: parent
             seconds: 5
-            style: screen.starsEarned === 3 && !screen.isBoss ? 1 : 0
+            style: screen.starsEarned === 3 && !screen.isBoss ? Confetti.Cannons : Confetti.Rain
 
             property bool due: view.win.confetti && page.visible
             onDueChanged: if (due) start()
@@ -193,14 +191,14 @@ DesignSpace {
             active: false
             sourceComponent: Confetti {
                 seconds: 5
-                style: 1
+                style: Confetti.Cannons
                 Component.onCompleted: start()
             }
         }
         Item { // on the table's edge
             id: buttons
 
-            property real below: view.beat >= GameOverChallenge.Ways ? 0 : page.ledge
+            property real below: view.begun && screen.reached("entrance", "Ways") ? 0 : page.ledge
             Behavior on below { NumberAnimation { duration: 450; easing.type: Theme.spring } }
 
             anchors.horizontalCenter: parent.horizontalCenter

@@ -98,7 +98,7 @@ DesignSpace {
                     x: view.px(node.x, node.z)
                     y: view.py(node.x, node.z)
                     unit: view.unit
-                    worths: board.worths
+                    numbered: screen.numbered
                     place: (x, z) => Qt.point(view.px(x, z) - pocket.x, view.py(x, z) - pocket.y)
                 }
             }

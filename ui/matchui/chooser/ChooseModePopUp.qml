@@ -37,7 +37,7 @@ DesignSpace {
                 node: pages.strength
                 caption: screen.control("TXT_ComputerAlt")
                 sizeCaption: screen.control("sizeText")
-                photo: ["carrom", "freestyle", "discpool"][screen.variant]
+                photo: ({ BW: "carrom", FREESTYLE: "freestyle", DISCPOOL: "discpool" })[screen.variant]
             }
         }
         IconButton {

@@ -12,6 +12,6 @@ ResultPage {
         parent: view.footer
         anchors.fill: parent
         node: screen.control("record")
-        counted: view.beat >= 3
+        counted: view.crowned
     }
 }

@@ -11,7 +11,7 @@ GameOverUIManager {
 
     Card {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: view.beat >= 1 ? 20 : -height - 40
+        y: view.seated ? 20 : -height - 40
         width: 1000
         height: 128
         Behavior on y { NumberAnimation { duration: 400; easing.type: Easing.OutCubic } }

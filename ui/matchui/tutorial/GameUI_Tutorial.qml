@@ -18,7 +18,7 @@ DesignSpace {
 
         ShownShot {
             anchors.fill: parent
-            visible: screen.gesture === "shoot"
+            visible: screen.gesture === "Shoot"
             corners: screen.shot
             look: "sapphire"
         }
@@ -30,7 +30,7 @@ DesignSpace {
 
             x: parent.width / 2
             y: parent.height + 4 + Theme.touch / 2
-            visible: screen.gesture === "slide"
+            visible: screen.gesture === "Slide"
             NumberAnimation on t { running: slide.visible; loops: Animation.Infinite; from: 0; to: 1; duration: 2600 }
 
             Repeater {
@@ -74,9 +74,9 @@ DesignSpace {
             name: "ui/round-gold.png"
             Picture {
                 anchors.centerIn: parent
-                width: screen.topic === "slide" ? 112 : 78
+                width: screen.topic === "Slide" ? 112 : 78
                 height: width
-                name: screen.topic === "slide" ? "icons/hand.png" : "signs/dark/target.png"
+                name: screen.topic === "Slide" ? "icons/hand.png" : "signs/dark/target.png"
             }
         }
         UiText {
@@ -120,7 +120,7 @@ DesignSpace {
     }
     Confetti {
         anchors.fill: parent
-        style: 1
+        style: Confetti.Cannons
         seconds: 4.5
 
         property int bursts: screen.confetti

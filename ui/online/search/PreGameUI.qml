@@ -9,11 +9,8 @@ import "parts"
 DesignSpace {
     id: view
 
-    enum Beat { Search, Found, Versus, Pot, Drop }
-
-    readonly property int beat: screen.beat
     readonly property bool four: screen.fourSeats
-    readonly property bool dropping: beat === PreGameUI.Drop
+    readonly property bool dropping: screen.beat === "Drop"
     // For players, or for one who was found and doesn't come.
     readonly property bool waiting: screen.control("timer").shown && !dropping
     // How far the board has fallen, and the cards have gone: 0 to 1.
@@ -73,12 +70,12 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle - height / 2
             text: screen.control("foundText").text
-            visible: view.beat === PreGameUI.Found
+            visible: screen.beat === "Found"
         }
         VersusSign {
             x: (parent.width - width) / 2
-            y: page.middle - (view.beat >= PreGameUI.Pot ? 315 : height / 2)
-            there: view.beat >= PreGameUI.Versus && !view.waiting
+            y: page.middle - (screen.reached("beat", "Pot") ? 315 : height / 2)
+            there: screen.reached("beat", "Versus") && !view.waiting
             parted: view.dropping
             far: page.width / 2 + 300
             onClashed: blow.restart()
@@ -90,7 +87,7 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: rest + (place.playersEnd / 2 - height / 2 - rest) * view.flown
             scale: 1 - 0.75 * view.flown
-            filling: view.beat >= PreGameUI.Pot && amount.text !== "" && !view.waiting
+            filling: screen.reached("beat", "Pot") && amount.text !== "" && !view.waiting
             sources: [page.nearSide, page.farSide]
             amount: screen.control("prizeTxt")
         }

@@ -7,8 +7,8 @@ import "parts"
 DesignSpace {
     id: view
 
-    readonly property bool isIdle: screen.stage === 0
-    readonly property bool isOver: screen.stage === 2
+    readonly property bool isIdle: screen.stage === "Idle"
+    readonly property bool isOver: screen.stage === "Collected"
     // The chest has come here already: the rest appears round it.
     property real there: 0
     NumberAnimation on there { from: 0; to: 1; duration: Theme.swift }
@@ -107,7 +107,7 @@ DesignSpace {
                 goal: Qt.point(purses.x + purse.x + (purse === collection ? purse.width : purse.height) / 2,
                                purses.y + purse.y + purse.height / 2)
                 onPlaceChanged: {
-                    if (place === 2 && purse !== collection) (purse === gems ? gemFlight : coinFlight).fly(spot, card.icon, purse)
+                    if (place === "Taken" && purse !== collection) (purse === gems ? gemFlight : coinFlight).fly(spot, card.icon, purse)
                 }
             }
         }

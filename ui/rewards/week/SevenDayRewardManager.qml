@@ -8,7 +8,7 @@ DesignSpace {
     id: view
 
     readonly property var days: screen.control("dayRewards").rows
-    readonly property bool feasting: screen.feast > 0
+    readonly property bool feasting: screen.feast !== "None"
 
     PopupFrame {
         titleControl: screen.control("title")

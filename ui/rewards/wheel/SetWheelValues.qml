@@ -7,17 +7,16 @@ import "parts"
 DesignSpace {
     id: view
 
-    // 0 wait, 1 offer, 2 spin, 3 shower, 4 claim, 5 next
-    readonly property int stage: screen.stage
+    readonly property string stage: screen.stage
     readonly property var gains: screen.control("rewardPanal")
-    readonly property var look: [
-        { name: "daily", sign: "icons/star-gold.png", dark: "#fff1dc", light: "#5c0716" },
-        { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
-        { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" }][screen.wheelType]
+    readonly property var look: ({
+        Daily: { name: "daily", sign: "icons/star-gold.png", dark: "#fff1dc", light: "#5c0716" },
+        Lucky: { name: "lucky", sign: "wheel/clover.png", dark: "#f4ffe8", light: "#f4ffe8" },
+        Bumper: { name: "bumper", sign: "icons/crown.png", dark: "#fff1dc", light: "#fff1dc" } })[screen.wheelType]
 
     onStageChanged: {
-        if (stage === 3 && wheel.isMedal(screen.highlighter)) confetti.start()
-        if (stage === 5 && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
+        if (stage === "Shower" && wheel.isMedal(screen.highlighter)) confetti.start()
+        if (stage === "Next" && screen.highlighter >= 0) flight.fly(wheel, "icons/coin.png", balance)
     }
 
     Item {
@@ -85,7 +84,7 @@ DesignSpace {
         }
         CoinRain {
             anchors.fill: parent
-            running: view.stage === 3
+            running: view.stage === "Shower"
         }
         Touch { // anywhere, to go on
             visible: screen.control("skip").shown
@@ -106,7 +105,7 @@ DesignSpace {
 
             Column {
                 id: rows
-                visible: screen.wheelType === 0 && !view.gains.shown
+                visible: screen.wheelType === "Daily" && !view.gains.shown
                 width: parent.width
                 spacing: 14
 
@@ -114,7 +113,7 @@ DesignSpace {
                 BonusRow { control: screen.control("pinkoutlinebottom"); sign: "friends" }
             }
             Medals {
-                visible: screen.wheelType !== 0 && !view.gains.shown
+                visible: screen.wheelType !== "Daily" && !view.gains.shown
                 width: parent.width
                 height: 220
             }
@@ -128,7 +127,7 @@ DesignSpace {
                 anchors.horizontalCenter: parent.horizontalCenter
                 anchors.bottom: parent.bottom
                 anchors.bottomMargin: 60
-                visible: view.stage === 0
+                visible: view.stage === "Wait"
             }
             Gains {
                 anchors.fill: parent

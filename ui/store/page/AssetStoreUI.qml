@@ -48,7 +48,7 @@ Item {
         z: 1
         width: parent.width
         shelves: screen.control("shelves").rows
-        current: screen.activeIndex
+        activeType: screen.activeType
     }
     Item {
         readonly property var control: page.sight

@@ -82,7 +82,7 @@ DesignSpace {
         anchors.fill: parent
         active: popup.offer.fresh
         sourceComponent: Item {
-            Confetti { id: paper; anchors.fill: parent; style: 1; seconds: 3.4 }
+            Confetti { id: paper; anchors.fill: parent; style: Confetti.Cannons; seconds: 3.4 }
             Sparks { id: sparks; x: parent.width / 2; y: parent.height * 0.46; reach: 560 }
             Component.onCompleted: {
                 paper.start()

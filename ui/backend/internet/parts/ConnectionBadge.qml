@@ -8,9 +8,9 @@ Rectangle {
     id: badge
 
     required property var control
-    // 0 not measured yet, 1 no connection, 2 bad, 3 good, 4 the best
-    readonly property int quality: control.quality
-    readonly property color tone: [Theme.quiet, Theme.red, "#ff8a4c", Theme.gold, Theme.green][quality]
+    readonly property string quality: control.quality
+    readonly property int lit: ({ Bad: 1, Ok: 2, Wow: 3 })[quality] || 0
+    readonly property color tone: ({ None: Theme.red, Bad: "#ff8a4c", Ok: Theme.gold, Wow: Theme.green })[quality] || Theme.quiet
 
     visible: control.shown && control.control("ConnectionBg").shown
     width: 92 + (words.visible ? words.width + 16 : 0)
@@ -37,12 +37,12 @@ Rectangle {
                 width: 12
                 height: 18 + index * 13
                 radius: 4
-                color: index < badge.quality - 1 ? badge.tone : Theme.edge
+                color: index < badge.lit ? badge.tone : Theme.edge
                 Behavior on color { ColorAnimation { duration: Theme.calm } }
             }
         }
         Repeater { // crossed out
-            model: badge.quality === 1 ? [45, -45] : []
+            model: badge.quality === "None" ? [45, -45] : []
             Rectangle {
                 required property int modelData
                 x: -4

@@ -9,8 +9,8 @@ Item {
 
     required property var node
     property bool boss: false
-    readonly property bool current: node.state === 1
-    readonly property bool locked: node.state === 2
+    readonly property bool current: node.state === "Current"
+    readonly property bool locked: node.state === "Locked"
 
     Loader { // the one to play next shines and sends out rings
         active: level.current
@@ -47,7 +47,7 @@ Item {
         Picture {
             anchors.fill: parent
             name: "map/level-" + (level.boss ? (level.locked ? "boss-locked" : "boss")
-                                             : ["blue", "green", "grey"][level.node.state]) + ".png"
+                                             : level.locked ? "grey" : level.current ? "green" : "blue") + ".png"
         }
         Loader {
             anchors.fill: parent

@@ -11,7 +11,7 @@ Item {
     property var node
     property color tone
     default property alias content: bobbing.data
-    readonly property bool waiting: node.shown && node.stage === "waiting"
+    readonly property bool waiting: node.shown && node.stage === "Waiting"
     readonly property point at: Places.spot(node.x, node.z)
 
     parent: Places.board ? Places.board.ground : null

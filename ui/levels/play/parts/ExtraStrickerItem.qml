@@ -11,11 +11,11 @@ Item {
     property var node
     property string look
     property var goal
-    readonly property bool risen: node.shown && (node.stage === "touched" || node.stage === "flying")
+    readonly property bool risen: node.shown && (node.stage === "Touched" || node.stage === "Flying")
     readonly property point from: Places.spot(node.x * (1 - 0.14 * popped), node.z * (1 - 0.14 * popped))
-    readonly property point to: node.stage === "flying" ? goal() : from
+    readonly property point to: node.stage === "Flying" ? goal() : from
     property real popped: risen ? 1 : 0
-    property real flown: node.stage === "flying" ? 1 : 0
+    property real flown: node.stage === "Flying" ? 1 : 0
 
     Behavior on popped { NumberAnimation { duration: 550; easing.type: Easing.OutCubic } }
     Behavior on flown { NumberAnimation { duration: 290; easing.type: Easing.InOutQuad } }

@@ -11,14 +11,14 @@ Item {
     property var node
     property real away
     readonly property string stage: node.stage
-    readonly property bool risen: node.shown && stage !== "waiting"
-    readonly property bool closed: stage === "grabbing" || stage === "carrying"
+    readonly property bool risen: node.shown && stage !== "Waiting"
+    readonly property bool closed: stage === "Grabbing" || stage === "Carrying"
     readonly property real size: Places.unit * 1.05
     // It rises clear of the pocket, where the token that touched it is seen to fall.
     readonly property point from: Places.spot(node.x * (1 - 0.14 * hand.grown), node.z * (1 - 0.14 * hand.grown))
     readonly property point to: Places.spot(node.tokenX, node.tokenZ)
-    property real reached: closed || stage === "reaching" ? 1 : 0
-    property real carried: stage === "carrying" ? 1 : 0
+    property real reached: closed || stage === "Reaching" ? 1 : 0
+    property real carried: stage === "Carrying" ? 1 : 0
 
     Behavior on reached { NumberAnimation { duration: 580; easing.type: Easing.InOutCubic } }
     Behavior on carried { NumberAnimation { duration: 480; easing.type: Easing.InBack } }
@@ -46,7 +46,7 @@ Item {
         Behavior on grown { NumberAnimation { duration: 200 } }
 
         TokenFace {
-            visible: glove.stage === "carrying"
+            visible: glove.stage === "Carrying"
             kind: glove.node.tokenLook || "black"
             diameter: Places.unit * 0.34
         }
@@ -59,7 +59,7 @@ Item {
             scale: (0.57 + 0.43 * hand.grown) * (glove.closed ? 0.9 : 1 + 0.2 * Math.sin(glove.reached * Math.PI))
 
             SequentialAnimation on rotation { // it can hardly wait
-                running: glove.risen && glove.stage === "touched"
+                running: glove.risen && glove.stage === "Touched"
                 loops: Animation.Infinite
                 alwaysRunToEnd: true
                 NumberAnimation { to: 12; duration: 130; easing.type: Easing.OutSine }

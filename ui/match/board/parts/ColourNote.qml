@@ -43,10 +43,10 @@ Item {
             spacing: 12
             Picture {
                 anchors.verticalCenter: parent.verticalCenter
-                visible: note.node.puck >= 0
+                visible: note.node.puck !== ""
                 width: note.unit * 0.22
                 height: width
-                name: "discs/" + Places.token(note.node.puck === 1 ? "white" : "black") + ".png"
+                name: "discs/" + Places.token(note.node.puck) + ".png"
 
                 Rectangle { // a black one would be lost on the plate
                     anchors.fill: parent

@@ -4,14 +4,14 @@ import "qrc:/ui/controls"
 
 // What a pocket shows: tokens that fall into it, and a glint for each catch. Centred on the pocket.
 //   node: its state    place(x, z): where a spot of the board is drawn, from the pocket
-//   worths: the `worth` of a TokenFace for each kind of token
+//   numbered: each token says what it is worth
 Item {
     id: pocket
 
     required property var node
     property real unit
     property var place
-    property var worths
+    property bool numbered
 
     Repeater {
         model: pocket.node.control("falling").rows
@@ -24,7 +24,7 @@ Item {
             property real part: 0
 
             kind: node.look
-            worth: pocket.worths[node.coinType]
+            worth: pocket.numbered ? node.colour : ""
             diameter: pocket.unit * 0.34
             shadow: false
             x: from.x * (1 - part)

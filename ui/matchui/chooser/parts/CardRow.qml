@@ -21,10 +21,10 @@ ListView {
     // How far a card is from the middle: 0 there, 1 for a neighbour, below 0 to the left.
     function place(card) { return (card.x + card.width / 2 - contentX - width / 2) / pitch }
     function go() {
-        const way = node.way // 0 jump, 1 glide, 2 sweep, 3 entrance
-        highlightMoveDuration = way === 0 ? 0 : way === 2 ? 1000 * node.seconds : Theme.calm
+        const movement = node.movement
+        highlightMoveDuration = movement === "Jump" ? 0 : movement === "Sweep" ? 1000 * node.seconds : Theme.calm
         currentIndex = node.selectedCardIndex
-        if (way === 3) enter()
+        if (movement === "Entrance") enter()
     }
     function enter() { entrance.restart() }
     function stay() { // a resized list forgets where it was going

@@ -17,13 +17,14 @@ Item {
         width: parent.width
 
         Repeater {
-            model: ["boardTab", "tokensTab", "strikerTab"]
+            model: [{ tab: "boardTab", type: "BOARD", size: 98 },
+                    { tab: "tokensTab", type: "TOKENS", size: 122 },
+                    { tab: "strikerTab", type: "STRIKER", size: 130 }]
             Segment {
-                required property string modelData
-                required property int index
+                required property var modelData
                 width: kinds.width / 3 - 3
                 height: kinds.height
-                control: row.panel.control(modelData)
+                control: row.panel.control(modelData.tab)
 
                 Item {
                     width: 104
@@ -31,9 +32,9 @@ Item {
                     LookFace {
                         x: 52
                         y: 52
-                        type: index
+                        type: modelData.type
                         look: control.picture
-                        size: [98, 122, 130][index]
+                        size: modelData.size
                     }
                 }
             }
@@ -71,7 +72,7 @@ Item {
                 required property int index
                 readonly property real place: list.place(card)
                 readonly property real away: Math.min(1, Math.abs(place))
-                readonly property bool locked: node.state < 2
+                readonly property bool locked: !node.reached("state", "Unlocked")
 
                 width: list.pitch
                 height: list.height
@@ -80,15 +81,15 @@ Item {
                     parent: cloths
                     anchors.fill: parent
                     visible: opacity > 0
-                    opacity: card.node.Type === 0 ? 2 - 2 * card.away : 0
-                    source: card.node.Type === 0 ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
+                    opacity: card.node.type === "BOARD" ? 2 - 2 * card.away : 0
+                    source: card.node.type === "BOARD" ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
                     sourceSize.width: Theme.sharp(600)
                     fillMode: Image.PreserveAspectCrop
                 }
                 LookFace {
                     x: parent.width / 2
                     y: parent.height / 2
-                    type: card.node.Type
+                    type: card.node.type
                     look: card.node.picture
                     size: 350
                     yaw: card.place * list.pitch / 4 // it rolls in
@@ -144,7 +145,7 @@ Item {
 
             Picture {
                 anchors.centerIn: parent
-                visible: foot.node.state === 3
+                visible: foot.node.state === "InUse"
                 width: 124
                 height: width
                 name: "ui/round-green.png"
@@ -163,7 +164,7 @@ Item {
                 control: foot.node.control("useBtn")
 
                 SequentialAnimation on scale {
-                    running: foot.visible && foot.node.state === 2
+                    running: foot.visible && foot.node.state === "Unlocked"
                     loops: Animation.Infinite
                     NumberAnimation { to: 1.1; duration: 500; easing.type: Easing.InOutSine }
                     NumberAnimation { to: 1; duration: 500; easing.type: Easing.InOutSine }

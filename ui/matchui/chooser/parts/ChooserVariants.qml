@@ -62,14 +62,14 @@ Item {
             visible: page.options.shown
 
             Repeater {
-                model: [{ name: "VSDUO", tick: 3, signs: ["person", "person", "|", "person", "person"] },
-                        { name: "DUO", tick: 1, signs: ["person", "person", "|", "robot", "robot"] },
-                        { name: "VSSOLO", tick: 2, signs: ["person", "robot", "|", "person", "robot"] }]
+                model: [{ tick: "VSDUO", signs: ["person", "person", "|", "person", "person"] },
+                        { tick: "DUO", signs: ["person", "person", "|", "robot", "robot"] },
+                        { tick: "VSSOLO", signs: ["person", "robot", "|", "person", "robot"] }]
                 Segment {
                     required property var modelData
                     width: parent.width / 3
                     height: parent.height
-                    control: page.options.control(modelData.name)
+                    control: page.options.control(modelData.tick)
                     chosen: page.options.tick === modelData.tick
                     signs: modelData.signs
                     size: 48

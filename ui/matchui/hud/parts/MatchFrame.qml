@@ -30,13 +30,13 @@ Item {
     Confetti {
         id: cannons
         anchors.fill: parent
-        style: 1
+        style: Confetti.Cannons
         seconds: 4.5
     }
     Confetti {
         id: fountain
         anchors.fill: parent
-        style: 3
+        style: Confetti.Fountain
         seconds: 3.5
     }
     MouseArea { // beside the open callout: closes it

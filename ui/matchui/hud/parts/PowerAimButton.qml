@@ -8,7 +8,7 @@ IconButton {
     id: button
 
     readonly property string badge: control.badge
-    readonly property bool loading: badge === "loading"
+    readonly property bool loading: badge === "Loading"
 
     face: "gold"
     sign: "target"
@@ -43,7 +43,7 @@ IconButton {
         width: Math.max(height, content.width + 28)
         height: 50
         radius: height / 2
-        color: button.badge === "warning" ? Theme.red : button.badge === "free" ? Theme.green : Theme.raised
+        color: button.badge === "Warning" ? Theme.red : button.badge === "Free" ? Theme.green : Theme.raised
         border.color: "#fff1dc"
         border.width: 3
 
@@ -57,12 +57,12 @@ IconButton {
                 visible: name !== ""
                 width: 34
                 height: width
-                name: ({ price: "icons/gem.png", advert: "signs/video.png", free: "signs/gift.png" })[button.badge] || ""
+                name: ({ Price: "icons/gem.png", Advert: "signs/video.png", Free: "signs/gift.png" })[button.badge] || ""
             }
             UiText {
                 anchors.verticalCenter: parent.verticalCenter
-                visible: button.badge !== "advert"
-                text: button.badge === "warning" ? "!" : button.control.control("value").text
+                visible: button.badge !== "Advert"
+                text: button.badge === "Warning" ? "!" : button.control.control("value").text
                 size: Theme.small + 2
                 strong: true
             }

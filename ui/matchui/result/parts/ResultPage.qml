@@ -19,7 +19,10 @@ DesignSpace {
     readonly property alias ledge: table.farEdge
     readonly property alias table: table
     readonly property alias replay: replay
-    readonly property int beat: screen.entrance
+    // What is there: the two sides, the blow between them, and the crown.
+    readonly property bool seated: screen.reached("entrance", "Sides")
+    readonly property bool struck: screen.reached("entrance", "Blow")
+    readonly property bool crowned: screen.reached("entrance", "Crown")
     readonly property var sharing: screen.control("sharing")
     readonly property real slide: 3 * page.width
     // Of the page's height, what the least layout leaves over: portraits, trays and gaps share it.
@@ -37,19 +40,18 @@ DesignSpace {
             NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
         }
         Confetti {
-            id: confetti
             anchors.fill: parent
             z: 1
             seconds: 5
 
-            property int variant: screen.confetti
-            onVariantChanged: if (variant >= 0) {
-                style = variant
+            property string confetti: screen.confetti
+            onConfettiChanged: if (confetti !== "None") {
+                style = ({ Rain: Confetti.Rain, Cannons: Confetti.Cannons, Burst: Confetti.Burst, Fountain: Confetti.Fountain })[confetti]
                 start()
             }
         }
         SequentialAnimation { // the blow between the two shakes everything
-            running: view.beat >= 2
+            running: view.struck
             NumberAnimation { target: shaken; property: "x"; to: -20; duration: 70 }
             NumberAnimation { target: shaken; property: "y"; to: -20; duration: 70 }
             NumberAnimation { target: shaken; property: "x"; to: 20; duration: 70 }
@@ -70,8 +72,8 @@ DesignSpace {
                 y: 176 + view.spare * 0.17
                 tint: screen.isCheerful ? "red" : "blue"
                 caption: screen.control("WinnerTxt")
-                opacity: view.beat >= 2 ? 1 : 0
-                scale: view.beat >= 2 ? 1 : 2
+                opacity: view.struck ? 1 : 0
+                scale: view.struck ? 1 : 2
                 Behavior on opacity { NumberAnimation { duration: Theme.swift } }
                 Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring } }
             }
@@ -86,24 +88,24 @@ DesignSpace {
 
                 ResultSide {
                     id: first
-                    x: view.beat >= 1 ? 0 : -view.slide
+                    x: view.seated ? 0 : -view.slide
                     width: sides.half
                     height: sides.height
                     withQueen: screen.hasQueen
                     node: screen.control("golProfileI")
                     winner: screen.hasWinner
-                    crowned: screen.hasWinner && view.beat >= 3
-                    named: view.beat >= 3
+                    crowned: screen.hasWinner && view.crowned
+                    named: view.crowned
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 ResultSide {
                     id: second
-                    x: view.beat >= 1 ? sides.width - width : view.slide
+                    x: view.seated ? sides.width - width : view.slide
                     width: sides.half
                     height: sides.height
                     withQueen: screen.hasQueen
                     node: screen.control("golProfileJ")
-                    named: view.beat >= 3
+                    named: view.crowned
                     Behavior on x { NumberAnimation { duration: 200; easing.type: Easing.OutQuad } }
                 }
                 Picture { // VS
@@ -112,9 +114,9 @@ DesignSpace {
                     width: 140
                     height: width
                     name: "ui/round-red.png"
-                    visible: view.beat >= 2
+                    visible: view.struck
                     SequentialAnimation on scale {
-                        running: view.beat >= 2
+                        running: view.struck
                         NumberAnimation { from: 2; to: 0.8; duration: 400; easing.type: Easing.OutQuad }
                         NumberAnimation { to: 1; duration: 150; easing.type: Easing.OutQuad }
                     }
@@ -133,7 +135,7 @@ DesignSpace {
                 y: sides.y + sides.height + 24 + view.spare * 0.04 + view.hem
                 width: sides.width
                 height: 244 + view.spare * 0.06 - view.hem
-                opacity: view.beat >= 3 ? 1 : 0
+                opacity: view.crowned ? 1 : 0
                 Behavior on opacity { NumberAnimation { duration: Theme.calm } }
             }
             Item { // on the table's edge
@@ -142,7 +144,7 @@ DesignSpace {
                 readonly property real place: page.height - Theme.ledge(page.height) - 20
 
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: place + (view.beat >= 1 ? 0 : parent.height)
+                y: place + (view.seated ? 0 : parent.height)
                 width: sides.width
                 height: page.height - place - 10
                 Behavior on y { NumberAnimation { duration: 450; easing.type: Easing.OutCubic } }

@@ -11,8 +11,6 @@ import "qrc:/ui/controls"
 Item {
     id: card
 
-    enum Reel { Nobody, Rolling, Landing, Known }
-
     property var node
     property real portrait: 400
     property bool tall: false
@@ -24,11 +22,11 @@ Item {
     property real way: 0
 
     readonly property bool mirrored: atRight !== LayoutMirroring.enabled
-    readonly property int reel: node.reel
-    readonly property bool known: reel === VersusCard.Known
+    readonly property string reel: node.reel
+    readonly property bool known: reel === "Known"
     // He has come, and wasn't there from the beginning.
     property bool found: false
-    onReelChanged: if (reel >= VersusCard.Landing) found = true
+    onReelChanged: if (node.reached("reel", "Landing")) found = true
 
     // A measure of its own on its way to that of a part of the panel.
     function towards(own, part, measure) {
@@ -83,7 +81,7 @@ Item {
 
             UiText {
                 anchors.fill: parent
-                visible: card.reel === VersusCard.Rolling || card.reel === VersusCard.Landing
+                visible: card.reel === "Rolling" || card.reel === "Landing"
                 horizontalAlignment: Text.AlignHCenter
                 wrapMode: Text.WordWrap
                 text: card.caption
@@ -92,7 +90,7 @@ Item {
             Loader {
                 readonly property var node: card.node
                 anchors.fill: parent
-                visible: card.reel === VersusCard.Nobody
+                visible: card.reel === "Nobody"
                 sourceComponent: card.vacant
             }
             Row {
@@ -196,7 +194,7 @@ Item {
                     anchors.centerIn: parent
                     width: parent.width * 0.56
                     height: width
-                    visible: card.reel === VersusCard.Nobody
+                    visible: card.reel === "Nobody"
                     opacity: 0.3
                     name: "signs/person.png"
                 }
@@ -206,8 +204,8 @@ Item {
                 width: parent.width * 0.64
                 height: width
                 found: card.node.control("avatarImg").source
-                rolling: card.reel === VersusCard.Rolling
-                landing: card.reel === VersusCard.Landing
+                rolling: card.reel === "Rolling"
+                landing: card.reel === "Landing"
                 seconds: card.node.landing
             }
             Avatar {

@@ -58,7 +58,7 @@ Column {
         height: 50
     }
     Line { // one who was found and doesn't come
-        visible: wait.node.beat > 0
+        visible: wait.node.beat !== "Search"
         text: wait.node.control("searchingForPlayerTxt").text
         size: Theme.body + 4
     }

@@ -11,11 +11,11 @@ Item {
     property point from
     property point rest
     property point goal
-    readonly property int place: card.place
+    readonly property string place: card.place
 
     // 0 in the chest, 1 before the player, 2 gone.
     property real way: 0
-    onPlaceChanged: go(place)
+    onPlaceChanged: if (place !== "InChest") go(place === "Taken" ? 2 : 1)
 
     readonly property real there: Math.min(1, way)
     readonly property real gone: Math.max(0, way - 1)
@@ -35,8 +35,8 @@ Item {
     scale: (0.15 + 0.95 * there) * (1 - 0.85 * gone)
 
     Loader { // made before it is dealt
-        active: dealt.place < 2 || dealt.way < 2
-        asynchronous: dealt.place === 0
+        active: dealt.place !== "Taken" || dealt.way < 2
+        asynchronous: dealt.place === "InChest"
         sourceComponent: Item {
             transform: Scale { xScale: Math.max(0.03, Math.abs(dealt.turn)) }
 

@@ -19,7 +19,7 @@ Item {
     Picture {
         width: parent.width
         height: parent.height
-        name: "store/" + (face.isAsset ? ["standard", "rare"][face.card.category] || "epic" : "standard") + ".png"
+        name: "store/" + (face.isAsset ? ({ STANDARD: "standard", RARE: "rare" })[face.card.category] || "epic" : "standard") + ".png"
     }
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter

@@ -16,7 +16,7 @@ Item {
         anchors.fill: parent
         radius: 22
         color: "#c00a1226"
-        border { color: face.find.category === 2 ? Theme.gold : Theme.edge; width: 3 }
+        border { color: face.find.category === "EPIC" ? Theme.gold : Theme.edge; width: 3 }
     }
     AssetLook {
         id: look

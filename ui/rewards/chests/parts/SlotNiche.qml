@@ -12,9 +12,9 @@ Item {
     // How far it has come, and where that is.
     property real way: 0
     property point goal
-    readonly property int status: slot.slotStatus
-    readonly property bool empty: status < 0
-    readonly property bool ready: status === 2
+    readonly property bool empty: slot.slotStatus === "Empty"
+    readonly property bool unlocking: slot.slotStatus === "Unlocking"
+    readonly property bool ready: slot.slotStatus === "Ready"
 
     onLeavingChanged: {
         const middle = mapFromItem(null, Window.width / 2, Window.height * 0.52)
@@ -35,7 +35,7 @@ Item {
     Picture {
         width: 348
         height: 640
-        name: niche.status > 0 ? "chests/niche.png" : "chests/niche-dark.png"
+        name: niche.unlocking || niche.ready ? "chests/niche.png" : "chests/niche-dark.png"
         asynchronous: true // the page is made while a finger turns to it
     }
     Item {
@@ -123,14 +123,14 @@ Item {
         height: 58
         radius: 29
         color: "#e60a1226"
-        border { color: niche.status === 1 ? Theme.gold : Theme.edge; width: 3 }
+        border { color: niche.unlocking ? Theme.gold : Theme.edge; width: 3 }
 
         Picture {
             x: 16
             anchors.verticalCenter: parent.verticalCenter
             width: 34
             height: width
-            name: niche.status === 1 ? "signs/clock.png" : "signs/lock.png"
+            name: niche.unlocking ? "signs/clock.png" : "signs/lock.png"
         }
         UiText {
             x: 54
@@ -164,7 +164,6 @@ Item {
         strong: true
     }
     UiButton {
-        readonly property var looks: [Theme.positive, Theme.secondary, Theme.primary]
         anchors.horizontalCenter: parent.horizontalCenter
         y: 506
         width: 300
@@ -173,8 +172,8 @@ Item {
         control: niche.slot.control("chestButton")
         caption: niche.slot.control("buttonText")
         opacity: niche.leaving ? 0 : 1
-        style: niche.empty ? Theme.secondary : looks[niche.status]
-        sign: niche.status === 1 ? "video" : ""
+        style: niche.ready ? Theme.primary : niche.empty || niche.unlocking ? Theme.secondary : Theme.positive
+        sign: niche.unlocking ? "video" : ""
 
         Glint { visible: niche.ready; pause: 1600 }
     }

@@ -9,9 +9,9 @@ Card {
 
     property var deal
     property string picture
-    readonly property bool locked: deal.state === 0
-    readonly property bool open: deal.state === 1
-    readonly property bool claimed: deal.state === 2
+    readonly property bool locked: deal.state === "Locked"
+    readonly property bool open: deal.state === "Open"
+    readonly property bool claimed: deal.state === "Claimed"
     readonly property bool granted: deal.granted
     signal brought()
 

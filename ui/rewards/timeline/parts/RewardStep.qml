@@ -14,8 +14,8 @@ Item {
     property int place
     property real above
     property real light
-    readonly property bool done: step.look === 0
-    readonly property bool due: step.look === 1
+    readonly property bool done: step.state === "Achieved"
+    readonly property bool due: step.state === "Claimable"
     readonly property bool atLeft: place % 2 === 0
     readonly property real side: Math.round(width * 0.23)
     readonly property var obstacle: board.control("obstacle")

@@ -9,7 +9,7 @@ Item {
     id: feast
 
     property var day
-    readonly property bool seen: screen.feast === 2
+    readonly property bool seen: screen.feast === "Seen"
     // Out of the box at 0, at rest at 1.
     property real out: seen ? 1 : 0
 
@@ -87,6 +87,6 @@ Item {
     Confetti {
         id: paper
         anchors.fill: parent
-        style: 1
+        style: Confetti.Cannons
     }
 }

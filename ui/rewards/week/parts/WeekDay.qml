@@ -11,8 +11,8 @@ Card {
     property var day
     property bool promised: false
     readonly property var unlock: day.control("unlockButton")
-    readonly property bool missed: day.gift === 1
-    readonly property bool had: day.gift === 2 && !day.isWrapped
+    readonly property bool missed: day.gift === "Missed"
+    readonly property bool had: day.gift === "Given" && !day.isWrapped
 
     chosen: day.isToday
 

@@ -8,9 +8,9 @@ Item {
     id: wheel
 
     property var look
-    property int stage: 0
+    property string stage
     readonly property real angle: screen.control("rotatewheel").angle
-    readonly property bool turns: stage === 2
+    readonly property bool turns: stage === "Spin"
     readonly property bool won: screen.highlighter >= 0
     readonly property int bulbs: 24
     // Which bulb leads the chase.

@@ -20,7 +20,7 @@ Item {
         width: parent.width
         height: parent.height
         asynchronous: true
-        name: "store/" + (face.offer.inUse ? "worn" : ["standard", "rare"][face.offer.category] || "epic") + ".png"
+        name: "store/" + (face.offer.inUse ? "worn" : ({ STANDARD: "standard", RARE: "rare" })[face.offer.category] || "epic") + ".png"
     }
     Item {
         id: press

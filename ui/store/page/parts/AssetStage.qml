@@ -16,7 +16,7 @@ Item {
     property bool still: true
     readonly property string kind: offer.look.split("/")[0]
     readonly property string look: offer.look.split("/")[1] || ""
-    readonly property var tint: [["#34509c", "#0e1838"], ["#14a0b4", "#042438"]][offer.category] || ["#9a3cd4", "#200a40"]
+    readonly property var tint: ({ STANDARD: ["#34509c", "#0e1838"], RARE: ["#14a0b4", "#042438"] })[offer.category] || ["#9a3cd4", "#200a40"]
     readonly property string set: kind === "discs" ? look : tokens
 
     function token(kind) { return stage.set ? stage.set + "/" + kind : kind }
@@ -24,7 +24,7 @@ Item {
     Rectangle {
         anchors.fill: parent
         radius: Theme.radius
-        border { color: ["#7f97c8", "#cfdcf2"][stage.offer.category] || Theme.gold; width: 4 }
+        border { color: ({ STANDARD: "#7f97c8", RARE: "#cfdcf2" })[stage.offer.category] || Theme.gold; width: 4 }
         gradient: Gradient {
             GradientStop { position: 0; color: stage.tint[0] }
             GradientStop { position: 1; color: stage.tint[1] }
@@ -39,7 +39,7 @@ Item {
             anchors.centerIn: parent
             visible: stage.kind === "strikers" || stage.kind === "frames"
             width: stage.height * 1.35
-            beaming: stage.offer.category > 0
+            beaming: stage.offer.category !== "STANDARD"
         }
     }
     Loader {

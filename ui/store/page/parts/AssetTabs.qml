@@ -3,13 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The tabs of the store's shelves, each with one of the things that lie there.
-//   shelves: a model of them    current
+//   shelves: a model of them    activeType: of the one in sight
 Item {
     id: bar
 
     property var shelves
-    property int current: 0
-    readonly property var pictures: ["strikers/champion.png", "board/small.png", "discs/queen.png", "avatars/luke.png", "frames/dessert.png"]
+    property string activeType
     readonly property real each: Math.min(width, 1300) / 5
 
     height: 164
@@ -24,9 +23,10 @@ Item {
         Item {
             id: tab
             required property var node
+            required property int index
             readonly property var control: node.control("tab")
-            readonly property bool current: node.assetType === bar.current
-            readonly property int at: LayoutMirroring.enabled ? 4 - node.assetType : node.assetType
+            readonly property bool current: node.assetType === bar.activeType
+            readonly property int at: LayoutMirroring.enabled ? 4 - index : index
 
             x: (bar.width - 5 * bar.each) / 2 + at * bar.each
             width: bar.each
@@ -47,7 +47,8 @@ Item {
                 width: 80
                 height: width
                 asynchronous: true // the page is made while a finger turns to it
-                name: bar.pictures[tab.node.assetType]
+                name: ({ STRIKER: "strikers/champion.png", THEME: "board/small.png", PUCK: "discs/queen.png",
+                         AVATAR: "avatars/luke.png", FRAME: "frames/dessert.png" })[tab.node.assetType]
                 opacity: tab.current ? 1 : 0.75
             }
             UiText {

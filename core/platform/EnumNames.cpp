@@ -1,0 +1,24 @@
+#include "platform/EnumNames.h"
+
+#include <algorithm>
+#include <cassert>
+
+// GCC writes "... = {Stage::Wait, (Stage)7}]", Clang "... = <Stage::Wait, (Stage)7>]". Either way a value's
+// last word is the member's name, or a number where there is none.
+EnumNames::EnumNames(std::string_view listed) {
+    constexpr std::string_view Word = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789";
+    for (auto& name : names) {
+        auto value = listed.substr(0, listed.find(','));
+        listed.remove_prefix(std::min(value.size() + 1, listed.size()));
+        value = value.substr(0, value.find_last_of(Word) + 1);
+        value.remove_prefix(value.find_last_not_of(Word) + 1);
+        if (!value.empty() && (value[0] < '0' || value[0] > '9')) name = value;
+    }
+    assert(listed.empty());
+}
+
+std::optional<int> EnumNames::valueOf(std::string_view name) const {
+    auto found = std::ranges::find(names, name);
+    if (name.empty() || found == names.end()) return {};
+    return Least + int(found - names.begin());
+}

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "platform/Node.h"
+
+#include <QDir>
+#include <QFile>
+#include <QRegularExpression>
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+/// What QML says about the states of a screen, compared with what they can be. QML itself takes any name: one
+/// that no member has is just never reached.
+///
+/// It knows a state by the name of its field, so whatever hands one on in QML keeps that name.
+class StateNames {
+public:
+    explicit StateNames(const Node& screen) { collect(screen); }
+
+    /// What is wrong in a file of ui/, and in all that it is made of.
+    std::vector<std::string> faultsIn(const QString& file) {
+        read(file);
+        return faults;
+    }
+    /// Members' names beside fields that were a state on no screen so far.
+    static std::set<std::string> strangers() {
+        std::set<std::string> rest;
+        std::ranges::set_difference(strange, familiar, std::inserter(rest, rest.end()));
+        return rest;
+    }
+
+private:
+    void collect(const Node& in) {
+        for (auto* field = in.fields(); field; field = field->next)
+            if (auto* members = field->members()) states[field->name].insert(members);
+        for (auto* inner : in.nodes()) collect(*inner);
+    }
+
+    void read(const QString& path) {
+        QFile file(path);
+        if (!seen.insert(path).second || !file.open(QFile::ReadOnly)) return;
+        auto text = QString::fromUtf8(file.readAll()).remove(QRegularExpression("//.*"));
+        check(path, text);
+
+        // Its types lie beside it or in what it imports.
+        QDir own = QFileInfo(path).dir();
+        std::vector<QString> folders{own.path()};
+        each(text, R"re(import "(?:qrc:/)?([^"]+)")re", [&](auto& found) {
+            auto folder = found.captured(1);
+            folders.push_back(folder.startsWith("ui") ? folder : QDir::cleanPath(own.filePath(folder)));
+        });
+        each(text, R"(\b([A-Z]\w+) \{)", [&](auto& found) {
+            for (auto& folder : folders) read(folder + "/" + found.captured(1) + ".qml");
+        });
+    }
+
+    void check(const QString& path, const QString& text) {
+        // A member's name stands beside a state's where they are compared, in a question for their order, as
+        // a key, ({ Spin: ..., Claim: ... })[screen.stage], and where a part is given one.
+        auto pair = [&](auto& found) { compare(path, found.captured(1), found.captured(2)); };
+        each(text, R"re((\w+) [!=]==? "(\w+)")re", pair);
+        each(text, R"re(reached\("(\w+)", "(\w+)")re", pair);
+        each(text, R"re((\w+): "(\w+)")re", [&](auto& found) {
+            if (states.contains(found.captured(1).toStdString())) pair(found);
+        });
+        each(text, R"(\(\{((?:[^{}]|\{[^{}]*\})*)\}\)\[(?:\w+\.)*(\w+)\])", [&](auto& list) {
+            auto keys = list.captured(1).remove(QRegularExpression(R"re(\{[^{}]*\}|"[^"]*")re"));
+            each(keys, R"((\w+):)", [&](auto& key) { compare(path, list.captured(2), key.captured(1)); });
+        });
+
+        for (auto& [name, members] : states) {
+            auto state = QString::fromStdString(name);
+            auto forbid = [&](QString pattern, const char* why) {
+                each(text, pattern.replace("STATE", R"((?<![\w".])(?:\w+\.)*)" + state + R"((?![\w".(:]))"),
+                     [&](auto& found) { fault(path, found.captured().trimmed() + ": " + why); });
+            };
+            forbid(R"(STATE [=!]==? -?\d)", "a state is no number");
+            forbid(R"(STATE [<>]|[<>]=? STATE)", "`reached` asks for order");
+            forbid(R"(\]\[STATE\])", "a state is no place in a list");
+            forbid(R"(!STATE|[:(] ?STATE (\?|&&))", "a state is always true");
+            each(text, R"((\w+): (?:\w+\.)+)" + state + R"(\s*$)", [&](auto& found) {
+                if (found.captured(1) != state)
+                    fault(path, found.captured().trimmed() + ": it keeps its name");
+            });
+        }
+    }
+
+    void compare(const QString& path, const QString& state, const QString& name) {
+        auto members = states.find(state.toStdString());
+        auto mention = (path + ": " + state + " as " + name).toStdString();
+        if (members == states.end()) {
+            if (name[0].isUpper()) strange.insert(mention);
+            return;
+        }
+        familiar.insert(mention);
+        if (std::ranges::none_of(members->second,
+                                 [&](auto* one) { return one->valueOf(name.toStdString()); }))
+            fault(path, state + " is never " + name);
+    }
+
+    void fault(const QString& path, const QString& what) {
+        faults.push_back((path + ": " + what).toStdString());
+    }
+
+    template <class F> static void each(const QString& text, const QString& pattern, F&& act) {
+        QRegularExpression all(pattern, QRegularExpression::MultilineOption);
+        for (auto it = all.globalMatch(text); it.hasNext();) {
+            auto found = it.next();
+            act(found);
+        }
+    }
+
+    std::map<std::string, std::set<const EnumNames*>> states;
+    std::set<QString> seen;
+    std::vector<std::string> faults;
+    inline static std::set<std::string> strange, familiar;
+};
