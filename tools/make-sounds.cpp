@@ -37,12 +37,16 @@ std::string make(const ClipRecipe& recipe, int take, const std::filesystem::path
     sound = std::pow(10, louder / 20) * std::move(sound);
     double before = peak(sound);
     limit(sound, 0.95);
+    double heardAs = loudness(sound, heard);
 
     Packing packing = sound.seconds() > 0.45 ? Packing::Adpcm : Packing::None;
-    size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing);
+    // Music is long, and the game holds it unpacked. Above 16 kHz it had little but the noise of the packing.
+    double rate = music ? 32000 : Rate, seconds = sound.seconds();
+    if (music) sound = inFrames(sound, size_t(std::lround(seconds * rate)));
+    size_t size = writeWav(folder / (name + ".wav"), sound, channels, packing, rate);
     char line[160];
     std::snprintf(line, sizeof line, "%-28s %6.2f s %5zu kB  peak %6.1f dB  %6.1f LUFS", name.c_str(),
-                  sound.seconds(), size / 1000, 20 * std::log10(before), loudness(sound, heard));
+                  seconds, size / 1000, 20 * std::log10(before), heardAs);
     return line;
 }
 

@@ -12,7 +12,7 @@ namespace {
 const Room closeBy{0.3, 0.55}, room{0.8, 0.45}, hall{1.7, 0.35};
 
 const Reed Growl{
-    .voices = 3, .apart = 0.012, .attack = 0.03, .release = 0.2, .dark = 280, .bright = 1200, .settle = 0.3};
+    .voices = 3, .apart = 0.012, .attack = 0.03, .release = 0.2, .dark = 900, .bright = 3000, .settle = 0.3};
 const Reed SadTrombone{.voices = 1,
                        .attack = 0.05,
                        .release = 0.08,
@@ -157,9 +157,9 @@ Sound pocketed(Chance& random) {
     Sound out;
     out.add(discHitsFrame(random, 0.55), 0, 0.8);
     double fall = random.between(0.055, 0.075);
-    out.add(slide(330 * random.near(0.05), 135, 0.045, 0.2), fall, 0.9);
-    out.add(puff(random, 520, 0.9, 0.006, 0.12), fall, 0.9);
-    out.add(puff(random, 2400, 0.7, 0.004, 0.07), fall + 0.01, 0.25); // threads
+    out.add(slide(520 * random.near(0.05), 260, 0.03, 0.12), fall, 0.5);
+    out.add(puff(random, 800, 0.9, 0.006, 0.12), fall, 1.8);
+    out.add(puff(random, 2400, 0.7, 0.004, 0.07), fall + 0.01, 0.6); // threads
     out.add(discHitsDisc(random, 0.25), fall + random.between(0.06, 0.09), 0.35);
     return in(closeBy, out, 0.25);
 }
@@ -167,11 +167,11 @@ Sound pocketed(Chance& random) {
 /// Powder between the disc and the lacquer.
 Sound slideOver(Chance& random, double seconds) {
     Wave rub(size_t(seconds * Rate));
-    Filter low(Filter::Band, 700, 0.8), high(Filter::Band, 2900, 0.9);
+    Filter low(Filter::Band, 700, 0.8), high(Filter::Band, 2900, 0.9), roof(Filter::Low, 2500);
     for (size_t i = 0; i < rub.size(); i++) {
         double t = double(i) / double(rub.size()), speed = std::sin(Pi * std::pow(t, 0.7));
         if (i % 16 == 0) low.tune(400 + 500 * speed), high.tune(1800 + 1800 * speed);
-        double noise = random.noise() * (1 + 0.3 * std::sin(t * seconds * 190));
+        double noise = roof(random.noise()) * (1 + 0.3 * std::sin(t * seconds * 190));
         rub[i] = float((low(noise) + 0.5 * high(noise)) * std::pow(speed, 1.4));
     }
     Sound out;
@@ -234,7 +234,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(discHitsFrame(random, random.between(0.5, 0.9)));
          return in(closeBy, out, 0.15);
      }},
-    {"touches-frame", -21, ClipRecipe::Narrow, 3,
+    {"touches-frame", -21, ClipRecipe::Narrow, 6,
      [](Chance& random) {
          Sound out;
          out.add(discHitsFrame(random, random.between(0, 0.2)));
@@ -277,9 +277,9 @@ const std::vector<ClipRecipe> effects = {
          return in(room, out, 0.25);
      }},
     {"foul", -21, ClipRecipe::Narrow, 1, [](Chance& random) {
-         Sound out = run(random, marimba, {"F4", "B3"}, 0.16, 0.8);
+         Sound out = run(random, marimba, {"F5", "B4"}, 0.16, 0.8);
          out.add(discHitsFrame(random, 0.3), 0, 0.5);
-         out.add(hold(random, Growl, hz("B2"), 0.3), 0.16, 0.5);
+         out.add(hold(random, Growl, hz("B3"), 0.3), 0.16, 0.5);
          return in(room, out, 0.25);
      }},
     // The next two are played at a fifth of their volume.
@@ -406,8 +406,8 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"emoji-angry", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
-         out.add(hold(random, Growl, 92, 0.55), 0, 1);
-         out.add(hold(random, Growl, 97, 0.55), 0, 0.7);
+         out.add(hold(random, Growl, 184, 0.55), 0, 1);
+         out.add(hold(random, Growl, 194, 0.55), 0, 0.7);
          out.add(thump(random, 75, 0.3), 0.02);
          return in(closeBy, out, 0.2);
      }},
@@ -418,9 +418,9 @@ const std::vector<ClipRecipe> effects = {
      }},
     {"emoji-cool", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
-         out.add(pluck(random, Bass, hz("D2"), 0.8), 0, 1.3);
-         out.add(pluck(random, Bass, hz("A2"), 0.6), 0.17, 1);
-         out.add(pluck(random, Bass, hz("C3"), 0.7), 0.34, 1.2);
+         out.add(pluck(random, Bass, hz("D3"), 0.8), 0, 1.3);
+         out.add(pluck(random, Bass, hz("A3"), 0.6), 0.17, 1);
+         out.add(pluck(random, Bass, hz("C4"), 0.7), 0.34, 1.2);
          for (double at : {0.17, 0.51}) out.add(clap(random), at, 0.6);
          return in(closeBy, out, 0.2);
      }},
@@ -507,7 +507,7 @@ const std::vector<ClipRecipe> effects = {
          Sound out;
          for (int i = 0; i < 7; i++) out.add(puff(random, 4200, 1, 0.004, 0.03), i * 0.05, 0.5); // the fuse
          out.add(slide(190, 34, 0.16, 1.1), 0.38, 1.6);
-         out.add(puff(random, 420, 0.4, 0.001, 0.7), 0.38, 2.4, -0.3);
+         out.add(puff(random, 900, 0.4, 0.001, 0.7), 0.38, 4, -0.3);
          out.add(puff(random, 160, 0.5, 0.003, 1.1), 0.38, 3, 0.3);
          return in(hall, out, 0.3);
      }},
@@ -543,7 +543,7 @@ const std::vector<ClipRecipe> effects = {
     {"countdown-tick", -25, ClipRecipe::Narrow, 1, [](Chance& random) { return in(closeBy, tick(random, 980), 0.15); }},
     {"thump", -20, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out = thump(random, 85, 0.26);
-         out.add(discHitsFrame(random, 0.4), 0, 0.4);
+         out.add(discHitsFrame(random, 0.4), 0, 1.2);
          return in(closeBy, out, 0.2);
      }},
 
@@ -591,7 +591,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(whoosh(random, 0.5, 250, 1400, 0.5), 0.02, 0.9);
          return out;
      }},
-    {"spinning", -30, ClipRecipe::Narrow, 4, [](Chance& random) { // one peg of the wheel
+    {"spinning", -35, ClipRecipe::Narrow, 4, [](Chance& random) { // one peg of the wheel
          return in(closeBy, tick(random, 1500 * random.near(0.05)), 0.15);
      }},
     {"wheel-loop", -25, ClipRecipe::Loop, 1, [](Chance& random) {
@@ -614,7 +614,7 @@ const std::vector<ClipRecipe> effects = {
     {"wheel-flip", -22, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
          out.add(whoosh(random, 0.45, 220, 1300, 0.6), 0, 1.1);
-         out.add(discHitsFrame(random, 0.4), 0.4, 0.6);
+         out.add(discHitsFrame(random, 0.4), 0.48, 0.6);
          return in(closeBy, out, 0.2);
      }},
     {"coin-flip", -20, ClipRecipe::Narrow, 1, [](Chance& random) {
@@ -629,7 +629,7 @@ const std::vector<ClipRecipe> effects = {
          out.add(glockenspiel(random, hz("A6"), 0.6), 0.03, 0.5);
          return in(room, out, 0.2);
      }},
-    {"coins-falling", -20, ClipRecipe::Narrow, 1, [](Chance& random) { return in(room, coins(random, 3.6, 70, 1.25), 0.2); }},
+    {"coins-falling", -25, ClipRecipe::Narrow, 1, [](Chance& random) { return in(room, coins(random, 3.6, 70, 1.25), 0.2); }},
     {"score-received", -19, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out = run(random, kalimba, {"A5", "B5", "D6", "F#6"}, 0.06, 1);
          out.add(coins(random, 0.3, 4), 0.05, 0.35);
@@ -797,42 +797,42 @@ const std::vector<ClipRecipe> effects = {
 
     // Celebrations
 
-    {"confetti", -17, ClipRecipe::Wide, 1, [](Chance& random) {
+    {"confetti", -23, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out = popper(random, 1.3);
          out.add(popper(random, 1), 0.19, 0.8);
          out.add(run(random, harp, {"D5", "F#5", "A5", "D6"}, 0.06, 1.5), 0.2, 0.3);
          return in(hall, out, 0.25);
      }},
-    {"confetti-four", -17, ClipRecipe::Wide, 1, [](Chance& random) {
+    {"confetti-four", -23, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out;
          for (int i = 0; i < 4; i++) out.add(popper(random, 1.1), i * 0.16 + random.between(0, 0.03), 0.8);
          return in(hall, out, 0.25);
      }},
-    {"confetti-0", -18, ClipRecipe::Wide, 1, [](Chance& random) { return in(hall, popper(random, 1.5), 0.25); }},
-    {"confetti-1", -18, ClipRecipe::Wide, 1, [](Chance& random) {
+    {"confetti-0", -24, ClipRecipe::Wide, 1, [](Chance& random) { return in(hall, popper(random, 1.5), 0.25); }},
+    {"confetti-1", -24, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out;
-         out.add(whoosh(random, 0.6, 400, 2600, 0.95, 3), 0, 0.5); // a rocket
-         out.add(popper(random, 1.2), 0.58);
+         out.add(popper(random, 1.2));
+         out.add(popper(random, 1.2), 0.04);
          return in(hall, out, 0.3);
      }},
-    {"confetti-2", -18, ClipRecipe::Wide, 1, [](Chance& random) {
+    {"confetti-2", -24, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out = popper(random, 0.9);
          for (int i = 0; i < 5; i++) out.add(popper(random, 0.3), 0.25 + i * 0.12 * random.near(0.3), 0.5);
          return in(hall, out, 0.25);
      }},
-    {"confetti-3", -18, ClipRecipe::Wide, 1, [](Chance& random) {
+    {"confetti-3", -24, ClipRecipe::Wide, 1, [](Chance& random) {
          Sound out = popper(random, 1.2);
          out.add(sparkle(random, 1.2, 22, glockenspiel), 0.1, 0.6);
          return in(hall, out, 0.3);
      }},
-    {"cheer-0", -18, ClipRecipe::Wide, 1, [](Chance& random) { return crowd(random, 2.6, 34, 150); }},
-    {"cheer-1", -18, ClipRecipe::Wide, 1, [](Chance& random) { return crowd(random, 2.2, 20, 230); }},
+    {"cheer-0", -24, ClipRecipe::Wide, 1, [](Chance& random) { return crowd(random, 2.6, 34, 150); }},
+    {"cheer-1", -24, ClipRecipe::Wide, 1, [](Chance& random) { return crowd(random, 2.2, 20, 230); }},
 
     // Trick-shot challenge
 
     {"board-appears", -20, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
-         out.add(whoosh(random, 0.6, 160, 900, 0.75), 0, 1);
+         out.add(whoosh(random, 0.6, 220, 1300, 0.75), 0, 1);
          out.add(thump(random, 70, 0.3), 0.55);
          return in(room, out, 0.25);
      }},

@@ -50,15 +50,16 @@ Wave puff(Chance& random, double hz, double resonance, double attack, double sec
 Wave whoosh(Chance& random, double seconds, double lowHz, double highHz, double top, double resonance) {
     Wave out(size_t(seconds * Rate));
     Filter body(Filter::Band, lowHz, resonance), air(Filter::Band, lowHz * 2.7, resonance * 0.7);
+    Filter roof(Filter::Low, lowHz * 3);
     for (size_t i = 0; i < out.size(); i++) {
         double t = double(i) / double(out.size());
         double rise = t < top ? t / top : (1 - t) / (1 - top);
         double hump = std::pow(std::sin(rise * Pi / 2), 2.2);
         if (i % 16 == 0) {
             double now = lowHz * std::pow(highHz / lowHz, std::pow(std::sin(rise * Pi / 2), 1.5));
-            body.tune(now), air.tune(now * 2.7);
+            body.tune(now), air.tune(now * 2.7), roof.tune(now * 3);
         }
-        double noise = random.noise();
+        double noise = roof(random.noise());
         out[i] = float((body(noise) + 0.35 * air(noise)) * hump);
     }
     return out;
@@ -435,7 +436,7 @@ Wave discHitsDisc(Chance& random, double hard) {
 }
 
 Wave discHitsFrame(Chance& random, double hard) {
-    double contact = 0.0007 - 0.0004 * hard;
-    return 2 * ring(wood(random, 10, 420, 3600, 60), contact) +
+    double contact = 0.0004 - 0.0002 * hard;
+    return 2 * ring(wood(random, 14, 420, 5500, 60), contact) +
            (0.3 + 0.3 * hard) * puff(random, 1900, 0.7, 0.0003, 0.01) + 0.4 * board(random, 1100);
 }

@@ -200,25 +200,38 @@ void pad(Band& band, Chance& random, const std::vector<Change>& chords, double f
     }
 }
 
-Sound home(Chance& random) {
-    Band band(random, 100, 96, true);
-    const std::vector<Change> chords = {
-        {D}, {D},  {G},  {A},  {Bm}, {G},     {Em7, 2}, {A7, 2}, {D}, // the tune
-        {D}, {Fm}, {G},  {A},  {Bm}, {Gmaj7}, {Em7, 2}, {A7, 2}, {D}, // again, higher
-        {G}, {A},  {Fm}, {Bm}, {G},  {Em7},   {A},      {A7},         // and away from it
-    };
-    double at = 0;
+/// Guitar and bass under a tune.
+void accompany(Band& band, Chance& random, const std::vector<Change>& chords, double from) {
     for (const Change& change : chords) {
-        band.pick(Guitar, change.notes, change.beats == 4 ? "02342132" : "0234", at, {0.34, -0.35, 0.25});
+        band.pick(Guitar, change.notes, change.beats == 4 ? "02342132" : "0234", from, {0.34, -0.35, 0.25});
         std::vector<double> notes = chord(change.notes);
         double root = notes[0] > 120 ? notes[0] / 2 : notes[0];
-        band.play(pluck(random, Bass, root), at, {0.45, 0, 0.05});
+        band.play(pluck(random, Bass, root), from, {0.45, 0, 0.05});
         if (change.beats == 4)
-            band.play(pluck(random, Bass, notes[1] > 180 ? notes[1] / 2 : notes[1]), at + 2.5,
+            band.play(pluck(random, Bass, notes[1] > 180 ? notes[1] / 2 : notes[1]), from + 2.5,
                       {0.3, 0, 0.05});
-        at += change.beats;
+        from += change.beats;
     }
-    pad(band, random, chords, 0, {0.085, 0, 0.5});
+}
+
+/// Nobody chooses to hear this one, and it plays for as long as somebody looks around. So it takes long to
+/// come round, and has a quiet middle in which the ear rests: 24 bars with a tune, 16 without drums, 20 in
+/// which the tune comes back changed.
+Sound home(Chance& random) {
+    constexpr double Quiet = 24 * 4, Return = 40 * 4, Bars = 60;
+    Band band(random, 100, Bars * 4, true);
+    const std::vector<Change> tune = {{D}, {D}, {G}, {A}, {Bm}, {G}, {Em7, 2}, {A7, 2}, {D}};
+    const std::vector<Change> higher = {{D}, {Fm}, {G}, {A}, {Bm}, {Gmaj7}, {Em7, 2}, {A7, 2}, {D}};
+    const std::vector<Change> away = {{G}, {A}, {Fm}, {Bm}, {G}, {Em7}, {A}, {A7}};
+    const std::vector<Change> quiet = {{Bm7}, {Gmaj7}, {DoverF}, {Asus}, {Em9}, {Gmaj7}, {Bm7},  {Asus},
+                                       {Bm},  {Fm},    {Gmaj7},  {D9},   {Em7}, {Gmaj7}, {Asus}, {A7}};
+    const std::vector<Change> back = {{G}, {A}, {Bm}, {A7}};
+
+    for (auto& [chords, bar] :
+         {std::pair{&tune, 0}, {&higher, 8}, {&away, 16}, {&tune, 40}, {&higher, 48}, {&back, 56}}) {
+        accompany(band, random, *chords, bar * 4);
+        pad(band, random, *chords, bar * 4, {0.085, 0, 0.5});
+    }
 
     band.play(
         Santoor,
@@ -237,16 +250,54 @@ Sound home(Chance& random) {
     band.play(kalimba, 1.8,
               phrase("-:.5 D5:.5 G5:.5 B5:.5 A5 G5 | -:.5 E5:.5 A5:.5 C#6:.5 B5 A5 | -:.5 A4:.5 C#5:.5 "
                      "F#5:.5 E5 C#5 | D5:1.5 E5:.5 F#5:2 | "
-                     "B5 A5:.5 G5:.5 D5:2 | G5 F#5:.5 E5:.5 B4:2 | C#5:.5 E5:.5 A5 G5:.5 F#5:.5 E5 | E5:1.5 "
-                     "G5:.5 E5 C#5"),
+                     "B5 A5:.5 G5:.5 D5:2 | G5 F#5:.5 E5:.5 B4:2 | C#5:.5 E5:.5 A5 G5:.5 F#5:.5 E5 | E5:3 -"),
               64, {0.55, 0.2, 0.45});
     band.play(Flute, phrase("F#5:4 | B5:2 A5:2 | G5:2 B5:2 | A5:4 | G5:3 -"), 76, {0.11, -0.3, 0.7});
 
-    for (int bar = 0; bar < 24; bar++) {
-        bool last = bar % 8 == 7;
-        if (bar < 16 || bar >= 20) band.drum(last ? "D-NTNKtt" : "DGNTNKIN", bar * 4, 0.5, {0.55, 0.1, 0.2});
-        if (bar >= 8) band.shake(bar * 4, 4, 0.5, {0.14, 0.5, 0.2});
+    double at = Quiet;
+    for (const Change& change : quiet) {
+        band.pick(Guitar, change.notes, "0-23-4-1", at, {0.24, -0.3, 0.45});
+        double root = chord(change.notes)[0];
+        band.play(pluck(random, Bass, root > 120 ? root / 2 : root), at, {0.24, 0, 0.1});
+        at += change.beats;
+    }
+    pad(band, random, quiet, Quiet, {0.07, 0, 0.6});
+    band.play(kalimba, 2.2,
+              phrase("- F#5:2 E5 | D5:3 - | - A4 D5 F#5 | E5:3 - | - G5:2 F#5 | D5:2 B4:2 | - D5 F#5 A5 | "
+                     "E5:3 -"),
+              Quiet, {0.3, 0.25, 0.6});
+    band.play(Flute,
+              phrase("F#5:3 D5 | C#5:2 A4:2 | B4:2 D5 F#5 | E5:3 - | G5:2 F#5 E5 | D5:2 F#5:2 | D5:2 E5:2 | "
+                     "C#5:2 -:2"),
+              Quiet + 32, {0.13, 0.1, 0.7});
+    band.play(Santoor, phrase("A4:.5 C#5:.5 E5:.5 G5:.5", 2), Return - 2, {0.32, 0.15, 0.5});
+
+    band.play(Santoor,
+              phrase("F#5 G5:.5 F#5:.5 E5:.5 D5:.5 A4 | B4:.5 D5:.5 E5:.5 F#5:.5 D5:2 | B4:.5 C#5:.5 D5:.5 "
+                     "E5:.5 G5:.5 A5:.5 G5:.5 F#5:.5 | E5:2.5 -:.5 A4:.5 C#5:.5 | "
+                     "D5:.5 E5:.5 F#5 B5 A5:.5 F#5:.5 | G5 F#5:.5 E5:.5 D5 B4 | E5:.5 F#5:.5 G5:.5 B5:.5 "
+                     "A5:.5 G5:.5 E5:.5 C#5:.5 | D5:3 -"),
+              Return, {0.58, 0.15, 0.4});
+    band.play(Flute, phrase("A5:4 | F#5:2 A5:2 | B5:4 | A5:3 - | B5:2 D6:2 | B5:4 | G5:2 E5:2 | F#5:3 -"),
+              Return, {0.1, -0.3, 0.7});
+    // What the flute played alone, shared between two.
+    for (auto& [beat, question] : {std::pair{Return + 32, "A5:1.5 F#5:.5 D5 F#5 | E5:.5 F#5:.5 A5 C#6:2"},
+                                   {Return + 48, "B5 A5:.5 F#5:.5 D5 F#5 | G5:1.5 A5:.5 B5:2"}})
+        band.play(kalimba, 1.8, phrase(question), beat, {0.55, 0.25, 0.45});
+    for (auto& [beat, answer] : {std::pair{Return + 40, "B5:1.5 A5:.5 G5 D5 | E5 C#5:.5 E5:.5 A5:2"},
+                                 {Return + 56, "D6:.5 B5:.5 G5 F#5:.5 E5:.5 C#5 | D5:3 -"}})
+        band.play(Flute, phrase(answer), beat, {0.25, -0.1, 0.5});
+    band.play(kalimba, 1.8,
+              phrase("-:.5 D5:.5 G5:.5 B5:.5 A5 G5 | -:.5 E5:.5 A5:.5 C#6:.5 B5 A5 | F#5:.5 A5:.5 B5 A5:.5 "
+                     "F#5:.5 D5 | E5:1.5 G5:.5 E5 C#5"),
+              Return + 64, {0.55, 0.2, 0.45});
+
+    for (int bar = 0; bar < Bars; bar++) {
         if (bar % 4 == 0) band.play(fingerCymbal(random), bar * 4, {0.17, -0.5, 0.6});
+        if (bar >= 24 && bar < 40) continue;
+        bool last = bar % 8 == 7 || bar == Bars - 1, rests = bar >= 16 && bar < 20;
+        if (!rests) band.drum(last ? "D-NTNKtt" : "DGNTNKIN", bar * 4, 0.5, {0.55, 0.1, 0.2});
+        if (bar >= 8 && (bar < 40 || bar >= 44)) band.shake(bar * 4, 4, 0.5, {0.14, 0.5, 0.2});
     }
     return band.mixed({1.9, 0.35});
 }
@@ -410,7 +461,7 @@ Sound usa(Chance& random) {
 } // namespace
 
 const std::vector<ClipRecipe> music = {
-    {"home-music", -20, ClipRecipe::Music, 1, home},
+    {"home-music", -21, ClipRecipe::Music, 1, home},
     {"match-music", -17, ClipRecipe::Music, 1, match}, // the game plays this and the next at two fifths
     {"daily-bonus-music", -17, ClipRecipe::Music, 1, dailyBonus},
     {"bet-city-india", -16, ClipRecipe::Narrow, 1, india},

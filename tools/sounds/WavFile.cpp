@@ -124,7 +124,8 @@ std::string packed(const std::vector<Samples>& channels, size_t blockFrames) {
 
 } // namespace
 
-size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Packing packing) {
+size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Packing packing,
+                double rate) {
     std::vector<Samples> samples = {rounded(sound.left)};
     if (channels == 2) samples.push_back(rounded(sound.right));
     auto count = size_t(channels), frames = sound.size();
@@ -146,8 +147,8 @@ size_t writeWav(const std::filesystem::path& file, const Sound& sound, int chann
     head.number(formatSize, 4);
     head.number(adpcm ? 0x11 : 1, 2);
     head.number(count, 2);
-    head.number(size_t(Rate), 4);
-    head.number(adpcm ? size_t(Rate * 1024 * double(count) / blockFrames) : size_t(Rate) * count * 2, 4);
+    head.number(size_t(rate), 4);
+    head.number(adpcm ? size_t(rate * 1024 * double(count) / blockFrames) : size_t(rate) * count * 2, 4);
     head.number(adpcm ? 1024 * count : 2 * count, 2);
     head.number(adpcm ? 4 : 16, 2);
     if (adpcm) {

@@ -8,4 +8,5 @@
 enum class Packing { None, Adpcm };
 
 /// Writes a WAV file of one channel, the left, or of both, and answers its size.
-size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Packing packing);
+size_t writeWav(const std::filesystem::path& file, const Sound& sound, int channels, Packing packing,
+                double rate = Rate);

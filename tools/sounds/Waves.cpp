@@ -221,6 +221,30 @@ void trim(Sound& sound) {
     fadeOut(sound, std::min(0.06, sound.seconds() / 4));
 }
 
+Sound inFrames(const Sound& loop, size_t frames) {
+    constexpr int Reach = 32, Steps = 512; // zeros of the kernel to each side, and its values between two
+    double step = double(loop.size()) / double(frames), pass = 0.95 / step;
+    Wave kernel(Reach * Steps + 2);
+    for (size_t i = 0; i < kernel.size(); i++) {
+        double x = double(i) / Steps, fade = std::cos(Pi / 2 * std::min(1.0, x / Reach));
+        kernel[i] = float(pass * (i ? std::sin(Pi * x) / (Pi * x) : 1) * fade * fade);
+    }
+    auto reach = ptrdiff_t(Reach / pass), length = ptrdiff_t(loop.size());
+    Sound out;
+    out.left.resize(frames), out.right.resize(frames);
+    for (size_t n = 0; n < frames; n++) {
+        double at = double(n) * step, left = 0, right = 0;
+        for (auto i = ptrdiff_t(at) - reach + 1; i <= ptrdiff_t(at) + reach; i++) {
+            double place = std::abs(at - double(i)) * pass * Steps, part = place - std::floor(place);
+            auto from = size_t(place), frame = size_t((i + length) % length);
+            double gain = kernel[from] + part * (kernel[from + 1] - kernel[from]);
+            left += gain * loop.left[frame], right += gain * loop.right[frame];
+        }
+        out.left[n] = float(left), out.right[n] = float(right);
+    }
+    return out;
+}
+
 namespace {
 
 /// The ear's weighting of ITU-R BS.1770: a shelf for the head, then a gentle low cut.

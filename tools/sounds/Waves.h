@@ -79,6 +79,10 @@ void fadeOut(Sound& sound, double seconds);
 /// Cuts the silence off the end.
 void trim(Sound& sound);
 
+/// A loop in so many frames, for a lower rate: what that can't carry is left out. Its end still meets its
+/// start.
+Sound inFrames(const Sound& loop, size_t frames);
+
 /// Loudness as an ear hears it, in LUFS: of the loudest 0.3 s, or of the whole when it is steady.
 enum class Heard { Loudest, Whole };
 double loudness(const Sound& sound, Heard heard);

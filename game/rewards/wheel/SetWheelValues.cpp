@@ -317,17 +317,17 @@ void SetWheelValues::shower() {
 }
 
 Routine SetWheelValues::count() {
-    constexpr double Length = 0.7, Pause = 0.25;
+    constexpr double Length = 0.7, Pause = 0.25, Tick = 0.08;
     auto& sum = rewardPanal.TB;
     int counted = 0;
     rewardPanal.counted = 0;
     for (auto [text, coins] : gains()) {
         rewardPanal.counted += 1;
         if (coins <= 0) continue;
-        for (double begun = app().time(), part = 0; part < 1;) {
+        for (double begun = app().time(), ticked = 0, part = 0; part < 1;) {
             part = std::min(1.0, (app().time() - begun) / Length);
             sum = Formatter::AbbreviateNumber(counted + int(coins * part));
-            playClip(Clip::ScoreCounter);
+            if (app().time() - ticked >= Tick) ticked = app().time(), playClip(Clip::ScoreCounter);
             co_await nextFrame();
         }
         counted += coins;

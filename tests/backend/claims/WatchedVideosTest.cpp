@@ -19,6 +19,7 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 #include "store/ads/RemoveAdsScript.h"
 #include "store/ads/TestAdvert.h"
@@ -161,9 +162,8 @@ const Place places[] = {
      [](WatchedVideos&) -> int64_t { return Prefs::AreShotsOwed; }, 1},
     {"LooksOfAMatch",
      [](WatchedVideos& at) {
-         chosenMatch().GameType = GameTypeEnum::COMPUTER;
          auto& chooser = at.popup<ChooseModePopUp>();
-         chooser.ShowPopup(ChooseModePopUp::Usual, true);
+         chooser.ShowPopup(ChooseModePopUp::Usual);
          at.wait(1);
          Driver driver(app());
          driver.run("press CarromBWBtn");
@@ -188,11 +188,11 @@ const Place places[] = {
     {"PowerAimBeforeAMatch",
      [](WatchedVideos& at) {
          at.page<Node>(TabNumber::Home);
-         chosenMatch().GameType = GameTypeEnum::COMPUTER;
          Prefs::IsPowerUp_Active = true;
          Prefs::PowerUPOn = true;
          while (!at.open<TimerPopup>())
-             PowerAimOffer::propose({}), at.wait(1); // the first may only ask for one
+             PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {}),
+                 at.wait(1); // the first may only ask for one
          at.press(at.shown<TimerPopup>().saveBtn, 0.5);
      },
      powerAims, 1},

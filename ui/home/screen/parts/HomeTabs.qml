@@ -53,7 +53,7 @@ Item {
             UiText {
                 anchors.horizontalCenter: parent.horizontalCenter
                 y: 110
-                width: parent.width - 14
+                width: parent.width - 6
                 height: 50
                 horizontalAlignment: Text.AlignHCenter
                 control: tab.node.control("label")

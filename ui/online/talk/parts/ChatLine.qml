@@ -23,7 +23,7 @@ Item {
         id: bubble
         x: line.atRight ? face.x - width - 12 : face.width + 12
         anchors.bottom: parent.bottom
-        width: words.contentWidth + 48
+        width: words.width + 48 // not only its content: Arabic lines lie at the right of it
         height: words.height + 32
         radius: 30
         color: line.node.isOwn ? Theme.gold : Theme.text

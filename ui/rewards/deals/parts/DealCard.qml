@@ -72,6 +72,7 @@ Card {
                     UiText {
                         width: line.parent.width - 78
                         height: 64
+                        horizontalAlignment: Text.AlignLeft // beside its sign, also where one reads from the right
                         control: line.amount
                         size: Theme.heading
                         strong: true
