@@ -13,7 +13,7 @@ public:
     AssetItem(const CarromAssets& item, ChooserDificultyPanel& panel);
 
     const CarromAssets& item;
-    Prop<OfflineAssetsType> type{*this, "type", item.Type};
+    Prop<OfflineAssetsType> piece{*this, "piece", item.Type};
     Prop<std::string> picture{*this, "picture"};
     Prop<CarromAssets::State> state{*this, "state"};
     Button useBtn{*this, "useBtn"}, AdsBtn{*this, "AdsBtn"};

@@ -162,17 +162,17 @@ TEST_F(LevelHudTest, ReportsWhatIsAFirstTime) {
         std::vector<std::string> rows;
         const char* calls;
     } tries[] = {
-        {0, true, false, {"FLS 0", "FLC 0"}, R"([{"status":0}, {"status":0,"fs":1,"fw":0}])"},
+        {0, true, false, {"FLS 0", "FLC 0", "over"}, R"([{"status":0}, {"status":0,"fs":1,"fw":0}])"},
         {0,
          true,
          true,
-         {"LS 0", "LC 0"},
+         {"LS 0", "LC 0", "over"},
          R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":1}])"},
-        {1, false, true, {"FLS 1", "FLC 1"}, R"([{"status":0}, {"status":1}])"},
+        {1, false, true, {"FLS 1", "FLC 1", "over"}, R"([{"status":0}, {"status":1}])"},
         {0,
          true,
          true,
-         {"LS 0", "LC 0"},
+         {"LS 0", "LC 0", "over"},
          R"([{"status":0}, {"status":0,"fs":0,"fw":0}, {"status":1}, {"status":1,"fs":0,"fw":0}])"},
     };
     for (auto& one : tries) {

@@ -17,9 +17,9 @@ Item {
         width: parent.width
 
         Repeater {
-            model: [{ tab: "boardTab", type: "BOARD", size: 98 },
-                    { tab: "tokensTab", type: "TOKENS", size: 122 },
-                    { tab: "strikerTab", type: "STRIKER", size: 130 }]
+            model: [{ tab: "boardTab", piece: "BOARD", size: 98 },
+                    { tab: "tokensTab", piece: "TOKENS", size: 122 },
+                    { tab: "strikerTab", piece: "STRIKER", size: 130 }]
             Segment {
                 required property var modelData
                 width: kinds.width / 3 - 3
@@ -32,7 +32,7 @@ Item {
                     LookFace {
                         x: 52
                         y: 52
-                        type: modelData.type
+                        piece: modelData.piece
                         look: control.picture
                         size: modelData.size
                     }
@@ -81,15 +81,15 @@ Item {
                     parent: cloths
                     anchors.fill: parent
                     visible: opacity > 0
-                    opacity: card.node.type === "BOARD" ? 2 - 2 * card.away : 0
-                    source: card.node.type === "BOARD" ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
+                    opacity: card.node.piece === "BOARD" ? 2 - 2 * card.away : 0
+                    source: card.node.piece === "BOARD" ? Theme.art(card.node.picture ? "board/" + card.node.picture + "/table.jpg" : "back/felt.jpg") : ""
                     sourceSize.width: Theme.sharp(600)
                     fillMode: Image.PreserveAspectCrop
                 }
                 LookFace {
                     x: parent.width / 2
                     y: parent.height / 2
-                    type: card.node.type
+                    piece: card.node.piece
                     look: card.node.picture
                     size: 350
                     yaw: card.place * list.pitch / 4 // it rolls in

@@ -2,18 +2,18 @@ import QtQuick
 import "qrc:/ui/controls"
 
 // A board, a set of tokens or a striker to choose, centred on its position.
-//   type: an `OfflineAssetsType`    look: its pictures' name    size    yaw: how far a striker has rolled
+//   piece: an `OfflineAssetsType`    look: its pictures' name    size    yaw: how far a striker has rolled
 Loader {
     id: face
 
-    property string type
+    property string piece
     property string look
     property real size
     property real yaw: 0
     readonly property string folder: look ? look + "/" : ""
 
-    active: type !== "STRIKER" || look !== "" // there is no usual one
-    sourceComponent: ({ BOARD: board, TOKENS: tokens, STRIKER: striker })[type]
+    active: piece !== "STRIKER" || look !== "" // there is no usual one
+    sourceComponent: ({ BOARD: board, TOKENS: tokens, STRIKER: striker })[piece]
 
     Component {
         id: board
