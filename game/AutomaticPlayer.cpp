@@ -1,11 +1,17 @@
 #include "AutomaticPlayer.h"
 
 #include "Game.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/hub/UserRecords.h"
 #include "match/computer/ComputerPlayer.h"
 #include "matchui/result/ResultScreen.h"
 #include "online/link/SideChannels.h"
 #include "platform/PreferenceStore.h"
+#include "records/PlayerStatus.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
@@ -35,19 +41,19 @@ private:
     }
 
     Routine come() {
-        hub().resumeSignIn();
+        accountSession().resumeSignIn();
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;
         auto& who = player.character;
-        if (PlayerIdentity::MyName() != who.name) hub().updateUserInfo(who.name, who.avatar, who.country, {});
+        if (PlayerIdentity::MyName() != who.name) updateUserInfo(who.name, who.avatar, who.country, {});
 
         co_await until([this] { return !player.mayLook || player.mayLook(); });
-        hub().getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
+        getPsNodeData({this, [this](Snapshot value) { status = std::move(value); }});
         co_await until([this] { return status.has_value(); });
         auto running = status->as<PlayerStatus>();
         hasCome = true;
         if (running && running->hasMatch() && running->gst == 0)
-            hub().ReConnectToOldGame(*running);
+            ReConnectToOldGame(*running);
         else if (player.wish.seats)
             look();
         else
@@ -76,7 +82,7 @@ private:
                               .Selected_BetID = wish.bet});
     }
 
-    static bool isSignedIn() { return hub().isLogged() && hub().areStatsLoaded(); }
+    static bool isSignedIn() { return hub().isLogged() && statsSync().areStatsLoaded(); }
     static bool isAtBoard() { return find<ComputerPlayer>() != nullptr; }
     static ResultScreen* result() {
         for (auto* screen : ::app().screens())

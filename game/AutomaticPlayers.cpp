@@ -3,17 +3,18 @@
 #include "ServerInGame.h"
 #include "platform/Crypto.h"
 #include "platform/PreferenceStore.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Search.h"
 #include "server/store/OwnedAssets.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
 /// Plays about as well as the player at this device.
 AITier suitableTier() {
-    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    auto& online = onlineStats();
     constexpr int Beginner = 4;
     if (online.totalPlayed < Beginner) return AITier::EASY;
     double won = double(online.totalWon) / online.totalPlayed;

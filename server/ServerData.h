@@ -9,8 +9,8 @@
 #include "records/GameTypes.h"
 #include "records/GoldRoomData.h"
 #include "records/LiveMatchConfig.h"
+#include "records/PurchaseableItems.h"
 #include "records/StrikerAttributes.h"
-#include "records/UserStats_Node.h"
 #include "server/rewards/RewardsData.h"
 
 #include <filesystem>

@@ -1,9 +1,10 @@
 #include "Game.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/AccountSession.h"
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
 #include "matchui/result/ResultScreen.h"
 #include "platform/Scenes.h"
+#include "records/PlayerStatus.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
@@ -25,7 +26,7 @@ struct Alone : testing::Test {
         installGame(*game);
         installServer(*game, "server/data");
         inviteAutomaticPlayers(*game);
-        hub().resumeSignIn();
+        accountSession().resumeSignIn();
         step(1);
     }
     void end() {

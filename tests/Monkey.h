@@ -2,7 +2,7 @@
 
 #include "Game.h"
 #include "StandIn.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/social/FacebookHandler.h"
 #include "drive/Driver.h"
 #include "match/GameManager.h"
@@ -15,7 +15,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "store/shop/ShopCard.h"
 
@@ -258,7 +258,7 @@ private:
         note(lines->isCut ? "line up" : "line down or sign out");
         if (std::exchange(lines->isCut, false)) return;
         if (!isHome() || chance.uniform() < 0.3) return void(lines->isCut = true);
-        hub().signOutUser();
+        accountSession().signOutUser();
         facebook().logout();
         sceneManager().GoToLoginScene();
     }
@@ -289,7 +289,7 @@ private:
     bool isHome() {
         return game.scenes().active() == "MainMenu_NewUI" &&
                !all<Button>([](auto& b) {
-                    bool isLed = userPrefs().isNewPlayer() && Prefs::TutorialAB == "A";
+                    bool isLed = tutorials().isNewPlayer() && Prefs::TutorialAB == "A";
                     std::string_view name = b.name();
                     return (name == "PracticeBtn" || (isLed && name == "LevelMatchBtn")) && b.canTouch();
                 }).empty();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "records/UserStats_Node.h"
+#include "records/MultiplayerStats_Node.h"
 
 /// Another player of a match, as announced before it starts.
 struct UserInPs {

@@ -1,6 +1,10 @@
 #pragma once
 
-#include "records/UserStats_Node.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/CurrentLeagueData.h"
+#include "records/MultiplayerStats_Node.h"
+#include "records/PurchaseableItems.h"
+#include "records/SoloStats_Node.h"
 #include "records/VoiceChatPojo.h"
 
 /// The stats of one seat, in the shape of the player's own stats record.

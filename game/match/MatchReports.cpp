@@ -3,14 +3,17 @@
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/striker/StrikerReports.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
@@ -35,7 +38,7 @@ void logOnline(const char* event, const char* detail, const std::string& value) 
 }
 
 void sendSoloStats() {
-    if (auto* account = find<Account>()) account->updateSoloModeStats();
+    if (auto* record = find<StatsRecord>()) record->updateSoloModeStats();
 }
 
 } // namespace
@@ -45,16 +48,15 @@ MatchReports::MatchReports(GameManager& match) : Object(match), match(match) {
 }
 
 void MatchReports::begin() {
-    auto& chosen = userPrefs();
-    chosen.UserCameBackFromGAmeScreen = true;
+    adBreaks().UserCameBackFromGAmeScreen = true;
     if (chosenMatch().IsOnlineMode()) return;
 
     bool isLesson = chosenMatch().GameType == GameTypeEnum::TUTORIAL;
     if (auto* log = find<MatchLog>(); log && !isLesson)
         log->SendOnlineMatchData(2, int(chosenMatch().GameMode), int(chosenMatch().GameType), true);
     if (chosenMatch().IsComputerType()) {
-        ++chosen.PlayerStats().soloStats.playedCount;
-        chosen.StorePlayerStats();
+        ++soloStats().playedCount;
+        StorePlayerStats();
         sendSoloStats();
     }
     // A level has a name, which only its own screens know.
@@ -94,10 +96,9 @@ void MatchReports::left() {
 }
 
 void MatchReports::completed(int winner) {
-    auto& chosen = userPrefs();
     if (chosenMatch().IsComputerType()) {
-        if (winner == 0) ++chosen.PlayerStats().soloStats.total_win;
-        chosen.StorePlayerStats();
+        if (winner == 0) ++soloStats().total_win;
+        StorePlayerStats();
         sendSoloStats();
     }
     if (auto* log = find<MatchLog>())
@@ -147,20 +148,20 @@ void MatchReports::prepareLastAdvert() {
 }
 
 void MatchReports::countSoloPots(int tokens) {
-    userPrefs().PlayerStats().soloStats.total_Pot += tokens;
-    userPrefs().StorePlayerStats();
+    soloStats().total_Pot += tokens;
+    StorePlayerStats();
 }
 
 void MatchReports::countLevelPots(int tokens, int awesome) {
-    auto& level = userPrefs().PlayerStats().challengeStats;
+    auto& level = campaignStats();
     level.totalPottedToken = std::max(0, level.totalPottedToken + tokens);
     level.awsome += awesome;
-    userPrefs().StorePlayerStats();
+    StorePlayerStats();
 }
 
 void MatchReports::paused(bool on) {
-    auto* account = find<Account>();
-    if (!on || !account || !userPrefs().nodeY) return;
-    account->updateSoloModeStats();
-    account->updateChallengeModeStats();
+    auto* record = find<StatsRecord>();
+    if (!on || !record || !decodedStats()) return;
+    record->updateSoloModeStats();
+    record->updateChallengeModeStats();
 }

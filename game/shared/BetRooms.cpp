@@ -1,8 +1,9 @@
 #include "shared/BetRooms.h"
 
 #include "records/BetRoomItemList.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
@@ -53,7 +54,7 @@ int BetRooms::cityOf(int betId) {
 }
 
 std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
-    long long most = userPrefs().PlayerStats().multiplayerStats.totalCoins / 3;
+    long long most = onlineStats().totalCoins / 3;
     std::optional<size_t> best;
     for (size_t i = 0; i < cities.size(); ++i)
         if (cities[i].bet.a <= most && (!best || cities[i].bet.a >= cities[*best].bet.a)) best = i;

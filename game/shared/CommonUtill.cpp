@@ -6,11 +6,12 @@
 #include "platform/Numbers.h"
 #include "platform/Texts.h"
 #include "records/BetRoom.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <charconv>
 

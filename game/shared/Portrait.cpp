@@ -4,7 +4,8 @@
 #include "shared/AvatarsList.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Cosmetics.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 Portrait portraitOf(const UserInPs& player) {
     Portrait shown{.avatar = AvatarsList::getImage(player.a)};
@@ -18,6 +19,4 @@ Portrait portraitOf(const UserInPs& player) {
     return shown;
 }
 
-Portrait ownPortrait() {
-    return portraitOf({.a = UserPrefs::PlayerAvatarId(), .z = userPrefs().PlayerStats().UserAssets});
-}
+Portrait ownPortrait() { return portraitOf({.a = PlayerIdentity::PlayerAvatarId(), .z = equippedAssets()}); }

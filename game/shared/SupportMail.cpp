@@ -9,7 +9,8 @@
 #include "shared/services/Clips.h"
 #include "shared/services/Sound.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 #include <fstream>
 
@@ -20,7 +21,8 @@ std::string deviceLines() {
     auto* account = find<Account>();
     return "Model:" + device.name + device.model + "\nPlatform:" + device.platform +
            "\nOS vesion:" + device.osText + "\nApp Version:" + device.version +
-           "\nUserId:" + (account ? account->getCurrentUserId() : "") + "\nUser Name:" + userPrefs().MyName();
+           "\nUserId:" + (account ? account->getCurrentUserId() : "") +
+           "\nUser Name:" + PlayerIdentity::MyName();
 }
 
 std::string languageLine() { return "\nLanguage: " + app().the<Texts>().name(); }
@@ -45,8 +47,8 @@ void SupportMail::sendEmail(const std::string& address, const std::string& subje
 void SupportMail::SendFeedback() {
     if (auto* sound = find<Sound>()) sound->play(Clip::Button);
     sendEmail(CONTACT_US_EMAIL, CONTACT_US_TITLE,
-              "Feedback: \n\n" + deviceLines() + "\nLast Level " +
-                  std::to_string(userPrefs().PlayerStats().challengeStats.level) + matchLines());
+              "Feedback: \n\n" + deviceLines() + "\nLast Level " + std::to_string(campaignStats().level) +
+                  matchLines());
 }
 
 void SupportMail::WriteMail(const std::string& subject) {

@@ -1,4 +1,5 @@
 #include "records/AuthUser.h"
+#include "records/UserStats_Node.h"
 #include "server/Functions.h"
 #include "server/Rights.h"
 #include "server/ServerData.h"

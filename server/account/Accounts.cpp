@@ -2,6 +2,8 @@
 
 #include "platform/Crypto.h"
 #include "records/AuthUser.h"
+#include "records/CurrentLeagueData.h"
+#include "records/UserStats_Node.h"
 #include "server/ServerData.h"
 
 namespace {

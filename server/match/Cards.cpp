@@ -1,5 +1,6 @@
 #include "server/match/Cards.h"
 
+#include "records/UserStats_Node.h"
 #include "server/account/Accounts.h"
 #include "server/store/OwnedAssets.h"
 

@@ -5,7 +5,10 @@
 #include "home/screen/PlainPage.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/MultiplayerStats_Node.h"
 #include "rooms/bets/BetRoomUI.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 
 #include <QCoreApplication>
@@ -29,7 +32,7 @@ struct Page {
 
     Page(QSize size, const std::string& scene) {
         installGame(game);
-        userPrefs().PlayerStats().challengeStats.level = 1; // or home would be locked
+        campaignStats().level = 1; // or home would be locked
         window.resize(size);
         window.show();
         driver.run("open " + scene);
@@ -98,7 +101,7 @@ TEST(CityPage, AFingerMovesTheCardsAndPressesTheOneItTaps) {
         SCOPED_TRACE(language);
         Page page({540, 960}, "ExitScene");
         app().the<Texts>().use(language);
-        userPrefs().PlayerStats().multiplayerStats.totalCoins = 900000;
+        onlineStats().totalCoins = 900000;
         // Its own scene would show that there is no connection.
         app().scenes().add("Cities", [](Object& scene) { scene.make<BetRoomUI>(); });
         page.driver.run("open Cities");
@@ -159,7 +162,7 @@ TEST(HomePage, AFingerThatGoesSidewaysTurnsThePageAndPressesNothing) {
 
 TEST(HomePage, TheShadeOfTheLockLeavesAFingerOnlyTheLevels) {
     Page page({540, 960}, "ExitScene");
-    userPrefs().PlayerStats().challengeStats.level = 0;
+    campaignStats().level = 0;
     app().scenes().add("LevelScene", [](Object&) {});
     page.driver.run("open MainMenu_NewUI");
     page.step(1);

@@ -4,9 +4,11 @@
 #include "match/aim/AimPrefs.h"
 #include "platform/Scenes.h"
 #include "prove/Proof.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gtest/gtest.h>
 
@@ -76,8 +78,8 @@ TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    userPrefs().PlayerStats().challengeStats.level = 1;
-    userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
+    campaignStats().level = 1;
+    soloStats().total_PowerAim = 0;
     run("open LevelScene", 2);
     run("press CurrentLevelBtn", 1);
     EXPECT_EQ(run("get dataText")["text"], "25% of players have failed here");
@@ -87,7 +89,7 @@ TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
     driver.step(1);
     ASSERT_EQ(scene(), "Game_Level");
     EXPECT_EQ(run("get failedDataText")["text"], "25% of players have failed here");
-    EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
+    EXPECT_EQ(soloStats().total_PowerAim, 1);
 }
 
 } // namespace

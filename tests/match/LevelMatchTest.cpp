@@ -1,5 +1,6 @@
 #include "match/PlayedMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "records/UserStats_Node.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
 
@@ -47,8 +48,8 @@ TEST(LevelMatchTest, IsWonByAClearBoard) {
     table.step(2);
     EXPECT_EQ(panel.result, true);
     EXPECT_GT(panel.progress, 0);
-    userPrefs().nodeY.reset();
-    EXPECT_EQ(userPrefs().PlayerStats().challengeStats.totalPottedToken, 3) << "counted and stored";
+    SetPlayerStats({});
+    EXPECT_EQ(campaignStats().totalPottedToken, 3) << "counted and stored";
 }
 
 TEST(LevelMatchTest, EachShotIsATurn) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "drive/MatchByHand.h"
 #include "online/link/SideChannels.h"
@@ -45,7 +46,7 @@ struct TalkWorld : World {
         users.curP_vcode = users.opp_vcode = users.opp3_vcode = users.opp4_vcode = 749;
         localStorage().node_U = users;
         auto& channels = game.app->make<Link>().channels;
-        channels.open(hub().setDbUrl(addresses().shard(1)) / "A" / "m7", key);
+        channels.open(cloud().database(addresses().shard(1)) / "A" / "m7", key);
         channels.Set_RecentList(users);
         return channels;
     }

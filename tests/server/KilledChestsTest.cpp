@@ -1,3 +1,4 @@
+#include "backend/cloud/Cloud.h"
 #include "rewards/chests/ChestSlots.h"
 #include "server/KilledGame.h"
 #include "server/match/Match.h"

@@ -1,3 +1,9 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/cloud/Session.h"
+#include "backend/cloud/Snapshot.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/OwnPresence.h"
 #include "board/BoardSheet.h"
 #include "duel/BadLine.h"
 #include "records/PlayerStatus.h"
@@ -244,7 +250,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
 TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
     auto forget = [&](Player& who) {
         Game::In in(*who.game);
-        hub().deletePsNode();
+        deletePsNode();
         wait(0.5);
         EXPECT_TRUE(held("lobby/S/" + who.uid).is_null());
     };
@@ -360,7 +366,7 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     // Whoever has gone isn't found, nor who has waited too long.
     {
         Game::In in(*other.game);
-        hub().Current_Presence(1);
+        ownPresence().Current_Presence(1);
     }
     auto late = player();
     search(late, 2, Small, 1);

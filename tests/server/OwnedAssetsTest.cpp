@@ -1,5 +1,6 @@
 #include "server/store/OwnedAssets.h"
 
+#include "backend/cloud/Cloud.h"
 #include "server/Players.h"
 #include "server/match/Cards.h"
 #include "server/records/Change.h"

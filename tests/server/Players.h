@@ -1,5 +1,9 @@
 #pragma once
 
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/cloud/Snapshot.h"
+#include "backend/hub/OwnPresence.h"
 #include "records/PlayerStatus.h"
 #include "server/World.h"
 
@@ -15,7 +19,7 @@ struct Players : World {
     Player player() {
         auto& game = guest();
         Game::In in(game);
-        hub().Current_Presence(2);
+        ownPresence().Current_Presence(2);
         return {&game, game.uid()};
     }
 

@@ -1,4 +1,7 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/OwnPresence.h"
 #include "duel/RoomsTrial.h"
+#include "records/AuthUser.h"
 #include "records/GameTypes.h"
 #include "records/Room.h"
 #include "server/Players.h"
@@ -67,7 +70,7 @@ struct RoomsTest : Players {
     void setPresence(Player& who, int presence) {
         {
             Game::In in(*who.game);
-            hub().Current_Presence(presence);
+            ownPresence().Current_Presence(presence);
         }
         wait(0.2);
     }

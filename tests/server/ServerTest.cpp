@@ -1,7 +1,9 @@
+#include "backend/cloud/Cloud.h"
 #include "records/AuthUser.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "wire/Channel.h"
+#include "wire/Protocol.h"
 
 #include <fstream>
 

@@ -1,7 +1,13 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/Snapshot.h"
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/StatsSync.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "server/storage/SqliteStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/popups/PopupUi.h"
 
 #include <fstream>
@@ -49,14 +55,14 @@ struct OwnGame {
         : game({.data = folder, .assets = "assets", .utc = utc, .log = [](auto) {}}) {
         installGame(game);
         installServer(game, "server/data", waitsForStorage);
-        hub().resumeSignIn();
+        accountSession().resumeSignIn();
     }
     OwnGame& wait(double seconds) {
         for (; seconds > 0; seconds -= 0.05) game.tick(0.05, utc += 50);
         return *this;
     }
     Server& server() { return *find<LocalLines>()->server(); }
-    int64_t coins() { return userPrefs().PlayerStats().multiplayerStats.totalCoins; }
+    int64_t coins() { return onlineStats().totalCoins; }
     std::string notice() {
         for (auto* screen : game.screens())
             if (auto* popup = dynamic_cast<PopupUi*>(screen)) return popup->message.text();
@@ -74,9 +80,9 @@ struct Damage : testing::Test {
         run.wait(1);
         uid = hub().getCurrentUserId();
         run.server().change([&](Change& change) { change.set({"default", "Y", uid, "m", "c"}, 31337); });
-        userPrefs().PlayerStats().challengeStats.level = 12;
-        userPrefs().StorePlayerStats();
-        hub().updateChallengeModeStats();
+        campaignStats().level = 12;
+        StorePlayerStats();
+        statsSync().updateChallengeModeStats();
     }
 
     ScratchFolder folder;
@@ -129,7 +135,7 @@ TEST_F(Damage, TheAccountOutlastsThePreferences) {
     OwnGame run(folder.path);
     EXPECT_EQ(run.wait(1).coins(), 31337);
     EXPECT_EQ(hub().getCurrentUserId(), uid);
-    EXPECT_EQ(userPrefs().PlayerStats().challengeStats.level, 12);
+    EXPECT_EQ(campaignStats().level, 12);
 }
 
 TEST_F(Damage, AFileThatCantBeOpenedIsNoDamageAndTheGameGoesOnOffline) {

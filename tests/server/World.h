@@ -2,6 +2,8 @@
 
 #include "Game.h"
 #include "ServerInGame.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "server/ServerData.h"
@@ -111,7 +113,7 @@ struct World : testing::Test {
     /// What a start does about the account, without any scene; and the time that takes.
     Game& signIn(Game& game) {
         Game::In in(game);
-        game.hub().resumeSignIn();
+        accountSession().resumeSignIn();
         wait(1);
         return game;
     }

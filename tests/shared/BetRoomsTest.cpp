@@ -2,9 +2,10 @@
 
 #include "drive/MatchByHand.h"
 #include "platform/App.h"
+#include "records/MultiplayerStats_Node.h"
 #include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
 
@@ -48,7 +49,7 @@ TEST_F(BetRoomsTest, TheTableIsFilteredByWhatIsPlayed) {
 TEST_F(BetRoomsTest, ACityCostsAThirdOfThePurseAtMost) {
     const std::pair<long long, int> cases[] = {{12'000, -1}, {30'000, 1}, {200'000, 3}};
     for (auto [coins, place] : cases) {
-        userPrefs().PlayerStats().multiplayerStats.totalCoins = coins;
+        onlineStats().totalCoins = coins;
         auto suited = BetRooms::suited(BetRooms::cities());
         EXPECT_EQ(suited ? int(*suited) : -1, place) << coins;
     }

@@ -5,7 +5,6 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,10 @@
 #include "drive/Games.h"
 
+#include "records/AuthUser.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
 #include "server/records/Change.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -127,7 +129,7 @@ TEST_F(DrivenGamesFarAway, FramesWaitForAnswersAndChanges) {
     };
     run(games, {"step 0.05"});
     App::Enter in(*game);
-    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 7);
+    EXPECT_EQ(onlineStats().totalCoins, 7);
 }
 
 TEST_F(DrivenGamesFarAway, AServerThatHangsHoldsNoCommandForEver) {

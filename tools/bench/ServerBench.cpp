@@ -1,5 +1,8 @@
 #include "Game.h"
 #include "ServerInGame.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/Snapshot.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "server/records/Change.h"
@@ -23,7 +26,7 @@ struct Guest {
         in.emplace(*game);
         installGame(*game);
         installServer(*game, SOURCE_DIR "/server/data", false);
-        hub().resumeSignIn();
+        accountSession().resumeSignIn();
         for (int frames = 0; frames < 60; ++frames) frameAtItsTime();
     }
     ~Guest() {

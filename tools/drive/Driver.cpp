@@ -10,7 +10,9 @@
 #include "match/teamup/TeamUpHandler.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -41,9 +43,9 @@ double number(const std::string& word) {
 /// The first kind of match that a scene plays; what the match is already where it plays none.
 GameTypeEnum kindIn(const std::string& scene, ChosenMatch match) {
     auto before = match.GameType;
-    for (auto& kind : EnumMembers<GameTypeEnum>) {
-        match.GameType = kind.value;
-        if (SceneManager::sceneOf(match) == scene) return kind.value;
+    for (auto kind : membersOf<GameTypeEnum>()) {
+        match.GameType = kind;
+        if (SceneManager::sceneOf(match) == scene) return kind;
     }
     return before;
 }
@@ -266,8 +268,8 @@ Json Driver::slide(const Words& words) {
 Json Driver::open(const Words& words) {
     auto& scene = words[0];
     if (!app.scenes().has(scene)) throw BadCommand("no scene is called \"" + scene + "\"");
-    auto session = userPrefs();
-    auto chosen = chosenMatch(), toBetOn = sceneManager().matchToBetOn;
+    auto session = std::tuple(chosenMatch(), userPrefs(), adBreaks());
+    auto toBetOn = sceneManager().matchToBetOn;
     std::vector<std::pair<const PrefRow*, PrefRow::Value>> before;
     ChosenMatch match;
     bool isKindKnown = false;
@@ -280,7 +282,8 @@ Json Driver::open(const Words& words) {
                 isKindKnown |= name == "GameType";
                 continue;
             }
-            if (userPrefs().set(name, value)) continue;
+            if (userPrefs().set(name, value) || adBreaks().set(name, value))
+                continue;
             auto* row = prefsTables().find(name);
             if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
             before.emplace_back(row, row->value());
@@ -298,8 +301,7 @@ Json Driver::open(const Words& words) {
             if (!app.scenes().load(scene)) throw BadCommand(app.scenes().refusal(scene));
         }
     } catch (...) {
-        userPrefs() = std::move(session);
-        matchByHand() = std::move(chosen);
+        std::tie(matchByHand(), userPrefs(), adBreaks()) = std::move(session);
         sceneManager().matchToBetOn = std::move(toBetOn);
         while (!before.empty()) {
             before.back().first->store(before.back().second);

@@ -7,7 +7,7 @@
 #include "server/storage/MemoryStorage.h"
 #include "shared/CommonUtill.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -111,7 +111,7 @@ std::string Duel::compare(Outcome& outcome) {
         if (!outcome.result.empty() && outcome.result != board)
             return "the boards differ:\n" + outcome.result + "\n" + board;
         outcome.result = board;
-        if (userPrefs().PlayerStats().multiplayerStats.totalCoins != coinsOf(player))
+        if (onlineStats().totalCoins != coinsOf(player))
             return "a game shows another balance than the server";
         if (player.app.failures()) return "a game has failed";
     }

@@ -1,7 +1,11 @@
 #include "duel/RoomsTrial.h"
 
 #include "Game.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/OwnPresence.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
 #include "records/Room.h"
@@ -69,7 +73,7 @@ void RoomsTrial::startGame(Player& player) {
     player.app->make<ToTrial>([this] { return dial(); });
     App::Enter in(*player.app);
     player.app->preferences().setSecret(cloud().session.keyFor("secret"), player.secret);
-    hub().resumeSignIn();
+    accountSession().resumeSignIn();
 }
 
 void RoomsTrial::step(double seconds) {
@@ -158,7 +162,7 @@ void RoomsTrial::actInRoom(Player& player, const Path& place) {
 }
 
 void RoomsTrial::actAlone(Player& player) {
-    hub().Current_Presence(2);
+    ownPresence().Current_Presence(2);
     if (chance.range(0, 8) == 0)
         return cloud().call("MatchRequestFunctions-commandFunc4p",
                             {{"child", chance.range(0, 2) ? 2 : 4}, {"betKey", Bet}, {"gm", 0}}, {});
@@ -242,7 +246,7 @@ void RoomsTrial::disturb(Player& player) {
     if (!player.app) return;
     if (chance.range(0, 60) == 0) {
         App::Enter in(*player.app);
-        hub().Current_Presence(1);
+        ownPresence().Current_Presence(1);
     }
     if (chance.range(0, 100)) return;
     ++outcome.vanished;

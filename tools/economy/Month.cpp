@@ -4,11 +4,12 @@
 #include "economy/OwnServer.h"
 #include "platform/App.h"
 #include "records/ChestSlotConfig.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/store/OwnedAssets.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "time/Spans.h"
 
 #include <numeric>
@@ -72,7 +73,7 @@ private:
     /// Whether he can pay a match.
     bool play(int day) {
         auto coins = server.purse(Accounts::Coins);
-        userPrefs().PlayerStats().multiplayerStats.totalCoins = coins;
+        onlineStats().totalCoins = coins;
         auto suited = BetRooms::suited(cities);
         auto& proposed = cities[suited.value_or(0)].bet;
         for (size_t city = 0; suited && city < cities.size(); ++city)

@@ -4,7 +4,8 @@
 #include "shared/Logger.h"
 #include "shared/services/Ads.h"
 #include "shared/session/DeveloperSwitches.h"
-#include "shared/session/UserPrefs.h"
+#include "records/UserStats_Node.h"
+#include "shared/session/PlayerStats.h"
 
 #include <ranges>
 
@@ -35,7 +36,7 @@ void FireBaseAnalyticsHelper::logEvent(std::string_view name, const Parameters& 
 }
 
 void FireBaseAnalyticsHelper::logRewardedEvent(std::string_view name, std::string_view placement) {
-    auto& stats = userPrefs().nodeY;
+    auto* stats = decodedStats();
     logEvent(name, {{"placement", string(placement)},
                     {"stage", std::to_string(stats ? stats->multiplayerStats.level : 0)}});
 }

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, claimRows,
-    (std::string, OwedRewards, "owed_rewards", "[]", {.perUser = true}) // a list of RewardClaims::Owed
-    (std::string, StepClaim, "timeline_claim", "", {.perUser = true}) // the id under which the step that is owed is paid
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> OwedRewards; // a list of RewardClaims::Owed
+extern const Pref<std::string> StepClaim; // the id under which the step that is owed is paid
+
+extern const PrefTable claimRows;
+
+} // namespace Prefs

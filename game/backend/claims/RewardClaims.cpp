@@ -1,6 +1,7 @@
 #include "backend/claims/RewardClaims.h"
 
 #include "backend/claims/ClaimPrefs.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Crypto.h"
 #include "platform/Json.h"

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, configRows,
-    (std::string, ConfiguredBy, "configuredBy") // the server whose values the preferences mirror
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> ConfiguredBy; // the server whose values the preferences mirror
+
+extern const PrefTable configRows;
+
+} // namespace Prefs

@@ -5,6 +5,7 @@
 #include "match/computer/ComputerPrefs.h"
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "records/BetRoomItemList.h"
+#include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -12,6 +13,7 @@
 #include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/PrefsDefaults.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -109,7 +111,7 @@ Read voiceStatus(RemoteConfig& config, const char* key) {
 // --- The table
 
 // clang-format off
-constexpr Mirror mirrors[] = {
+const Mirror mirrors[] = {
     {"abri", filled, Prefs::Bets_2_Active},
     {"is_bet_city", isOne, Prefs::IsCityBetActive},
     {"bet_city", cities, Prefs::BetsCityActive},

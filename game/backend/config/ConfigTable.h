@@ -7,9 +7,13 @@ class RemoteConfig;
 
 /// A key of the remote configuration, and the preference that mirrors it.
 struct Mirror {
+    using Read = std::optional<PrefRow::Value>(RemoteConfig& config, const char* key);
+    template <class T>
+    Mirror(const char* key, Read* read, const Pref<T>& target) : key(key), read(read), target(target.row) {}
+
     const char* key;
     /// The value to store; nothing where the key's can't be read or doesn't pass.
-    std::optional<PrefRow::Value> (*read)(RemoteConfig& config, const char* key);
+    Read* read;
     const PrefRow& target;
 };
 

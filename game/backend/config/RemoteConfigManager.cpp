@@ -4,11 +4,12 @@
 #include "backend/config/ConfigPrefs.h"
 #include "backend/config/ConfigTable.h"
 #include "platform/Line.h"
+#include "shared/Constants.h"
 #include "shared/Logger.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/SocialPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
 
 namespace {
 
@@ -68,9 +69,9 @@ void RemoteConfigManager::copyForThisRun() {
     auto flow = config.text("ab_flow_test");
     AB_TEST = flow.empty() ? "A" : flow;
     if (auto between = config.integer("interstitialInterval_v1"); between > 0)
-        userPrefs().InterstitialInterval = *between;
+        adBreaks().InterstitialInterval = *between;
     if (auto first = config.integer("interstitialInterval_session"); first > 0)
-        userPrefs().SessionInterstitialInterval = *first;
+        adBreaks().SessionInterstitialInterval = *first;
 }
 
 void RemoteConfigManager::checkLevelFile() {

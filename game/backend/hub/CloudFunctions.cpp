@@ -2,7 +2,10 @@
 
 #include "backend/cloud/Cloud.h"
 #include "platform/Json.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/SocialPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 
 void CloudFunctions::CallFunction(const std::string& name, const Json& arguments,
                                   Reply<std::optional<Json>> done) {
@@ -17,4 +20,14 @@ void CloudFunctions::Call_BuddyNumberManager(bool isNewUser, bool isRCValueChang
     int freeBuddy = isNewUser || isRCValueChanged ? SocialClass::Max_Buddy_Count : Prefs::Total_Buddy;
     cloud().call("onBuddyNumberManager",
                  {{"freeBuddy", freeBuddy}, {"freeRecent", SocialClass::Max_Recent_Count.get()}}, done);
+}
+
+void CloudFunctions::UpdateFreeSocialFdCount() {
+    auto& stats = PlayerStats();
+    if (tutorials().isNewPlayer()) return Call_BuddyNumberManager(true, false);
+    if (!stats.P) return;
+    auto slots = stats.P->sf.value_or(SocialBuddies{});
+    if (!slots.fb && !slots.fr) return Call_BuddyNumberManager(false, false);
+    if (slots.fb != SocialClass::Max_Buddy_Count || slots.fr != SocialClass::Max_Recent_Count)
+        Call_BuddyNumberManager(false, true);
 }

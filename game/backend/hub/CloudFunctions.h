@@ -29,4 +29,6 @@ public:
 
     /// Asks for the free places for buddies and recent players.
     static void Call_BuddyNumberManager(bool isNewUser, bool isRCValueChanged, Reply<Snapshot> done = {});
+    /// The same where a player's places aren't those that the configuration says.
+    static void UpdateFreeSocialFdCount();
 };

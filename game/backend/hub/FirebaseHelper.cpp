@@ -1,13 +1,18 @@
 #include "backend/hub/FirebaseHelper.h"
 
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/Addresses.h"
+#include "backend/hub/SignInState.h"
 #include "backend/hub/StoredAccount.h"
 #include "records/BetRoom.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/services/SocialNetwork.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/Tutorials.h"
 
 #include <fstream>
 
@@ -35,33 +40,17 @@ void loadCountryData() {
 FirebaseHelper::FirebaseHelper() {
     provide<FirebaseHelper>(*this);
     provide<Account>(*this);
-    provide<Presence>(*this);
-    provide<SignInGift>(*this);
 }
 
 void FirebaseHelper::init() {
     if (std::exchange(isInitiated, true)) return;
     StoredAccount::followServer();
-    userPrefs().enableTutorial_session |= Prefs::EnableTutorials;
-    cloud().auth.onStateChanged.connect(this, [this] { accountChanged(); });
-    cloud().session.onBackFromAbsence.connect(this, [this] { writePresence(); });
-    connection = cloud().session.whenConnected(this, [this] { connected(); });
+    tutorials().enableTutorial_session |= Prefs::EnableTutorials;
+    accountSession().follow();
     loadCountryData();
     PostRequest(addresses().configUrl);
     steps<BackendStart>().run();
     run("FetchKestroData", FetchKestroData());
-}
-
-void FirebaseHelper::paused(bool on) {
-    isPause = on;
-    if (!on) writePresence();
-}
-
-/// What had to be given up offline and can't be done without.
-void FirebaseHelper::connected() {
-    if (isGuestWanted) becomeGuest();
-    if (std::exchange(linking.awaitsLine, false) && !isUserLoggedIn()) followRoute();
-    if (statsRef && !areStatsLoaded()) getAllStatsOnce();
 }
 
 Routine FirebaseHelper::FetchKestroData() {
@@ -88,7 +77,31 @@ std::string FirebaseHelper::getCurrentUserId() const {
 }
 
 DatabaseReference FirebaseHelper::own(std::string_view database, std::string_view node) const {
-    return setDbUrl(database) / node / getCurrentUserId();
+    return cloud().database(database) / node / getCurrentUserId();
 }
 
-DatabaseReference FirebaseHelper::ownStats() const { return own(addresses().DEFAULT_DB_URL, "Y"); }
+// --- Who is signed in
+
+SignInState FirebaseHelper::signInState() const {
+    auto* user = cloud().auth.user();
+    auto* network = find<SocialNetwork>();
+    return {.user = user ? std::optional(*user) : std::nullopt,
+            .record = PlayerIdentity::UserData(),
+            .hasSocialSession = network && network->isFbLoggedIn(),
+            .hasAppleId = Prefs::AppleUserId != ""};
+}
+
+bool FirebaseHelper::isUserLoggedIn() const { return signInState().isLoggedIn(); }
+bool FirebaseHelper::isUserFbLoggedIn() const { return signInState().isWith(AuthUser::SocialNetwork); }
+bool FirebaseHelper::isUserAppleLoggedIn() const { return signInState().isWith(AuthUser::Apple); }
+bool FirebaseHelper::isUserGuestLoggedIn() const { return signInState().isGuest(); }
+
+bool FirebaseHelper::isLogged() const {
+    auto state = signInState();
+    return state.isLoggedIn() && !(state.isGuest() && state.hasSocialSession);
+}
+
+std::string FirebaseHelper::getProvider() {
+    auto record = PlayerIdentity::UserData();
+    return record ? record->provider : AuthUser::Guest;
+}

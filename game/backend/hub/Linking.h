@@ -2,16 +2,27 @@
 
 #include "backend/cloud/Auth.h"
 #include "backend/hub/AppleSignIn.h"
+#include "backend/hub/UserRecords.h"
+#include "platform/App.h"
 
-class FirebaseHelper;
-
-/// The hub's way from a login at a provider to an account, the same for both providers: link, and where the
+/// The way from a login at a provider to an account, the same for both providers: link, and where the
 /// login is another account's, find out whose and let the player decide.
 ///
 /// The account that is signed in loses nothing until another one has really taken its place.
 class Linking : public Object {
 public:
-    explicit Linking(FirebaseHelper& hub);
+    Linking() { provide<Linking>(*this); }
+
+    /// Links the login to the account that is signed in, or signs in with it where there is none. When it
+    /// leads to another account, the player may be asked which one he wants; no data when his own stays.
+    void loginFacebookAsync(SuccessAction success, const std::string& accessToken);
+    /// The same link for Apple, which tells the player's name only with the login.
+    void linkApple(SuccessAction success, const Credential& credential, const AppleLogin& login);
+    /// Leaves the account that is signed in, if it succeeds.
+    void doSignInApple(const Credential& credential, SuccessAction success, const AppleLogin& login);
+
+    /// Those of the user's logins that this device holds, as "1,2"; a guest's code for one that it doesn't.
+    static std::string getAllProviders(const CloudUser& user, const std::string& provider);
 
     struct Attempt {
         Credential credential;
@@ -42,7 +53,15 @@ private:
     Reply<int> question(const Attempt& attempt);
     void finish(const Attempt& attempt, const SignInResult& result);
 
-    FirebaseHelper& hub;
+    /// Makes or merges the record of who has just signed in or linked, and writes it.
+    void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
+                       const std::string& userName = "");
+    void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
+    static bool isLinkingToSameAccount(const std::string& providerUserId);
+
     int underWay = 0;
     Ref<Object> chooser;
 };
+
+/// That of the running game.
+inline Linking& linking() { return *find<Linking>(); }

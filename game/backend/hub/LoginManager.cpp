@@ -1,12 +1,15 @@
 #include "backend/hub/LoginManager.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/StatsSync.h"
 #include "platform/Json.h"
+#include "records/UserStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/RewardPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
 #include "shared/time/Countdown.h"
 
 namespace {
@@ -30,28 +33,31 @@ Json deviceIds() {
 
 } // namespace
 
-void LoginManager::onAuthentication(FirebaseHelper& hub, Reply<std::string> done) {
-    Json guest = {
-        {"p", AuthUser::Guest},          {"a", UserPrefs::RandomAvatar()},     {"f", ""},
-        {"ap", AuthUser::Guest},         {"c", CommonUtill::GetCountryCode()}, {"n", UserPrefs::RandomName()},
-        {"os", CommonUtill::getOsName()}};
+void LoginManager::onAuthentication(Reply<std::string> done) {
+    Json guest = {{"p", AuthUser::Guest},
+                  {"a", PlayerIdentity::RandomAvatar()},
+                  {"f", ""},
+                  {"ap", AuthUser::Guest},
+                  {"c", CommonUtill::GetCountryCode()},
+                  {"n", PlayerIdentity::RandomName()},
+                  {"os", CommonUtill::getOsName()}};
     guest.update(deviceIds());
-    auto take = [&hub, done, uid = hub.getCurrentUserId()](Snapshot reply) {
+    auto take = [done, uid = hub().getCurrentUserId()](Snapshot reply) {
         auto profile = reply.as<GuestProfile>().value_or(GuestProfile{});
         auto stats = readRecordText<UserStats_Node>(profile.stats);
         if (!outcomeOf(reply).is(FunctionReply::Done) || !stats || !readRecordText<AuthUser>(profile.user) ||
-            uid != hub.getCurrentUserId())
+            uid != hub().getCurrentUserId())
             return done("");
-        hub.takeStats(*stats);
+        statsSync().takeStats(*stats);
         if (profile.rewardCount)
             Prefs::LastDateAds = serverDay() + "," + std::to_string(*profile.rewardCount);
         Prefs::IsAndroidIdSynced = true;
         done(profile.user);
     };
-    cloud().call("onAuthentication", guest, {&hub, take});
+    cloud().call("onAuthentication", guest, {&hub(), take});
 }
 
-void LoginManager::SyncAndroidId(FirebaseHelper& hub, Reply<bool> done) {
+void LoginManager::SyncAndroidId(Reply<bool> done) {
     cloud().call("addAndUpdateAndroidId", deviceIds(),
-                 {&hub, [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
+                 {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
 }

@@ -3,22 +3,28 @@
 #include "backend/hub/HubPrefs.h"
 #include "platform/Line.h"
 #include "platform/PreferenceStore.h"
+#include "platform/Record.h"
+#include "platform/TextMap.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/StoredMatch.h"
-#include "shared/session/UserPrefs.h"
 
 namespace {
 
 /// Copies of what one server holds, and how far it is told.
 const PrefRow* const ofTheServer[] = {
-    &Prefs::PlayerInfo,          &Prefs::PlayerStats,      &Prefs::StatsLoadedFor,
-    &Prefs::IsSoloUnsent,        &Prefs::IsCampaignUnsent, &Prefs::HasSignedOut,
-    &Prefs::IsAndroidIdSynced,   &Prefs::AppleUserId,      &Prefs::MapUser,
-    &Prefs::AppleMapUser,        &Prefs::FcmToken,         &Prefs::isFcmTokenRegister,
-    &Prefs::LastTokenRefreshDay, &Prefs::Recieved_FB_Gem,  &Prefs::FriendsCounForFb,
-    &Prefs::Daily_Bonus,         &Prefs::LastDateAds,      &StoredMatch::PsNodeData,
+    &Prefs::PlayerInfo.row,          &Prefs::PlayerStats.row,      &Prefs::StatsLoadedFor.row,
+    &Prefs::IsSoloUnsent.row,        &Prefs::IsCampaignUnsent.row, &Prefs::HasSignedOut.row,
+    &Prefs::IsAndroidIdSynced.row,   &Prefs::AppleUserId.row,      &Prefs::MapUser.row,
+    &Prefs::AppleMapUser.row,        &Prefs::FcmToken.row,         &Prefs::isFcmTokenRegister.row,
+    &Prefs::LastTokenRefreshDay.row, &Prefs::Recieved_FB_Gem.row,  &Prefs::FriendsCounForFb.row,
+    &Prefs::Daily_Bonus.row,         &Prefs::LastDateAds.row,      &StoredMatch::PsNodeData.row,
 };
 
 std::string textOf(const PrefRow::Value& value) {
@@ -37,12 +43,12 @@ std::string textOf(const PrefRow::Value& value) {
 } // namespace
 
 void StoredAccount::keepOnlyOfflinePlay() {
-    auto played = userPrefs().PlayerStats();
+    auto played = PlayerStats();
     for (auto* row : ofTheServer) row->remove();
-    userPrefs().nodeY.reset();
-    userPrefs().PlayerStats().soloStats = played.soloStats;
-    userPrefs().PlayerStats().challengeStats = played.challengeStats;
-    userPrefs().StorePlayerStats();
+    SetPlayerStats({});
+    soloStats() = played.soloStats;
+    campaignStats() = played.challengeStats;
+    StorePlayerStats();
 }
 
 void StoredAccount::followServer() {
@@ -60,7 +66,7 @@ void StoredAccount::followServer() {
     if (auto known = readRecordText<TextMap<std::string>>(store.getText("account@" + now)))
         for (auto* row : ofTheServer)
             if (auto* value = known->find(row->name)) row->storeText(*value);
-    userPrefs().nodeY.reset();
+    SetPlayerStats({});
 }
 
 void StoredAccount::handChoicesTo(const std::string& uid) {

@@ -1,10 +1,20 @@
+#include "backend/hub/AccountMapping.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/LaunchRows.h"
+#include "backend/hub/Linking.h"
 #include "backend/hub/LoginManager.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/PurchaseCredits.h"
+#include "backend/hub/ServerEvents.h"
 #include "backend/hub/ServerTimeSyncer.h"
+#include "backend/hub/SocialGems.h"
+#include "backend/hub/StatsSync.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shell/popups/PopupManager.h"
@@ -22,22 +32,22 @@ public:
 };
 
 void followStats() {
-    hub().checkIfStatsLoaded();
-    hub().AddStatsListener();
-    hub().AddPassListener();
+    statsSync().checkIfStatsLoaded();
+    statsSync().AddStatsListener();
+    statsSync().AddPassListener();
 }
 
 void syncDeviceId(bool) {
     if (Prefs::IsAndroidIdSynced || !hub().isUserGuestLoggedIn()) return;
-    LoginManager::SyncAndroidId(hub(), {&hub(), [](bool done) { Prefs::IsAndroidIdSynced = done; }});
+    LoginManager::SyncAndroidId({&hub(), [](bool done) { Prefs::IsAndroidIdSynced = done; }});
 }
 
 void forgetAccount() {
     Prefs::deleteOldUserData();
     for (const PrefRow* row : std::initializer_list<const PrefRow*>{
-             &Prefs::FcmToken, &Prefs::MapUser, &Prefs::AppleMapUser, &Prefs::Recieved_FB_Gem,
-             &Prefs::StatsLoadedFor, &Prefs::IsSoloUnsent, &Prefs::IsCampaignUnsent})
-        row->remove();
+             &Prefs::FcmToken.row, &Prefs::MapUser.row, &Prefs::AppleMapUser.row, &Prefs::Recieved_FB_Gem.row,
+             &Prefs::StatsLoadedFor.row, &Prefs::IsSoloUnsent.row, &Prefs::IsCampaignUnsent.row})
+        removePref(*row);
 }
 
 } // namespace
@@ -45,25 +55,32 @@ void forgetAccount() {
 void installHub(App& app) {
     prefsTables().add(Prefs::hubRows);
     app.make<FirebaseHelper>();
+    app.make<AccountSession>();
+    app.make<Linking>();
+    app.make<StatsSync>();
+    app.make<OwnPresence>();
+    app.make<SocialGems>();
+    app.make<PurchaseCredits>();
+    app.make<ServerEvents>();
     app.make<CloudFunctions>();
     app.make<ServerTimeSyncerOnHome>();
     app.make<DamagePopup>();
 
     afterSignIn().add(AfterSignIn::LaunchRow, [](auto& provider) {
-        if (provider != AuthUser::Guest) hub().SendAppLaunchBigQueryData("guest_logout");
+        if (provider != AuthUser::Guest) launchRows().SendAppLaunchBigQueryData("guest_logout");
     });
     afterSignIn().add(AfterSignIn::Stats, [](auto&) { followStats(); });
-    afterSignIn().add(AfterSignIn::Presence, [](auto&) { hub().MarkePresence(); });
-    afterSignIn().add(AfterSignIn::Mapping, [](auto&) { hub().updateMapping(); });
-    afterSignIn().add(AfterSignIn::FreeSlots, [](auto&) { hub().UpdateFreeSocialFdCount(); });
+    afterSignIn().add(AfterSignIn::Presence, [](auto&) { ownPresence().MarkePresence(); });
+    afterSignIn().add(AfterSignIn::Mapping, [](auto&) { updateMapping(); });
+    afterSignIn().add(AfterSignIn::FreeSlots, [](auto&) { CloudFunctions::UpdateFreeSocialFdCount(); });
     afterSignIn().add(AfterSignIn::Analytics,
-                      [](auto& provider) { hub().SendLoginAnalyticsAndBigQuery(provider); });
+                      [](auto& provider) { launchRows().SendLoginAnalyticsAndBigQuery(provider); });
 
     afterReturn().add(AfterReturn::Stats, [](bool) { followStats(); });
-    afterReturn().add(AfterReturn::Presence, [](bool) { hub().MarkePresence(); });
-    afterReturn().add(AfterReturn::Mapping, [](bool) { hub().updateMapping(); });
+    afterReturn().add(AfterReturn::Presence, [](bool) { ownPresence().MarkePresence(); });
+    afterReturn().add(AfterReturn::Mapping, [](bool) { updateMapping(); });
     afterReturn().add(AfterReturn::DeviceId, syncDeviceId);
-    afterReturn().add(AfterReturn::FreeSlots, [](bool) { hub().UpdateFreeSocialFdCount(); });
+    afterReturn().add(AfterReturn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
 
     steps<Forgetting>().add(Forgetting::Account, forgetAccount);
 }

@@ -5,7 +5,8 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Campaign.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 
@@ -54,7 +55,7 @@ void NoInternetUI::showFor(bool connected) {
 
 void NoInternetUI::ShowOfflineCanvas() {
     // Asking `Tutorial` would change it.
-    bool isLessonDue = userPrefs().isNewPlayer() && Prefs::canShowTutorial;
+    bool isLessonDue = tutorials().isNewPlayer() && Prefs::canShowTutorial;
     levelMode.show(isLessonDue || find<Campaign>());
     levelText.term(isLessonDue ? "Tutorial" : "offline_levels");
     show();
@@ -67,7 +68,7 @@ bool NoInternetUI::back() {
 }
 
 void NoInternetUI::OnClick_PracticeMOde() {
-    userPrefs().CanShowInterstitial = true;
+    adBreaks().CanShowInterstitial = true;
     FireAnalytics("practice");
     // It is the scene's, so that a connection that returns doesn't take it from under the player's finger.
     if (!chooserPopup) chooserPopup = &parent()->make<ChooseModePopUp>();
@@ -75,9 +76,8 @@ void NoInternetUI::OnClick_PracticeMOde() {
 }
 
 void NoInternetUI::Onclick_LevelMode() {
-    auto& chosen = userPrefs();
     // Each of these questions may change the next one's answer.
-    if ((chosen.Tutorial() || chosen.Tutorial2()) && chosen.Tutorial()) {
+    if ((tutorials().Tutorial() || tutorials().Tutorial2()) && tutorials().Tutorial()) {
         sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL});
         return;
     }

@@ -1,7 +1,9 @@
 #include "backend/links/DeepLinks.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/links/InviteLinks.h"
+#include "platform/Device.h"
 #include "shared/Url.h"
 #include "shared/services/PrivateRooms.h"
 #include "shared/session/UserPrefs.h"
@@ -38,5 +40,5 @@ void DeepLinks::OnDynamicLink(const std::string& link) {
     if (isEarly || !find<PrivateRooms>())
         dynamicLinkResponse = invitation;
     else
-        hub().onDynamicLinkProcessing(*invitation);
+        onDynamicLinkProcessing(*invitation);
 }

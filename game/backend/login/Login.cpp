@@ -1,7 +1,9 @@
 #include "backend/login/Login.h"
 
 #include "backend/cloud/AskServer.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/SocialGems.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
 #include "shared/Constants.h"
@@ -9,7 +11,8 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
+#include "shared/session/Tutorials.h"
 #include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
 
@@ -17,13 +20,13 @@ namespace {
 
 using enum SignInFlow::Outcome;
 
-bool isTutorialDue() { return userPrefs().Tutorial() || userPrefs().Tutorial2(); }
+bool isTutorialDue() { return tutorials().Tutorial() || tutorials().Tutorial2(); }
 
 void goToLesson() { sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}); }
 
 /// The gems that the scene has promised are handed out at home.
 void goHome(SignInFlow::Outcome outcome) {
-    if (outcome == SignedIn) hub().canShowWelcomePoupup = true;
+    if (outcome == SignedIn) socialGems().canShowWelcomePoupup = true;
     sceneManager().GoToMainMenu();
 }
 
@@ -52,7 +55,7 @@ void Login::offerWaysIn() {
 void Login::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Log-In Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
-    if (!LanguageSelect_Panel.shown() && userPrefs().Tutorial()) goToLesson();
+    if (!LanguageSelect_Panel.shown() && tutorials().Tutorial()) goToLesson();
 }
 
 bool Login::back() {
@@ -69,15 +72,15 @@ bool Login::back() {
 
 void Login::BtnClick_MakeGuest() {
     if (hub().isUserGuestLoggedIn()) {
-        hub().resume(false);
+        accountSession().resume(false);
         goHomeOrToTrickShot();
         return;
     }
-    ++userPrefs().MainMenuShownCount;
+    ++adBreaks().MainMenuShownCount;
     // With or without an account: the hub keeps trying, and offline there is a game too.
-    hub().playAsGuest(askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [] {
-        isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu());
-    }));
+    accountSession().playAsGuest(
+        askServer<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
+                    [] { isTutorialDue() ? goToLesson() : void(sceneManager().GoToMainMenu()); }));
 }
 
 void Login::MakeFacebookUser() {

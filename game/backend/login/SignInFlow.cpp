@@ -1,14 +1,16 @@
 #include "backend/login/SignInFlow.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/Linking.h"
 #include "backend/social/FacebookHandler.h"
+#include "records/AuthUser.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shell/waiting/Ask.h"
 
 SignInFlow::SignInFlow(Object* asker, Then then) : asker(asker), then(std::move(then)) {
-    hub().linking.onQuestion.connect(this, [this](Linking::Question question) {
+    linking().onQuestion.connect(this, [this](Linking::Question question) {
         waiting();
         if (question == Linking::Question::Accepted) wait();
         if (question == Linking::Question::Declined) isTold = true;
@@ -29,11 +31,12 @@ void SignInFlow::AuthCallback(bool isLoggedIn) {
     wait();
     facebook().onLogin();
     auto take = [this](std::string record) {
-        end(hub().completeSignIn(record, AuthUser::SocialNetwork) ? Outcome::SignedIn : Outcome::Failed);
+        end(accountSession().completeSignIn(record, AuthUser::SocialNetwork) ? Outcome::SignedIn
+                                                                             : Outcome::Failed);
     };
     facebook().downloadFb_profileImage();
     facebook().FetchFBProfile({this, [this, take] {
-                                   hub().loginFacebookAsync({this, take}, facebook().accessToken());
+                                   linking().loginFacebookAsync({this, take}, facebook().accessToken());
                                }});
 }
 
@@ -47,7 +50,7 @@ void SignInFlow::OnLogin(const AppleLogin& login) {
     wait();
     auto take = [this, before = Prefs::AppleUserId.get(), id = login.userId](std::string record) {
         Prefs::AppleUserId = record.empty() ? before : id;
-        end(hub().completeSignIn(record, AuthUser::Apple) ? Outcome::SignedIn : Outcome::Failed);
+        end(accountSession().completeSignIn(record, AuthUser::Apple) ? Outcome::SignedIn : Outcome::Failed);
     };
     Prefs::AppleUserId = login.userId;
     apple.LoginOnFirebase(login, {this, take});

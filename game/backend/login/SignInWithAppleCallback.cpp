@@ -1,9 +1,12 @@
 #include "backend/login/SignInWithAppleCallback.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/Linking.h"
 #include "backend/social/FacebookHandler.h"
 #include "platform/Crypto.h"
+#include "records/AuthUser.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "wire/Protocol.h"
 
 #include <stdexcept>
 
@@ -31,9 +34,9 @@ void SignInWithAppleCallback::login(Reply<AppleLogin> done) {
 void SignInWithAppleCallback::LoginOnFirebase(const AppleLogin& login, Reply<std::string> success) {
     Prefs::AppleMapUser = "1";
     Credential credential{AuthUser::Apple, login.idToken, std::exchange(rawNonce, {})};
-    if (hub().isUserLoggedIn()) return hub().linkApple(success, credential, login);
+    if (hub().isUserLoggedIn()) return linking().linkApple(success, credential, login);
     facebook().logout();
     // What was played without any account is for this one.
     if (Prefs::PlayerInfo != "") Prefs::deleteData(AuthUser::Apple);
-    hub().doSignInApple(credential, success, login);
+    linking().doSignInApple(credential, success, login);
 }

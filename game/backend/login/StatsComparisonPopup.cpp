@@ -1,10 +1,14 @@
 #include "backend/login/StatsComparisonPopup.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/UserRecords.h"
 #include "backend/social/FacebookHandler.h"
+#include "records/AuthUser.h"
+#include "records/UserStats_Node.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesOther)
     : PopupAnimation("StatsComparisonPopup") {
@@ -12,12 +16,12 @@ StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesO
     ownAccount.fill(provider == AuthUser::Guest           ? AccountType::Guest
                     : provider == AuthUser::SocialNetwork ? AccountType::Facebook
                                                           : AccountType::APPLE,
-                    UserPrefs::MyName(), UserPrefs::getUserAvatarOld());
-    ownAccount.showStats(userPrefs().PlayerStats());
+                    PlayerIdentity::MyName(), PlayerIdentity::getUserAvatarOld());
+    ownAccount.showStats(PlayerStats());
     otherAccount.fill(other.type, other.name, other.avatarId);
-    hub().getStatsWithUserId(other.userId, {this, [this](std::optional<UserStats_Node> stats) {
-                                                if (stats) otherAccount.showStats(*stats);
-                                            }});
+    getStatsWithUserId(other.userId, {this, [this](std::optional<UserStats_Node> stats) {
+                                          if (stats) otherAccount.showStats(*stats);
+                                      }});
 
     for (auto* card : {&otherAccount, &ownAccount})
         card->ProfileBtn.onClick = [this, card] { ProfileBtn_OnClick(*card); };

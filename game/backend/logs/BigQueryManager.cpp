@@ -3,10 +3,12 @@
 #include "backend/hub/Addresses.h"
 #include "platform/Device.h"
 #include "platform/Json.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/DeveloperSwitches.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "time/Dates.h"
 
@@ -32,12 +34,13 @@ std::string timestamp() {
 
 void addOrigin(Json& row) {
     row["app_versioncode"] = app().device().versionCode;
-    row["country"] = UserPrefs::PlayerCountry();
+    row["country"] = PlayerIdentity::PlayerCountry();
     row["actual_country"] = app().device().country;
 }
 
 void addStats(Json& row, bool withGems) {
-    auto stats = userPrefs().nodeY.value_or(UserStats_Node{});
+    auto* known = decodedStats();
+    auto stats = known ? *known : UserStats_Node{};
     row["total_coins_after"] = stats.multiplayerStats.totalCoins;
     if (withGems) row["total_gems_after"] = stats.multiplayerStats.totalGems;
     row["offline_games"] = stats.soloStats.playedCount;

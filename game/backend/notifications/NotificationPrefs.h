@@ -1,11 +1,13 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Notifications that wait for their time.
-// clang-format off
-PREF_TABLE(Prefs, notificationRows,
-    (std::string, ScheduledNotifications, "scheduledNotifications", "[]") // a list of Notification
-    (int, LastNotificationId, "lastNotificationId", 0)
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> ScheduledNotifications; // a list of Notification
+extern const Pref<int> LastNotificationId;
+
+extern const PrefTable notificationRows;
+
+} // namespace Prefs

@@ -1,20 +1,21 @@
 #include "backend/profile/Balance.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/Formatter.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
 Balance::Balance(Node& parent, const char* name, ShopRedirection::Currency currency)
     : Text(parent, name), currency(currency) {
-    for (auto* news : {&hub().set_Coin_Event, &hub().onStatsLoaded})
+    for (auto* news : {&statsSync().set_Coin_Event, &statsSync().onStatsLoaded})
         news->connect(this, [this] { follow(); });
     write(written = owned());
 }
 
 int64_t Balance::owned() const {
-    auto& all = userPrefs().PlayerStats().multiplayerStats;
+    auto& all = onlineStats();
     return std::max(0LL, currency == ShopRedirection::Currency::Gems ? all.totalGems : all.totalCoins);
 }
 

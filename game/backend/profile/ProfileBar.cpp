@@ -1,10 +1,12 @@
 #include "backend/profile/ProfileBar.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "records/UserStats_Node.h"
 #include "shared/AvatarsList.h"
 #include "shared/XpBar.h"
 #include "shared/services/FriendsPresence.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 #include <algorithm>
@@ -25,13 +27,13 @@ ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
 }
 
 void ProfileBar::updateFlag() {
-    auto country = UserPrefs::PlayerCountry();
+    auto country = PlayerIdentity::PlayerCountry();
     flag.show(!country.empty() && country != "OT");
     flag = FlagList::GetFlag(country);
 }
 
 void ProfileBar::setStatsInfo() {
-    auto& stats = userPrefs().PlayerStats();
+    auto& stats = PlayerStats();
     auto& online = stats.multiplayerStats;
     int reached = std::max(1, online.level);
     XpBar bar(reached, online.xp);

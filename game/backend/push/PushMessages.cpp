@@ -1,13 +1,15 @@
 #include "backend/push/PushMessages.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/links/InviteLinks.h"
 #include "backend/push/ChallengePopup.h"
+#include "backend/push/FriendMessages.h"
 #include "backend/push/roles.h"
 #include "records/Invitation.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/home/HomePage.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -62,7 +64,9 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
         else if (isNewBuddy || (lists && lists->isBuddy(message.sId)))
             page->OnlyBuddyList();
     }
-    later("LoadFriendList", 0.01, [] { FirebaseHelper::LoadFriendList(); });
+    later("LoadFriendList", 0.01, [] {
+        if (auto* pager = find<HomePager>()) pager->LerpToPage(TabNumber::Friends);
+    });
 }
 
 void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays) {
@@ -73,8 +77,8 @@ void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<
     popup.ShowPopup({this, [challenge, stays](int yes) {
                          stays(!yes);
                          if (yes)
-                             hub().joinRoom(challenge.roomId, challenge.privateRoomType());
+                             joinRoom(challenge.roomId, challenge.privateRoomType());
                          else
-                             hub().SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+                             SendChallengeCancelFCM(challenge.sId, challenge.roomId);
                      }});
 }

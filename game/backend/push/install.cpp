@@ -1,5 +1,7 @@
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/push/PushMessages.h"
+#include "backend/push/PushToken.h"
 #include "shared/Ranks.h"
 
 void installPush(App& app) {
@@ -14,11 +16,11 @@ void installPush(App& app) {
         listen();
     });
     afterSignIn().add(AfterSignIn::PushToken, [listen](auto&) {
-        hub().UpdateFCM_Token();
+        UpdateFCM_Token();
         listen();
     });
     afterReturn().add(AfterReturn::PushToken, [listen](bool) {
-        if (hub().isUserLoggedIn()) hub().UpdateTokenAfterCertainDays();
+        if (hub().isUserLoggedIn()) UpdateTokenAfterCertainDays();
         listen();
     });
 }

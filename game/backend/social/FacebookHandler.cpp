@@ -1,7 +1,11 @@
 #include "backend/social/FacebookHandler.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/RoomRecords.h"
+#include "backend/hub/SocialGems.h"
 #include "platform/Characters.h"
 #include "platform/Crypto.h"
 #include "shared/Pictures.h"
@@ -56,8 +60,8 @@ void FacebookHandler::forgetLogin() {
 
 void FacebookHandler::logout() {
     forgetLogin();
-    if (!hub().getCurrentUserId().empty()) hub().CancelPresence();
-    hub().removeRoomData();
+    if (!hub().getCurrentUserId().empty()) ownPresence().CancelPresence();
+    removeRoomData();
     onLogout();
 }
 
@@ -156,7 +160,7 @@ void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
     auto take = [this, done, asker = userId()](HttpResponse response) {
         auto friends = readRecordText<SocialProfiles>(response.body);
         if (!response.ok() || !friends || !friends->data || asker != userId()) return;
-        hub().UpdateNumberOfFacebookFriends(int(friends->data->size()));
+        socialGems().UpdateNumberOfFacebookFriends(int(friends->data->size()));
         onFriendsListed(*friends->data);
         done();
     };

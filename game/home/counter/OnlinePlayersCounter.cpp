@@ -6,7 +6,6 @@
 #include "platform/Record.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/HomePrefs.h"
-#include "shared/session/UserPrefs.h"
 
 namespace {
 
@@ -26,6 +25,9 @@ struct OnlinePlayersCounterData {
 
 struct ThisRun {
     bool hasCounted = false;
+    bool OnlinePlayersCountDataReceivedSucessfully = false;
+    /// How often this run has asked for the number of players online.
+    int onlinePlayersCountRunThreshold = 0;
 };
 
 } // namespace
@@ -42,10 +44,10 @@ OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
 }
 
 void OnlinePlayersCounter::Init() {
-    auto& session = userPrefs();
     auto* http = find<Http>();
-    if (!http || Prefs::Home_Player_count_AB != "1" || session.OnlinePlayersCountDataReceivedSucessfully ||
-        session.onlinePlayersCountRunThreshold >= MostFailures)
+    if (!http || Prefs::Home_Player_count_AB != "1" ||
+        app().the<ThisRun>().OnlinePlayersCountDataReceivedSucessfully ||
+        app().the<ThisRun>().onlinePlayersCountRunThreshold >= MostFailures)
         return;
     std::string keys;
     for (auto [way, key] : Modes) keys += (keys.empty() ? "" : ",") + std::string(key);
@@ -55,8 +57,9 @@ void OnlinePlayersCounter::Init() {
 
 void OnlinePlayersCounter::take(const HttpResponse& reply) {
     auto counts = readRecordText<OnlinePlayersCounterData>(reply.body);
-    if (!reply.ok() || !counts || !counts->status) return void(++userPrefs().onlinePlayersCountRunThreshold);
-    userPrefs().OnlinePlayersCountDataReceivedSucessfully = true;
+    if (!reply.ok() || !counts || !counts->status)
+        return void(++app().the<ThisRun>().onlinePlayersCountRunThreshold);
+    app().the<ThisRun>().OnlinePlayersCountDataReceivedSucessfully = true;
     Prefs::online_users_data = reply.body;
     SetDataToTexts();
 }

@@ -152,7 +152,7 @@ void DebugSceneScript::CheckAndUpdate() {
 
 Routine DebugSceneScript::WaitAndCheckForUpdate(double timeout) {
     for (; timeout > 0; timeout -= app().frameTime()) {
-        if (userPrefs().IS_ANDROID_UPDATE_AVAILABLE && userPrefs().UPDATE_VERSION != -1) {
+        if (foundUpdate().IS_ANDROID_UPDATE_AVAILABLE && foundUpdate().UPDATE_VERSION != -1) {
             if (auto* store = find<InAppUpdate>()) store->update(this);
             co_return;
         }

@@ -4,7 +4,8 @@
 #include "platform/Scenes.h"
 #include "shared/services/Backend.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/waiting/Ask.h"
 
 namespace {
@@ -17,8 +18,8 @@ std::string getGameRelatedText() {
     return " Support: \n\nModel:" + device.name + device.model + "\nPlatform: " + device.platform +
            "\nOS vesion: " + device.osText + "\nApp Version: " + device.version +
            "\nUserId: " + (account ? account->getCurrentUserId() : "") +
-           "\nUser Name: " + userPrefs().MyName() +
-           "\nLast Level: " + std::to_string(userPrefs().PlayerStats().challengeStats.level) +
+           "\nUser Name: " + PlayerIdentity::MyName() +
+           "\nLast Level: " + std::to_string(campaignStats().level) +
            "\nLast GameId: " + match.getLastGameId() +
            "\nLast GS Id: " + std::to_string(match.getLastServerId()) + "\nLast PK: " + match.getPlayerKey();
 }

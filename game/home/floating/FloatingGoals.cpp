@@ -60,7 +60,7 @@ FloatingGoal goalOfCode(std::string_view wanted, HomeScreen& home) {
         {"sl", {sales && sales->isSaleActive(), [sales] { sales->showSalePopup(); }}},
         {"ots", {sales && hasOneTimeOffer(*sales), [sales] { sales->OnBtnClick_OneTimeSale(); }}},
         {"iau",
-         {store && userPrefs().IS_ANDROID_UPDATE_AVAILABLE,
+         {store && foundUpdate().IS_ANDROID_UPDATE_AVAILABLE,
           [store, &home] { store->update(&home.visit()); }}},
         {"fbl",
          {facebook().fbSdkStatus == 1 && !hub().isUserFbLoggedIn(),

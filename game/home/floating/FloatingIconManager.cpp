@@ -3,7 +3,7 @@
 #include "backend/social/FacebookHandler.h"
 #include "home/floating/FloatingGoals.h"
 #include "shared/prefs/HomePrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "store/pictures/ImageDownloader.h"
 
 FloatingIconManager::FloatingIconManager(HomeScreen& home)
@@ -47,7 +47,7 @@ void FloatingIconManager::SetFloatingActivity(const FloatingIconData& data, std:
     FloatingIcon.image.source = std::move(picture);
     FloatingIcon.FloatingTitleText = data.t;
     FloatingIcon.FloatingTitleText.show(!data.t.empty());
-    FloatingIcon.interactable = !userPrefs().Tutorial() && !userPrefs().Tutorial2();
+    FloatingIcon.interactable = !tutorials().Tutorial() && !tutorials().Tutorial2();
     FloatingIcon.show();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, ratingRows,
-    (std::string, LastRatingTimeStamp, "lastRatingTimeStamp") // yyyy-MM-dd
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> LastRatingTimeStamp; // yyyy-MM-dd
+
+extern const PrefTable ratingRows;
+
+} // namespace Prefs

@@ -1,16 +1,21 @@
 #include "home/screen/HomePopups.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/SocialGems.h"
 #include "backend/links/DeepLinks.h"
+#include "backend/links/InviteLinks.h"
 #include "backend/push/PushMessages.h"
 #include "matchui/result/WelcomePopup.h"
+#include "records/PlayerStatus.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "shell/waiting/Ask.h"
@@ -48,15 +53,15 @@ void HomePopups::begin() {
         if (stays && !waitsForUpdate) InitHomeScreenPopup();
     };
     if (auto message = std::exchange(pushMessages().fcmData, {}))
-        return hub().showFcmMessages(*message, {this, goOn});
+        return pushMessages().showFcmMessages(*message, {this, goOn});
     if (auto invitation = std::exchange(deepLinks().dynamicLinkResponse, {}))
-        return hub().onDynamicLinkProcessing(*invitation);
+        return onDynamicLinkProcessing(*invitation);
     goOn(true);
 }
 
 void HomePopups::InitHomeScreenPopup() {
     // Who has just signed in was promised his gems, however little he has played.
-    bool mayWelcome = hub().canShowWelcomePoupup || !userPrefs().isNewPlayer();
+    bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // Its wait covers the screen, which a server that doesn't answer must not cause.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();
     if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
@@ -70,20 +75,20 @@ void HomePopups::greet() {
 
 void HomePopups::Check_PendingMatch() {
     auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
-    if (pending && pending->gst == 4) return hub().showGameOverPopup(pending);
+    if (pending && pending->gst == 4) return showGameOverPopup(pending);
     // If it still runs the server says so, and its record must be there for the way back.
     localStorage().setPsNodeData();
 }
 
 void HomePopups::Show_DailySpin() {
-    if (userPrefs().isNewPlayer()) hub().isfirstSessionDone = false;
+    if (tutorials().isNewPlayer()) hub().isfirstSessionDone = false;
     if (hub().isUserLoggedIn() && isInternetThere() && hub().isfirstSessionDone) homeGreeting().run(home);
     homePopupQueue().ShowPopupFromQueue();
 }
 
 void HomePopups::showWelcomePopup() {
     if (std::exchange(isWelcoming, true)) return;
-    hub().Add_FB_Gem_Listner(ask<>(
+    socialGems().Add_FB_Gem_Listner(ask<>(
         this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
         [this] { DirectWelcomePopup(); }, [this] { endWelcome(); }));
 }

@@ -1,6 +1,8 @@
 #include "home/screen/MainMenuUI.h"
 
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/SignInState.h"
 #include "backend/login/SignInFlow.h"
 #include "home/screen/HomeAB.h"
 #include "shared/Constants.h"
@@ -9,6 +11,8 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/AdBreaks.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
@@ -30,8 +34,7 @@ SignInFlow::Then welcomeIn(MainMenuUI& home) {
 MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPage<PlayButtons>(*this)) {
     provide<HomeScreen>(*this);
     homePopupQueue().RefreshQueueForNextTime(*this);
-    auto& session = userPrefs();
-    if (session.SessionStartTime == 0) session.SessionStartTime = app().utc();
+    if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
     topBar.CoinShopBtn.onClick = [this] { ShopBtn_OnClick(0); };
     topBar.GemShopBtn.onClick = [this] { ShopBtn_OnClick(1); };
@@ -42,9 +45,9 @@ MainMenuUI::MainMenuUI() : Screen("MainMenuUI", Layer::Scene), playButtons(addPa
     offerShop();
 
     homeBuild().run(*this);
-    tabViewScroll.SetPage(session.TabNumber);
+    tabViewScroll.SetPage(userPrefs().TabNumber);
     // Asking `Tutorial` and `Tutorial2` would change them.
-    if (session.isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
+    if (tutorials().isNewPlayer() && Prefs::TutorialAB == "A") ApplyPatchcesForMainMenu();
 }
 
 void MainMenuUI::ApplyPatchcesForMainMenu() {
@@ -118,7 +121,7 @@ bool MainMenuUI::passesLogin() {
         // A new guest's account would take the place of his own.
         sceneManager().GoToLoginScene();
     } else {
-        hub().playAsGuest(
+        accountSession().playAsGuest(
             ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this] {
                 topBar.UpdateProfileInfo();
                 showToast(hub().isUserLoggedIn() ? "You_are_loggedIn_Now_Play_multiplayer_GameUI_Level!"

@@ -1,6 +1,10 @@
 #include "home/screen/MatchStatus.h"
 
+#include "backend/cloud/DatabaseReference.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/StatsSync.h"
+#include "records/PlayerStatus.h"
 #include "shared/Constants.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
@@ -11,25 +15,25 @@ MatchStatus::MatchStatus(Object& home) : Object(home) {
     // Before listening: the match of a room that he has left must not call him back.
     if (Prefs::IsPrivateModeJoined) {
         Prefs::IsPrivateModeJoined = false; // a later match may
-        hub().deletePsNode();
+        deletePsNode();
     }
-    hub().onStatsLoaded.connect(this, [this] { PSNODE(); });
+    statsSync().onStatsLoaded.connect(this, [this] { PSNODE(); });
     PSNODE();
 }
 
 void MatchStatus::PSNODE() {
     auto uid = hub().getCurrentUserId();
     if (uid.empty() || std::exchange(listenedFor, uid) == uid) return;
-    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
+    playerStatusRef = psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
 }
 
 void MatchStatus::pSnodeListener(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->id.empty()) return;
-    if (!status->hasMatch()) return hub().deletePsNode();
+    if (!status->hasMatch()) return deletePsNode();
     if (status->gst == 4) {
-        hub().deletePsNode();
+        deletePsNode();
         localStorage().setPsNodeData();
     }
     if (status->gst != 0) return;
@@ -38,7 +42,7 @@ void MatchStatus::pSnodeListener(const Snapshot& value) {
     // By then the match may be over.
     auto rejoin = [] {
         if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
-            hub().ReConnectToOldGame(*running);
+            ReConnectToOldGame(*running);
     };
     if (!assetsManager().isLoaded())
         return assetsManager().GetAssetStoreData(ask<>(this, {Constants::LOGIN_TIMEOUT_DURATION}, rejoin));

@@ -1,9 +1,10 @@
 #include "home/screen/PlayButtons.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
 #include "home/screen/HomeAB.h"
 #include "match/aim/AimPrefs.h"
 #include "matchui/chooser/ChooseModePopUp.h"
+#include "records/PlayerStatus.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -11,8 +12,10 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -23,10 +26,9 @@ namespace {
 
 /// A video for a power aim, for a player who is short of them and past the first level.
 void LoadRewardAds() {
-    auto& stats = userPrefs().PlayerStats();
     auto* ads = find<Ads>();
-    if (ads && Prefs::IsPowerUp_Active && stats.soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect &&
-        stats.challengeStats.level >= 1 && !ads->isLoaded(RewardedAd::PowerUpOnLevel) &&
+    if (ads && Prefs::IsPowerUp_Active && soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect &&
+        campaignStats().level >= 1 && !ads->isLoaded(RewardedAd::PowerUpOnLevel) &&
         !ads->isLoaded(RewardedAd::HigheCpm))
         ads->load(RewardedAd::PowerUpOnLevel);
 }
@@ -101,7 +103,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     FireAnalytics("LiveMatch");
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
-        return hub().ReConnectToOldGame(*pending);
+        return ReConnectToOldGame(*pending);
     if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName)) {
         ShowGameTypePopup({.GameType = MULTIPLAYER});
         return;
@@ -113,7 +115,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
 }
 
 void PlayButtons::OnClickPractice() {
-    userPrefs().CanShowInterstitial = true;
+    adBreaks().CanShowInterstitial = true;
     if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
         ads->request(InterstitialAd::Computer);
     FireAnalytics("practice");
@@ -121,15 +123,15 @@ void PlayButtons::OnClickPractice() {
 }
 
 ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
-    userPrefs().CanShowInterstitial = true;
+    adBreaks().CanShowInterstitial = true;
     FireAnalytics("local");
     return ShowGameTypePopup({.GameType = LOCAL});
 }
 
 void PlayButtons::LevelMatchBtn_OnClick() {
-    if (userPrefs().Tutorial()) return void(sceneManager().GoToLevel());
+    if (tutorials().Tutorial()) return void(sceneManager().GoToLevel());
     FireAnalytics("level");
-    if (auto* campaign = find<Campaign>(); campaign && campaign->hasLevels() && !userPrefs().isNewPlayer())
+    if (auto* campaign = find<Campaign>(); campaign && campaign->hasLevels() && !tutorials().isNewPlayer())
         LoadRewardAds();
     openLevelMap(this);
 }

@@ -1,6 +1,10 @@
 #include "home/screen/StartSteps.h"
 
+#include "backend/links/DeepLinks.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/LaunchRows.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/notifications/GoldReminders.h"
 #include "home/screen/MainMenuUI.h"
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "rooms/hours/GoldRoom.h"
@@ -11,7 +15,7 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/waiting/LoadingOverlay.h"
 #include "store/assets/AssetsManager.h"
 
@@ -56,7 +60,7 @@ void logDaysEvent(MainMenuUI&) {
 }
 
 void logFirstBalances(MainMenuUI&) {
-    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    auto& online = onlineStats();
     if (online.totalCoins <= 0 || !std::exchange(hub().isNewUser, false)) return;
     if (auto* analytics = find<Analytics>()) {
         using Currency = Constants::CURRENCY_NAME;
@@ -72,12 +76,12 @@ void logFirstBalances(MainMenuUI&) {
 void equipDefaults() {
     static constexpr std::pair<const char*, int> defaults[] = {
         {"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}};
-    if (!hub().areStatsLoaded()) return;
-    auto& equipped = userPrefs().PlayerStats().UserAssets;
+    if (!statsSync().areStatsLoaded()) return;
+    auto& equipped = equippedAssets();
     size_t before = equipped.size();
     for (auto& [kind, id] : defaults)
         if (!equipped.contains(kind)) equipped[kind] = id;
-    if (equipped.size() > before) hub().UpdateAssetsData();
+    if (equipped.size() > before) statsSync().UpdateAssetsData();
 }
 
 constexpr struct {
@@ -98,17 +102,18 @@ constexpr struct {
      [](MainMenuUI&) {
          // Who can't pay for a seat would be called in vain.
          auto room = GoldRoom::find();
-         if (room && room->HaveSufficientCoins() && !std::exchange(hub().isStartSetNotification, true))
-             hub().SendGoldMode_Notification(true);
+         if (room && room->HaveSufficientCoins() &&
+             !std::exchange(goldReminders().isStartSetNotification, true))
+             goldReminders().SendGoldMode_Notification(true);
      }},
     {HomeStart::VersionGate, [](MainMenuUI& home) { home.popups.askForUpdate(); }},
     {HomeStart::Retention, logDaysEvent},
-    {HomeStart::Links, [](MainMenuUI& home) { hub().fcmToken(&home.loading); }},
+    {HomeStart::Links, [](MainMenuUI& home) { deepLinks().loading = &home.loading; }},
     {HomeStart::Popups, [](MainMenuUI& home) { home.popups.begin(); }},
     {HomeStart::NewPlayer, logFirstBalances},
     {HomeStart::DefaultAssets,
      [](MainMenuUI& home) {
-         hub().onStatsLoaded.connect(&home, equipDefaults);
+         statsSync().onStatsLoaded.connect(&home, equipDefaults);
          equipDefaults();
      }},
     {HomeStart::LiveCallUsers,
@@ -117,7 +122,7 @@ constexpr struct {
      }},
     {HomeStart::LaunchRow,
      [](MainMenuUI&) {
-         if (!hub().IsGameLaunchBigQueryDataSend) hub().SendGameLaunchBigQueryData();
+         if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();
      }},
 };
 

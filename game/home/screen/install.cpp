@@ -1,4 +1,4 @@
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/screen/StartSteps.h"
 #include "shell/SceneManager.h"

@@ -1,9 +1,10 @@
 #include "home/settings/AccountView.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/SocialGems.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
 #include "home/settings/SignOutFlow.h"
+#include "records/AuthUser.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
 
@@ -34,7 +35,7 @@ void AccountView::FBLoginBtn_OnClick() {
     if (SignOutFlow::isLinked(AuthUser::SocialNetwork)) return askToLeave(AuthUser::SocialNetwork);
     SignInFlow::withSocialNetwork(parent(), [me = Ref(this)](auto outcome) {
         if (me) me->HanleFacebookUi();
-        if (outcome == SignedIn) hub().canShowWelcomePoupup = true;
+        if (outcome == SignedIn) socialGems().canShowWelcomePoupup = true;
         if (outcome == SignedIn || outcome == Failed) sceneManager().GoToMainMenu();
     });
 }
@@ -44,7 +45,7 @@ void AccountView::BtnClick_AppleLogin() {
     SignInFlow::withApple(parent(), [me = Ref(this)](auto outcome) {
         if (me) me->HanleFacebookUi();
         if (outcome != SignedIn) return;
-        hub().canShowWelcomePoupup = true;
+        socialGems().canShowWelcomePoupup = true;
         sceneManager().GoToMainMenu();
     });
 }

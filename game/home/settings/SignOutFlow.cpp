@@ -1,8 +1,16 @@
 #include "home/settings/SignOutFlow.h"
 
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/LaunchRows.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/SignInState.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/hub/UserRecords.h"
 #include "backend/social/FacebookHandler.h"
+#include "records/AuthUser.h"
+#include "records/UserStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/Toasts.h"
@@ -28,7 +36,7 @@ bool SignOutFlow::isBothProviderLink() {
 void SignOutFlow::enabled() {
     auto go = [this](bool isHandedOver) {
         if (!isHandedOver || !isLinked(provider)) return refuse("check_your_internet_and_try_again");
-        hub().SendAppLaunchBigQueryData(provider == AuthUser::Apple ? "apple_logout" : "fb_logout");
+        launchRows().SendAppLaunchBigQueryData(provider == AuthUser::Apple ? "apple_logout" : "fb_logout");
         isBothProviderLink() ? unlink() : signOut();
     };
     handOver(ask<bool>(this, BehindOverlay, go), 1);
@@ -37,12 +45,13 @@ void SignOutFlow::enabled() {
 // The server answers in order: with the answer to a read, all that was written before it is kept. A device
 // that has yet to load the account's statistics sends its own only then, which takes a second read.
 void SignOutFlow::handOver(Reply<bool> done, int triesLeft) {
-    hub().checkIfStatsLoaded();
+    statsSync().checkIfStatsLoaded();
     auto take = [=, this](std::optional<UserStats_Node> held) {
-        bool isAllThere = held && hub().areStatsLoaded() && !Prefs::IsSoloUnsent && !Prefs::IsCampaignUnsent;
+        bool isAllThere =
+            held && statsSync().areStatsLoaded() && !Prefs::IsSoloUnsent && !Prefs::IsCampaignUnsent;
         held && !isAllThere && triesLeft > 0 ? handOver(done, triesLeft - 1) : done(isAllThere);
     };
-    hub().getStatsWithUserId(hub().getCurrentUserId(), {this, take});
+    getStatsWithUserId(hub().getCurrentUserId(), {this, take});
 }
 
 // The hub takes the answer: however late the record is written, the device has to agree with it.
@@ -56,19 +65,19 @@ void SignOutFlow::unlink() {
         done(!written.empty());
         if (written.empty()) return;
         Prefs::PlayerInfo = written;
-        if (dropsApple) return hub().forgetApple();
+        if (dropsApple) return accountSession().forgetApple();
         facebook().logout();
-        hub().MarkePresence(); // that has shown him as away
+        ownPresence().MarkePresence(); // that has shown him as away
     };
-    hub().updtateUse(record, {&hub(), take});
+    updtateUse(record, {&hub(), take});
 }
 
 void SignOutFlow::signOut() {
-    hub().signOutUser();
+    accountSession().signOutUser();
     facebook().logout();
-    hub().forgetApple();
+    accountSession().forgetApple();
     // With or without an account: the hub keeps trying.
-    hub().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
+    accountSession().playAsGuest(ask<>(this, BehindOverlay, [this] { goHome(); }));
 }
 
 void SignOutFlow::refuse(const char* term) {

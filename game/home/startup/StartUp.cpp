@@ -1,7 +1,11 @@
 #include "home/startup/StartUp.h"
 
 #include "backend/cloud/AskServer.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/LaunchRows.h"
+#include "backend/hub/Linking.h"
+#include "backend/hub/MatchRecord.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/push/PushMessages.h"
 #include "shared/Constants.h"
@@ -11,7 +15,9 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/DailyRewards.h"
 #include "shared/services/Sound.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/FreeTrickShot.h"
 #include "shell/home/HomePage.h"
@@ -37,13 +43,13 @@ void StartUp::started() {
     route = hub().signInState().route();
     if (route == SignInState::Route::Login) {
         // No account is made before the player has picked his language.
-        if (Prefs::FirstInstall < 1) hub().resumeSignIn();
+        if (Prefs::FirstInstall < 1) accountSession().resumeSignIn();
         return go(Way::LoginScene);
     }
-    hub().linking.onQuestion.connect(
+    linking().onQuestion.connect(
         this, [this](auto question) { followQuestion(question == Linking::Question::Asked); });
     awaitSignIn();
-    hub().resumeSignIn({this, [this] { signIn(true); }});
+    accountSession().resumeSignIn({this, [this] { signIn(true); }});
 }
 
 void StartUp::awaitSignIn() {
@@ -73,15 +79,15 @@ void StartUp::getPsNodeData() {
     else
         isDailyBonusDataFetchSuccess = false;
     steps<StartRequest>().run();
-    hub().getPsNodeData(askServer<Snapshot>(this, ForServer, [this](Snapshot status) {
+    ::getPsNodeData(askServer<Snapshot>(this, ForServer, [this](Snapshot status) {
         dataSnapshotValue = std::move(status);
         if (isDailyBonusDataFetchSuccess.has_value()) HandlePsNodeResponse();
     }));
 }
 
 void StartUp::HandlePsNodeResponse() {
-    hub().resume(*isDailyBonusDataFetchSuccess);
-    if (userPrefs().SessionStartTime == 0) userPrefs().SessionStartTime = app().utc();
+    accountSession().resume(*isDailyBonusDataFetchSuccess);
+    if (adBreaks().SessionStartTime == 0) adBreaks().SessionStartTime = app().utc();
 
     auto status = dataSnapshotValue->as<PlayerStatus>();
     switch (StartRoutes::matchOf(status)) {
@@ -90,10 +96,9 @@ void StartUp::HandlePsNodeResponse() {
     case Match::Ended:
         // Kept before the server lets go of it, or an end of the program in between would lose the result.
         localStorage().setPsNodeData(dataSnapshotValue->json());
-        return hub().deletePsNode(
-            askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }));
+        return deletePsNode(askServer<>(this, ForServer, [this] { InitAds([this] { go(Way::Finish); }); }));
     case Match::Stale:
-        hub().deletePsNode();
+        deletePsNode();
         [[fallthrough]];
     case Match::None:
         return NogameIdFound();
@@ -102,7 +107,7 @@ void StartUp::HandlePsNodeResponse() {
 
 void StartUp::rejoin(const PlayerStatus& match) {
     auto enter = [this, match] {
-        hub().ReConnectToOldGame(match);
+        ReConnectToOldGame(match);
         if (!sceneManager().isLeaving()) go(Way::Home);
     };
     assetsManager().GetAssetStoreData(askServer<>(this, ForServer, enter));
@@ -112,7 +117,7 @@ void StartUp::NogameIdFound() {
     InitAds([this] {
         auto& message = pushMessages().fcmData;
         bool isCalled = (message && message->opened) || deepLinks().isWaiting();
-        bool isTutorialDue = !isCalled && (userPrefs().Tutorial() || userPrefs().Tutorial2());
+        bool isTutorialDue = !isCalled && (tutorials().Tutorial() || tutorials().Tutorial2());
         go(StartRoutes::withoutMatch(isCalled, isTutorialDue, hub().isUserGuestLoggedIn()));
     });
 }
@@ -126,9 +131,9 @@ void StartUp::InitAds(std::function<void()> then) {
 
 void StartUp::go(Way way) {
     if (way == Way::StatusRead) return getPsNodeData();
-    hub().resume(false);
+    accountSession().resume(false);
     if (way == Way::LoginScene) return void(sceneManager().GoToLoginScene());
     if (way == Way::Home) return void(sceneManager().GoToMainMenu());
-    if (!hub().IsGameLaunchBigQueryDataSend) hub().SendGameLaunchBigQueryData();
+    if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();
     goHomeOrToTrickShot();
 }

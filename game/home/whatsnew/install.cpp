@@ -1,8 +1,9 @@
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "records/UserStats_Node.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
@@ -11,13 +12,13 @@ constexpr int Edition = WhatsNewPopup::IncreaseValueWhenChange;
 
 /// Only the account's statistics can tell whether the player has seen it on another device.
 bool IsWhatsNewPopupAvailable() {
-    return hub().areStatsLoaded() && Prefs::WhatsNewPopupData != Edition &&
-           userPrefs().PlayerStats().whatsNew != Edition;
+    return statsSync().areStatsLoaded() && Prefs::WhatsNewPopupData != Edition &&
+           PlayerStats().whatsNew != Edition;
 }
 
 PopupAnimation* show(Object& scene) {
     if (!IsWhatsNewPopupAvailable()) return nullptr; // news may have come while it waited
-    hub().UpdateWhatsNewValue(Edition);
+    statsSync().UpdateWhatsNewValue(Edition);
     Prefs::WhatsNewPopupData = Edition;
     return &scene.make<WhatsNewPopup>();
 }

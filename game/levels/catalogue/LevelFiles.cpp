@@ -1,6 +1,7 @@
 #include "levels/catalogue/LevelFiles.h"
 
 #include "platform/App.h"
+#include "shared/Constants.h"
 #include "shared/prefs/LevelPrefs.h"
 
 #include <filesystem>

@@ -1,10 +1,12 @@
 #include "levels/catalogue/LevelManager.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "backend/hub/Addresses.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "levels/catalogue/LevelFiles.h"
 #include "levels/catalogue/LevelProgress.h"
+#include "platform/Device.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -31,7 +33,7 @@ LevelManager::LevelManager() { provide<LevelManager>(*this); }
 void LevelManager::followBackend() {
     if (auto* config = find<RemoteConfigManager>())
         config->onNewLevelFile.connect(this, [this](int version) { downloadFileFromServer(version); });
-    hub().onStatsLoaded.connect(this, [this] {
+    statsSync().onStatsLoaded.connect(this, [this] {
         if (!isCampaignOpen()) SelectedLevel = LevelProgress::reached();
     });
     statistics.LoadLevelDataFromServer();

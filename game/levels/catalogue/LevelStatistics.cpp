@@ -1,5 +1,7 @@
 #include "levels/catalogue/LevelStatistics.h"
 
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/Snapshot.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Numbers.h"
@@ -20,7 +22,7 @@ void LevelStatistics::read() {
         Prefs::LevelPlayerStats = recordText(*counts);
         allLevelsData = std::move(counts);
     };
-    (FirebaseHelper::setDbUrl(addresses().LevelStatsUrl) / "LV").get({this, take});
+    (cloud().database(addresses().LevelStatsUrl) / "LV").get({this, take});
 }
 
 int LevelStatistics::ReturnFailedPercentage(int position) const {

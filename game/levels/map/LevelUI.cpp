@@ -12,6 +12,7 @@
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -37,7 +38,7 @@ void seedFirstTimeMarks() {
 LevelUI::LevelUI() : Screen("LevelUI", Layer::Scene) {
     auto& manager = levelManager();
     manager.finishParsing();
-    isTutorialDue = userPrefs().Tutorial2();
+    isTutorialDue = tutorials().Tutorial2();
     isNextDue = std::exchange(manager.IsComingFromGame, false);
 
     bool isBack = app().scenes().previous() == SceneManager::Game_Level;
@@ -161,7 +162,7 @@ bool LevelUI::takesTouches() const { return !isStarting && !sceneManager().isLea
 bool LevelUI::back() {
     if (!takesTouches()) return true;
     userPrefs().TabNumber = TabNumber::Home;
-    if (userPrefs().Tutorial()) userPrefs().SetTutorial(false);
+    if (tutorials().Tutorial()) tutorials().SetTutorial(false);
     sceneManager().GoToMainMenu();
     return true;
 }

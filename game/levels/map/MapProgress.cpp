@@ -2,15 +2,16 @@
 
 #include "levels/catalogue/LevelManager.h"
 #include "levels/catalogue/LevelProgress.h"
+#include "records/ChallengeStats_Node.h"
 #include "shared/prefs/SettingsPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
 MapProgress MapProgress::now() {
     return {.blocks = levelManager().blocks(),
             .reached = Prefs::DevModeOn ? int(levelManager().LevelList.size()) : LevelProgress::reached(),
-            .starList = userPrefs().PlayerStats().challengeStats.starList};
+            .starList = campaignStats().starList};
 }
 
 int MapProgress::levels() const { return blocks * LevelNumbers::BlockSize; }

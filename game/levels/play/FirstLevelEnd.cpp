@@ -1,17 +1,19 @@
 #include "levels/play/FirstLevelEnd.h"
 
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
 #include "levels/play/LevelReports.h"
 #include "matchui/tutorial/TutorialPopup.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 
@@ -29,7 +31,7 @@ void goHome() {
 
 void goToLiveMatch() {
     // Until the account's statistics have come there are no coins to bet.
-    if (userPrefs().PlayerStats().multiplayerStats.totalPlayed < 0) return goHome();
+    if (onlineStats().totalPlayed < 0) return goHome();
     if (!sceneManager().begin({.Selected_BetID = Prefs::Default_Bet})) goHome();
 }
 
@@ -53,8 +55,8 @@ void FirstLevelEnd::doLogin() {
     if (facebook().isFbLoggedIn())
         return SignInFlow::withSocialSession(
             this, [this](auto outcome) { afterLogin(outcome == SignInFlow::Outcome::SignedIn); });
-    hub().playAsGuest(ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
-                            [this] { afterLogin(hub().isUserLoggedIn()); }));
+    accountSession().playAsGuest(ask<>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true},
+                                       [this] { afterLogin(hub().isUserLoggedIn()); }));
 }
 
 void FirstLevelEnd::afterLogin(bool isSignedIn) {

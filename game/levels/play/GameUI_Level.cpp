@@ -11,7 +11,7 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/ExitPopup.h"
 
@@ -26,7 +26,7 @@ constexpr double BannerSeconds = 2;
 constexpr double StarsSeconds = 1.5;
 
 void sendStats() {
-    if (auto* account = find<Account>()) account->updateChallengeModeStats();
+    if (auto* record = find<StatsRecord>()) record->updateChallengeModeStats();
 }
 
 const CoinController* firstInPlay(const Board& board) {
@@ -80,7 +80,7 @@ void GameUI_Level::showLevelUI() {
 
 void GameUI_Level::started() {
     levelManager().CanShowReviewPopup = false;
-    owesFirstStrike = position == 0 && userPrefs().Tutorial2();
+    owesFirstStrike = position == 0 && tutorials().Tutorial2();
     if (owesFirstStrike) Prefs::TutorialSession = true;
     // The session outlasts a loss, so that the try that wins still counts as the first level.
     isTutorial =
@@ -93,7 +93,7 @@ void GameUI_Level::started() {
         playClip(Clip::WooshImpact);
         later("hideBanner", BannerSeconds, [this] { banner.hide(); });
     }
-    if (!userPrefs().Tutorial2())
+    if (!tutorials().Tutorial2())
         later("LoadLevelCompleteInterstitial", 0.5, [] {
             auto* ads = find<Ads>();
             if (ads && !ads->canShow(InterstitialAd::LevelSuccess))
@@ -158,11 +158,11 @@ void GameUI_Level::decided() {
     ResetTotalLife();
     bool won = gameManager.level->board.none();
     LevelReports::ended(position, won);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial2(false);
     if (!won) return sendStats();
     stars = gameManager.level->starsEarned();
     LevelProgress::bookWin(position, stars);
-    if (isTutorial) userPrefs().enableTutorial_session = false;
+    if (isTutorial) tutorials().enableTutorial_session = false;
 }
 
 void GameUI_Level::gameOverChallenges(bool) {
@@ -196,9 +196,8 @@ void GameUI_Level::leaveMatch() {
     if (!sceneManager().GoToLevel()) return;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     if (stars == 0) LevelReports::left(position, gameManager.dragger(0)->totalShotsFired[0]);
-    auto& chosen = userPrefs();
-    chosen.SetTutorial(false);
-    chosen.SetTutorial2(false);
-    if (Prefs::EnableTutorials) chosen.enableTutorial_session = false;
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
+    if (Prefs::EnableTutorials) tutorials().enableTutorial_session = false;
     sendStats();
 }

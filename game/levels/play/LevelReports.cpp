@@ -5,12 +5,14 @@
 #include "levels/play/PlayPrefs.h"
 #include "match/striker/StrikerReports.h"
 #include "platform/Json.h"
+#include "records/UserStats_Node.h"
 #include "rules/LevelRules.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 
 namespace {
 
@@ -42,7 +44,7 @@ void logFirstGame() {
         if (Prefs::FTU_2_Gameplay != 0) return;
         logEvent("FTU_2_First_Game_begin", {{"Game_Made", matchKind()}});
         Prefs::FTU_2_Gameplay = 1;
-    } else if (userPrefs().Tutorial2()) {
+    } else if (tutorials().Tutorial2()) {
         logEvent("FTU_Level_1_begin");
         Prefs::FTU_2_Gameplay = 3;
     }
@@ -57,8 +59,7 @@ void LevelReports::begun(int position) {
     logEvent("GAME_BEGIN", {{"mode", "level"}, {"submode", label}});
     logFirstGame();
     UpdateLevelStats(position, Started, Prefs::LevelEntryFirstTime);
-    bool isNewest =
-        position == LevelProgress::reached() && getStarsAtLevel(&userPrefs().PlayerStats(), position) <= 0;
+    bool isNewest = position == LevelProgress::reached() && getStarsAtLevel(&PlayerStats(), position) <= 0;
     SendLevelStats(position, "LS", isNewest, Prefs::levelPlayedFirst);
 }
 
@@ -71,7 +72,7 @@ void LevelReports::left(int position, int shotsFired) {
     logEvent(
         "GAME_LEFT",
         {{"mode", "level"}, {"submode", LevelNumbers::label(position)}, {"no", std::to_string(shotsFired)}});
-    if (position == 0 && userPrefs().Tutorial2()) firstLevel("FTU_Level1_left");
+    if (position == 0 && tutorials().Tutorial2()) firstLevel("FTU_Level1_left");
 }
 
 void LevelReports::firstLevel(const char* event) {

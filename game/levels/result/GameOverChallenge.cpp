@@ -8,6 +8,7 @@
 #include "match/GameManager.h"
 #include "match/striker/StrikerReports.h"
 #include "matchui/offer/PowerAimOffer.h"
+#include "shared/Constants.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Analytics.h"

@@ -1,19 +1,21 @@
 #include "match/aim/PowerAimStock.h"
 
+#include "records/SoloStats_Node.h"
+#include "records/UserStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
-int MyTotal_PowerUp() { return std::max(0, userPrefs().PlayerStats().soloStats.total_PowerAim); }
+int MyTotal_PowerUp() { return std::max(0, soloStats().total_PowerAim); }
 
 namespace {
 void store(int stock) {
-    auto stats = userPrefs().PlayerStats();
+    auto stats = PlayerStats();
     stats.soloStats.total_PowerAim = stock;
-    userPrefs().SetPlayerStats(std::move(stats));
+    SetPlayerStats(std::move(stats));
 }
 } // namespace
 
@@ -29,7 +31,7 @@ void spendPowerAim() {
 void playForPowerAim(const PowerAimPlace& place, std::function<void(bool isEarned)> ended) {
     auto earn = [] {
         store(MyTotal_PowerUp() + 1);
-        userPrefs().Total_PowerAim = 1;
+        wonPowerAims().Total_PowerAim = 1;
     };
     playForReward(place.video, earn, [place, ended](bool isEarned) {
         if (isEarned) logEvent("WATCH_VIDEO_PA", {{"place", "game"}});

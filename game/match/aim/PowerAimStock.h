@@ -1,8 +1,15 @@
 #pragma once
 
+#include "platform/App.h"
 #include "shell/waiting/RewardedVideo.h"
 
 // The power aims that a player has for matches at the device. Those of online matches are the server's.
+
+struct WonPowerAims {
+    /// Won for the next match, which takes them over.
+    int Total_PowerAim = 0;
+};
+inline WonPowerAims& wonPowerAims() { return app().the<WonPowerAims>(); }
 
 int MyTotal_PowerUp();
 void spendPowerAim();

@@ -13,7 +13,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
@@ -48,12 +48,12 @@ const char* modeName() {
     }
 }
 
-int64_t MyGems() { return std::max(0ll, userPrefs().PlayerStats().multiplayerStats.totalGems); }
+int64_t MyGems() { return std::max(0ll, onlineStats().totalGems); }
 
 /// Free power aims that are not used up by uses which the server has yet to confirm.
 int freeOnes() {
     auto* pending = find<PendingPowerUps>();
-    return userPrefs().PlayerStats().multiplayerStats.PowerAim - (pending ? pending->freeOnes() : 0);
+    return onlineStats().PowerAim - (pending ? pending->freeOnes() : 0);
 }
 
 } // namespace
@@ -68,7 +68,7 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
 }
 
 void PowerUp::started() {
-    if (userPrefs().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
+    if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
     if (auto* pending = find<PendingPowerUps>(); pending && chosenMatch().IsOnlineMode()) pending->report();
 }
 
@@ -100,7 +100,7 @@ void PowerUp::lateFrame() {
 // --- At the device
 
 void PowerUp::showStock() {
-    int stock = MyTotal_PowerUp() - isUnpaid, uncelebrated = userPrefs().Total_PowerAim;
+    int stock = MyTotal_PowerUp() - isUnpaid, uncelebrated = wonPowerAims().Total_PowerAim;
     if (uncelebrated > 0 && !isPending("PowerAimAdd_Anim"))
         later("PowerAimAdd_Anim", 0.5, [this] { PowerAimAdd_Anim(); });
     value = std::to_string(std::max(0, stock - uncelebrated));
@@ -116,7 +116,7 @@ void PowerUp::showStock() {
 }
 
 void PowerUp::PowerAimAdd_Anim() {
-    userPrefs().Total_PowerAim = 0;
+    wonPowerAims().Total_PowerAim = 0;
     collected += 1;
     if (auto* sounds = find<GameAudioHolder>()) sounds->PlayPowerAimCollect();
 }

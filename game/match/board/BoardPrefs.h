@@ -1,19 +1,21 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // How the board of the next match is laid out and dressed.
-// clang-format off
-PREF_TABLE(Prefs, boardRows,
-    // --- Developer screen
+namespace Prefs {
 
-    (int, TokenSetNoOnline, "TokenSetNoOnline", 0)
-    (int, TokenRotaionOnline, "TokenRotaionOnline", 0)
-    (int, TokenSetNoOffline, "TokenSetNoOffline", 0)
-    (int, TokenRotaionOffline, "TokenRotaionOffline", 0)
+// --- Developer screen
 
-    // --- Chosen for it
+extern const Pref<int> TokenSetNoOnline;
+extern const Pref<int> TokenRotaionOnline;
+extern const Pref<int> TokenSetNoOffline;
+extern const Pref<int> TokenRotaionOffline;
 
-    (std::string, AssetsInUse, "_assetInUse") // of offline matches: {kind: asset id}
-)
-// clang-format on
+// --- Chosen for it
+
+extern const Pref<std::string> AssetsInUse; // of offline matches: {kind: asset id}
+
+extern const PrefTable boardRows;
+
+} // namespace Prefs

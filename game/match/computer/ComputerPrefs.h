@@ -1,13 +1,17 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
+
+enum class AITier : int32_t;
 
 // How well the computer plays.
-// clang-format off
-PREF_TABLE(Prefs, computerRows,
-    (bool, IsLegacyAI, "IsLegacyAI", false)
-    (::AITier, AITier, "_AI-Tier", ::AITier::MEDIUM, {.perUser = true})
-    (::AITier, AITier2, "_AI-Tier-2", ::AITier::MEDIUM, {.perUser = true}) // of team-up matches
-    (::AITier, AITierTesting, "_ai_tier_testing", ::AITier(-1)) // -1: none chosen
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<bool> IsLegacyAI;
+extern const Pref<::AITier> AITier;
+extern const Pref<::AITier> AITier2; // of team-up matches
+extern const Pref<::AITier> AITierTesting; // -1: none chosen
+
+extern const PrefTable computerRows;
+
+} // namespace Prefs

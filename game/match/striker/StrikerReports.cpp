@@ -1,9 +1,11 @@
 #include "match/striker/StrikerReports.h"
 
+#include "records/ChallengeStats_Node.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 
 namespace {
 
@@ -13,7 +15,7 @@ struct LessonSteps {
 };
 
 void reportStep(bool LessonSteps::*step, const char* first, const char* second) {
-    if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !userPrefs().Tutorial()) return;
+    if (chosenMatch().GameType != GameTypeEnum::TUTORIAL || !tutorials().Tutorial()) return;
     if (std::exchange(app().the<LessonSteps>().*step, true)) return;
     logEvent(Prefs::TutorialAB == "A" ? first : second);
 }
@@ -35,8 +37,8 @@ void reportShot() {
     reportStep(&LessonSteps::shot, "tutorial_strike", "tutorial_2_strike");
     auto type = chosenMatch().GameType;
     if (type == GameTypeEnum::CHALLENGE) {
-        ++userPrefs().PlayerStats().challengeStats.totalStrikeHit;
-        userPrefs().StorePlayerStats();
+        ++campaignStats().totalStrikeHit;
+        StorePlayerStats();
     }
     if (type == GameTypeEnum::TUTORIAL || type == GameTypeEnum::SUPERSHOT || Prefs::FTU_2_Gameplay > 1)
         return;

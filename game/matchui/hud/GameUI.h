@@ -2,7 +2,6 @@
 
 #include "matchui/hud/MatchUI.h"
 #include "matchui/hud/PlayerUI.h"
-#include "shared/session/UserPrefs.h"
 
 /// The surroundings of a match between seats: each player has a panel.
 class GameUI : public MatchUI {

@@ -5,8 +5,12 @@
 #include "matchui/livecall/OfflineToOnlineNotification.h"
 #include "platform/Json.h"
 #include "platform/Scenes.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/MultiplayerStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/DailyCounts.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "time/Dates.h"
 
@@ -41,17 +45,15 @@ bool wasShownWithin(int hours) {
 
 /// Who has tried live matches and mostly plays alone, or has never tried one.
 bool playsMostlyOffline() {
-    auto& stats = userPrefs().PlayerStats();
-    int online = stats.multiplayerStats.totalPlayed;
-    return online == 0 ||
-           (online > 0 && stats.challengeStats.level + stats.soloStats.playedCount >= 2 * online);
+    int online = onlineStats().totalPlayed;
+    return online == 0 || (online > 0 && campaignStats().level + soloStats().playedCount >= 2 * online);
 }
 
 /// Early in the day.
 bool isRightMatch() {
     auto& chosen = chosenMatch();
-    if (chosen.GameType == GameTypeEnum::CHALLENGE) return UserPrefs::GetDailyChallengeCount() == 2;
-    return (chosen.IsComputerType() || chosen.IsLocalType()) && UserPrefs::GetDailySoloCount() <= 1;
+    if (chosen.GameType == GameTypeEnum::CHALLENGE) return DailyCounts::GetDailyChallengeCount() == 2;
+    return (chosen.IsComputerType() || chosen.IsLocalType()) && DailyCounts::GetDailySoloCount() <= 1;
 }
 
 } // namespace

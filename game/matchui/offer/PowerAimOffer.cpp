@@ -2,12 +2,15 @@
 
 #include "match/aim/AimPrefs.h"
 #include "match/aim/PowerAimStock.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Sound.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/waiting/Ask.h"
 
 namespace {
@@ -24,10 +27,9 @@ const PowerAimPlace& placeOf(bool isLevel) { return isLevel ? BeforeLevel : Befo
 
 /// Against the computer and, once the first is won, in levels; only to players who have few, and can use it.
 bool isWorthwhile(const ChosenMatch& match, bool isLevel) {
-    auto& chosen = userPrefs();
-    bool fits = isLevel ? chosen.PlayerStats().challengeStats.level > 0 : match.IsAgainstComputer();
+    bool fits = isLevel ? campaignStats().level > 0 : match.IsAgainstComputer();
     return fits && Prefs::IsPowerUp_Active && Prefs::PowerUPOn && isInternetThere() &&
-           chosen.PlayerStats().soloStats.total_PowerAim < Prefs::PowerUp_Striker_Collect;
+           soloStats().total_PowerAim < Prefs::PowerUp_Striker_Collect;
 }
 
 } // namespace
@@ -59,7 +61,7 @@ void PowerAimOffer::accept() {
     if (!ads) return;
     bool isGone = isLevel && !ads->isLoaded(Video);
     playForPowerAim(place, [over](bool isEarned) {
-        if (isEarned) userPrefs().CanShowInterstitial = false;
+        if (isEarned) adBreaks().CanShowInterstitial = false;
         over();
     });
     if (isGone) ads->load(Video); // for the next level

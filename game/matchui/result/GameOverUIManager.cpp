@@ -2,11 +2,12 @@
 
 #include "match/teamup/Player.h"
 #include "matchui/offer/PowerAimOffer.h"
+#include "records/SoloStats_Node.h"
 #include "shared/services/Ads.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
@@ -45,7 +46,7 @@ void GameOverUIManager::announce() {
 }
 
 void GameOverUIManager::fillRecord() {
-    auto& solo = userPrefs().PlayerStats().soloStats;
+    auto& solo = soloStats();
     record.wins = solo.total_win;
     record.losses = std::max(0, solo.playedCount - solo.total_win);
     // The statistics know no draw: beside one, they would call it a loss.

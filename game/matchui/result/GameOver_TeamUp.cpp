@@ -6,7 +6,8 @@
 #include "shared/Portrait.h"
 #include "shared/XpBar.h"
 #include "shared/session/ChosenMatch.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
@@ -27,7 +28,7 @@ void GameOver_TeamUp::UpdateProfileInfo() {
     profile.img_Flag.show(!country.empty());
     profile.img_Flag = FlagList::GetFlag(country);
 
-    auto& online = userPrefs().PlayerStats().multiplayerStats;
+    auto& online = onlineStats();
     profile.txt_coins = Formatter::AbbreviateNumber(online.totalCoins);
     // Below 0 until the server has told them.
     profile.txt_gems = Formatter::AbbreviateNumber(std::max(0ll, online.totalGems));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "matchui/result/GameOverUIManager.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 /// The computer grows with its player: stronger after a lost match, weaker after one that it won.
 void UpdateAITier(const Pref<AITier>& tier, bool hasWon);

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // What one result leaves for the next.
-// clang-format off
-PREF_TABLE(Prefs, resultRows,
-    (int, ConfettiIndex, "confettiIndex", -1) // of the last game over
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<int> ConfettiIndex; // of the last game over
+
+extern const PrefTable resultRows;
+
+} // namespace Prefs

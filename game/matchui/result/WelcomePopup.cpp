@@ -1,10 +1,12 @@
 #include "matchui/result/WelcomePopup.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/waiting/Ask.h"
 
 #include <algorithm>
@@ -15,7 +17,7 @@ constexpr double ClaimSeconds = 10;
 } // namespace
 
 WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
-    text.term("HI_X_Name", {{"X_Name", UserPrefs::PlayerName()}});
+    text.term("HI_X_Name", {{"X_Name", PlayerIdentity::PlayerName()}});
     auto* gift = find<SignInGift>();
     hasGift = !(gift && Prefs::Recieved_FB_Gem == "1");
     message.show(hasGift);
@@ -31,9 +33,7 @@ WelcomePopup::WelcomePopup() : PopupAnimation("WelcomePopup") {
 
 void WelcomePopup::frame() {
     PopupAnimation::frame();
-    if (!isFlying)
-        gems =
-            Formatter::AbbreviateNumber(std::max(0LL, userPrefs().PlayerStats().multiplayerStats.totalGems));
+    if (!isFlying) gems = Formatter::AbbreviateNumber(std::max(0LL, onlineStats().totalGems));
 }
 
 void WelcomePopup::Click_OnClaim() {

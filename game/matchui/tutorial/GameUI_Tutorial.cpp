@@ -10,7 +10,7 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Sound.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/language/LanguageTerms.h"
 #include "shell/waiting/LoadingOverlay.h"
@@ -181,12 +181,12 @@ Routine GameUI_Tutorial::ShowTutorialCompletDialog() {
 
 void GameUI_Tutorial::end() {
     // Who has done it need not do it again, whichever way goes on from here.
-    userPrefs().SetTutorial(false);
+    tutorials().SetTutorial(false);
     if (leave()) report("complete");
 }
 
 void GameUI_Tutorial::SkipBtn_OnClick() {
-    userPrefs().SetTutorial(false);
+    tutorials().SetTutorial(false);
     if (leave()) report("skip");
 }
 
@@ -194,7 +194,7 @@ bool GameUI_Tutorial::leave() {
     // Only the levels have more to teach.
     auto* campaign = find<Campaign>();
     bool toLevels = isLong && campaign && campaign->hasLevels();
-    if (!isLong) userPrefs().SetTutorial2(false);
+    if (!isLong) tutorials().SetTutorial2(false);
     if (!(toLevels ? sceneManager().GoToLevel() : sceneManager().GoToMainMenu())) return false;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     return true;

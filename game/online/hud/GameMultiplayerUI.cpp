@@ -1,7 +1,7 @@
 #include "online/hud/GameMultiplayerUI.h"
 
 #include "backend/analytics/AnalyticsEvents.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "board/Tokens.h"
 #include "match/GameAudioHolder.h"
 #include "online/hud/OnlineSeating.h"
@@ -18,6 +18,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 #include "store/looks/AssetSetter.h"
 
 #include <algorithm>
@@ -68,7 +69,7 @@ void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {
 }
 
 void GameMultiplayerUI::started() {
-    hub().set_Coin_Event.connect(this, [this] { setGems(); });
+    statsSync().set_Coin_Event.connect(this, [this] { setGems(); });
     setGems();
     setProfile();
     LoadThemeCardData();
@@ -121,7 +122,7 @@ void GameMultiplayerUI::updateLives() {
 }
 
 void GameMultiplayerUI::setGems() {
-    auto& own = userPrefs().PlayerStats().multiplayerStats;
+    auto& own = onlineStats();
     Gems = Formatter::AbbreviateNumber(std::max(0ll, own.totalGems));
     player1UI.Levelvalue = std::to_string(own.level);
 }

@@ -5,7 +5,8 @@
 #include "shared/Portrait.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -43,12 +44,11 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
             seats[size_t(seat)] = seated(playerAt(match, seat));
             continue;
         }
-        auto& stats = userPrefs().PlayerStats();
-        seats[size_t(seat)] = seated({.a = UserPrefs::PlayerAvatarId(),
-                                      .c = UserPrefs::PlayerCountry(),
+        seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),
+                                      .c = PlayerIdentity::PlayerCountry(),
                                       .n = app().the<Texts>().translate("YOU").value_or(""),
-                                      .l = stats.multiplayerStats.level,
-                                      .z = stats.UserAssets});
+                                      .l = onlineStats().level,
+                                      .z = equippedAssets()});
     }
     return seats;
 }

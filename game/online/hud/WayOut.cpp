@@ -1,7 +1,8 @@
 #include "online/hud/WayOut.h"
 
 #include "backend/analytics/AnalyticsEvents.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/OwnPresence.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
@@ -95,12 +96,12 @@ void WayOut::CloseExitPopup() {
 
 // It doesn't wait for the server: what home asks there is answered after this.
 void WayOut::GotoHome() {
-    hub().deletePsNode();
+    deletePsNode();
     openHome();
 }
 
 void WayOut::openHome() {
-    hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     userPrefs().TabNumber = TabNumber::Home;
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     sceneManager().GoToMainMenu();

@@ -1,8 +1,11 @@
 #include "online/link/RealTimeMultiplayer.h"
 
 #include "backend/analytics/AnalyticsEvents.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/OwnPresence.h"
 #include "backend/internet/Check_Internet_Connection.h"
 #include "match/GameManager.h"
 #include "online/link/TurnWire.h"
@@ -137,7 +140,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
         addMatchListeners();
         break;
     case Finished:
-        hub().deletePsNode();
+        deletePsNode();
         matchMakeToastText.hide();
         if (!match->turns) onOpponnetJoined();
         fetchUsers();
@@ -155,14 +158,14 @@ void RealTimeMultiplayer::stateChanged(int now) {
 }
 
 void RealTimeMultiplayer::giveUp(const std::string& why) {
-    hub().deletePsNode();
+    deletePsNode();
     matchMakeToastText.say(why);
     UserLeftGame();
     later("GoToHome", 1, [this] { GoToHome(); });
 }
 
 void RealTimeMultiplayer::GoToHome() {
-    hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }
@@ -323,7 +326,7 @@ void RealTimeMultiplayer::frame() {
     int privateKind = match->status.tt;
     bool isOut = getLive() >= ConstantsMp::HEARTS;
     if (match->board) match->board->endMatch();
-    hub().deletePsNode();
+    deletePsNode();
     forgetTurns();
     sideChannels.matchOver();
     if (!isOut) return onWinner(winner, privateKind);
@@ -356,8 +359,10 @@ void RealTimeMultiplayer::shotSettled() {
 
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
-    hub().Fire_GameXP({{event, true},
-                       {"dbNum", match->status.s},
-                       {"gameId", match->status.id},
-                       {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}});
+    cloud().call("gameXpGiven",
+                 {{event, true},
+                  {"dbNum", match->status.s},
+                  {"gameId", match->status.id},
+                  {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}},
+                 {});
 }

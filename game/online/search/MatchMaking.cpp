@@ -1,7 +1,11 @@
 #include "online/search/MatchMaking.h"
 
 #include "backend/analytics/AnalyticsEvents.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/DatabaseReference.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/OwnPresence.h"
 #include "backend/social/FacebookHandler.h"
 #include "match/aim/AimPrefs.h"
 #include "online/search/PreGameUI.h"
@@ -15,8 +19,11 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -43,12 +50,12 @@ const char* refusalTerm(int code) {
 Json matchRequest() {
     constexpr int VoiceNotReady = 3;
     auto& chosen = chosenMatch();
-    auto& stats = userPrefs().PlayerStats().multiplayerStats;
-    auto avatar = UserPrefs::PlayerAvatarId();
+    auto& stats = onlineStats();
+    auto avatar = PlayerIdentity::PlayerAvatarId();
     return {
-        {"name", UserPrefs::MyName()},
+        {"name", PlayerIdentity::MyName()},
         {"img", avatar == "0" ? facebook().userId() : avatar},
-        {"cu", UserPrefs::PlayerCountry()},
+        {"cu", PlayerIdentity::PlayerCountry()},
         {"child", chosen.IsGame2VS2() ? 4 : 2},
         {"betKey", chosen.Selected_BetID},
         {"v", CommonUtill::GetVersionCode()},
@@ -89,7 +96,7 @@ MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
 // --- The request
 
 void MatchMaking::forgetLastMatch() {
-    userPrefs().UserCameBackFromGAmeScreen = true;
+    adBreaks().UserCameBackFromGAmeScreen = true;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
@@ -107,7 +114,7 @@ void MatchMaking::StartMatchmaking() {
 
 void MatchMaking::startMatch() {
     isSearching = true;
-    hub().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     cloud().call(MATCH_START_CALLABLE_NAME, matchRequest(),
                  {this, [this](Snapshot reply) { takeReply(reply); }});
 }
@@ -138,7 +145,7 @@ void MatchMaking::startTeamUpMatchMaking(const UserInPs& partner) {
 // --- The answer comes by the player's status record
 
 void MatchMaking::listenForCommandStatus() {
-    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
+    playerStatusRef = psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
 }
 
 void MatchMaking::pSnodeListener(const Snapshot& value) {
@@ -262,8 +269,8 @@ void MatchMaking::match_failed_send_user_back(const char* why) {
 void MatchMaking::giveUp() {
     isSearching = false;
     playerStatusRef.stop();
-    hub().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
-    hub().deletePsNode();
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
+    deletePsNode();
 }
 
 /// Who came from the bet rooms may want another one.

@@ -9,7 +9,8 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,15 +46,14 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
 }
 
 void PreGameUI::SetThisPlayer() {
-    auto& stats = userPrefs().PlayerStats();
-    auto& online = stats.multiplayerStats;
-    thisPlayerUI.SetPlayer({.a = UserPrefs::PlayerAvatarId(),
-                            .c = UserPrefs::PlayerCountry(),
-                            .n = UserPrefs::MyName(),
+    auto& online = onlineStats();
+    thisPlayerUI.SetPlayer({.a = PlayerIdentity::PlayerAvatarId(),
+                            .c = PlayerIdentity::PlayerCountry(),
+                            .n = PlayerIdentity::MyName(),
                             .s = online.streak,
                             .l = online.level,
                             .m = online,
-                            .z = stats.UserAssets});
+                            .z = equippedAssets()});
 }
 
 MatchMakerPlayerUI& PreGameUI::cardOf(int seat) {

@@ -1,6 +1,6 @@
 #include "online/talk/Emoji.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchPayments.h"
 #include "match/GameAudioHolder.h"
 #include "matchui/hud/SpeechBubble.h"
 #include "online/link/SideChannels.h"
@@ -54,14 +54,14 @@ void Emoji::SendPaidEmoji(int index, bool onResult, Reply<> paid) {
     auto price = getCost(index, onResult);
     using enum ShopRedirection::Currency;
     if (!canPay(price.inGems ? Gems : Coins, price.amount)) return;
-    hub().Call_EmojiClould(numberOfPaid(index), price.inGems ? "g" : "c", onResult,
-                           {paid.owner(), [=](bool done) {
-                                if (!done) return;
-                                if (auto* analytics = find<Analytics>())
-                                    analytics->logSpendVirtualCurrencyEvent(
-                                        price.inGems ? Constants::CURRENCY_NAME::GEMS
-                                                     : Constants::CURRENCY_NAME::COINS,
-                                        price.amount, Constants::SPEND_ON_ITEM::Emoji);
-                                paid();
-                            }});
+    Call_EmojiClould(numberOfPaid(index), price.inGems ? "g" : "c", onResult,
+                     {paid.owner(), [=](bool done) {
+                          if (!done) return;
+                          if (auto* analytics = find<Analytics>())
+                              analytics->logSpendVirtualCurrencyEvent(
+                                  price.inGems ? Constants::CURRENCY_NAME::GEMS
+                                               : Constants::CURRENCY_NAME::COINS,
+                                  price.amount, Constants::SPEND_ON_ITEM::Emoji);
+                          paid();
+                      }});
 }

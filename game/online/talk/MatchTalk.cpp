@@ -1,6 +1,6 @@
 #include "online/talk/MatchTalk.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchPayments.h"
 #include "match/GameAudioHolder.h"
 #include "matchui/hud/PlayerUI.h"
 #include "online/link/SideChannels.h"
@@ -165,11 +165,10 @@ void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
 void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     auto price = gift.price();
     if (!isConnected() || !canPay(ShopRedirection::Currency::Coins, price)) return;
-    hub().onGiftsSent(std::string(gift.id), 1,
-                      {this, [&gift, receiver, price](bool paid) {
-                           if (auto* channels = paid ? find<SideChannels>() : nullptr)
-                               channels->sendGift(receiver, std::string(gift.id), price);
-                       }});
+    onGiftsSent(std::string(gift.id), 1, {this, [&gift, receiver, price](bool paid) {
+                                              if (auto* channels = paid ? find<SideChannels>() : nullptr)
+                                                  channels->sendGift(receiver, std::string(gift.id), price);
+                                          }});
 }
 
 void MatchTalk::onGiftReceived(int giver, int receiver, const std::string& giftId) {

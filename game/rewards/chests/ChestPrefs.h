@@ -1,12 +1,16 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, chestRows,
-    (std::string, RewardedSlotList, "r_Slot") // slots with a chest that he hasn't seen there, one digit each
-    (int, NewestChest, "newestChest", 0) // its number: a higher one has just been won
-    (std::string, ChestInHand, "openingChest") // the chest whose cards the player hasn't all seen
-    (std::string, ChestVideo, "chestVideo") // a video for one that an older version owed him
-)
-// clang-format on
+namespace Prefs {
+
+/// slots with a chest that he hasn't seen there, one digit each
+extern const Pref<std::string> RewardedSlotList;
+extern const Pref<int> NewestChest; // its number: a higher one has just been won
+extern const Pref<std::string> ChestInHand; // the chest whose cards the player hasn't all seen
+/// a video for one that an older version owed him
+extern const Pref<std::string> ChestVideo;
+
+extern const PrefTable chestRows;
+
+} // namespace Prefs

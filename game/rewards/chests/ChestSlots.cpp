@@ -1,6 +1,7 @@
 #include "rewards/chests/ChestSlots.h"
 
 #include "backend/claims/RewardClaims.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"

@@ -1,6 +1,6 @@
 #include "rewards/chests/SlotManager.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/cloud/Cloud.h"
 #include "platform/Scenes.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/SlotPopup.h"

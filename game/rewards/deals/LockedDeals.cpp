@@ -1,11 +1,13 @@
 #include "rewards/deals/LockedDeals.h"
 
 #include "backend/claims/RewardClaims.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
 #include "platform/Json.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/SavedDeals.h"
 #include "store/purchases/PurchaseManager.h"
 #include "time/TimeZones.h"
 
@@ -28,14 +30,14 @@ void LockedDeals::started() {
         if (function == ClaimDeal) take(reply);
     });
     // Paid, it counts wherever that was.
-    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         for (int number = 1; auto* bought = deal(number); ++number)
             if (bought->sku == product) return GetLockedDealsData();
     });
 }
 
 const ConfigsData* LockedDeals::FetchlockedDealsData() const {
-    auto* kept = userPrefs().SavedLockedDealsData();
+    auto* kept = savedDeals().SavedLockedDealsData();
     return kept && kept->data ? &*kept->data : nullptr;
 }
 
@@ -46,17 +48,17 @@ const DealsData* LockedDeals::deal(int number) const {
     return found ? &*found : nullptr;
 }
 
-bool LockedDeals::isOnOffer() const { return deal(1) && !userPrefs().IsAllDealsClaimed(); }
+bool LockedDeals::isOnOffer() const { return deal(1) && !savedDeals().IsAllDealsClaimed(); }
 
 void LockedDeals::forget() {
-    userPrefs().ResetLockedDealData();
+    savedDeals().ResetLockedDealData();
     OnRecieveLockedDealsData();
 }
 
 bool LockedDeals::take(const Snapshot& reply) {
     auto told = reply.as<LockedDealsData>();
     if (!told || !told->s || (told->m != 200 && told->m != 201)) return false;
-    userPrefs().SetSavedLockedDealsData(std::move(told));
+    savedDeals().SetSavedLockedDealsData(std::move(told));
     for (int number = 1; auto* each = deal(number); ++number)
         if (!each->sku.empty()) purchases().add(each->sku);
     OnRecieveLockedDealsData();
@@ -64,7 +66,7 @@ bool LockedDeals::take(const Snapshot& reply) {
 }
 
 void LockedDeals::GetLockedDealsData() {
-    if (userPrefs().IsAllDealsClaimed()) return;
+    if (savedDeals().IsAllDealsClaimed()) return;
     auto hear = [this, user = hub().getCurrentUserId()](const Snapshot& reply) {
         if (user == hub().getCurrentUserId()) take(reply);
     };

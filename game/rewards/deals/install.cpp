@@ -1,7 +1,7 @@
 #include "rewards/deals/LockedDeals.h"
 #include "rewards/deals/LockedDealsManager.h"
 #include "shared/Ranks.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/SavedDeals.h"
 #include "shell/home/HomeScreen.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -16,7 +16,7 @@ void addIcon(HomeScreen& home) {
     auto ManageLockedDealsUI = [&icon] {
         auto* all = lockedDeals().FetchlockedDealsData();
         // They share a place with the one-time offer.
-        icon.show(lockedDeals().isOnOffer() && userPrefs().LastShownSaleOrLockedDeal != 0);
+        icon.show(lockedDeals().isOnOffer() && savedDeals().LastShownSaleOrLockedDeal != 0);
         auto* open = all ? lockedDeals().deal(all->c) : nullptr;
         icon.count = open && open->t == "free" ? 1 : 0;
     };

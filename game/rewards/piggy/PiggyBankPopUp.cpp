@@ -1,6 +1,6 @@
 #include "rewards/piggy/PiggyBankPopUp.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
 #include "shared/Formatter.h"
 #include "shared/services/Clips.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -14,7 +14,7 @@ PiggyBankPopUp::PiggyBankPopUp() : PopupAnimation("PiggyBankPopUp") {
             if (!isBroken) show();
         });
     // Also one that was paid for earlier, and counts only now.
-    hub().onPurchaseCredited.connect(this, [this](const std::string& credited) {
+    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& credited) {
         if (credited == product) StartBreakAnimation();
     });
     show();

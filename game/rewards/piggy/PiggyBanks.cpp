@@ -1,10 +1,13 @@
 #include "rewards/piggy/PiggyBanks.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
+#include "backend/hub/ServerEvents.h"
 #include "platform/Json.h"
+#include "rewards/piggy/SavedPiggyBank.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/RewardPrefs.h"
-#include "shared/session/UserPrefs.h"
 #include "store/purchases/PurchaseManager.h"
 #include "time/TimeZones.h"
 
@@ -14,7 +17,7 @@ PiggyBanks::PiggyBanks() {
 }
 
 void PiggyBanks::started() {
-    hub().EventCallback.connect(this, [this](const auto& event) {
+    serverEvents().EventCallback.connect(this, [this](const auto& event) {
         if (!event.p || event.p->c <= 0) return;
         saved = event.p->c;
         match = event.p->i.substr(event.p->i.find('/') + 1); // behind the number of its server
@@ -22,15 +25,15 @@ void PiggyBanks::started() {
         onSaved();
     });
     // However late it counts, and whatever screen it was bought on.
-    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
-        auto* kept = userPrefs().SavedPiggyBankData();
+    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
+        auto* kept = savedPiggyBank().SavedPiggyBankData();
         if (kept && (product == kept->sku1 || product == kept->sku2)) GetPiggyBankData(true);
     });
     addProducts();
 }
 
 std::optional<PiggyBanks::Box> PiggyBanks::box() {
-    auto* kept = userPrefs().SavedPiggyBankData();
+    auto* kept = savedPiggyBank().SavedPiggyBankData();
     auto* current = kept ? kept->current() : nullptr;
     if (!current || current->isBroken()) return {};
     auto& product = kept->data->c == 1 ? kept->sku1 : kept->sku2;
@@ -50,11 +53,12 @@ void PiggyBanks::addProducts() {
 void PiggyBanks::GetPiggyBankData(bool force) {
     auto user = hub().getCurrentUserId();
     if (user.empty()) return;
-    if (!force && userPrefs().IsAllPiggyBankClaimed() && userPrefs().IsCurrentPiggyBankisFull()) return;
+    if (!force && savedPiggyBank().IsAllPiggyBankClaimed() && savedPiggyBank().IsCurrentPiggyBankisFull())
+        return;
     auto take = [this, user](Snapshot reply) {
         auto told = reply.as<PiggyBankResponseData>();
         if (!told || !told->s || !told->data || user != hub().getCurrentUserId()) return;
-        userPrefs().SetSavedPiggyBankData(std::move(*told));
+        savedPiggyBank().SetSavedPiggyBankData(std::move(*told));
         addProducts();
         OnRecievePiggyBankResponseData();
     };
@@ -66,13 +70,13 @@ void PiggyBanks::GetPiggyBankData(bool force) {
 }
 
 void PiggyBanks::begin() {
-    hub().AddEventListener();
+    serverEvents().AddEventListener();
     GetPiggyBankData();
 }
 
 void PiggyBanks::forget() {
     Prefs::SavedPiggyBankData = "";
-    userPrefs().SetSavedPiggyBankData({});
+    savedPiggyBank().SetSavedPiggyBankData({});
     saved = 0;
     OnRecievePiggyBankResponseData();
 }
@@ -90,5 +94,5 @@ const char* PiggyBanks::picture() const {
 
 void PiggyBanks::seen() {
     saved = 0;
-    hub().ClearEventData("p");
+    serverEvents().ClearEventData("p");
 }

@@ -1,9 +1,11 @@
 #include "rewards/spins/DailySpinManager.h"
 
 #include "backend/claims/RewardClaims.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
 #include "platform/Json.h"
 #include "rewards/spins/RewardReminders.h"
 #include "rewards/wheel/WheelPrefs.h"
@@ -44,7 +46,7 @@ Json ownZone() { return {{"tz", TimeZones::getTimeZone()}}; }
 DailySpinManager::DailySpinManager() { provide(*this); }
 
 void DailySpinManager::started() {
-    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
     find<RewardClaims>()->onLate.connect(this, [this](auto&, auto&) { isDailyBonusAvailable({}); });

@@ -1,6 +1,6 @@
 #include "rewards/spins/FreshDay.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/cloud/Cloud.h"
 
 FreshDay::FreshDay(Object& parent, std::function<void()> ask) : Object(parent), ask(std::move(ask)) {}
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Reply.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 /// Reminders that the player asks for, of a reward that comes again. Each keeps the id of its notification in
 /// a preference, which is 0 while none waits; what is claimed before cancels it.

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, spinRows,
-    (std::string, DailyBonusClaimDate, "DBDate") // server days on which a wheel was shown
-    (std::string, LuckyBonusClaimDate, "LBDate")
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> DailyBonusClaimDate; // server days on which a wheel was shown
+extern const Pref<std::string> LuckyBonusClaimDate;
+
+extern const PrefTable spinRows;
+
+} // namespace Prefs

@@ -1,6 +1,6 @@
 #include "rewards/timeline/FreeRewards.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RewardCalls.h"
 #include "platform/Numbers.h"
 #include "platform/Scenes.h"
 #include "rewards/spins/DailySpinManager.h"
@@ -125,7 +125,6 @@ void FreeRewards::OnClick_DailyBonus() {
 }
 
 void FreeRewards::claimBonus() {
-    using Claim = FirebaseHelper::Claim;
     dailyBonus.interactable = false;
     dailyBonus.loading.showLoading(true);
     bool isFirst = Prefs::Daily_Bonus.get().empty();
@@ -143,5 +142,5 @@ void FreeRewards::claimBonus() {
         FreeCoin_Status();
     };
     // Where it is credited later, the countdown tells it.
-    hub().DailyBonus(ask<Claim>(this, {Constants::LOGIN_TIMEOUT_DURATION}, take));
+    DailyBonus(ask<Claim>(this, {Constants::LOGIN_TIMEOUT_DURATION}, take));
 }

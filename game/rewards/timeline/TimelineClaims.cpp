@@ -2,13 +2,14 @@
 
 #include "backend/claims/ClaimPrefs.h"
 #include "backend/claims/RewardClaims.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RewardCalls.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/RewardReminders.h"
 #include "rewards/timeline/RewardConfig.h"
 #include "rewards/timeline/TimelinePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
-
-using Claim = FirebaseHelper::Claim;
 
 void TimelineClaims::started() {
     line = cloud().session.whenConnected(this, [this] { claim(); });
@@ -50,7 +51,7 @@ void TimelineClaims::claim() {
         busy = false;
         if (user == hub().getCurrentUserId()) this->take(step, reward.result);
     };
-    hub().rewardVideoCompleted({this, take}, step->count);
+    rewardVideoCompleted({this, take}, step->count);
 }
 
 void TimelineClaims::take(const Owed& step, Claim answer) {

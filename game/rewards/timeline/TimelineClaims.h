@@ -1,6 +1,8 @@
 #pragma once
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/cloud/Session.h"
+#include "backend/hub/RewardCalls.h"
+#include "platform/Record.h"
 #include "shared/time/Countdown.h"
 
 /// A step of the timeline is the player's from the moment its video has ended. It is kept on the device until
@@ -36,7 +38,7 @@ private:
     void started() override;
     void frame() override;
     static std::optional<Owed> owed();
-    void take(const Owed& step, FirebaseHelper::Claim answer);
+    void take(const Owed& step, Claim answer);
 
     bool busy = false;
     SecondHand secondHand;

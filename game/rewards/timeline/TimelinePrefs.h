@@ -1,9 +1,11 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, timelineRows,
-    (std::string, OwedStep, "owed_timeline_step", "", {.perUser = true}) // TimelineClaims::Owed, empty for none
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> OwedStep; // TimelineClaims::Owed, empty for none
+
+extern const PrefTable timelineRows;
+
+} // namespace Prefs

@@ -1,5 +1,6 @@
 #include "rewards/week/WelcomeWeek.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/notifications/LocalNotificationManager.h"
 #include "platform/Json.h"

@@ -1,6 +1,6 @@
 #include "rewards/wheel/SetWheelValues.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/SocialGems.h"
 #include "backend/login/SignInFlow.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/wheel/WheelPrefs.h"
@@ -228,7 +228,7 @@ void SetWheelValues::Purchase_BumperSpin() {
 void SetWheelValues::OnClickFbLogin() {
     SignInFlow::withSocialNetwork(this, [](auto outcome) {
         if (outcome != SignInFlow::Outcome::SignedIn && outcome != SignInFlow::Outcome::Failed) return;
-        hub().canShowWelcomePoupup = outcome == SignInFlow::Outcome::SignedIn;
+        socialGems().canShowWelcomePoupup = outcome == SignInFlow::Outcome::SignedIn;
         userPrefs().TabNumber = TabNumber::Home;
         sceneManager().GoToMainMenu();
     });

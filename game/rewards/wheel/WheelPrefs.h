@@ -1,10 +1,12 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, wheelRows,
-    (bool, IsLuckySpinPaid, "paid_lucky_spin", false, {.perUser = true}) // by a video, and yet to be taken
-    (std::string, LuckySpinClaim, "lucky_spin_claim", "", {.perUser = true}) // the id under which that is paid
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<bool> IsLuckySpinPaid; // by a video, and yet to be taken
+extern const Pref<std::string> LuckySpinClaim; // the id under which that is paid
+
+extern const PrefTable wheelRows;
+
+} // namespace Prefs

@@ -1,6 +1,7 @@
 #include "rooms/bets/BetEntry.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "records/PlayerStatus.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/LocalStorage.h"
@@ -11,7 +12,7 @@
 bool BetEntry::enter(const BetRoom& bet) {
     if (sceneManager().isLeaving()) return false;
     if (auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData())) {
-        hub().ReConnectToOldGame(*running);
+        ReConnectToOldGame(*running);
         return sceneManager().isLeaving();
     }
     if (!canPay(ShopRedirection::Currency::Coins, bet.a)) return false;

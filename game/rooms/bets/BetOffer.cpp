@@ -1,8 +1,9 @@
 #include "rooms/bets/BetOffer.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "rooms/bets/BetEntry.h"
 #include "shared/Formatter.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
     city = room.design;
@@ -13,7 +14,7 @@ BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
 }
 
 void BetOffer::checkBetLock() {
-    auto more = bet.a - userPrefs().PlayerStats().multiplayerStats.totalCoins;
+    auto more = bet.a - onlineStats().totalCoins;
     missing.show(more > 0);
     if (more > 0) missing.term("Need_X_more_coins", {{"X", Formatter::AbbreviateNumberInit(more)}});
 }

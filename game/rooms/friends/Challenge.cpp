@@ -1,6 +1,6 @@
 #include "rooms/friends/Challenge.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
 #include "backend/push/PushMessages.h"
 #include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -19,7 +19,7 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
         if (room && room->s == Room::Open && room->slotOf(buddy.id) < 0)
             showToast("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
     };
-    hub().roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
+    roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
 }
 
 } // namespace

@@ -1,6 +1,13 @@
 #include "rooms/friends/PrivateModeManager.h"
 
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/cloud/Session.h"
+#include "backend/cloud/Snapshot.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/RoomRecords.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/push/FriendMessages.h"
 #include "backend/push/FriendTokens.h"
 #include "match/aim/AimPrefs.h"
 #include "platform/Json.h"
@@ -15,7 +22,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
 
@@ -25,7 +32,7 @@ int64_t feeOf(int betId) { return CommonUtill::getCoinFromBetId(betId).value_or(
 
 /// Before the account's balances have reached this device, the server alone can tell.
 bool isTooPoorFor(int betId) {
-    return hub().areStatsLoaded() && userPrefs().PlayerStats().multiplayerStats.totalCoins < feeOf(betId);
+    return statsSync().areStatsLoaded() && onlineStats().totalCoins < feeOf(betId);
 }
 
 /// What only this game knows of its player: the server adds the rest.
@@ -93,14 +100,14 @@ void PrivateModeManager::call(const std::string& friendsId, Reply<bool> done, bo
     };
     auto send = [=, this](bool isTokenKnown) {
         if (!isTokenKnown) return fail();
-        hub().ChallengedTo(friendsId, {this, [=, this](bool sent) {
-                                           // He may have a new token by now.
-                                           bool isStale = FriendTokens::of(friendsId).empty();
-                                           if (sent) return done(true);
-                                           isStale && !isSecondTry ? call(friendsId, done, true) : fail();
-                                       }});
+        ChallengedTo(friendsId, {this, [=, this](bool sent) {
+                                     // He may have a new token by now.
+                                     bool isStale = FriendTokens::of(friendsId).empty();
+                                     if (sent) return done(true);
+                                     isStale && !isSecondTry ? call(friendsId, done, true) : fail();
+                                 }});
     };
-    FriendTokens::of(friendsId).empty() ? hub().FetchFriendsFcmToken(friendsId, {this, send}) : send(true);
+    FriendTokens::of(friendsId).empty() ? FetchFriendsFcmToken(friendsId, {this, send}) : send(true);
 }
 
 // --- Joining one
@@ -153,7 +160,7 @@ void PrivateModeManager::change(const Way& way, Edit edit, Then then) {
         value = room ? recordJson(*room) : Json();
         return true;
     };
-    hub().roomNode(way.kind, way.digits).transaction(this, editTree, [then](bool, const Snapshot& room) {
+    roomNode(way.kind, way.digits).transaction(this, editTree, [then](bool, const Snapshot& room) {
         then(room);
     });
 }
@@ -215,6 +222,6 @@ bool PrivateModeManager::enterLobby(const Way& way, const Room& room) {
     Prefs::Chat_LogStatus = false;
     Prefs::LastChatData = "";
     localStorage().setPsNodeData();
-    hub().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
     return true;
 }

@@ -1,10 +1,11 @@
 #include "rooms/friends/SelectBid.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "records/Room.h"
 #include "rooms/friends/UseOldRoom.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ void SelectBid::PlayBtn_OnClick() {
         parent()->make<UseOldRoom>(buddy, wanted);
         return;
     }
-    bool isRich = userPrefs().PlayerStats().multiplayerStats.totalCoins >= bet.a;
+    bool isRich = onlineStats().totalCoins >= bet.a;
     if (!isRich || buddy.coins.value_or(bet.a) >= bet.a) return sendChallenge(buddy, wanted);
     showToast("X_doesn t_have_enough_coins_SelectBid", {{"X_Name", buddy.name}});
     playBtn.interactable = false;

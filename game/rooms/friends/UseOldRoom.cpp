@@ -1,6 +1,6 @@
 #include "rooms/friends/UseOldRoom.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
 #include "records/Invitation.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
@@ -21,7 +21,7 @@ UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match)
     old.Selected_BetID = oldBet;
     reuseBtn.onClick = [=] { sendChallenge(buddy, old); };
     createBtn.onClick = [=] {
-        hub().removeRoomData();
+        removeRoomData();
         sendChallenge(buddy, match);
     };
     closeBtn.onClick = [this] { ClosePopup(); };

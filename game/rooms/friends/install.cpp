@@ -1,4 +1,4 @@
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/Ranks.h"
@@ -22,7 +22,7 @@ void installFriendsRooms(App& app) {
                     [](HomeScreen& home) { home.visit().make<FriendMatches>(home); });
     homeStart().add(HomeStart::BackFromRoom, offerNextRoom);
     homeStart().add(HomeStart::OldRoom, [](HomeScreen&) {
-        if (localStorage().getPsNodeData().empty()) hub().removeRoomData();
+        if (localStorage().getPsNodeData().empty()) removeRoomData();
     });
-    afterSignIn().add(AfterSignIn::OldRoom, [](auto&) { hub().removeRoomData(); });
+    afterSignIn().add(AfterSignIn::OldRoom, [](auto&) { removeRoomData(); });
 }

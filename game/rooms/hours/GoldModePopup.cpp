@@ -1,12 +1,13 @@
 #include "rooms/hours/GoldModePopup.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "rooms/hours/HandleGameModeCard.h"
 #include "shared/Formatter.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 GoldModePopup::GoldModePopup(GoldRoom goldRoom) : PopupAnimation("GoldModePopup"), room(std::move(goldRoom)) {
     auto amount = [](int64_t coins) { return Formatter::AbbreviateNumber(coins); };
-    auto owned = userPrefs().PlayerStats().multiplayerStats.totalCoins;
+    auto owned = onlineStats().totalCoins;
     bool pays = room.HaveSufficientCoins();
     goldBetText.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", amount(room.bet.a)}});
     goldWinText = amount(room.bet.prize());

@@ -1,8 +1,9 @@
 #include "rooms/hours/GoldRoom.h"
 
 #include "records/GoldRoomData.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 std::optional<GoldRoom> GoldRoom::find() {
     auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
@@ -12,6 +13,4 @@ std::optional<GoldRoom> GoldRoom::find() {
     return GoldRoom{*bet, room->goldStartNew, room->goldEndNew};
 }
 
-bool GoldRoom::HaveSufficientCoins() const {
-    return userPrefs().PlayerStats().multiplayerStats.totalCoins >= bet.a;
-}
+bool GoldRoom::HaveSufficientCoins() const { return onlineStats().totalCoins >= bet.a; }

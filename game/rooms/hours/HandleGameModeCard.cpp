@@ -1,6 +1,7 @@
 #include "rooms/hours/HandleGameModeCard.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "records/PlayerStatus.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -37,7 +38,7 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
     if (!room.hours().isOpen) return ShowGoldModePopup();
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
-        return hub().ReConnectToOldGame(*pending);
+        return ReConnectToOldGame(*pending);
     if (room.HaveSufficientCoins())
         sceneManager().begin({.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i});
     else

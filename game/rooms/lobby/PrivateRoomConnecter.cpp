@@ -1,10 +1,13 @@
 #include "rooms/lobby/PrivateRoomConnecter.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/UserRecords.h"
+#include "backend/links/InviteLinks.h"
 #include "online/hud/WayOut.h"
 #include "online/search/MatchmakingHandler.h"
 #include "platform/Device.h"
 #include "platform/Texts.h"
+#include "records/UserStats_Node.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/roles.h"
 #include "shared/CommonUtill.h"
@@ -116,13 +119,13 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
     seat.SetPlayer(player);
     seat.factsShown = 0;
     seat.level = "-1";
-    hub().getStatsWithUserId(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto stats) mutable {
-                                            if (!stats || seat.uid != uid) return;
-                                            player.m = stats->multiplayerStats;
-                                            player.l = stats->multiplayerStats.level;
-                                            seat.SetPlayer(player);
-                                            seat.factsShown = 2;
-                                        }});
+    getStatsWithUserId(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto stats) mutable {
+                                      if (!stats || seat.uid != uid) return;
+                                      player.m = stats->multiplayerStats;
+                                      player.l = stats->multiplayerStats.level;
+                                      seat.SetPlayer(player);
+                                      seat.factsShown = 2;
+                                  }});
 }
 
 void PrivateRoomConnecter::showMessage() {
@@ -245,9 +248,8 @@ void PrivateRoomConnecter::ShareText(bool generic) {
         CommonUtill::ShareTextInAnroid(generic, text.value_or(id) + link, "Invite");
     };
     // Friends can type the number too.
-    hub().CreateAndDisplayUnguessableShortLinkAsync(
-        id, chosenMatch().Selected_BetID, chosenMatch().GameMode,
-        ask<std::string>(this, {.seconds = 5, .overlay = true}, share));
+    CreateAndDisplayUnguessableShortLinkAsync(id, chosenMatch().Selected_BetID, chosenMatch().GameMode,
+                                              ask<std::string>(this, {.seconds = 5, .overlay = true}, share));
 }
 
 void PrivateRoomConnecter::CopyToClipboard() {

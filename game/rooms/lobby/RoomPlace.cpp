@@ -1,11 +1,14 @@
 #include "rooms/lobby/RoomPlace.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/RoomRecords.h"
 #include "platform/Json.h"
 #include "shell/waiting/Ask.h"
 
 RoomPlace::RoomPlace(Object& lobby, int kind, const std::string& roomId)
-    : Object(lobby), kind(kind), node(hub().roomNode(kind, roomId)), me(hub().getCurrentUserId()) {}
+    : Object(lobby), kind(kind), node(roomNode(kind, roomId)), me(hub().getCurrentUserId()) {}
 
 void RoomPlace::started() {
     roomStatusRef = node.listen(this, [this](const Snapshot& value) {
@@ -17,7 +20,7 @@ void RoomPlace::started() {
         bool wasUp = std::exchange(isUp, value.as<bool>().value_or(false));
         if (wasUp != isUp) onConnection(isUp);
     });
-    playerStatusRef = hub().psNode().listen(this, [this](const Snapshot& value) {
+    playerStatusRef = psNode().listen(this, [this](const Snapshot& value) {
         // What is left of a match that is over leads nowhere.
         if (auto status = value.as<PlayerStatus>(); status && status->gst == 0) onStatus(*status);
     });

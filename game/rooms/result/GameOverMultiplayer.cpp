@@ -1,6 +1,6 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "rules/ConstantsMp.h"
@@ -25,7 +25,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     city = match.board.city.get();
     Prefs::LastChatData = "";
     match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
-    hub().removeRoomData();
+    removeRoomData();
     if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();
 
     skipBtn.onClick = [this] { endShow(); };

@@ -1,11 +1,11 @@
 #include "rooms/result/PlayerGains.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "match/GameAudioHolder.h"
 #include "shared/Formatter.h"
 #include "shared/XpBar.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
@@ -13,7 +13,7 @@ PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
     : Node(result, "gains"), outcome(outcome) {
     newLevel.hide();
     newLevel.closeBtn.onClick = [this] { newLevel.hide(); };
-    hub().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
+    statsSync().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
     setStatsInfo();
 }
 
@@ -59,13 +59,13 @@ void PlayerGains::finish() {
 /// Where the match has brought the player, unless that isn't known yet.
 std::optional<Standing> PlayerGains::reached() const {
     if (outcome.after.level) return outcome.after;
-    auto& account = userPrefs().PlayerStats().multiplayerStats;
+    auto& account = onlineStats();
     if (outcome.before.level && !outcome.isBookedIn(account)) return {};
     return Standing{std::max(1, account.level), account.xp};
 }
 
 void PlayerGains::setStatsInfo() {
-    auto& account = userPrefs().PlayerStats().multiplayerStats;
+    auto& account = onlineStats();
     int64_t won = outcome.hasWon ? outcome.winAmount : 0;
     auto all = account.totalCoins + (outcome.isBookedIn(account) ? 0 : won);
     coins = Formatter::AbbreviateNumber(std::max<int64_t>(0, all - int64_t(double(won) * (1 - received))));

@@ -1,7 +1,7 @@
 #include "rooms/result/ResultTalk.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
-#include "backend/hub/FirebaseHelper.h"
 #include "online/link/SideChannels.h"
 #include "online/talk/Emoji.h"
 #include "rules/ConstantsMp.h"
@@ -73,7 +73,7 @@ void ResultTalk::followPresence() {
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
         auto uid = localStorage().get_Oppenent_UserId(key);
         if (!player || player->Left_txt.shown() || uid.empty()) continue;
-        auto place = hub().setDbUrl(addresses().PresenceUrl) / "P" / uid;
+        auto place = cloud().database(addresses().PresenceUrl) / "P" / uid;
         presences.push_back(place.listen(this, [this, player](const Snapshot& presence) {
             if (!presence.ok()) return;
             player->hasGone = presence.as<int>() != ConstantsMp::PRESENCE_IN_A_MATCH;

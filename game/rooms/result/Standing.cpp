@@ -1,11 +1,11 @@
 #include "rooms/result/Standing.h"
 
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <cmath>
 
 Standing onTheWay(Standing from, Standing to, double part) {
-    auto needs = UserPrefs::XpList();
+    auto needs = XpList();
     auto needOf = [&](int level) { return needs[std::to_string(level)]; };
     int gained = to.xp - from.xp;
     for (int level = from.level + 1; level <= to.level; ++level) gained += needOf(level);

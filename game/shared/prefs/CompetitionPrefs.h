@@ -1,37 +1,42 @@
 #pragma once
 
-#include "shared/prefs/PrefsDefaults.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // The leaderboard and the partner tournament.
-// clang-format off
-PREF_TABLE(Prefs, competitionRows,
-    (bool, IsLeaderBoardActive, "isLeaderBoard", true)
+namespace Prefs {
 
-    // --- Partner tournament
+extern const Pref<bool> IsLeaderBoardActive;
 
-    (std::string, KestroConfig, "kestroConfig", DefaultKestroConfig, {.secret = true}) // holds the partner's key
-    (int, KestroPopupCount, "kestroPopupCount", 1)
-    (std::string, KestroAccessToken, "kestroAccessToken", "", {.secret = true})
-    (std::string, KestroWalletAddress, "kestroWalletAddress")
-    (float, KestroWalletBalance, "kestroWallet", 0)
-    (std::string, KestroActiveTournamentList, "kestroActiveTournamentList")
-    (std::string, KestroCurrentTournamentId, "kestroCurrentTournamentId")
-    (std::string, KestroTournamentStartTime, "kestroTournamentStartTime")
-    (std::string, KestroTournamentEndTime, "kestroTournamentEndTime")
-    (bool, UserHasJoinedKestroTournamentId, "userHasJoinedKestroTournament", false)
-    (bool, KestroResultPopupShown, "kestroResultPopupShown", false)
-    (std::string, KestroGameUid, "kestroGameUid")
-    (std::string, KestroLastTournamentId, "kestroLastTournamentId")
-    (bool, FirstTimeJoinTournament, "firstTimeJoinTournament", true)
-    (bool, KestroFeatureIsOn, "kestroFeatureIsOn", true)
-    (bool, KestroJoinPopup, "kestroJoinPopup", true)
-    (std::string, KestroConfigFetchTime, "kestroApiKey")
-    (std::string, KestroAccountId, "kestroAccountId")
-)
+// --- Partner tournament
 
-PREF_TABLE(Prefs_LeaderBoard, rows,
-    (std::string, FriendOfFriend_LeaderBoard, "fof") // friend ids last sent to the leaderboard service
-    (float, LeaderBoard_CacheTime, "l_cachetime", 3) // minutes
-)
-// clang-format on
+extern const Pref<std::string> KestroConfig; // holds the partner's key
+extern const Pref<int> KestroPopupCount;
+extern const Pref<std::string> KestroAccessToken;
+extern const Pref<std::string> KestroWalletAddress;
+extern const Pref<float> KestroWalletBalance;
+extern const Pref<std::string> KestroActiveTournamentList;
+extern const Pref<std::string> KestroCurrentTournamentId;
+extern const Pref<std::string> KestroTournamentStartTime;
+extern const Pref<std::string> KestroTournamentEndTime;
+extern const Pref<bool> UserHasJoinedKestroTournamentId;
+extern const Pref<bool> KestroResultPopupShown;
+extern const Pref<std::string> KestroGameUid;
+extern const Pref<std::string> KestroLastTournamentId;
+extern const Pref<bool> FirstTimeJoinTournament;
+extern const Pref<bool> KestroFeatureIsOn;
+extern const Pref<bool> KestroJoinPopup;
+extern const Pref<std::string> KestroConfigFetchTime;
+extern const Pref<std::string> KestroAccountId;
+
+extern const PrefTable competitionRows;
+
+} // namespace Prefs
+
+namespace Prefs_LeaderBoard {
+
+extern const Pref<std::string> FriendOfFriend_LeaderBoard; // friend ids last sent to the leaderboard service
+extern const Pref<float> LeaderBoard_CacheTime; // minutes
+
+extern const PrefTable rows;
+
+} // namespace Prefs_LeaderBoard

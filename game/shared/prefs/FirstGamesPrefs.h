@@ -1,15 +1,17 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // The lessons and the first match.
-// clang-format off
-PREF_TABLE(Prefs, firstGamesRows,
-    (bool, canShowTutorial, "canShowTutorial", true)
-    (bool, canShowTutorial2, "canShowTutorial2", true)
-    (std::string, TutorialAB, "tutorialAB", "A")
-    (bool, TutorialSession, "tut_s", false) // in the first online match, whose events are counted
-    (bool, EnableTutorials, "e_tut", false) // developers replay the tutorials
-    (int, FTU_2_Gameplay, "ftu_gp", 3) // stage of the first match, whose events are counted: 0 is before it
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<bool> canShowTutorial;
+extern const Pref<bool> canShowTutorial2;
+extern const Pref<std::string> TutorialAB;
+extern const Pref<bool> TutorialSession; // in the first online match, whose events are counted
+extern const Pref<bool> EnableTutorials; // developers replay the tutorials
+extern const Pref<int> FTU_2_Gameplay; // stage of the first match, whose events are counted: 0 is before it
+
+extern const PrefTable firstGamesRows;
+
+} // namespace Prefs

@@ -1,28 +1,28 @@
 #pragma once
 
-#include "shared/prefs/PrefsDefaults.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // The home screen.
-// clang-format off
-PREF_TABLE(Prefs, homeRows,
-    (std::string, HomeScreenAB, "HomeScreenAB", "A")
-    (std::string, Home_UI_AB, "home_ui_ab", "A")
-    (std::string, Home_Player_count_AB, "Home_Player_count_AB", "0")
-    (std::string, player_count_display_interval, "player_count_display_interval", "1") // minutes
-    (std::string, FloatingIconPrefs, "FloatingPrefs",
-     R"({"s":0,"i":"https://carrom-zelvar.example/icons/whatsnew.png","t":"whatsnew","at":1,"ac":"fc"})")
-    (std::string, PopupQueueData, "popup_queue_data", DefaultPopupQueue)
-    (std::string, Rating_go, "rating_go", R"({"emoji":50,"gp_rate":50,"daysgap":6})")
-    (bool, Reviewed, "Reviewed_u", false)
-    (bool, HasSelectedNegativeRating, "hasSelectedNegativeRating", false)
-    (int, WhatsNewPopupData, "whatsNewPopupData", 0)
-    (std::string, MinVersion, "minVersion", R"({"U":0,"V":0})")
-    (std::string, BuildType, "BUILD_TYPE")
-    (std::string, ShowQueenCallouts, "QueenCallout")
-    (int, FirstLaunch, "firstLaunch", 1)
-    (int, LaunchCounter, "LaunchCounter", 0)
-    (std::string, player_count_display_run_nextTime, "player_count_display_run_nextTime") // Unix milliseconds; empty: now
-    (std::string, online_users_data, "online_users_data") // last answer of the player-count service
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> HomeScreenAB;
+extern const Pref<std::string> Home_UI_AB;
+extern const Pref<std::string> Home_Player_count_AB;
+extern const Pref<std::string> player_count_display_interval; // minutes
+extern const Pref<std::string> FloatingIconPrefs;
+extern const Pref<std::string> PopupQueueData;
+extern const Pref<std::string> Rating_go;
+extern const Pref<bool> Reviewed;
+extern const Pref<bool> HasSelectedNegativeRating;
+extern const Pref<int> WhatsNewPopupData;
+extern const Pref<std::string> MinVersion;
+extern const Pref<std::string> BuildType;
+extern const Pref<std::string> ShowQueenCallouts;
+extern const Pref<int> FirstLaunch;
+extern const Pref<int> LaunchCounter;
+extern const Pref<std::string> player_count_display_run_nextTime; // Unix milliseconds; empty: now
+extern const Pref<std::string> online_users_data; // last answer of the player-count service
+
+extern const PrefTable homeRows;
+
+} // namespace Prefs

@@ -1,22 +1,23 @@
 #pragma once
 
-#include "shared/Constants.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Levels and the trick shot.
-// clang-format off
-PREF_TABLE(Prefs, levelRows,
-    (std::string, LevelData, "lfJ1") // levels in place of any file's; the game stores none here
-    (int, FileVersion, "lfJ_v", Constants::DefaultFileVersion)
-    (std::string, FileName, "level_file_name", "level6.txt")
-    (std::string, LevelPlayerStats, "levelplayerstats")
-    (std::string, LevelStats, "levelStatsCached")
-    (bool, AreShotsOwed, "owed_shots", false, {.perUser = true}) // a video's: for the next level that he loses
-    (std::string, LevelGameOverAb, "levelGameOverAb", "A")
-    (bool, IsSuperShotActive, "isSuperShotActive", true)
-    (bool, IsSuperShotVersion, "isSuperShotVersion", false) // first-run events are counted
-    (std::string, GetCurrentDateSuperShot, "getCurrentDateSuperShot")
-    (int, LevelEntryFirstTime, "LevelEntryFirstTime", -1) // highest level whose first start was reported
-    (int, LevelCompletionFirstTime, "LevelCompletionFirstTime", -1) // the same for its first win
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<std::string> LevelData; // levels in place of any file's; the game stores none here
+extern const Pref<int> FileVersion;
+extern const Pref<std::string> FileName;
+extern const Pref<std::string> LevelPlayerStats;
+extern const Pref<std::string> LevelStats;
+extern const Pref<std::string> LevelGameOverAb;
+extern const Pref<bool> IsSuperShotActive;
+extern const Pref<bool> IsSuperShotVersion; // first-run events are counted
+extern const Pref<std::string> GetCurrentDateSuperShot;
+extern const Pref<int> LevelEntryFirstTime; // highest level whose first start was reported
+extern const Pref<int> LevelCompletionFirstTime; // the same for its first win
+extern const Pref<bool> AreShotsOwed; // a video's: for the next level that he loses
+
+extern const PrefTable levelRows;
+
+} // namespace Prefs

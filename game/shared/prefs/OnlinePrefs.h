@@ -1,28 +1,30 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Online matches, the connection, and what is logged of both.
-// clang-format off
-PREF_TABLE(Prefs, onlineRows,
-    (int, SearchTime, "serach_time", 38) // times in seconds
-    (int, StuckMoveTime, "StuckMoveTime", 7)
-    (int, StuckSkipTime, "StuckSkipTime", 7)
-    (float, TimeBetweenStrikerUpdates, "strikerUpdateInterval", 5)
-    (std::string, Strikers, "strickerList")
-    (int, Selected_BetID, "bet_id", 1) // of the current or last match
-    (int, Default_Bet, "default_bet_id", 3)
-    (bool, IsGold, "isgold", true) // the current match is one of the gold mode
-    (bool, IsCoinAnimationDone, "iscoinanim", false)
-    (bool, IsTokenToastShow, "tokentaost", false)
-    (bool, Chat_LogStatus, "chat_log", false)
-    (std::string, LastChatData, "ldata") // lines already shown, by their node
+namespace Prefs {
 
-    // --- Logging and connection
+extern const Pref<int> SearchTime; // times in seconds
+extern const Pref<int> StuckMoveTime;
+extern const Pref<int> StuckSkipTime;
+extern const Pref<float> TimeBetweenStrikerUpdates;
+extern const Pref<std::string> Strikers;
+extern const Pref<int> Selected_BetID; // of the current or last match
+extern const Pref<int> Default_Bet;
+extern const Pref<bool> IsGold; // the current match is one of the gold mode
+extern const Pref<bool> IsCoinAnimationDone;
+extern const Pref<bool> IsTokenToastShow;
+extern const Pref<bool> Chat_LogStatus;
+extern const Pref<std::string> LastChatData; // lines already shown, by their node
 
-    (bool, OnlineGameBigQueryStatus, "on_game_logging", true)
-    (bool, OfflineGameBigQueryStatus, "off_game_logging", true)
-    (bool, CanSendGameLaunchData, "canSendGameLaunchData", true)
-    (std::string, Ping, "ping", R"({"status":1,"PingTime":30,"fair":50,"poor":100})")
-)
-// clang-format on
+// --- Logging and connection
+
+extern const Pref<bool> OnlineGameBigQueryStatus;
+extern const Pref<bool> OfflineGameBigQueryStatus;
+extern const Pref<bool> CanSendGameLaunchData;
+extern const Pref<std::string> Ping;
+
+extern const PrefTable onlineRows;
+
+} // namespace Prefs

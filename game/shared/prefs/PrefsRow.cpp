@@ -74,6 +74,33 @@ bool PrefRow::storeText(std::string_view text) const {
 
 void PrefRow::remove() const { app().preferences().remove(storeKey()); }
 
+// --- What preferences are read and written by
+
+template <class T> T readPref(const PrefRow& row) {
+    if constexpr (std::is_same_v<T, std::vector<bool>>)
+        return flagsOfText(std::get<std::string>(row.value()));
+    else
+        return std::get<T>(row.value());
+}
+
+template <class T> void writePref(const PrefRow& row, T now) {
+    if constexpr (std::is_same_v<T, std::vector<bool>>)
+        row.store(flagsText(now));
+    else
+        row.store(std::move(now));
+}
+
+#define PREF_TYPE(...)                                                                                       \
+    template __VA_ARGS__ readPref(const PrefRow&);                                                           \
+    template void writePref(const PrefRow&, __VA_ARGS__);
+PREF_TYPE(bool)
+PREF_TYPE(int)
+PREF_TYPE(float)
+PREF_TYPE(std::string)
+PREF_TYPE(std::vector<bool>)
+
+void removePref(const PrefRow& row) { row.remove(); }
+
 // --- Flag arrays: in Base64 a 2, the number of flags as four bytes, lowest first, and the flags, eight to a
 // byte
 

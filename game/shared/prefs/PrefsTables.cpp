@@ -7,6 +7,7 @@
 #include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/App.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 /// All preferences of a game, for developer tools. A feature with a table of its own adds it when it is
 /// installed: `prefsTables().add(Prefs::aimRows)`.

@@ -1,60 +1,49 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Rewards, and the reminders of them.
-// clang-format off
-PREF_TABLE(Prefs, rewardRows,
-    (std::string, RewardConfig, "reward_config_u1", // "amount~currency~status~picture" of each step
-     R"({"r1":"500~c~1~1","r2":"1500~c~1~2","r3":"2000~c~1~3","r4":"5~g~1~7",)"
-     R"("r5":"2500~c~1~4","r6":"5000~c~1~5","r7":"15~g~1~8","r8":"10000~c~1~6"})")
-    (std::string, LastDateAds, "lastDateAds", "0,0") // "server day,videos watched that day"
-    (int, Daily_Reward_Limit, "daily_reward_no", 8)
-    (std::string, Daily_Bonus, "daily_bonus") // when the next one is due, Unix milliseconds
-    (std::string, RewardBonus, "RewardBonus")
-    (int, Daily_Bonus_Coin, "daily_bonus_coin", 0)
-    (int, Reward_Ads_Coin, "Reward_Ads_Coin", 0)
-    (int, VideoWatch, "ad_watched", 0) // for lucky spins, today
-    (int, SpinType, "spintype", 1)
-    (std::string, DailyBonusInfo, "daily_bonusInfo", // results in their order, bonuses and segments of the wheels
-     R"({"di":[750,12500,2500,750,750,87500,1500,6250,750,20000,1500,750,375,2500,750,8750,2500,750,750,375,)"
-     R"(1500,6250,375,750,2500,162500,750,1500,750,375],)"
-     R"("si":[750,12500,375,750,75,87500,125,3750,750,3750,50,125,375,5000,750,11250,3750,750,50,375,750,)"
-     R"(3750,125,7500,75,50,750,375,125,5000],)"
-     R"("bi":[390000,1950,11700,3900,97500,1950,7800,31200,3900,390000,62400,3900,3900,1950,780000,1950,)"
-     R"(1950,7800,31200,3900,35100,42900,31200,3900,1950,7800,31200,3900,1950,7800,31200,3900,780000],)"
-     R"("f":{"2":100,"10":500,"15":1000,"20":2000,"25":2500},"s":[250,500,1250,2500,5000],)"
-     R"("dwval":[750,375,2500,750,20000,375,1500,6250,750,7500,8750,87500,750,375,162500,12500],)"
-     R"("swval":[375,11250,3750,750,3750,125,12500,50,87500,3750,750,3750,125,75,50,5000],)"
-     R"("bwval":[3900,1950,11700,3900,97500,1950,7800,31200,3900,35100,42900,390000,3900,1950,780000,62400],)"
-     R"("t":240,"nv":2})")
-    (std::string, DailyAndLuckySpin_AB, "dailyAndLuckSpin_AB", "A")
-    (int, FriendsCounForFb, "fbcount", 0)
-    (int, FB_Login_Gem, "fbgem", 30)
-    (std::string, Recieved_FB_Gem, "R_FB_Gem", "0") // "0" until the gems of the first login are granted
-    (std::string, GameLaunchRewardClaimDate, "GLRDate") // server days
-    (std::string, TimelinePopupRewardDate, "TRPDate")
-    (std::string, SevenDayRewardData, "sevenDayRewardData")
-    (std::vector<bool>, RewardDayClaim, "rewardDayClaim") // one flag for each of the seven days
-    (std::string, SevenDayRewardClaimDate, "seven_day_reward_claim_date")
-    (bool, IsAll7RewardCollected, "isAll7RewardCollected", false)
-    (bool, Is7DayRewardCompleted, "is7DaysRewardCompleted", false)
-    (std::string, SavedLockedDealsData, "locked_deals_data", "", {.perUser = true}) // LockedDealsData
-    (std::string, SavedPiggyBankData, "pgy_bnk_data") // PiggyBankResponseData
-    (std::string, BumperSpinPrize, "bsPrize")
+namespace Prefs {
 
-    // --- Reminders: the id of the scheduled notification, 0 when there is none
+extern const Pref<std::string> RewardConfig; // "amount~currency~status~picture" of each step
+extern const Pref<std::string> LastDateAds; // "server day,videos watched that day"
+extern const Pref<int> Daily_Reward_Limit;
+extern const Pref<std::string> Daily_Bonus; // when the next one is due, Unix milliseconds
+extern const Pref<std::string> RewardBonus;
+extern const Pref<int> Daily_Bonus_Coin;
+extern const Pref<int> Reward_Ads_Coin;
+extern const Pref<int> VideoWatch; // for lucky spins, today
+extern const Pref<int> SpinType;
+extern const Pref<std::string> DailyBonusInfo; // results in their order, bonuses and segments of the wheels
+extern const Pref<std::string> DailyAndLuckySpin_AB;
+extern const Pref<int> FriendsCounForFb;
+extern const Pref<int> FB_Login_Gem;
+extern const Pref<std::string> Recieved_FB_Gem; // "0" until the gems of the first login are granted
+extern const Pref<std::string> GameLaunchRewardClaimDate; // server days
+extern const Pref<std::string> TimelinePopupRewardDate;
+extern const Pref<std::string> SevenDayRewardData;
+extern const Pref<std::vector<bool>> RewardDayClaim; // one flag for each of the seven days
+extern const Pref<std::string> SevenDayRewardClaimDate;
+extern const Pref<bool> IsAll7RewardCollected;
+extern const Pref<bool> Is7DayRewardCompleted;
+extern const Pref<std::string> SavedLockedDealsData; // LockedDealsData
+extern const Pref<std::string> SavedPiggyBankData; // PiggyBankResponseData
+extern const Pref<std::string> BumperSpinPrize;
 
-    (int, IsDailyNotifyMe, "dailynotify", 0)
-    (int, IsLuckyNotifyMe, "luckynotify", 0)
-    (int, IsRewardNotifyMe, "rewardnotify", 0)
-    (int, IsSuperShotNotifyMe, "IsSuperShotNotifyMe", 0)
-    (int, IsSevenDayRewardNotify, "isSevenDayNotify", 0)
-    (int, IsSevenDayRewardMissNotify, "IsSevenDayRewardMissNotify", 0)
-    (int, Is7DaysRewardNotify, "is7DaysRewardNotify", 0)
-    (int, IsLeaugeOverNotifyMe1, "leagueovernotify1", 0)
-    (int, IsLeaugeEndNotifyMe1, "leagueendnotify1", 0)
-    (std::string, LastLeagueEndTime, "LstLeagueNotfyTm") // date and time
-    (std::string, LocalNotificationConfig, "localNotif", R"({"g":0,"b":0,"db":0,"lo":0,"le":0,"rt":0,"ls":0})")
-)
-// clang-format on
+// --- Reminders: the id of the scheduled notification, 0 when there is none
+
+extern const Pref<int> IsDailyNotifyMe;
+extern const Pref<int> IsLuckyNotifyMe;
+extern const Pref<int> IsRewardNotifyMe;
+extern const Pref<int> IsSuperShotNotifyMe;
+extern const Pref<int> IsSevenDayRewardNotify;
+extern const Pref<int> IsSevenDayRewardMissNotify;
+extern const Pref<int> Is7DaysRewardNotify;
+extern const Pref<int> IsLeaugeOverNotifyMe1;
+extern const Pref<int> IsLeaugeEndNotifyMe1;
+extern const Pref<std::string> LastLeagueEndTime; // date and time
+extern const Pref<std::string> LocalNotificationConfig;
+
+extern const PrefTable rewardRows;
+
+} // namespace Prefs

@@ -1,56 +1,53 @@
 #pragma once
 
-#include "shared/prefs/PrefsDefaults.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Bet rooms, private rooms, and the modes that are open at certain hours.
-// clang-format off
-PREF_TABLE(Prefs, roomRows,
-    (std::string, Bets, "bets_new", DefaultBets)
-    (std::string, BetsCityActive, "bets_City_active", DefaultCities)
-    (std::string, BetsCityActive2VS2, "bets_City_active_2vs2", DefaultCities)
-    (std::string, BetsCityActiveFreestyle, "bets_City_active_f", DefaultVariantCity)
-    (std::string, BetsCityActiveFreestyle2VS2, "bets_City_active_2vs2_f", DefaultVariantCity)
-    (std::string, BetsCityActiveDiscpool, "bets_City_active_d", DefaultVariantCity)
-    (std::string, BetsCityActiveDiscpool2VS2, "bets_City_active_2vs2_d", DefaultVariantCity)
-    (std::string, Bets_Private_Active, "bet_private_active", DefaultPrivateBets)
-    (std::string, Bets_Private_Active_2VS2, "bet_private_active_2vs2", DefaultPrivateBets)
-    (std::string, Bets_Private_Freestyle_Active, "bet_freestyle_active", DefaultPrivateBets)
-    (std::string, Bets_Private_Freestyle_Active_2VS2, "bet_freestyle_active_2vs2", DefaultPrivateBets)
-    (std::string, Bets_Private_Discpool_Active, "bet_discpool_active", DefaultPrivateBets)
-    (std::string, Bets_Private_Discpool_Active_2VS2, "bet_discpool_active_2vs2", DefaultPrivateBets)
-    (std::string, Bets_2_Active, "bet_2", "4,6,7,10,11")
-    (std::string, BetCities, "bets_cities", DefaultBetCities)
-    (bool, IsCityBetActive, "is_bet_city", false)
-    (bool, IsBetRoomActive, "bet_room_active", true)
-    (bool, IsMultiplayerActive, "multiplayer_active", true)
-    (bool, IsPrivateActive, "private_active", true)
-    (bool, Is2VS2Active, "is2VS2Active", false)
-    (bool, IsTeamUPActive, "isTeamUPActive", false)
-    (bool, IsPrivateModeJoined, "IsPrivateModeJoined", false) // sits in a private room
-    (std::string, OldRoom, "oldRoom") // "room id,bet id" of the room this player made
-    (bool, backFromShareCode, "backFromShareCode", false) // he has left it: home opens the choice of its bet again
-    (int, IsComingFromBetRoom, "IsComingFromBetRoom", 1) // the one left last: 1 of two players, 2 of four
-
-    // --- Timed modes
-
-    (std::string, GoldModePrefs, "GoldModePrefs", DefaultGoldMode) // GoldRoomData
-    (std::string, FreestyleConfig, "FreestyleConfig", DefaultLiveSlot) // LiveMatchConfig
-    (std::string, FreestyleConfig2, "FreestyleConfig2", DefaultLiveSlot2)
-    (std::string, CarromConfig2, "CarromConfig2", DefaultLiveSlot2)
-    (std::string, DiscpoolConfig, "DiscpoolConfig", DefaultLiveSlot)
-    (std::string, DiscpoolConfig2, "DiscpoolConfig2", DefaultLiveSlot2)
-    (std::string, IsGoldModeNotifyMe, "goldnotify") // day of the last scheduling
-    (std::string, GoldModeChannelList, "G_m_channelid") // scheduled reminders, each followed by a comma
-    (std::string, GoldModePopupShownLastDate, "goldModePopupShownLastDate")
-    (std::string, GoldModeLimitedStartTime, "preferences_GoldModeLimtedStartTime", "", {.neverEmpty = true})
-    (std::string, GoldModeLimitedEndTime, "preferences_GoldModeLimtedEndTime", "", {.neverEmpty = true})
-    (bool, IsGoldActive, "preferences_GoldActive", true)
-    (int, GoldUnlockLevel, "preferences_GoldUnlockLevel", 10, {.neverEmpty = true})
-)
-// clang-format on
-
 namespace Prefs {
+
+extern const Pref<std::string> Bets;
+extern const Pref<std::string> BetsCityActive;
+extern const Pref<std::string> BetsCityActive2VS2;
+extern const Pref<std::string> BetsCityActiveFreestyle;
+extern const Pref<std::string> BetsCityActiveFreestyle2VS2;
+extern const Pref<std::string> BetsCityActiveDiscpool;
+extern const Pref<std::string> BetsCityActiveDiscpool2VS2;
+extern const Pref<std::string> Bets_Private_Active;
+extern const Pref<std::string> Bets_Private_Active_2VS2;
+extern const Pref<std::string> Bets_Private_Freestyle_Active;
+extern const Pref<std::string> Bets_Private_Freestyle_Active_2VS2;
+extern const Pref<std::string> Bets_Private_Discpool_Active;
+extern const Pref<std::string> Bets_Private_Discpool_Active_2VS2;
+extern const Pref<std::string> Bets_2_Active;
+extern const Pref<std::string> BetCities;
+extern const Pref<bool> IsCityBetActive;
+extern const Pref<bool> IsBetRoomActive;
+extern const Pref<bool> IsMultiplayerActive;
+extern const Pref<bool> IsPrivateActive;
+extern const Pref<bool> Is2VS2Active;
+extern const Pref<bool> IsTeamUPActive;
+extern const Pref<bool> IsPrivateModeJoined; // sits in a private room
+extern const Pref<std::string> OldRoom; // "room id,bet id" of the room this player made
+extern const Pref<bool> backFromShareCode; // he has left it: home opens the choice of its bet again
+extern const Pref<int> IsComingFromBetRoom; // the one left last: 1 of two players, 2 of four
+
+// --- Timed modes
+
+extern const Pref<std::string> GoldModePrefs; // GoldRoomData
+extern const Pref<std::string> FreestyleConfig; // LiveMatchConfig
+extern const Pref<std::string> FreestyleConfig2;
+extern const Pref<std::string> CarromConfig2;
+extern const Pref<std::string> DiscpoolConfig;
+extern const Pref<std::string> DiscpoolConfig2;
+extern const Pref<std::string> IsGoldModeNotifyMe; // day of the last scheduling
+extern const Pref<std::string> GoldModeChannelList; // scheduled reminders, each followed by a comma
+extern const Pref<std::string> GoldModePopupShownLastDate;
+extern const Pref<std::string> GoldModeLimitedStartTime;
+extern const Pref<std::string> GoldModeLimitedEndTime;
+extern const Pref<bool> IsGoldActive;
+extern const Pref<int> GoldUnlockLevel;
+
+extern const PrefTable roomRows;
 
 /// The bet table's text.
 inline std::string GetBetData() { return Bets; }

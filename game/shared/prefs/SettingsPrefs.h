@@ -1,19 +1,21 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // The switches of the player and of developers.
-// clang-format off
-PREF_TABLE(Prefs, settingsRows,
-    (bool, IsMusicOn, "SOUND_KEY", true)
-    (bool, IsSfxOn, "SFX_KEY", true)
-    (bool, IsChatOn, "chat", true)
-    (bool, IsCoinsNumeralValueOn, "IsCoinsNumeralValueOn", false) // all digits instead of K, M, B
-    (bool, IsHighPerformanceOn, "IsHighPerformanceOn", true)
+namespace Prefs {
 
-    // --- Developer screen
+extern const Pref<bool> IsMusicOn;
+extern const Pref<bool> IsSfxOn;
+extern const Pref<bool> IsChatOn;
+extern const Pref<bool> IsCoinsNumeralValueOn; // all digits instead of K, M, B
+extern const Pref<bool> IsHighPerformanceOn;
 
-    (bool, DevModeOn, "dev_mode", false)
-    (int, ToggleUnlockAssets, "ToggleUnlockAssets", 0) // developers see all assets unlocked
-)
-// clang-format on
+// --- Developer screen
+
+extern const Pref<bool> DevModeOn;
+extern const Pref<int> ToggleUnlockAssets; // developers see all assets unlocked
+
+extern const PrefTable settingsRows;
+
+} // namespace Prefs

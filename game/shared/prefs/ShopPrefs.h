@@ -1,57 +1,55 @@
 #pragma once
 
-#include "shared/prefs/PrefsDefaults.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // The shop, cosmetics and adverts.
-// clang-format off
-PREF_TABLE(Prefs, shopRows,
-    (std::string, Shop, "shop", DefaultShop)
-    (std::string, ShopGems, "ShopGems", DefaultShopGems)
-    (std::string, ShopBooster, "ShopBooster_u1", DefaultShopBooster)
-    (std::string, ShopVoice, "ShopVoice_u", DefaultShopVoice)
-    (std::string, ShopSocialAddFriend, "ShopSocialAddFriend_u", DefaultShopFriends)
-    (int, ShopConfigId, "shopConfigCoins", 218)
-    (int, ShopConfigIdGems, "shopConfigGems", 219)
-    (int, ShopConfigIdBooster, "ShopConfigIdBooster1", 267)
-    (int, ShopConfigIdVoice, "ShopConfigIdVoice", 265)
-    (int, ShopConfigIdSocialAddFriend, "socialAddBuddy_config", 266)
-    (int, ShopType, "ShopType", 0) // panel that opens next, a ShopPanel; -1: any
-    (std::string, BumperShop, "bshop", R"({"skuid":"","n":"3","p":"10"})")
-    (std::string, BumperShot, "bshot", R"({"skuid":"","n":"2","p":"40"})")
-    (std::string, BuyCoin, "buycoin")
-    (std::string, ShopBundledSkus, "ShopBundledSkus1") // the store's ids of all products, with commas between
-    (int, PurchaseState, "preferences_PurchaseState_u", 0)
-    (float, CoinBalance, "CoinBalance", 0)
-
-    // --- Sales, as the makers have set them
-
-    (std::string, SaleRemoteConfigData, "SaleRemoteConfigData") // catalogues by the level they are for
-    (int, OneTimeSaleShopConfigId, "OneTimeSaleShopConfigId", 0)
-    (int, isPurchaser, "isPurchaser_ots", 0) // 1: the one-time offer is for this player
-
-    // --- Cosmetics
-
-    (bool, ActiveAssetStore, "active_asset", false)
-    (bool, DirectAssetSaleActive, "active_das", false)
-    (int, ThemeCardSelectedTheme, "ThemeCardSelectedTheme", -1)
-    (std::string, NewlyAddedAssets, "NewlyAddedAssets") // ids unlocked but not seen yet, a JSON list
-    (std::string, DirectAssetSaleLastSeenTime, "DirectAssetSaleLastSeenTime")
-
-    // --- Adverts
-
-    (std::string, AdsStatus, "ads_u8", DefaultAds)
-    (int, AdsExpiry, "AdsExpiry", 45) // minutes
-    (std::string, RemoveAdsTime, "isRemoveAds_u") // Unix milliseconds; earlier versions wrote a date and time in UTC
-    (int, RemoveAdsHours, "rmAdHr_u", 4)
-    (float, HOME_VIDEO2, "homevideo2", 0) // launch reward: 0 never, from 1 to below 2 always, else half the time
-    (int, Ads_Freq_Home, "ads_Freq_Home", 2)
-    (bool, IsReawrdsEnable, "hideReardAd", false)
-    (bool, IsSmartAdEnable, "smart_ads", false)
-)
-// clang-format on
-
 namespace Prefs {
+
+extern const Pref<std::string> Shop;
+extern const Pref<std::string> ShopGems;
+extern const Pref<std::string> ShopBooster;
+extern const Pref<std::string> ShopVoice;
+extern const Pref<std::string> ShopSocialAddFriend;
+extern const Pref<int> ShopConfigId;
+extern const Pref<int> ShopConfigIdGems;
+extern const Pref<int> ShopConfigIdBooster;
+extern const Pref<int> ShopConfigIdVoice;
+extern const Pref<int> ShopConfigIdSocialAddFriend;
+extern const Pref<int> ShopType; // panel that opens next, a ShopPanel; -1: any
+extern const Pref<std::string> BumperShop;
+extern const Pref<std::string> BumperShot;
+extern const Pref<std::string> BuyCoin;
+extern const Pref<std::string> ShopBundledSkus; // the store's ids of all products, with commas between
+extern const Pref<int> PurchaseState;
+extern const Pref<float> CoinBalance;
+
+// --- Sales, as the makers have set them
+
+extern const Pref<std::string> SaleRemoteConfigData; // catalogues by the level they are for
+extern const Pref<int> OneTimeSaleShopConfigId;
+extern const Pref<int> isPurchaser; // 1: the one-time offer is for this player
+
+// --- Cosmetics
+
+extern const Pref<bool> ActiveAssetStore;
+extern const Pref<bool> DirectAssetSaleActive;
+extern const Pref<int> ThemeCardSelectedTheme;
+extern const Pref<std::string> NewlyAddedAssets; // ids unlocked but not seen yet, a JSON list
+extern const Pref<std::string> DirectAssetSaleLastSeenTime;
+
+// --- Adverts
+
+extern const Pref<std::string> AdsStatus;
+extern const Pref<int> AdsExpiry; // minutes
+/// Unix milliseconds; earlier versions wrote a date and time in UTC
+extern const Pref<std::string> RemoveAdsTime;
+extern const Pref<int> RemoveAdsHours;
+extern const Pref<float> HOME_VIDEO2; // launch reward: 0 never, from 1 to below 2 always, else half the time
+extern const Pref<int> Ads_Freq_Home;
+extern const Pref<bool> IsReawrdsEnable;
+extern const Pref<bool> IsSmartAdEnable;
+
+extern const PrefTable shopRows;
 
 bool IsCueOwned(std::string_view id);
 void SetCueOwnStatus(std::string_view id, bool owned);

@@ -1,44 +1,46 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Friends, chat and gifts.
-// clang-format off
-PREF_TABLE(Prefs, socialRows,
-    (std::string, MY_FB_Friends, "my_fb_friends") // FriendsInfoCollector
-    (std::string, My_Buddies, "mybuddies")
-    (std::string, Buddy_Friends_Request, "buddy_friends_userid")
-    (std::string, Recent_Players, "recentPlayers")
-    (std::string, FB_Friends, "fb_friends")
-    (std::string, FB_IDs, "fbidlist") // MyFB_ID
-    (std::string, Friends_FcmToken, "friendFcmToken", "", {.secret = true}) // UserFCMToken
-    (std::string, RequestSentList, "requestSentList") // RequestSend
-    (int, Total_Buddy, "totalbuddy", 50)
-    (std::string, BlockedUserId, "blockedUserId") // user ids, each followed by a comma
-    (std::string, BlockedUserDetails, "blockedUser_detail") // {user id: text}
-    (std::string, Issue_overall, "Issue_overall_u")
-    (std::string, match_issues, "match_issues")
-    (std::string, EmojiCongig, "emojiConfig1", // "price~currency"
-     R"({"c1":"300~c","c2":"300~c","c3":"300~c","c4":"3~g","c5":"300~c","c6":"300~c"})")
-    (std::string, gameover_emojiConfig, "gameover_emojiConfig",
-     R"({"c1":"3000~c","c2":"300~c","c3":"300~c","c4":"3~g","c5":"300~c","c6":"300~c"})")
-    (bool, EmojiGo, "emojis_go", true)
-    (std::string, Gifts, "giftConfig_u1", // coins
-     R"({"c1":"500","c2":"500","c3":"500","c4":"500","c5":"500","c6":"500","c7":"500","c8":"500","c9":"500",)"
-     R"("c10":"500","c11":"500","c12":"500","c13":"500","c14":"500","c15":"500","c16":"500","c17":"500","c18":"500"})")
-    (std::string, giftP1, "gf1") // last gift message of each seat
-    (std::string, giftP2, "gf2")
-    (std::string, giftP3, "gf3")
-    (std::string, giftP4, "gf4")
-)
+namespace Prefs {
+
+extern const Pref<std::string> MY_FB_Friends; // FriendsInfoCollector
+extern const Pref<std::string> My_Buddies;
+extern const Pref<std::string> Buddy_Friends_Request;
+extern const Pref<std::string> Recent_Players;
+extern const Pref<std::string> FB_Friends;
+extern const Pref<std::string> FB_IDs; // MyFB_ID
+extern const Pref<std::string> Friends_FcmToken; // UserFCMToken
+extern const Pref<std::string> RequestSentList; // RequestSend
+extern const Pref<int> Total_Buddy;
+extern const Pref<std::string> BlockedUserId; // user ids, each followed by a comma
+extern const Pref<std::string> BlockedUserDetails; // {user id: text}
+extern const Pref<std::string> Issue_overall;
+extern const Pref<std::string> match_issues;
+extern const Pref<std::string> EmojiCongig; // "price~currency"
+extern const Pref<std::string> gameover_emojiConfig;
+extern const Pref<bool> EmojiGo;
+extern const Pref<std::string> Gifts; // coins
+extern const Pref<std::string> giftP1; // last gift message of each seat
+extern const Pref<std::string> giftP2;
+extern const Pref<std::string> giftP3;
+extern const Pref<std::string> giftP4;
+
+extern const PrefTable socialRows;
+
+} // namespace Prefs
 
 // How many buddies and recent players are free, how many the player may keep, and the server's last counts.
-PREF_TABLE(SocialClass, rows,
-    (int, Max_Buddy_Count, "max_buddy_count_new", 10)
-    (int, Max_Recent_Count, "max_recent_count_new", 10)
-    (int, CanAdd_Buddy_Count, "updated_max_buddy_count_new", 0)
-    (int, CanAdd_Recent_Count, "updated_max_recent_new", 0)
-    (int, Fb_LastFriendCount, "fb_lastfriendcount", 0)
-    (int, Buddy_LastFriendCount, "buddy_lastfriendcount", 0)
-)
-// clang-format on
+namespace SocialClass {
+
+extern const Pref<int> Max_Buddy_Count;
+extern const Pref<int> Max_Recent_Count;
+extern const Pref<int> CanAdd_Buddy_Count;
+extern const Pref<int> CanAdd_Recent_Count;
+extern const Pref<int> Fb_LastFriendCount;
+extern const Pref<int> Buddy_LastFriendCount;
+
+extern const PrefTable rows;
+
+} // namespace SocialClass

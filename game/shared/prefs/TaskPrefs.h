@@ -1,11 +1,13 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // The daily tasks.
-// clang-format off
-PREF_TABLE(Prefs, taskRows,
-    (bool, IsDailyTaskActive, "isDailyTaskActive", false)
-    (int, DTLevelLock, "DTLevelLock", 2) // the lowest level that gets any
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<bool> IsDailyTaskActive;
+extern const Pref<int> DTLevelLock; // the lowest level that gets any
+
+extern const PrefTable taskRows;
+
+} // namespace Prefs

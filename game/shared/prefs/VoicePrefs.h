@@ -1,13 +1,15 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 // Voice calls in a match.
-// clang-format off
-PREF_TABLE(VoicePrefs, rows,
-    (bool, IsVoiceActive, "IsVoiceActive", false)
-    (int, RingingCount, "RingingCount", 3) // rings that a device may send in a match
-    (int, silentCallingCount, "silentCallingCount", 5) // attempts to call
-    (int, VoiceChatReconnectCount, "VoiceChatReconnectCount", 8) // from this attempt on none is answered
-)
-// clang-format on
+namespace VoicePrefs {
+
+extern const Pref<bool> IsVoiceActive;
+extern const Pref<int> RingingCount; // rings that a device may send in a match
+extern const Pref<int> silentCallingCount; // attempts to call
+extern const Pref<int> VoiceChatReconnectCount; // from this attempt on none is answered
+
+extern const PrefTable rows;
+
+} // namespace VoicePrefs

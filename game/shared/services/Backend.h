@@ -16,18 +16,24 @@ public:
                               Reply<std::optional<Json>> done) = 0;
 };
 
-/// Who plays, and the records that the server keeps of them.
+/// Who plays.
 class Account {
 public:
     virtual ~Account() = default;
     /// Empty when nobody is signed in.
     virtual std::string getCurrentUserId() const = 0;
-    /// Sends the offline part of `userPrefs().nodeY`, which whoever changed it has stored.
+    /// The player takes the first lesson: this run brings him no popups of the day.
+    virtual void beginFirstSession() {}
+};
+
+/// The server's copy of what the player has reached offline.
+class StatsRecord {
+public:
+    virtual ~StatsRecord() = default;
+    /// Sends the offline part of the player's statistics, which whoever changed it has stored.
     virtual void updateSoloModeStats() = 0;
     /// The same for its campaign part.
     virtual void updateChallengeModeStats() = 0;
-    /// The player takes the first lesson: this run brings him no popups of the day.
-    virtual void beginFirstSession() {}
 };
 
 /// The gems for the first sign-in with a social account.

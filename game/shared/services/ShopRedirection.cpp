@@ -1,13 +1,14 @@
 #include "shared/services/ShopRedirection.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
 bool canPay(ShopRedirection::Currency currency, int64_t price) {
     bool inGems = currency == ShopRedirection::Currency::Gems;
-    auto& balances = userPrefs().PlayerStats().multiplayerStats;
+    auto& balances = onlineStats();
     int64_t missing = price - std::max(0LL, inGems ? balances.totalGems : balances.totalCoins);
     if (missing <= 0) return true;
     if (auto* shop = find<ShopRedirection>(); !shop || !shop->Show_ShopRedirection(currency, missing))

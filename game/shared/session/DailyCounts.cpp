@@ -1,7 +1,9 @@
 #include "shared/session/DailyCounts.h"
 
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "time/Dates.h"
 
 using namespace std::chrono_literals;
@@ -37,13 +39,12 @@ void update(const Pref<std::string>& opened, const Pref<int>& countThen, int cou
 } // namespace
 
 int DailyCounts::GetDailySoloCount() {
-    return countSince(Prefs::LastSavedSoloDate, Prefs::TodaySoloCountAtDayStart,
-                      userPrefs().PlayerStats().soloStats.playedCount);
+    return countSince(Prefs::LastSavedSoloDate, Prefs::TodaySoloCountAtDayStart, soloStats().playedCount);
 }
 
 int DailyCounts::GetDailyChallengeCount() {
     return countSince(Prefs::LastSavedChallengeDate, Prefs::TodayChallengeCountAtDayStart,
-                      userPrefs().PlayerStats().challengeStats.level);
+                      campaignStats().level);
 }
 
 void DailyCounts::UpdateDailySoloModeCount(const SoloStats_Node& stats) {

@@ -5,7 +5,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 #include <iterator>
@@ -63,7 +63,7 @@ std::string PlayerIdentity::PlayerCountry() {
 std::string PlayerIdentity::PlayerAvatarId() { return UserData().value_or(AuthUser()).avatarId; }
 
 std::string PlayerIdentity::getUserAvatar() {
-    auto* equipped = Prefs::ActiveAssetStore ? userPrefs().PlayerStats().UserAssets.find("a3") : nullptr;
+    auto* equipped = Prefs::ActiveAssetStore ? equippedAssets().find("a3") : nullptr;
     return equipped ? std::to_string(*equipped) : getUserAvatarOld();
 }
 

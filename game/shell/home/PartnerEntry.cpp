@@ -1,11 +1,13 @@
 #include "shell/home/PartnerEntry.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -25,10 +27,10 @@ bool IsResultPopupAvailable() {
 
 KestroSeason player() {
     auto* account = find<Account>();
-    auto name = UserPrefs::PlayerName();
+    auto name = PlayerIdentity::PlayerName();
     if (name.empty()) name.assign("na", 2);
     return {account ? account->getCurrentUserId() : "", name, name, CommonUtill::getAndroidId(),
-            userPrefs().PlayerStats().multiplayerStats.level};
+            onlineStats().level};
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "store/ads/AdTable.h"
 
 #include "platform/Record.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/ShopPrefs.h"
 
 namespace {
@@ -77,7 +78,7 @@ AdConfig::AdConfig() {
     if (!stored)
         logLine("the adverts' configuration can't be read, the built-in one counts: " + stored.problem);
     values = stored ? *stored
-                    : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.missing)).value();
+                    : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.missing)).value();
 }
 
 bool AdConfig::isOn(AdKind kind) const {

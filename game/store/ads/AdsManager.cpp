@@ -3,7 +3,7 @@
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/ads/RemoveAdsScript.h"
@@ -119,7 +119,7 @@ void AdsManager::show(RewardedAd ad, Reply<bool> done) {
 
 void AdsManager::play(AdUnit& unit, Reply<bool> done) {
     if (unit.isLoaded() && unit.row.kind != AdKind::RewardedInterstitial)
-        userPrefs().LastInterstitialShown = app().utc();
+        adBreaks().LastInterstitialShown = app().utc();
     unit.show(std::move(done));
 }
 
@@ -127,12 +127,11 @@ void AdsManager::play(AdUnit& unit, Reply<bool> done) {
 
 /// Neither early in a session nor soon after another one, be it a video that the player has chosen.
 bool AdsManager::IsTimeInvervalOverForInterstetialAds() const {
-    auto& session = userPrefs();
     if (CommonUtill::isAdsRemoved() ||
-        app().utc() - session.SessionStartTime < session.SessionInterstitialInterval)
+        app().utc() - adBreaks().SessionStartTime < adBreaks().SessionInterstitialInterval)
         return false;
-    return session.LastInterstitialShown == 0 ||
-           app().utc() - session.LastInterstitialShown >= session.InterstitialInterval;
+    return adBreaks().LastInterstitialShown == 0 ||
+           app().utc() - adBreaks().LastInterstitialShown >= adBreaks().InterstitialInterval;
 }
 
 void AdsManager::request(InterstitialAd ad) { load(ownUnit(ad)); }
@@ -144,7 +143,7 @@ bool AdsManager::canShow(InterstitialAd ad) const {
 
 void AdsManager::show(InterstitialAd ad, Reply<> done) {
     bool isBeginning = ad == InterstitialAd::Computer || ad == InterstitialAd::Local;
-    if (!canShow(ad) || (isBeginning && !userPrefs().CanShowInterstitial)) return done();
+    if (!canShow(ad) || (isBeginning && !adBreaks().CanShowInterstitial)) return done();
     auto& advert = *unit(ownUnit(ad));
     play(advert, {this, [this, done, bothers = advert.row.bothers](bool) {
                       if (bothers) offerRemoval();
@@ -154,11 +153,11 @@ void AdsManager::show(InterstitialAd ad, Reply<> done) {
 
 void AdsManager::homeOpened() {
     LoadAds({});
-    if (std::exchange(userPrefs().UserCameBackFromGAmeScreen, false) && canShow(InterstitialAd::Home))
+    if (std::exchange(adBreaks().UserCameBackFromGAmeScreen, false) && canShow(InterstitialAd::Home))
         show(InterstitialAd::Home, {});
     else
         request(InterstitialAd::Home);
-    if (userPrefs().MainMenuShownCount++ > 0) request(InterstitialAd::Exit);
+    if (adBreaks().MainMenuShownCount++ > 0) request(InterstitialAd::Exit);
 }
 
 /// The player comes back from elsewhere.
@@ -211,11 +210,10 @@ void AdsManager::RemoveAds(int hours) {
 
 /// Once in a session, when the first advert has just been in the player's way.
 void AdsManager::offerRemoval() {
-    auto& session = userPrefs();
-    if (session.isFirstInterstitialShown || !hasInterruptions() || session.isLeaguePopupShowing ||
+    if (adBreaks().isFirstInterstitialShown || !hasInterruptions() || adBreaks().isLeaguePopupShowing ||
         !isOpen(SceneManager::maineMenuSceneName2))
         return;
-    session.isFirstInterstitialShown = true;
+    adBreaks().isFirstInterstitialShown = true;
     if (!RemoveAdsScript::Video.isReady()) return RemoveAdsScript::Video.preload(this);
     homePopupQueue().AddPopupinQueue({HomePopupType::RemoveAds,
                                       [](Object& scene) -> PopupAnimation* {

@@ -2,7 +2,7 @@
 
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
 #include "shell/popups/PopupManager.h"
 #include "store/ads/AdsManager.h"
 
@@ -30,7 +30,7 @@ RemoveAdsScript::RemoveAdsScript() : PopupAnimation("RemoveAdsScript") {
 }
 
 void RemoveAdsScript::started() {
-    userPrefs().isRemoveAdsPopupShown = true;
+    adBreaks().isRemoveAdsPopupShown = true;
     Video.log(Constants::REWARDED_AVAILABLE);
     log(Video.isReady() ? Offered : OfferedWithoutVideo);
 }

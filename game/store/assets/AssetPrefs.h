@@ -1,9 +1,11 @@
 #pragma once
 
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
-// clang-format off
-PREF_TABLE(Prefs, assetRows,
-    (int, Bundle_AssetStore_version, "AssetStore_v", 0) // of the catalogue that was fetched last
-)
-// clang-format on
+namespace Prefs {
+
+extern const Pref<int> Bundle_AssetStore_version; // of the catalogue that was fetched last
+
+extern const PrefTable assetRows;
+
+} // namespace Prefs

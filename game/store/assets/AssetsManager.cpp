@@ -1,7 +1,9 @@
 #include "store/assets/AssetsManager.h"
 
 #include "backend/claims/RewardClaims.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "platform/PreferenceStore.h"
@@ -13,7 +15,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/waiting/Ask.h"
 #include "store/assets/AssetPrefs.h"
 #include "time/Dates.h"
@@ -170,7 +172,7 @@ const AssetConfig* AssetsManager::GetAssetByID(int id) const {
 }
 
 AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
-    auto* on = userPrefs().PlayerStats().UserAssets.find(equippedKey(type));
+    auto* on = equippedAssets().find(equippedKey(type));
     if (id == (on ? *on : defaultAssetOf(type))) return AssetStatus::InUse;
     if (isDefaultAsset(id)) return AssetStatus::Owned;
     auto* asset = GetAssetByID(id);
@@ -256,12 +258,12 @@ bool AssetsManager::bookPurchase(int id, const Snapshot& reply) {
 
 void AssetsManager::use(int id, AssetType type) {
     if (GetAssetStatus(id, type) < AssetStatus::Owned) return;
-    auto& worn = userPrefs().PlayerStats().UserAssets;
+    auto& worn = equippedAssets();
     if (id == defaultAssetOf(AssetType::AVATAR))
         worn.erase(equippedKey(type));
     else
         worn[equippedKey(type)] = id;
-    hub().UpdateAssetsData();
+    statsSync().UpdateAssetsData();
     if (type == AssetType::STRIKER) localStorage().set_Me_StrikerID(id);
     onChanged();
 }

@@ -1,13 +1,14 @@
 #include "store/looks/AssetSetter.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "platform/Numbers.h"
 #include "records/BuiltInAssets.h"
 #include "shared/AssetsList.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 
 namespace {
@@ -23,7 +24,7 @@ std::string lookOf(int id, AssetType type) {
 AssetSetter::AssetSetter() { provide<Cosmetics>(*this), provide(*this); }
 
 void AssetSetter::started() {
-    for (auto* news : {&hub().onStatsLoaded, &assetsManager().onChanged})
+    for (auto* news : {&statsSync().onStatsLoaded, &assetsManager().onChanged})
         news->connect(this, [this] { onChanged(); });
 }
 
@@ -38,7 +39,7 @@ const PlayerStatus& AssetSetter::match() const {
 
 UsedAssets AssetSetter::used() const {
     if (!Prefs::ActiveAssetStore) return {};
-    auto& own = userPrefs().PlayerStats().UserAssets;
+    auto& own = equippedAssets();
     return SetAsset_Ingame(own, chosenMatch().IsOnlineMode() ? match() : PlayerStatus());
 }
 
@@ -63,10 +64,9 @@ std::string AssetSetter::striker(int seat) const {
 
 std::vector<UserTheme> AssetSetter::themes() const {
     if (!Prefs::ActiveAssetStore) return {};
-    return allUsersThemes({.a = UserPrefs::PlayerAvatarId(),
-                           .n = UserPrefs::PlayerName(),
-                           .z = userPrefs().PlayerStats().UserAssets},
-                          match());
+    return allUsersThemes(
+        {.a = PlayerIdentity::PlayerAvatarId(), .n = PlayerIdentity::PlayerName(), .z = equippedAssets()},
+        match());
 }
 
 void AssetSetter::UpdateUserTheme(int index) {

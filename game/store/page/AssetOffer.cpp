@@ -7,7 +7,8 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/waiting/RewardedVideo.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
@@ -34,13 +35,14 @@ AssetSight::AssetSight(int id, AssetType assetType) {
     if (!assetsList().IsAssetAvailable(id, assetType)) return;
     auto& art = assetsList().GetAssets(id, assetType);
     // A frame goes round the player's portrait, and an avatar lies in the frame that he has on.
-    auto* worn = userPrefs().PlayerStats().UserAssets.find(equippedKey(AssetType::FRAME));
+    auto* worn = equippedAssets().find(equippedKey(AssetType::FRAME));
     bool isAvatar = assetType == AssetType::AVATAR;
     auto& shown = isAvatar ? assetsList().GetAssets(worn ? *worn : -1, AssetType::FRAME) : art;
     // Without an avatar of the store a player has the portrait of his profile.
-    portrait = !isAvatar                                 ? AvatarsList::getImage(UserPrefs::getUserAvatar())
-               : id == defaultAssetOf(AssetType::AVATAR) ? AvatarsList::getImage(UserPrefs::PlayerAvatarId())
-                                                         : art.GetDisplay();
+    portrait = !isAvatar ? AvatarsList::getImage(PlayerIdentity::getUserAvatar())
+               : id == defaultAssetOf(AssetType::AVATAR)
+                   ? AvatarsList::getImage(PlayerIdentity::PlayerAvatarId())
+                   : art.GetDisplay();
     static constexpr const char* folders[] = {"strikers/", "board/", "discs/", "", "frames/"};
     bool isFolder = assetType == AssetType::THEME || assetType == AssetType::PUCK;
     look = folders[size_t(shown.type)] + shown.look + (isFolder && !shown.look.empty() ? "/" : "");

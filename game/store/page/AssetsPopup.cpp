@@ -1,13 +1,13 @@
 #include "store/page/AssetsPopup.h"
 
 #include "shared/AssetsList.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
 /// The look of what the player has on of a kind.
 std::string wornLook(AssetType type) {
-    auto* id = userPrefs().PlayerStats().UserAssets.find(equippedKey(type));
+    auto* id = equippedAssets().find(equippedKey(type));
     return assetsList().GetAssets(id ? *id : -1, type).look;
 }
 

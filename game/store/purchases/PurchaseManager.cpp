@@ -1,8 +1,11 @@
 #include "store/purchases/PurchaseManager.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
+#include "platform/Device.h"
 #include "platform/Json.h"
 #include "platform/Texts.h"
 #include "records/Relay.h"
@@ -188,7 +191,7 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid[receipt.order].isAsked = false;
         answer(receipt.product, how);
     };
-    hub().PurchasedCoins(request, {this, take});
+    purchaseCredits().PurchasedCoins(request, {this, take});
 }
 
 void PurchaseManager::waitForCredit(const std::string& product) {

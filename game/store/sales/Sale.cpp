@@ -1,18 +1,22 @@
 #include "store/sales/Sale.h"
 
 #include "backend/hub/FirebaseHelper.h"
-#include "shared/session/UserPrefs.h"
+#include "backend/hub/PurchaseCredits.h"
+#include "backend/hub/StatsSync.h"
+#include "records/MultiplayerStats_Node.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 #include "store/purchases/PurchaseManager.h"
 
 bool hasSettledIn() {
-    auto& online = userPrefs().PlayerStats().multiplayerStats;
-    return hub().isUserLoggedIn() && hub().areStatsLoaded() && hub().isfirstSessionDone &&
-           !userPrefs().isNewPlayer() && online.level >= 1 && online.totalPlayed >= 1;
+    auto& online = onlineStats();
+    return hub().isUserLoggedIn() && statsSync().areStatsLoaded() && hub().isfirstSessionDone &&
+           !tutorials().isNewPlayer() && online.level >= 1 && online.totalPlayed >= 1;
 }
 
 void Sale::started() {
     // However late it counts, and whatever screen it was bought on.
-    hub().onPurchaseCredited.connect(this, [this](const std::string& product) {
+    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased();
     });
 }

@@ -2,7 +2,7 @@
 
 #include "platform/Signal.h"
 #include "records/ResponseOb.h"
-#include "shared/prefs/PrefsRow.h"
+#include "shared/prefs/Pref.h"
 
 /// Whether the player has been here for long enough to be offered anything for money.
 bool hasSettledIn();

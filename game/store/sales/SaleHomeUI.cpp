@@ -1,8 +1,8 @@
 #include "store/sales/SaleHomeUI.h"
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/SavedDeals.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/PurchaseManager.h"
@@ -18,7 +18,7 @@ constexpr int NobodysTurn = -1, SalesTurn = 0, DealsTurn = 1;
 
 /// The one-time offer shares a place with the locked deals. Where both are there, they take turns by visits.
 bool sharesItsPlace() {
-    auto* deals = userPrefs().SavedLockedDealsData();
+    auto* deals = savedDeals().SavedLockedDealsData();
     return deals && !deals->allClaimed() && oneTimeSale().isOnOffer();
 }
 
@@ -32,11 +32,11 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
     limitedSaleIcon.note.show();
-    auto& turn = userPrefs().LastShownSaleOrLockedDeal;
+    auto& turn = savedDeals().LastShownSaleOrLockedDeal;
     turn = !sharesItsPlace() ? NobodysTurn : turn == SalesTurn ? DealsTurn : SalesTurn;
 
     for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
-                       &assetsManager().onChanged, &hub().onStatsLoaded, &hub().set_Coin_Event})
+                       &assetsManager().onChanged, &statsSync().onStatsLoaded, &statsSync().set_Coin_Event})
         news->connect(this, [this] { refresh(); });
     refresh();
 }
@@ -44,7 +44,7 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
 void SaleHomeUI::refresh() {
     limitedSale().getSaleData();
     oneTimeSale().getOneTimeSale();
-    auto& turn = userPrefs().LastShownSaleOrLockedDeal;
+    auto& turn = savedDeals().LastShownSaleOrLockedDeal;
     if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // they are there already
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && turn != DealsTurn);

@@ -1,9 +1,10 @@
 #include "store/sales/SaleManager.h"
 
 #include "platform/Numbers.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/DeveloperSwitches.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/home/HomeScreen.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/sales/SalePopup.h"
@@ -40,7 +41,7 @@ int SaleManager::getSaleConfigIdForLevel(int level) {
 }
 
 void SaleManager::getSaleData() {
-    int level = userPrefs().PlayerStats().multiplayerStats.level;
+    int level = onlineStats().level;
     if (!isSaleActive() && hasSettledIn()) fetch(getSaleConfigIdForLevel(level), level);
 }
 

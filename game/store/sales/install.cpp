@@ -1,4 +1,4 @@
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
 #include "platform/Numbers.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/PrefsTables.h"
@@ -44,7 +44,7 @@ void addProducts() {
 /// What was paid for is the player's however late that counts, and whatever screen it was bought on.
 struct BoughtAssets : Object {
     void started() override {
-        hub().onPurchaseCredited.connect(this, [](const std::string& product) {
+        purchaseCredits().onPurchaseCredited.connect(this, [](const std::string& product) {
             auto& assets = assetsManager();
             auto isIt = [&](int id) {
                 auto* asset = assets.GetAssetByID(id);

@@ -2,8 +2,9 @@
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 using testing::ElementsAre;
 namespace fs = std::filesystem;
@@ -57,7 +58,7 @@ TEST_F(AnalyticsTest, EachKindOfEventHasItsParameters) {
         {[&] { to.logRewardedEvent("rewarded_failed", "chestslot"); },
          R"(rewarded_failed {"placement":"chestslot","stage":"0"})"},
         {[&] {
-             userPrefs().PlayerStats().multiplayerStats.level = 7;
+             onlineStats().level = 7;
              to.logRewardedEvent("rewarded_opt_in", "luckySpin");
          },
          R"(rewarded_opt_in {"placement":"luckySpin","stage":"7"})"},

@@ -1,7 +1,14 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/ServerEvents.h"
 #include "backend/hub/ServerTimeSyncer.h"
 #include "duel/BadLine.h"
+#include "platform/Device.h"
 #include "server/World.h"
 #include "server/records/Change.h"
+#include "wire/Protocol.h"
 
 using testing::ElementsAre;
 
@@ -63,7 +70,7 @@ TEST_F(CloudTest, AListenerEndsWithItsRightAndWithItsOwner) {
     screen.destroy();
     wait(1);
     auto uid = game.uid();
-    hub().signOutUser();
+    accountSession().signOutUser();
     wait(1);
     hold("lobby/S/" + uid, {{"id", "m7"}});
     ++weather.cuts;
@@ -79,7 +86,7 @@ TEST_F(CloudTest, ALargeValueNeverComesAfterALaterOne) {
     auto listener = note(cloud().database("event") / "E" / game.uid(), heard);
     Heard<Snapshot> large;
     (cloud().database("event") / "E" / game.uid() / "p").get(large);
-    hub().ClearEventData("p");
+    serverEvents().ClearEventData("p");
     wait(2);
     EXPECT_THAT(heard, ElementsAre(""));
     EXPECT_EQ(large.last().text().size(), 1u << 20);
@@ -255,7 +262,7 @@ TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
     both(10);
     {
         Game::In in(other);
-        hub().Current_Presence(2);
+        ownPresence().Current_Presence(2);
     }
     both(5);
     EXPECT_EQ(held("levels/LV/l0/p"), "40");

@@ -1,3 +1,4 @@
+#include "backend/cloud/Cloud.h"
 #include "backend/config/ConfigTable.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "match/aim/AimPrefs.h"
@@ -12,7 +13,8 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -72,8 +74,7 @@ TEST_F(Configuration, TheShippedFileLeavesOfflinePlayAsItIs) {
     auto offlinePlay = [] {
         return std::tuple(Prefs::IsLegacyAI.get(), Prefs::TutorialAB.get(), Prefs::OfflineToOnline.get(),
                           Prefs::PowerUp_AB_Test.get(), Prefs::PowerUp_Striker_use.get(),
-                          Prefs::PowerUp_Striker_Collect.get(), Prefs::FileName.get(),
-                          recordText(UserPrefs::XpList()));
+                          Prefs::PowerUp_Striker_Collect.get(), Prefs::FileName.get(), recordText(XpList()));
     };
     auto before = offlinePlay();
     wait(0.5);
@@ -180,8 +181,8 @@ TEST_F(Configuration, WhatNoPreferenceKeepsIsThereAtEveryStart) {
         startAgain(game, 60, isOnline);
         Game::In in(game);
         EXPECT_EQ(find<RemoteConfigManager>()->AB_TEST, "B");
-        EXPECT_EQ(userPrefs().InterstitialInterval, 5'000'000'000);
-        EXPECT_EQ(userPrefs().SessionInterstitialInterval, 7);
+        EXPECT_EQ(adBreaks().InterstitialInterval, 5'000'000'000);
+        EXPECT_EQ(adBreaks().SessionInterstitialInterval, 7);
     }
 }
 
@@ -226,7 +227,7 @@ TEST_F(Configuration, OnlyANewerLevelFileIsAskedForAndAnOutdatedOneIsDropped) {
 
 TEST_F(Configuration, WhatAToolHasSetStays) {
     Game::In in(device());
-    ASSERT_TRUE(prefsTables().setByHand(Prefs::TutorialAB, "B"));
+    ASSERT_TRUE(prefsTables().setByHand(Prefs::TutorialAB.row, "B"));
     wait(0.5);
     ASSERT_TRUE(Prefs::Is2VS2Active) << "copied";
     EXPECT_EQ(Prefs::TutorialAB, "B");

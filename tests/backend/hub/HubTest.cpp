@@ -1,8 +1,21 @@
 #include "StandIn.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/MatchPayments.h"
+#include "backend/hub/MatchRecord.h"
+#include "backend/hub/PurchaseCredits.h"
+#include "backend/hub/RewardCalls.h"
+#include "backend/hub/ServerEvents.h"
+#include "backend/hub/SocialGems.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/hub/UserRecords.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
+#include "records/AuthUser.h"
+#include "records/PlayerStatus.h"
+#include "records/UserStats_Node.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -10,8 +23,10 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
+#include "shared/session/DailyCounts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 
@@ -20,7 +35,7 @@ using testing::HasSubstr;
 
 namespace {
 
-UserStats_Node& stats() { return userPrefs().PlayerStats(); }
+UserStats_Node& stats() { return PlayerStats(); }
 
 struct Hub : World {
     std::string own(const std::string& under = "") { return "default/Y/" + game.uid() + under; }
@@ -33,7 +48,7 @@ struct Hub : World {
 TEST_F(Hub, BalancesAndExtrasFollowTheServer) {
     Game::In in(game);
     int told = 0;
-    hub().set_Coin_Event.connect(&hub(), [&] { ++told; });
+    statsSync().set_Coin_Event.connect(&hub(), [&] { ++told; });
     hold(own("/m/c"), 12);
     hold(own("/P"), Json::parse(R"({"sf":{"bb":5,"fb":10,"fr":10,"bc":3},"voice":7})"));
     wait(1);
@@ -54,9 +69,9 @@ TEST_F(Hub, WhatAnOfflineRunHasPlayedGoesWithTheNextStart) {
         frame();
         stats().soloStats.playedCount = 4;
         stats().challengeStats.level = 3;
-        userPrefs().StorePlayerStats();
-        hub().updateSoloModeStats();
-        hub().updateChallengeModeStats();
+        StorePlayerStats();
+        statsSync().updateSoloModeStats();
+        statsSync().updateChallengeModeStats();
         EXPECT_EQ(DailyCounts::GetDailySoloCount(), 1);
         EXPECT_EQ(DailyCounts::GetDailyChallengeCount(), 1);
     }
@@ -77,10 +92,10 @@ TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
     hold(own("/c/l"), 50);
     Prefs::StatsLoadedFor = "";
     game.lines().isCut = true;
-    hub().onStartUp(false);
+    accountSession().onStartUp(false);
     wait(1);
     stats().challengeStats.level = 1;
-    hub().updateChallengeModeStats();
+    statsSync().updateChallengeModeStats();
     game.lines().isCut = false;
     wait(1);
     EXPECT_EQ(held(own("/c/l")), 50);
@@ -90,7 +105,7 @@ TEST_F(Hub, NothingIsSentBeforeTheAccountsRecordIsLoaded) {
 TEST_F(Hub, AnOldRecordIsRewrittenAndUpgraded) {
     Game::In in(game);
     hold(own(), Json::parse(R"({"l":"old","m":{"c":"900"},"s":{"p":8,"s":2},"wn":4})"));
-    hub().getAllStatsOnce();
+    statsSync().getAllStatsOnce();
     wait(1);
     EXPECT_TRUE(held(own("/l")).is_null());
     EXPECT_EQ(held(own("/v")), "1");
@@ -105,21 +120,21 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     {
         Game::In in(game);
         Heard<bool> done;
-        hub().updateUserInfo("Asha", "3", "IN", done);
-        hub().updateUserInfo("Asha\nAdmin", "3", "IN", done);
+        updateUserInfo("Asha", "3", "IN", done);
+        updateUserInfo("Asha\nAdmin", "3", "IN", done);
         for (auto& assets : {TextMap<int>{{"a0", 73}, {"a3", 78}}, {{"a0", 73}}}) {
             stats().UserAssets = assets;
-            hub().UpdateAssetsData();
+            statsSync().UpdateAssetsData();
         }
         wait(1);
         EXPECT_THAT(*done.all, ElementsAre(true, false));
-        EXPECT_EQ(UserPrefs::MyName(), "Asha");
+        EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
     }
     Game::In in(other);
     Heard<std::optional<AuthUser>> users;
     Heard<std::optional<UserStats_Node>> record;
-    for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) hub().getUserInfo(uid, users);
-    hub().getStatsWithUserId(game.uid(), record);
+    for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) getUserInfo(uid, users);
+    getStatsWithUserId(game.uid(), record);
     wait(1);
     EXPECT_FALSE(users.all->at(0) || users.all->at(2));
     EXPECT_EQ(users.all->at(1).value().name, "Asha");
@@ -129,12 +144,12 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
 TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {
     Game::In in(game);
     stats().soloStats.playedCount = 1;
-    hub().UpdateFreeSocialFdCount();
+    CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
     EXPECT_EQ(held(own("/P/sf/fb")), 10);
     hold(own("/P/sf"), {{"bb", 1}});
     wait(1);
-    hub().UpdateFreeSocialFdCount();
+    CloudFunctions::UpdateFreeSocialFdCount();
     wait(1);
     EXPECT_EQ(held(own("/P/sf/fb")), 50) << "who has none yet gets what players of old had";
 }
@@ -152,8 +167,8 @@ TEST_F(Hub, TheBetTableComesFromTheServerUnlessItIsNone) {
 
 TEST_F(Hub, TheNewsSeenAreStoredNotAdded) {
     Game::In in(game);
-    hub().UpdateWhatsNewValue(5);
-    hub().UpdateWhatsNewValue(3);
+    statsSync().UpdateWhatsNewValue(5);
+    statsSync().UpdateWhatsNewValue(3);
     wait(1);
     EXPECT_EQ(held(own("/wn")), 3);
     EXPECT_EQ(stats().whatsNew, 3);
@@ -167,7 +182,7 @@ TEST_F(Hub, ThePartnerIsRefreshedEveryHalfHourWhileSomebodyIsSignedIn) {
     EXPECT_EQ(refreshes, 0);
     wait(20);
     EXPECT_EQ(refreshes, 1);
-    hub().signOutUser();
+    accountSession().signOutUser();
     wait(1800);
     EXPECT_EQ(refreshes, 1);
 }
@@ -177,12 +192,12 @@ TEST_F(Hub, ThePartnerIsRefreshedEveryHalfHourWhileSomebodyIsSignedIn) {
 TEST_F(Hub, SignInGemsAreForLinkedAccountsAndComeOnce) {
     Game::In in(game);
     Heard<bool> claims;
-    hub().Claim_FB_Login_Gems(claims);
+    socialGems().Claim_FB_Login_Gems(claims);
     wait(1);
     server->change([](Change& change) { change.set(Accounts::socialTokenPlace("token"), "77"); });
     cloud().auth.link({AuthUser::SocialNetwork, "token"}, {});
-    hub().Claim_FB_Login_Gems(claims);
-    hub().Claim_FB_Login_Gems(claims);
+    socialGems().Claim_FB_Login_Gems(claims);
+    socialGems().Claim_FB_Login_Gems(claims);
     wait(1);
     EXPECT_THAT(*claims.all, ElementsAre(false, true, true));
     EXPECT_EQ(stats().multiplayerStats.totalGems, 80);
@@ -229,10 +244,10 @@ struct Economy : World {
 };
 
 TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
-    using enum FirebaseHelper::Claim;
+    using enum Claim;
     const struct {
         const char *reply, *message;
-        FirebaseHelper::Claim result;
+        Claim result;
         const char* stored;
         bool isLate = false;
     } cases[] = {
@@ -249,8 +264,8 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
         reply = one.reply;
         isLate = one.isLate;
         Prefs::LastDateAds = "day,2";
-        Heard<FirebaseHelper::VideoReward> answer;
-        hub().rewardVideoCompleted(answer, 2);
+        Heard<VideoReward> answer;
+        rewardVideoCompleted(answer, 2);
         wait(10.5);
         isLate = false;
         wait(5);
@@ -263,10 +278,10 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
 }
 
 TEST_F(Economy, BonusAndPurchaseReadTheConvention) {
-    using enum FirebaseHelper::Claim;
+    using enum Claim;
     const struct {
         const char* reply;
-        FirebaseHelper::Claim bonus;
+        Claim bonus;
         const char *due, *purchase;
     } cases[] = {
         {R"({"s":true,"m":200,"a":1.7e12})", Credited, "1700000000000",
@@ -276,15 +291,16 @@ TEST_F(Economy, BonusAndPurchaseReadTheConvention) {
         {nullptr, Failed, "5", "406 Try After Sometime !"},
     };
     std::string told;
-    hub().onPurchaseCredited.connect(&hub(), [&](auto& product) { told += "used up " + product + ", "; });
+    purchaseCredits().onPurchaseCredited.connect(&hub(),
+                                                 [&](auto& product) { told += "used up " + product + ", "; });
     for (auto& one : cases) {
         reply = one.reply;
         told.clear();
-        Heard<FirebaseHelper::Claim> bonus;
-        hub().DailyBonus(bonus);
-        hub().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), [&](std::string text, int code) {
-                                                        told += std::to_string(code) + " " + text;
-                                                    }});
+        Heard<Claim> bonus;
+        DailyBonus(bonus);
+        purchaseCredits().PurchasedCoins({{"skuId", "gems1"}}, {&hub(), [&](std::string text, int code) {
+                                                                    told += std::to_string(code) + " " + text;
+                                                                }});
         wait(1);
         EXPECT_EQ(bonus.last(), one.bonus);
         EXPECT_EQ(Prefs::Daily_Bonus.get(), one.due);
@@ -307,14 +323,14 @@ TEST_F(Economy, WhatIsPaidInAMatchIsAskedAndReadEachInItsWay) {
         reply = one.reply;
         Heard<int> powerAim;
         Heard<bool> emoji;
-        hub().ApplyPowerUp(powerAim);
-        hub().Call_EmojiClould(4, "g", 1, emoji);
+        ApplyPowerUp(powerAim);
+        Call_EmojiClould(4, "g", 1, emoji);
         wait(1);
         EXPECT_EQ(powerAim.last(), one.code);
         EXPECT_EQ(emoji.last(), one.isPaid);
     }
     EXPECT_EQ(asked, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");
-    hub().onGiftsSent("c2", 3, {});
+    onGiftsSent("c2", 3, {});
     EXPECT_EQ(asked, R"({"giftId":"c2","no":3})");
 }
 
@@ -335,7 +351,7 @@ TEST_F(Hub, ReconnectsToTheSeatAndKindThatTheStatusNames) {
     };
     matchByHand().GameType = GameTypeEnum::COMPUTER; // left over from an offline match
     for (auto& [status, seat, type] : cases) {
-        hub().ReConnectToOldGame(status);
+        ReConnectToOldGame(status);
         wait(1);
         EXPECT_EQ(localStorage().online_me_playerIndex, seat);
         EXPECT_EQ(chosenMatch().GameType, type);
@@ -364,15 +380,14 @@ TEST_F(Hub, AMatchThatEndedWithoutThePlayerIsToldOnce) {
     auto& results = app().make<Results>();
     for (auto [status, told] : cases) {
         hold("lobby/S/" + game.uid(), Json::parse(status));
-        hub().getPsNodeData(
-            {&hub(), [](Snapshot found) { hub().showGameOverPopup(found.as<PlayerStatus>()); }});
+        getPsNodeData({&hub(), [](Snapshot found) { showGameOverPopup(found.as<PlayerStatus>()); }});
         wait(1);
         EXPECT_THAT(results.told, HasSubstr(told));
         EXPECT_TRUE(held("lobby/S/" + game.uid()).is_null());
     }
-    hub().signOutUser();
+    accountSession().signOutUser();
     bool isAnswered = false;
-    hub().deletePsNode({&hub(), [&] { isAnswered = true; }});
+    deletePsNode({&hub(), [&] { isAnswered = true; }});
     frame();
     EXPECT_TRUE(isAnswered) << "who leaves a match waits for it";
 }
@@ -380,13 +395,13 @@ TEST_F(Hub, AMatchThatEndedWithoutThePlayerIsToldOnce) {
 TEST_F(Hub, AnEventIsHeardUntilItIsCleared) {
     Game::In in(game);
     std::vector<int> coins;
-    hub().EventCallback.connect(&hub(), [&](auto& event) {
+    serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
         coins.push_back(event.p->c);
-        hub().ClearEventData("p");
+        serverEvents().ClearEventData("p");
     });
     hold("event/E/" + game.uid(), Json::parse(R"({"p":{"c":40,"i":"1/m7"}})"));
     for (int screens = 0; screens < 2; ++screens) {
-        hub().AddEventListener();
+        serverEvents().AddEventListener();
         wait(1);
     }
     EXPECT_THAT(coins, ElementsAre(40));

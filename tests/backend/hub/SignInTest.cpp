@@ -1,9 +1,21 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/Snapshot.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/SignInState.h"
+#include "backend/hub/StatsSync.h"
 #include "match/computer/ComputerPrefs.h"
 #include "platform/PreferenceStore.h"
+#include "records/AuthUser.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/MultiplayerStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
+#include "wire/Protocol.h"
 
 namespace {
 
@@ -39,9 +51,9 @@ TEST_F(SignIn, ANewDeviceBecomesAGuestWhoIsTheSameAtTheNextStart) {
     {
         Game::In in(game);
         ASSERT_TRUE(hub().isUserGuestLoggedIn());
-        EXPECT_EQ(held("default/E/" + uid + "/n"), UserPrefs::MyName());
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 25000);
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 50);
+        EXPECT_EQ(held("default/E/" + uid + "/n"), PlayerIdentity::MyName());
+        EXPECT_EQ(onlineStats().totalCoins, 25000);
+        EXPECT_EQ(onlineStats().totalGems, 50);
         EXPECT_EQ(held("presence/P/" + uid), 1);
     }
     auto secret = game.app->preferences().getText("secret@world");
@@ -62,10 +74,9 @@ TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
     auto& game = device();
     Game::In in(game);
     game.lines().isCut = true;
-    userPrefs().PlayerStats().soloStats = {
-        .total_Pot = 40, .playedCount = 7, .total_win = 3, .total_PowerAim = -1};
-    userPrefs().PlayerStats().challengeStats = {.level = 2, .starCollected = 5, .starList = {3, 2}};
-    userPrefs().StorePlayerStats();
+    soloStats() = {.total_Pot = 40, .playedCount = 7, .total_win = 3, .total_PowerAim = -1};
+    campaignStats() = {.level = 2, .starCollected = 5, .starList = {3, 2}};
+    StorePlayerStats();
     Prefs::AITier = AITier::HARD;
     signIn(game);
     EXPECT_EQ(game.uid(), "");
@@ -73,7 +84,7 @@ TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
     game.lines().isCut = false;
     wait(1);
     ASSERT_TRUE(hub().isUserLoggedIn());
-    EXPECT_EQ(userPrefs().PlayerStats().soloStats.playedCount, 7);
+    EXPECT_EQ(soloStats().playedCount, 7);
     EXPECT_EQ(held("default/Y/" + game.uid() + "/s").dump(), R"({"t":40,"p":7,"w":3,"s":0})");
     EXPECT_EQ(held("default/Y/" + game.uid() + "/c/m").dump(), "[3,2]");
     EXPECT_EQ(Prefs::AITier.get(), AITier::HARD);
@@ -100,9 +111,9 @@ TEST_F(SignIn, ASignOutOfflineHoldsAcrossAStart) {
     {
         Game::In in(game);
         game.lines().isCut = true;
-        hub().signOutUser();
+        accountSession().signOutUser();
         EXPECT_EQ(game.uid(), "");
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalPlayed, -1);
+        EXPECT_EQ(onlineStats().totalPlayed, -1);
     }
     restart(game);
     wait(1);
@@ -119,8 +130,8 @@ TEST_F(SignIn, WhenTheServerHasLostTheAccountANewOneGetsWhatWasPlayed) {
     auto& game = guest();
     Game::In in(game);
     auto before = game.uid();
-    userPrefs().PlayerStats().soloStats.playedCount = 9;
-    hub().updateSoloModeStats();
+    soloStats().playedCount = 9;
+    statsSync().updateSoloModeStats();
     wait(1);
     server = makeServer(std::make_unique<MemoryStorage>());
     wait(3);
@@ -140,7 +151,7 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
     {
         Game::In in(signIn(game));
         EXPECT_NE(game.uid(), first);
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 25000);
+        EXPECT_EQ(onlineStats().totalCoins, 25000);
         EXPECT_NE(app().preferences().getText("secret@world"),
                   app().preferences().getText("secret@elsewhere"));
     }
@@ -150,14 +161,14 @@ TEST_F(SignIn, EachServerHasItsOwnSecretAndRecords) {
     Game::In in(signIn(game));
     EXPECT_EQ(game.uid(), first);
     EXPECT_TRUE(hub().isUserGuestLoggedIn());
-    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 777);
+    EXPECT_EQ(onlineStats().totalCoins, 777);
 }
 
 TEST_F(SignIn, PresenceOutlastsAShortCutAndComesBackAfterALongOne) {
     auto& game = guest();
     Game::In in(game);
     auto presence = [&] { return held("presence/P/" + game.uid()); };
-    hub().Current_Presence(2);
+    ownPresence().Current_Presence(2);
     wait(200);
     EXPECT_EQ(presence(), 2) << "a session that has its line never ends";
     game.lines().isCut = true;

@@ -3,6 +3,7 @@
 #include "backend/internet/BadgeHolder.h"
 #include "backend/internet/NoInternetUI.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
@@ -17,13 +18,13 @@ const ScreenRows internetScreens{
     {"NoInternetUI", [] { app().scenes().root()->make<NoInternetUI>(); }},
     {"NoInternetUI/levels",
      [] {
-         userPrefs().SetTutorial(false);
+         tutorials().SetTutorial(false);
          app().scenes().root()->make<NoInternetUI>();
      }},
     {"NoInternetUI/practice",
      [] {
          dynamic_cast<Object&>(*find<Campaign>()).destroy();
-         userPrefs().SetTutorial(false);
+         tutorials().SetTutorial(false);
          app().scenes().root()->make<NoInternetUI>();
      }},
     {"BadgeHolder/wow", [] { openBadge(20); }},

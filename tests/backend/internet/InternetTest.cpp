@@ -1,3 +1,4 @@
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/internet/BadgeHolder.h"
 #include "backend/internet/NoInternetUI.h"
@@ -6,7 +7,9 @@
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
@@ -247,21 +250,21 @@ TEST_F(NoInternetTest, PracticeOpensAChooserThatOutlastsTheReturnOfTheConnection
     ASSERT_TRUE(chooser());
     EXPECT_TRUE(chooser()->panel1.CarromBWBtn.canTouch());
     EXPECT_TRUE(chosenMatch().IsComputerType());
-    EXPECT_TRUE(userPrefs().CanShowInterstitial);
+    EXPECT_TRUE(adBreaks().CanShowInterstitial);
 }
 
 TEST_F(NoInternetTest, TheLevelButtonLeadsToALessonThatIsDueAndIsAbsentWithNothingBehindIt) {
     open("Shop_Scene", false);
     ASSERT_TRUE(offline->levelMode.press());
     EXPECT_EQ(scene(), "Tutorial");
-    userPrefs().SetTutorial(false);
+    tutorials().SetTutorial(false);
     dynamic_cast<Object&>(*find<Campaign>()).destroy();
     open("Shop_Scene", false);
     EXPECT_FALSE(offline->levelMode.shown());
 }
 
 TEST_F(NoInternetTest, TheLevelsOpenOnceTheyAreLoadedOrCannotBe) {
-    userPrefs().SetTutorial(false);
+    tutorials().SetTutorial(false);
     auto& levels = app().make<Levels>();
     auto& overlay = *find<ProgressBar>();
     open("Shop_Scene", false);

@@ -1,7 +1,10 @@
 #include "backend/FakeRooms.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/links/DynamicLinkComponents.h"
+#include "backend/links/InviteLinks.h"
 #include "drive/MatchByHand.h"
+#include "platform/Device.h"
 #include "platform/Screen.h"
 #include "server/World.h"
 #include "shared/session/UserPrefs.h"
@@ -19,7 +22,7 @@ struct Links : World {
     std::string shortLink(Game& game, const std::string& room, GameModeEnum mode = BW) {
         Game::In in(game);
         Heard<std::string> link;
-        hub().CreateAndDisplayUnguessableShortLinkAsync(room, 4, mode, link);
+        CreateAndDisplayUnguessableShortLinkAsync(room, 4, mode, link);
         wait(0.3);
         return link.last();
     }
@@ -42,7 +45,7 @@ TEST_F(Links, OnlyClassicOneAgainstOneHasThePlainForm) {
     };
     for (auto [mode, type, end] : cases) {
         matchByHand().PrivateRoomType = type;
-        auto link = hub().CreateDynamicLinkComponents("12345678", 4, mode).link;
+        auto link = CreateDynamicLinkComponents("12345678", 4, mode).link;
         EXPECT_EQ(link, Base + end);
         EXPECT_EQ(Invitation::read(link), (Invitation{"12345678", 4, mode, type}));
     }
@@ -112,7 +115,7 @@ TEST_F(Links, ALinkIsFollowedKeptOrDroppedByWhereThePlayerIs) {
     EXPECT_TRUE(follow(game, link)) << "nobody has rooms";
 
     auto& rooms = app().make<FakeRooms>();
-    hub().fcmToken(&app().make<HomeScreen>().spinner);
+    deepLinks().loading = &app().make<HomeScreen>().spinner;
     for (auto& [scene, isRunning, isKept, joins] : cases) {
         goToEmptyScene(scene);
         frame();

@@ -1,7 +1,9 @@
 #include "backend/login/SignInFlow.h"
 #include "backend/login/SignInWorld.h"
 #include "platform/Crypto.h"
+#include "records/AuthUser.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/session/PlayerIdentity.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 
@@ -65,7 +67,7 @@ TEST_F(Apple, AGuestLinksItAndADeviceWithoutAccountBringsWhatItHasPlayed) {
     app().make<Phone>().name = "";
     withApple();
     EXPECT_EQ(game.uid(), uid);
-    EXPECT_EQ(UserPrefs::MyName(), "Kim");
+    EXPECT_EQ(PlayerIdentity::MyName(), "Kim");
     EXPECT_EQ(playedBy(uid), std::pair(8, 2));
 }
 
@@ -96,8 +98,8 @@ TEST_F(Apple, AConflictShowsTheOtherAccountsOwnName) {
     EXPECT_EQ(outcomes, std::vector{SignedIn});
     EXPECT_EQ(game.uid(), other);
     EXPECT_FALSE(facebook().isFbLoggedIn());
-    EXPECT_EQ(UserPrefs::UserData()->provider, "2");
-    EXPECT_EQ(UserPrefs::MyName(), "Striker");
+    EXPECT_EQ(PlayerIdentity::UserData()->provider, "2");
+    EXPECT_EQ(PlayerIdentity::MyName(), "Striker");
 }
 
 TEST_F(Apple, WithoutAMappingAMemberIsToldAndMayStay) {
@@ -142,7 +144,7 @@ TEST_F(Apple, AStartKeepsTheLoginsThatStillHold) {
         startGame(*game.app);
         wait(2);
         Game::In in(game);
-        EXPECT_EQ(UserPrefs::UserData().value_or(AuthUser()).allProvider, providers);
+        EXPECT_EQ(PlayerIdentity::UserData().value_or(AuthUser()).allProvider, providers);
         EXPECT_EQ(SceneManager::GetCurrentSceneName() == "LoginScene", !*providers);
         if (*providers) {
             EXPECT_EQ(held("default/E/" + game.uid() + "/ap"), providers);

@@ -1,10 +1,19 @@
+#include "backend/hub/Linking.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountMapping.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/UserRecords.h"
 #include "backend/login/SignInWorld.h"
+#include "records/AuthUser.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupUi.h"
 #include "shell/waiting/ProgressBar.h"
+#include "wire/Protocol.h"
 
 namespace {
 
@@ -42,7 +51,7 @@ TEST_F(Linked, AFirstSignInGetsWhatTheDeviceHasPlayedAndASecondDeviceFindsIt) {
         uid = first.uid();
         EXPECT_TRUE(hub().isNewUser);
         EXPECT_EQ(playedBy(uid), pair(7, 4));
-        hub().updateUserInfo("Queen", "5", "IN", {});
+        updateUserInfo("Queen", "5", "IN", {});
         hold("default/Y/" + uid + "/m/c", 31000);
     }
     auto& second = device();
@@ -51,9 +60,9 @@ TEST_F(Linked, AFirstSignInGetsWhatTheDeviceHasPlayedAndASecondDeviceFindsIt) {
     ASSERT_TRUE(logIn(Asha).last());
     EXPECT_EQ(second.uid(), uid);
     EXPECT_FALSE(hub().isNewUser);
-    EXPECT_EQ(UserPrefs::MyName(), "Queen");
-    EXPECT_EQ(UserPrefs::PlayerAvatarId(), "5");
-    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 31000);
+    EXPECT_EQ(PlayerIdentity::MyName(), "Queen");
+    EXPECT_EQ(PlayerIdentity::PlayerAvatarId(), "5");
+    EXPECT_EQ(onlineStats().totalCoins, 31000);
     EXPECT_EQ(played(), pair(7, 6)) << "of each, the one that is ahead";
     EXPECT_EQ(playedBy(uid), pair(7, 6));
 }
@@ -128,7 +137,7 @@ TEST_F(Linked, BetweenTwoSocialAccountsTheCardCounts) {
     EXPECT_FALSE(shown<StatsComparisonPopup>().warningText.shown());
     choose(true);
     EXPECT_EQ(game.uid(), other);
-    EXPECT_EQ(UserPrefs::MyName(), "Asha");
+    EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
 }
 
 TEST_F(Linked, WithoutAMappingAGuestIsAskedBeforeHeIsLeft) {
@@ -151,7 +160,7 @@ TEST_F(Linked, WithoutAMappingAGuestIsAskedBeforeHeIsLeft) {
 TEST_F(Linked, AMappingThatWasNotKeptStaysDue) {
     auto& game = member(Asha);
     Game::In in(game);
-    hub().ApplemapUser("not.his.id");
+    ApplemapUser("not.his.id");
     wait(1);
     EXPECT_EQ(Prefs::AppleMapUser.get(), "1");
 }
@@ -163,10 +172,10 @@ TEST_F(Linked, NoGuestIsMadeBehindASignIn) {
     wait(0.5);
     logInOnly(Asha);
     Heard<std::string> record;
-    hub().loginFacebookAsync(record, facebook().accessToken());
-    hub().playAsGuest({});
+    linking().loginFacebookAsync(record, facebook().accessToken());
+    accountSession().playAsGuest({});
     wait(2);
-    EXPECT_TRUE(hub().completeSignIn(record.last(), AuthUser::SocialNetwork));
+    EXPECT_TRUE(accountSession().completeSignIn(record.last(), AuthUser::SocialNetwork));
     game.lines().isCut = true;
     wait(1);
     game.lines().isCut = false;
@@ -247,12 +256,12 @@ TEST_F(Linked, ProvidersAreListedAsFarAsTheDeviceHoldsTheirLogins) {
         turned{"u", {{"2", "a.b"}, {"1", Asha}}};
     Game::In in(guest());
     Prefs::AppleUserId = "a.b";
-    EXPECT_EQ(hub().getAllProviders(none, "2"), "2");
-    EXPECT_EQ(hub().getAllProviders(both, "2"), "0,2");
-    EXPECT_EQ(hub().getAllProviders(turned, "2"), "0");
+    EXPECT_EQ(linking().getAllProviders(none, "2"), "2");
+    EXPECT_EQ(linking().getAllProviders(both, "2"), "0,2");
+    EXPECT_EQ(linking().getAllProviders(turned, "2"), "0");
     logInOnly(Asha);
-    EXPECT_EQ(hub().getAllProviders(both, "2"), "1,2");
-    EXPECT_EQ(hub().getAllProviders(turned, "1"), "2,1");
+    EXPECT_EQ(linking().getAllProviders(both, "2"), "1,2");
+    EXPECT_EQ(linking().getAllProviders(turned, "1"), "2,1");
 }
 
 } // namespace

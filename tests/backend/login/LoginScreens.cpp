@@ -3,15 +3,16 @@
 #include "backend/login/Login.h"
 #include "backend/login/LoginPopup.h"
 #include "backend/login/StatsComparisonPopup.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/popups/PopupManager.h"
 
 namespace {
 
 Login& openLogin(bool isFirstLaunch = false) {
     Prefs::FirstInstall = isFirstLaunch;
-    userPrefs().SetTutorial(isFirstLaunch);
+    tutorials().SetTutorial(isFirstLaunch);
     installServer(app(), "server/data");
     app().scenes().load("LoginScene");
     for (int i = 0; i < 15; ++i) app().tick(0.1, 0);

@@ -1,5 +1,7 @@
 #include "backend/login/Login.h"
 
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/SocialGems.h"
 #include "backend/internet/NoInternetUI.h"
 #include "backend/login/LoginPopup.h"
 #include "backend/login/SignInWorld.h"
@@ -7,8 +9,10 @@
 #include "matchui/result/ResultSharing.h"
 #include "matchui/result/WelcomePopup.h"
 #include "platform/Device.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -18,8 +22,8 @@ struct LoginScene : SignInWorld {
     /// For a player who has had both lessons.
     Login::Choices& openLogin() {
         Prefs::FirstInstall = 0;
-        userPrefs().SetTutorial(false);
-        userPrefs().SetTutorial2(false);
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(false);
         return openScene().LoginPanel;
     }
     Login& openScene() {
@@ -78,7 +82,7 @@ TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToThe
     wait(1);
     EXPECT_EQ(scene(), "Tutorial");
 
-    userPrefs().SetTutorial(false);
+    tutorials().SetTutorial(false);
     auto& login = openScene();
     EXPECT_FALSE(login.LanguageSelect_Panel.shown());
     app().back();
@@ -107,7 +111,7 @@ TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
 TEST_F(LoginScene, WhoHasSignedOutPlaysOfflineAndIsAGuestWhenALineComes) {
     auto& game = guest();
     Game::In in(game);
-    hub().signOutUser();
+    accountSession().signOutUser();
     play(2, 0);
     auto& choices = openLogin();
     game.lines().isCut = true;
@@ -178,10 +182,10 @@ TEST_F(LoginScene, TheGemsThatItPromisesComeOnce) {
         ASSERT_EQ(app().screens().back(), open<WelcomePopup>());
         EXPECT_EQ(shown<WelcomePopup>().hasGift, isFirst);
         press(shown<WelcomePopup>().ClaimBtn);
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
-        hub().Claim_FB_Login_Gems({});
+        EXPECT_EQ(onlineStats().totalGems, 80);
+        socialGems().Claim_FB_Login_Gems({});
         wait(1);
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
+        EXPECT_EQ(onlineStats().totalGems, 80);
     }
 }
 
@@ -196,7 +200,7 @@ TEST_F(LoginScene, AResultScreenSignsInAndHandsOutTheGems) {
     press(sharing.FacebookBtn);
     pick(Asha, 3);
     press(shown<WelcomePopup>().ClaimBtn);
-    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, 80);
+    EXPECT_EQ(onlineStats().totalGems, 80);
     EXPECT_TRUE(sharing.FbShareBtn.shown());
 }
 

@@ -1,15 +1,18 @@
 #pragma once
 
+#include "backend/hub/StatsSync.h"
 #include "backend/login/StatsComparisonPopup.h"
 #include "backend/social/FacebookHandler.h"
 #include "backend/social/SocialPicker.h"
 #include "home/whatsnew/WhatsNewPopup.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "rewards/spins/SpinPrefs.h"
 #include "server/World.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/SocialNetwork.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/time/Countdown.h"
 
 /// Games whose players sign in with the server's test accounts. All here is about the game that is entered.
@@ -50,11 +53,11 @@ struct SignInWorld : World {
     }
     /// So many matches against the computer, and levels of the campaign.
     void play(int matches, int levels) {
-        userPrefs().PlayerStats().soloStats.playedCount = matches;
-        userPrefs().PlayerStats().challengeStats.level = levels;
-        userPrefs().StorePlayerStats();
-        hub().updateSoloModeStats();
-        hub().updateChallengeModeStats();
+        soloStats().playedCount = matches;
+        campaignStats().level = levels;
+        StorePlayerStats();
+        statsSync().updateSoloModeStats();
+        statsSync().updateChallengeModeStats();
         wait(0.5);
     }
     /// No popup of the day greets him: he has seen them all.
@@ -66,10 +69,7 @@ struct SignInWorld : World {
             *seen = serverDay();
     }
     /// The same two counts, as this device and as the server have them.
-    static std::pair<int, int> played() {
-        return {userPrefs().PlayerStats().soloStats.playedCount,
-                userPrefs().PlayerStats().challengeStats.level};
-    }
+    static std::pair<int, int> played() { return {soloStats().playedCount, campaignStats().level}; }
     std::pair<int, int> playedBy(const std::string& uid) {
         return {held("default/Y/" + uid + "/s/p"), held("default/Y/" + uid + "/c/l")};
     }

@@ -1,9 +1,13 @@
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
+#include "backend/hub/LaunchRows.h"
 #include "drive/MatchByHand.h"
 #include "platform/Scenes.h"
+#include "records/UserStats_Node.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 using testing::ElementsAre;
 using enum GameTypeEnum;
@@ -37,19 +41,19 @@ TEST_F(MatchLogTest, RowsReachTheServerWithTheirKeysInOrder) {
     app().device().utcOffsetNow = 19800;
     utc = 1767225661007 - 50;
     frame();
-    auto& stats = userPrefs().PlayerStats();
+    auto& stats = PlayerStats();
     stats.multiplayerStats = {.totalCoins = 5'000'000'000, .totalPlayed = 3, .totalGems = 8};
     stats.soloStats.playedCount = 4;
     matchByHand().GameType = COMPUTER;
-    hub().SendGameLaunchBigQueryData();
+    launchRows().SendGameLaunchBigQueryData();
     sendMatch(false);
     log.SendLevelStats(12, "FLC");
-    userPrefs().nodeY.reset();
+    SetPlayerStats({});
     log.SendGameLaunchData("fb_login");
 
     auto who = R"({"uid":")" + game.uid() + R"(",)";
-    auto origin =
-        R"("app_versioncode":749,"country":")" + UserPrefs::PlayerCountry() + R"(","actual_country":"in",)";
+    auto origin = R"("app_versioncode":749,"country":")" + PlayerIdentity::PlayerCountry() +
+                  R"(","actual_country":"in",)";
     EXPECT_THAT(arrived(),
                 ElementsAre("6" + who + origin +
                                 R"("tx_detail":"app_launch","total_coins_after":5000000000,)" +

@@ -1,9 +1,12 @@
 #include "StandIn.h"
+#include "backend/notifications/GoldReminders.h"
 #include "backend/notifications/LocalNotificationManager.h"
 #include "backend/notifications/NotificationPrefs.h"
 #include "backend/notifications/NotificationToast.h"
+#include "platform/Device.h"
 #include "platform/PreferenceStore.h"
 #include "server/World.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/League.h"
@@ -125,7 +128,7 @@ TEST_F(NotificationsTest, TheDesktopShowsThemWhileTheGameIsBehindOrPutAway) {
     EXPECT_EQ(desktop.alarm, start + Hour);
     desktop.ring();
     desktop.ring();
-    EXPECT_THAT(PreferenceStore(game.folder).getText(Prefs::ScheduledNotifications.key),
+    EXPECT_THAT(PreferenceStore(game.folder).getText(Prefs::ScheduledNotifications.row.key),
                 Not(testing::HasSubstr("away")));
 
     app().pause(false);
@@ -208,15 +211,15 @@ TEST_F(NotificationsTest, TheGoldRoomsOpeningsAreScheduledOnceADay) {
     auto openAfter = [&](int64_t pause, bool dateCheck = true) {
         restartAfter(pause);
         app().device().utcOffsetNow = 19800;
-        hub().isStartSetNotification = true;
-        hub().SendGoldMode_Notification(dateCheck);
+        goldReminders().isStartSetNotification = true;
+        goldReminders().SendGoldMode_Notification(dateCheck);
         std::vector<std::string> all;
         for (auto& one : scheduled())
             all.push_back(std::to_string(one.id) + " " + one.channel + " " +
                           std::to_string((one.fireTime - midnight) / Minute));
         return all;
     };
-    hub().SendGoldMode_Notification(true);
+    goldReminders().SendGoldMode_Notification(true);
     EXPECT_THAT(scheduled(), IsEmpty()) << "before the home screen";
 
     Prefs::GoldModePrefs = R"({"goldModeActive":false,"goldStartNew":"15:30:00"})";

@@ -1,15 +1,22 @@
 #include "backend/FakeRooms.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/hub/Addresses.h"
 #include "backend/push/ChallengePopup.h"
+#include "backend/push/FriendMessages.h"
 #include "backend/push/FriendTokens.h"
 #include "backend/push/PushMessages.h"
+#include "backend/push/PushToken.h"
 #include "backend/push/roles.h"
 #include "drive/MatchByHand.h"
+#include "platform/Device.h"
+#include "records/AuthUser.h"
 #include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/PlayerIdentity.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "time/Spans.h"
@@ -65,7 +72,7 @@ struct Push : World {
 
     void learnToken(Game& game, const std::string& friendsId) {
         Game::In in(game);
-        hub().FetchFriendsFcmToken(friendsId);
+        FetchFriendsFcmToken(friendsId);
         wait(0.3);
     }
     /// To room 12345678 for bet 4, which costs 2,000. Says what the sender hears.
@@ -74,7 +81,7 @@ struct Push : World {
         matchByHand().RoomId = "12345678";
         matchByHand().Selected_BetID = 4;
         Heard<bool> sent;
-        hub().ChallengedTo(friendsId, sent);
+        ChallengedTo(friendsId, sent);
         wait(0.5);
         return sent.last();
     }
@@ -132,7 +139,7 @@ TEST_F(Push, ATokenThatDidNotGetThereIsSentAtTheNextStart) {
         Game::In in(game);
         game.lines().isCut = true;
         wait(0.1);
-        hub().UpdateFCM_Token();
+        UpdateFCM_Token();
         wait(1);
         EXPECT_EQ(Prefs::isFcmTokenRegister, "0");
     }
@@ -162,8 +169,8 @@ TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
         EXPECT_TRUE(challenge(asha, ben.uid()));
         ASSERT_EQ(around.challenges.size(), 1u);
         EXPECT_EQ(recordText(around.challenges[0]),
-                  recordText(PushMessage{type, asha.uid(), UserPrefs::MyName(), UserPrefs::PlayerAvatarId(),
-                                         "12345678", "4"}));
+                  recordText(PushMessage{type, asha.uid(), PlayerIdentity::MyName(),
+                                         PlayerIdentity::PlayerAvatarId(), "12345678", "4"}));
         around.challenges.clear();
     }
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);
@@ -193,7 +200,7 @@ TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
     goToEmptyScene(Home);
     frame();
     Heard<bool> stays;
-    hub().showFcmMessages(*pushMessages().fcmData, stays);
+    pushMessages().showFcmMessages(*pushMessages().fcmData, stays);
     wait(0.5);
     ASSERT_TRUE(popup());
     EXPECT_EQ(stays.count(), 0u);
@@ -201,7 +208,7 @@ TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {
     wait(0.5);
     EXPECT_FALSE(popup());
     EXPECT_THAT(*stays.all, ElementsAre(true));
-    EXPECT_THAT(around.said, ElementsAre("X_has_rejected " + UserPrefs::MyName()));
+    EXPECT_THAT(around.said, ElementsAre("X_has_rejected " + PlayerIdentity::MyName()));
 }
 
 TEST_F(Push, AMessageIsToldOnceThoughItsRemovalIsLostInACutOrAKill) {
@@ -260,9 +267,9 @@ TEST_F(Push, ADeviceHearsOnlyTheAccountThatItHasNow) {
     auto heard = overhear(ben);
     {
         Game::In in(ben);
-        hub().signOutUser();
-        hub().loginAnonymouslyAsync(
-            {&hub(), [](auto record) { hub().completeSignIn(record, AuthUser::Guest); }});
+        accountSession().signOutUser();
+        accountSession().loginAnonymouslyAsync(
+            {&hub(), [](auto record) { accountSession().completeSignIn(record, AuthUser::Guest); }});
         wait(1);
     }
     ASSERT_NE(ben.uid(), before);
@@ -279,7 +286,7 @@ TEST_F(Push, AStaleTokenIsReadAnewAndTheNextMessageArrives) {
     auto heard = overhear(ben);
     {
         Game::In in(ben);
-        hub().UpdateFCM_Token();
+        UpdateFCM_Token();
         wait(0.3);
     }
     EXPECT_FALSE(challenge(asha, ben.uid()));
@@ -422,7 +429,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
         frame();
         userPrefs().IsGameRunning = isRunning;
         Heard<bool> stays;
-        hub().showFcmMessages(message, stays);
+        pushMessages().showFcmMessages(message, stays);
         wait(0.2);
         EXPECT_EQ(std::exchange(around.said, {}), said);
         EXPECT_THAT(*stays.all, ElementsAre(true));
@@ -437,7 +444,7 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     auto& around = app().make<Around>();
     auto& rooms = app().make<FakeRooms>();
     Heard<bool> stays;
-    hub().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "11", true}, stays);
+    pushMessages().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "11", true}, stays);
     wait(0.5);
     ASSERT_TRUE(popup() && popup()->YesBtn.press());
     wait(0.5);

@@ -1,6 +1,10 @@
+#include "backend/cloud/Auth.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/login/SignInWorld.h"
 #include "platform/Crypto.h"
 #include "shared/AvatarsList.h"
+#include "shared/session/PlayerIdentity.h"
+#include "wire/Protocol.h"
 
 #include <fstream>
 
@@ -78,7 +82,7 @@ TEST_F(Social, ThePlayersPictureIsHisAvatarAlsoAtAStartOffline) {
     restart(game);
     game.lines().isCut = true;
     Game::In in(game);
-    auto address = AvatarsList::getImage(UserPrefs::getUserAvatar());
+    auto address = AvatarsList::getImage(PlayerIdentity::getUserAvatar());
     ASSERT_THAT(address, testing::StartsWith("file://"));
     EXPECT_EQ(contentOf(address.substr(7)), data->social[0].picture);
     EXPECT_EQ(AvatarsList::getImage("0"), address);

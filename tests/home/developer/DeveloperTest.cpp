@@ -1,3 +1,4 @@
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/login/SignInWorld.h"
 #include "backend/notifications/LocalNotificationManager.h"
@@ -8,7 +9,7 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/DeveloperSwitches.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 
 using testing::ElementsAre;
 using testing::MatchesRegex;
@@ -101,7 +102,7 @@ TEST_F(DeveloperTest, TheLessonComesAgainAtTheNextStart) {
         restart(game);
         in.emplace(game);
         wait(1);
-        EXPECT_EQ(userPrefs().Tutorial(), wanted);
+        EXPECT_EQ(tutorials().Tutorial(), wanted);
     }
 }
 
@@ -232,20 +233,20 @@ TEST_F(DeveloperTest, AnUpdateIsStartedIfItIsKnownWithinTenSeconds) {
     auto& aids = app().make<Aids>();
     auto& page = openSecondPage();
     press(page.updateBtn, 1);
-    userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
+    foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
     press(page.updateBtn, 9.2);
-    userPrefs().UPDATE_VERSION = 750;
+    foundUpdate().UPDATE_VERSION = 750;
     wait(1);
     EXPECT_THAT(aids.asked, ElementsAre("check"));
 
-    userPrefs().UPDATE_VERSION = -1;
+    foundUpdate().UPDATE_VERSION = -1;
     press(page.updateBtn, 1);
     press(shown<DebugModes>().prevBtn, 8);
-    userPrefs().UPDATE_VERSION = 750;
+    foundUpdate().UPDATE_VERSION = 750;
     wait(0.2);
     EXPECT_THAT(aids.asked, ElementsAre("check", "check", "start"));
-    EXPECT_FALSE(userPrefs().IS_ANDROID_UPDATE_AVAILABLE);
-    EXPECT_EQ(userPrefs().UPDATE_VERSION, -1);
+    EXPECT_FALSE(foundUpdate().IS_ANDROID_UPDATE_AVAILABLE);
+    EXPECT_EQ(foundUpdate().UPDATE_VERSION, -1);
     aids.downloaded(true);
     wait(0.1);
     EXPECT_EQ(aids.asked.back(), "complete");

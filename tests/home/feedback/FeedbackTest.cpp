@@ -3,7 +3,7 @@
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "shared/SupportMail.h"
 #include "shared/prefs/SocialPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
 #include "shell/toasts/ToastManager.h"
 
 #include <fstream>
@@ -52,7 +52,7 @@ TEST_F(FeedbackTest, MailsTheWordsWithSubjectDeviceAndPlayerOnce) {
     EXPECT_EQ(mail.mailTo, SupportMail::CONTACT_US_EMAIL);
     EXPECT_EQ(mail.subject, "Carrom | Feedback -  1.0");
     EXPECT_THAT(mail.text, StartsWith(Words + std::string(" Support: \n\nModel:")));
-    EXPECT_THAT(mail.text, HasSubstr("\nUserId: " + game.uid() + "\nUser Name: " + userPrefs().MyName()));
+    EXPECT_THAT(mail.text, HasSubstr("\nUserId: " + game.uid() + "\nUser Name: " + PlayerIdentity::MyName()));
     std::ifstream details(mail.file);
     std::string issue;
     std::getline(details, issue);

@@ -6,6 +6,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "shared/services/InAppUpdate.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "store/pictures/ImageDownloader.h"
@@ -21,7 +22,7 @@ struct Places : Object, DeviceActions, FriendsPage, HomeSales, InAppUpdate {
         standIn<FriendsPage>(*this);
         standIn<HomeSales>(*this);
         standIn<InAppUpdate>(*this);
-        userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
+        foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
         app().scenes().add(SceneManager::settingSceneName, [this](Object&) { came += "settings"; });
         app().scenes().onLoaded = [this] {
             if (auto* home = find<HomeScreen>()) furnish(*home);
@@ -125,7 +126,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 }
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
-    userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
+    foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
     for (auto* code : {"if", "ft", "am", "sl", "ots", "iau", "wn", "unknown"})
         EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
@@ -186,9 +187,9 @@ TEST_F(FloatingTest, WithoutAGoodPictureInTimeItStaysAwayForThisVisit) {
 }
 
 TEST_F(FloatingTest, ItCantBeTappedWhileALessonIsDue) {
-    for (auto makeDue : {&UserPrefs::SetTutorial, &UserPrefs::SetTutorial2}) {
+    for (auto makeDue : {&Tutorials::SetTutorial, &Tutorials::SetTutorial2}) {
         openHomeWith({1, FloatingWeb::Address, "", 1, "gc"});
-        (userPrefs().*makeDue)(true);
+        (tutorials().*makeDue)(true);
         wait(1);
         ASSERT_TRUE(icon());
         EXPECT_FALSE(icon()->interactable);
@@ -224,7 +225,7 @@ TEST_F(FloatingTest, ATapPutsItAwayWhenItsSaleHasEnded) {
 TEST_F(FloatingTest, AnUpdateIsStartedOnceAndInstalledOnlyAtHome) {
     auto& places = app().make<Places>();
     for (bool leaves : {true, false}) {
-        userPrefs().IS_ANDROID_UPDATE_AVAILABLE = true;
+        foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
         visit("iau");
         tap();
         tap();

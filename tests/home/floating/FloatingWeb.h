@@ -6,7 +6,7 @@
 #include "platform/Scenes.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/PrefsTables.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 
 #include <fstream>
 
@@ -31,8 +31,8 @@ struct FloatingWeb : Object, WebClient {
 
 /// Home of a player who is past his lessons, with that icon.
 inline void openHomeWith(const FloatingAction::FloatingIconData& data) {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     prefsTables().setByHand(*prefsTables().find("FloatingPrefs"), recordText(data));
     app().scenes().load("MainMenu_NewUI");
 }

@@ -4,6 +4,7 @@
 #include "levels/catalogue/LevelProgress.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Campaign.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 
 using testing::ElementsAre;
@@ -14,8 +15,8 @@ namespace {
 struct HomeLock : HomeWorld {
     HomeLock() {
         play(0, 0);
-        userPrefs().SetTutorial(false);
-        userPrefs().SetTutorial2(true);
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(true);
         addScene(SceneManager::levelSceneName);
         PlainPage::addAll();
         homeBuild().add(HomeBuild::Tasks, [](HomeScreen& home) { home.addIcon("Tasks", "", "INFO"); });

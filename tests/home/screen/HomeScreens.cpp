@@ -1,13 +1,14 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/screen/PlainPage.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 
 namespace {
 
 void openHome(bool isLocked = false) {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(isLocked);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(isLocked);
     userPrefs().TabNumber = TabNumber::Home;
     app().scenes().load("MainMenu_NewUI");
     app().tick(0.1, 0);

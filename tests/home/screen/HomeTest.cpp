@@ -1,12 +1,14 @@
 #include "home/HomeWorld.h"
 
 #include "backend/FakeRooms.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/PushMessages.h"
 #include "drive/MatchByHand.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/result/WelcomePopup.h"
+#include "records/UserStats_Node.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -17,7 +19,8 @@
 #include "shared/services/FriendsPresence.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 #include "store/shop/ShopCard.h"
 
@@ -86,12 +89,12 @@ TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) 
     late.lines().isCut = true;
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
-    EXPECT_TRUE(userPrefs().PlayerStats().UserAssets.empty()) << "they would replace the account's own";
-    hub().playAsGuest({});
+    EXPECT_TRUE(equippedAssets().empty()) << "they would replace the account's own";
+    accountSession().playAsGuest({});
     late.lines().isCut = false;
     wait(10);
     EXPECT_EQ(bar.coins.text(), "25K");
-    EXPECT_EQ(bar.player.userName.text(), UserPrefs::MyName());
+    EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::MyName());
     EXPECT_EQ(held("default/Y/" + late.uid() + "/a"), Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
     hold("lobby/S/" + late.uid(), Json::parse(Running));
     wait(1);
@@ -154,7 +157,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
         const char *scene, *said;
     } cases[] = {
         {[] {}, Online, ""},
-        {[] { userPrefs().PlayerStats().multiplayerStats.totalCoins = 999; }, "", "shop"},
+        {[] { onlineStats().totalCoins = 999; }, "", "shop"},
         {[] { Prefs::Default_Bet = 999; }, "", "Try_After_sometime"},
         {[] { Prefs::IsMultiplayerActive = false; }, "", "Coming_Soon!"},
         {[] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, "", "upDateAvailableMessage"},
@@ -163,7 +166,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
     addScene(Online);
     Prefs::IsBetRoomActive = false;
     Prefs::Default_Bet = 3;
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 1000;
+    onlineStats().totalCoins = 1000;
     for (auto& c : cases) {
         visit();
         toast.clear();
@@ -185,7 +188,7 @@ TEST_F(HomeVisit, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
     EXPECT_EQ(shown<ChooseModePopUp>().title.term(), "LIVE_MATCH_Main_Menu");
     back();
     localStorage().setPsNodeData(Running);
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 0;
+    onlineStats().totalCoins = 0;
     press(*home().way(HomeWay::Live));
     EXPECT_EQ(scene(), Online);
     EXPECT_EQ(chosenMatch().GameMode, GameModeEnum::FREESTYLE);
@@ -194,7 +197,7 @@ TEST_F(HomeVisit, TheLiveButtonLeadsToTheBetRoomsOrBackIntoAPaidMatch) {
 
 TEST_F(HomeVisit, WhoNeedsAnAccountGetsAGuestsOnlyWhereHeHasNoOther) {
     withoutGreetings();
-    hub().signOutUser();
+    accountSession().signOutUser();
     EXPECT_FALSE(visit().passesLogin());
     wait(2);
     EXPECT_TRUE(hub().isUserGuestLoggedIn() && home().passesLogin());
@@ -307,10 +310,10 @@ TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
     visit();
     game.lines().isCut = false;
     wait(10);
-    auto played = std::exchange(userPrefs().PlayerStats(), {});
+    auto played = std::exchange(PlayerStats(), {});
     Prefs::canShowTutorial2 = true;
     visit();
-    userPrefs().PlayerStats() = played;
+    PlayerStats() = played;
     visit();
     EXPECT_FALSE(isGreeted());
 }

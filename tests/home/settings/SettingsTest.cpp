@@ -1,5 +1,6 @@
 #include "FakeAudio.h"
 #include "StandIn.h"
+#include "backend/hub/AppleSignIn.h"
 #include "backend/hub/HubPrefs.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
@@ -8,9 +9,11 @@
 #include "home/settings/LanguageManager.h"
 #include "home/settings/SettingUi.h"
 #include "platform/Device.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Feedback.h"
 #include "shared/services/Sound.h"
@@ -51,8 +54,8 @@ TEST_F(Settings, EachSwitchChangesItsOwnSettingAndIsFoundSoAtTheNextVisit) {
         ASSERT_TRUE((openSettings().*toggle).press());
         auto& again = openSettings();
         for (auto [other, its] : switches) {
-            EXPECT_EQ(its->get(), other != toggle) << its->name;
-            EXPECT_EQ((again.*other).isOn, other != toggle) << its->name;
+            EXPECT_EQ(its->get(), other != toggle) << its->row.name;
+            EXPECT_EQ((again.*other).isOn, other != toggle) << its->row.name;
         }
         (again.*toggle).press();
         EXPECT_TRUE(setting->get());

@@ -3,16 +3,20 @@
 #include "FakeAds.h"
 #include "StandIn.h"
 
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/AppleSignIn.h"
 #include "backend/links/DeepLinks.h"
 #include "backend/links/DynamicLinkComponents.h"
+#include "backend/links/InviteLinks.h"
 #include "backend/login/SignInWorld.h"
 #include "backend/push/ChallengePopup.h"
 #include "drive/Driver.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/DailyRewards.h"
+#include "shared/session/AdBreaks.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/FreeTrickShot.h"
 
 namespace {
@@ -128,10 +132,10 @@ struct Starts : SignInWorld {
             uid = game.uid();
             Prefs::FirstInstall = 0;
             if (player != Learner) play(3, 0);
-            userPrefs().Tutorial(), userPrefs().Tutorial2();
+            tutorials().Tutorial(), tutorials().Tutorial2();
             if (player == Member || player == LoginGone) logIn(Asha);
             if (player == LoginGone) facebook().forgetLogin();
-            if (player == SignedOut || player == OnlyLogin) hub().signOutUser();
+            if (player == SignedOut || player == OnlyLogin) accountSession().signOutUser();
             if (player == HalfMember || player == OnlyLogin) logInOnly(Asha);
             if (player == HalfGuest) Prefs::PlayerInfo = "";
             wait(1);
@@ -283,7 +287,7 @@ TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
     EXPECT_EQ(watch.scenes, (Names{Start, Online}));
     EXPECT_EQ(watch.returns, std::vector{true});
     EXPECT_EQ(held("presence/P/" + uid), 2);
-    EXPECT_NE(userPrefs().SessionStartTime, 0);
+    EXPECT_NE(adBreaks().SessionStartTime, 0);
 }
 
 TEST_F(Starts, EachWaitEndsAndALateAnswerDoesNothing) {
@@ -349,7 +353,7 @@ TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
         Heard<std::string> shortLink;
         {
             Game::In in(guest());
-            hub().CreateAndDisplayUnguessableShortLinkAsync("12345678", 4, GameModeEnum::BW, shortLink);
+            CreateAndDisplayUnguessableShortLinkAsync("12345678", 4, GameModeEnum::BW, shortLink);
             wait(0.5);
         }
         games.back().app.reset();
@@ -363,7 +367,7 @@ TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
                                           {"entryFee", "4"}});
         if (call == ShortLink) deepLinks().open(shortLink.last());
         if (call == LongLink)
-            deepLinks().open(hub().CreateDynamicLinkComponents("12345678", 4, GameModeEnum::BW).link);
+            deepLinks().open(CreateDynamicLinkComponents("12345678", 4, GameModeEnum::BW).link);
         auto& shot = app().make<TrickShot>();
         auto& watch = start();
         wait(1);

@@ -1,4 +1,5 @@
 #include "backend/hub/HubPrefs.h"
+#include "backend/hub/StatsSync.h"
 #include "home/PhoneWorld.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/whatsnew/WhatsNewPopup.h"
@@ -34,10 +35,10 @@ TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
     Prefs::WhatsNewPopupData = 0;
     EXPECT_FALSE(comeHome()) << "his other device";
     Prefs::WhatsNewPopupData = Edition;
-    hub().UpdateWhatsNewValue(0);
+    statsSync().UpdateWhatsNewValue(0);
     EXPECT_FALSE(comeHome()) << "another account";
     Prefs::WhatsNewPopupData = Edition - 1;
-    hub().UpdateWhatsNewValue(Edition - 1);
+    statsSync().UpdateWhatsNewValue(Edition - 1);
     EXPECT_TRUE(comeHome()) << "a new edition";
 }
 

@@ -1,8 +1,10 @@
 #include "backend/login/SignInWorld.h"
 
+#include "backend/hub/StatsSync.h"
 #include "levels/catalogue/LevelManager.h"
 #include "levels/catalogue/LevelProgress.h"
-#include "shared/session/UserPrefs.h"
+#include "records/ChallengeStats_Node.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 namespace fs = std::filesystem;
@@ -17,7 +19,7 @@ struct Progress : SignInWorld {
     static Standing of(const ChallengeStats_Node& campaign) {
         return {campaign.level, campaign.starCollected, campaign.starList};
     }
-    static Standing here() { return of(userPrefs().PlayerStats().challengeStats); }
+    static Standing here() { return of(campaignStats()); }
     Standing inAccount() {
         return of(
             readRecord<ChallengeStats_Node>(held("default/Y/" + hub().getCurrentUserId() + "/c")).value());
@@ -40,7 +42,7 @@ struct Progress : SignInWorld {
 
 TEST_F(Progress, StarsGoToTheirLevelAlsoWhereTheListIsShortAndNeverFall) {
     Game::In in(guest());
-    userPrefs().PlayerStats().challengeStats = {.level = 4, .starList = {2}};
+    campaignStats() = {.level = 4, .starList = {2}};
     bookWin(4, 3);
     bookWin(2, 2);
     bookWin(0, 1);
@@ -82,7 +84,7 @@ TEST_F(Progress, AnAccountThatComesDuringALevelLeavesItSelected) {
     app().scenes().load(SceneManager::Game_Level);
     frame();
     signIn(game);
-    ASSERT_TRUE(hub().areStatsLoaded());
+    ASSERT_TRUE(statsSync().areStatsLoaded());
     EXPECT_EQ(levelManager().SelectedLevel, 0);
 }
 
@@ -105,7 +107,7 @@ TEST_F(Progress, DeviceAndAccountEachKeepTheirBetterStars) {
         win(c.device);
         wait(1);
         hold("default/Y/" + game.uid() + "/c", recordJson(c.account));
-        hub().getAllStatsOnce();
+        statsSync().getAllStatsOnce();
         wait(1);
         expectEverywhere(c.both);
     }

@@ -2,7 +2,8 @@
 
 #include "levels/catalogue/LevelManager.h"
 #include "levels/map/LevelUI.h"
-#include "shared/session/UserPrefs.h"
+#include "records/ChallengeStats_Node.h"
+#include "shared/session/PlayerStats.h"
 
 /// So many levels, of which the player has won `reached` with 3, 2, 1, 3... stars. The one at position n has
 /// n % 5 + 1 tokens.
@@ -19,7 +20,7 @@ inline void giveLevels(int count, int reached) {
         ++position;
     }
     levelManager().LevelList = levels;
-    auto& campaign = userPrefs().PlayerStats().challengeStats;
+    auto& campaign = campaignStats();
     campaign = {.level = reached};
     for (int position = 0; position < reached; ++position) campaign.starList.push_back(3 - position % 3);
 }

@@ -4,12 +4,15 @@
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "home/rating/ReviewPopup.h"
 #include "levels/map/Levels.h"
+#include "records/ChallengeStats_Node.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/home/HomePage.h"
 
@@ -25,7 +28,7 @@ struct MapTest : PhoneWorld {
 
     MapTest() {
         app().scenes().add("Game_Level", [this](Object&) { ++levelsStarted; });
-        userPrefs().SetTutorial2(false);
+        tutorials().SetTutorial2(false);
     }
     void openMap(int levels, int reached, const char* from = "Empty") {
         giveLevels(levels, reached);
@@ -46,7 +49,7 @@ struct MapTest : PhoneWorld {
 TEST_F(MapTest, ShowsWholeBlocksWithWhatIsWonCurrentAndLocked) {
     openMap(40, 17);
     EXPECT_THAT(blocksThere(), ElementsAre(0, 1));
-    userPrefs().PlayerStats().challengeStats.starList.resize(15);
+    campaignStats().starList.resize(15);
     wait(0.1);
     struct {
         int position;
@@ -211,8 +214,8 @@ TEST_F(MapTest, AfterTheLastLevelNoPopupComesNowOrOnALaterVisit) {
 }
 
 TEST_F(MapTest, ANewPlayerIsLedToTheFirstLevelAndMayStillLeave) {
-    userPrefs().SetTutorial(true);
-    userPrefs().SetTutorial2(true);
+    tutorials().SetTutorial(true);
+    tutorials().SetTutorial2(true);
     openMap(48, 0);
     EXPECT_TRUE(map().guiding);
     EXPECT_FALSE(levelOnMap(1)->button.press());
@@ -242,7 +245,7 @@ TEST_F(MapTest, AnAdvertGreetsAllButNewPlayers) {
     };
     auto& ads = app().make<Adverts>();
     for (auto [isNew, seen] : {std::pair{false, 0}, {true, 0}, {false, 1}}) {
-        userPrefs().SetTutorial2(isNew);
+        tutorials().SetTutorial2(isNew);
         openMap(16, 0);
         wait(1);
         EXPECT_EQ(ads.seen, seen);

@@ -5,10 +5,12 @@
 #include "levels/play/PlayedLevel.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"
 #include "matchui/tutorial/TutorialPopup.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 #include "shell/popups/ExitPopup.h"
 
 using testing::AnyOf;
@@ -60,7 +62,7 @@ TEST_F(LevelHudTest, AWinIsBookedAtOnceAndCannotBeLeft) {
     play({Black, White});
     ASSERT_TRUE(match().board.callouts.alreadyAToast());
     EXPECT_EQ(LevelProgress::reached(), 2);
-    EXPECT_EQ(getStarsAtLevel(&userPrefs().PlayerStats(), 1), 3);
+    EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 1), 3);
     EXPECT_FALSE(screen<GameOverChallenge>()) << "the callout comes first";
     game.back();
     EXPECT_FALSE(press("ExitBtn"));
@@ -126,7 +128,7 @@ TEST_F(LevelHudTest, GoesOnWithTwoShotsAfterEachLoss) {
     EXPECT_TRUE(hud().freeShot.shown());
     play({});
     play({White});
-    EXPECT_EQ(getStarsAtLevel(&userPrefs().PlayerStats(), 1), 2);
+    EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 1), 2);
     step(2);
     EXPECT_EQ(hud().progressValue, 0.65);
 }
@@ -196,7 +198,7 @@ struct FirstLevelTest : testing::Test, PlayedLevel {
     std::string winAndGoOn() {
         open(oneToken(3), 0);
         play({Black});
-        EXPECT_EQ(getStarsAtLevel(&userPrefs().PlayerStats(), 0), 3);
+        EXPECT_EQ(getStarsAtLevel(&PlayerStats(), 0), 3);
         step(2);
         EXPECT_FALSE(screen<GameOverChallenge>());
         auto* popup = screen<TutorialPopup>();
@@ -211,7 +213,7 @@ TEST_F(FirstLevelTest, LeadsHomeAndPromisesNoLiveMatchWhereThereIsNone) {
     if (game.scenes().has(Live)) Prefs::IsMultiplayerActive = false;
     EXPECT_EQ(winAndGoOn(), "First_level_won");
     EXPECT_EQ(scene(), Home);
-    EXPECT_FALSE(userPrefs().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2());
     EXPECT_THAT(events, IsSupersetOf({"FTU_Level_1_begin", "FTU_Level_1_strike", "FTU_Level_1_complete"}));
 
     open(oneToken(3), 0);
@@ -225,7 +227,7 @@ TEST_F(FirstLevelTest, ALossHasTheUsualResultAndTheNextTryStillCounts) {
     play({});
     step(2);
     EXPECT_TRUE(screen<GameOverChallenge>());
-    EXPECT_FALSE(userPrefs().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2());
     EXPECT_NE(winAndGoOn(), "");
 }
 
@@ -236,7 +238,7 @@ TEST_F(FirstLevelTest, LeftItIsNotAskedForAgain) {
     ASSERT_TRUE(press("ExitPopup.YesBtn"));
     step(0.5);
     EXPECT_THAT(events, Contains("FTU_Level1_left"));
-    EXPECT_FALSE(userPrefs().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial2());
 }
 
 TEST_F(FirstLevelTest, SignsInForTheFirstLiveMatch) {

@@ -9,7 +9,7 @@
 #include "match/Hand.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
@@ -46,8 +46,8 @@ struct PlayedLevel {
         : game({.assets = "assets", .seed = seed, .log = [this](auto line) { log.emplace_back(line); }}) {
         installGame(game);
         game.make<Events>(events);
-        userPrefs().SetTutorial(false);
-        userPrefs().SetTutorial2(isNew);
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(isNew);
         levelManager().finishParsing();
     }
     ~PlayedLevel() { EXPECT_EQ(game.failures(), 0) << testing::PrintToString(log); }

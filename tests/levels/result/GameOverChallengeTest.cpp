@@ -6,11 +6,13 @@
 #include "levels/LevelReports.h"
 #include "levels/result/EndedLevel.h"
 #include "match/aim/AimPrefs.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
@@ -233,7 +235,7 @@ TEST_F(GameOverChallengeTest, WhatALossOffers) {
 
 TEST_F(GameOverChallengeTest, TheOfferOutlastsItsCountdownAndGivesTheShotsOnce) {
     Prefs::TutorialSession = true;
-    userPrefs().PlayerStats().challengeStats.level = 4;
+    campaignStats().level = 4;
     ads.loaded = {Own, BestPaid};
     open({.position = 4, .tokensLeft = 1});
     std::string counted;
@@ -264,7 +266,7 @@ TEST_F(GameOverChallengeTest, TheOfferOutlastsItsCountdownAndGivesTheShotsOnce) 
 }
 
 TEST_F(GameOverChallengeTest, AVideoBrokenOffCanBeTriedAgainAndALateOneCounts) {
-    userPrefs().PlayerStats().challengeStats.level = 9;
+    campaignStats().level = 9;
     ads.loaded = {Own, BestPaid};
     open({.position = 4, .tokensLeft = 1});
     offer().gocWatchBtn.press();
@@ -338,8 +340,8 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
     Prefs::TutorialSession = true;
-    userPrefs().PlayerStats().challengeStats.level = 4;
-    userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
+    campaignStats().level = 4;
+    soloStats().total_PowerAim = 0;
     ads.loaded = {RewardedAd::PowerUpInterstitial};
     open({.position = 4, .tokensLeft = 1});
     offer().gocWatchBtn.press();
@@ -358,7 +360,7 @@ TEST_F(GameOverChallengeTest, RetryStartsTheLevelOnceAfterThePowerAimsVideo) {
     EXPECT_EQ(scene(), "Game_Level");
     EXPECT_EQ(scenesOpened, 1);
     EXPECT_EQ(levelManager().SelectedLevel, 4);
-    EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
+    EXPECT_EQ(soloStats().total_PowerAim, 1);
     EXPECT_THAT(events, Contains("FTU_Level_1_Retry").Times(1));
 }
 

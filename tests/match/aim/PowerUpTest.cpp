@@ -12,7 +12,7 @@
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
 
@@ -92,7 +92,7 @@ struct PowerAimMatch : Aimer {
     explicit PowerAimMatch(GameTypeEnum type, int stock = 0) : Aimer(type, 1, type == Online ? 0 : -1) {
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;
-        userPrefs().PlayerStats().soloStats.total_PowerAim = stock;
+        soloStats().total_PowerAim = stock;
         if (type == Online) match().startTurn(0);
         button = &scene->make<PowerAimHud>(match()).powerUp;
         step();
@@ -103,7 +103,7 @@ struct PowerAimMatch : Aimer {
         return done;
     }
     std::string shows() { return std::string(nameOf(button->badge.get())) + " " + button->value.text(); }
-    int stock() { return userPrefs().PlayerStats().soloStats.total_PowerAim; }
+    int stock() { return soloStats().total_PowerAim; }
 };
 
 TEST(PowerUp, IsSpentWithATurnThatRunsOut) {
@@ -217,7 +217,7 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
     for (auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.gems << " gems, " << c.freeOnes << " free, at " << c.position);
         PowerAimMatch match(Online);
-        auto& stats = userPrefs().PlayerStats().multiplayerStats;
+        auto& stats = onlineStats();
         stats.totalGems = c.gems;
         stats.PowerAim = c.freeOnes;
         Prefs::Last_Used_Gem_Index = c.position;

@@ -4,7 +4,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Cosmetics.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gtest/gtest.h>
 
@@ -23,7 +23,7 @@ TEST(LooksTest, WoodsWithoutAPictureAreTheUsualOnes) {
 TEST(LooksTest, AStrikerChosenForTheMatchStays) {
     PlayedMatch table;
     Prefs::ActiveAssetStore = true;
-    userPrefs().PlayerStats().UserAssets["a0"] = 12;
+    equippedAssets()["a0"] = 12;
     auto striker = [&] {
         table.game.scenes().load("Game_Local");
         table.step(0.5);

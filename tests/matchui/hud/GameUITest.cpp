@@ -5,9 +5,10 @@
 #include "match/PlayedMatch.h"
 #include "match/aim/AimPrefs.h"
 #include "matchui/result/GameOverUIManager.h"
+#include "records/UserStats_Node.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/ExitPopup.h"
 
@@ -91,7 +92,7 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         EXPECT_EQ(result->hasWinner, std::string_view(c.words) != "DRAW");
         match.step(0.5);
         EXPECT_EQ(result->confetti != ResultScreen::Celebration::None, c.celebrates);
-        EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_win, c.wins);
+        EXPECT_EQ(soloStats().total_win, c.wins);
     }
 }
 
@@ -99,8 +100,8 @@ TEST(GameUITest, EndsAMatchAsItWent) {
 TEST(GameUITest, AWinIsOnTheDeviceTheMomentItIsDecided) {
     PlayedMatch match(BW, 60, 1, Computer);
     auto stored = [] {
-        userPrefs().nodeY.reset(); // as at the next start
-        auto& solo = userPrefs().PlayerStats().soloStats;
+        SetPlayerStats({}); // as at the next start
+        auto& solo = soloStats();
         return std::tuple(solo.playedCount, solo.total_Pot, solo.total_win);
     };
     EXPECT_EQ(stored(), std::tuple(1, 0, 0));
@@ -140,7 +141,7 @@ TEST(GameUITest, APowerAimClosesTheInfo) {
     PlayedMatch match(BW, 60, 1, Computer);
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
-    userPrefs().PlayerStats().soloStats.total_PowerAim = 1;
+    soloStats().total_PowerAim = 1;
     match.game.scenes().load("Game_Local");
     match.step(0.1);
     auto& hud = *screen<GameUI_Local>(match.game);
@@ -156,7 +157,7 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
     for (auto [played, won, lead] : {std::tuple{9, 5, "2"}, {9, 4, ""}}) {
         PlayedMatch match(BW, 60, 1, Computer);
         auto& notes = match.game.make<Notes>();
-        userPrefs().PlayerStats().soloStats = {.playedCount = played + 1, .total_win = won};
+        soloStats() = {.playedCount = played + 1, .total_win = won};
         book(match.match(), 0, "mm");
         match.match().endMatch();
         match.step(1.5); // the last token is seen to fall
@@ -205,7 +206,7 @@ TEST(GameUITest, WarnsOfALossExactlyWhereLeavingIsCountedAsOne) {
         PlayedMatch match(BW, 60, 1, type);
         ASSERT_TRUE(screen<GameUI_Local>(match.game)->ExitBtn.press());
         match.step(1);
-        auto& solo = userPrefs().PlayerStats().soloStats;
+        auto& solo = soloStats();
         EXPECT_EQ(screen<ExitPopup>(match.game)->message.text(), solo.playedCount > solo.total_win
                                                                      ? "This match will count as a loss."
                                                                      : "This match ends without a winner.");

@@ -3,6 +3,7 @@
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
 #include "shared/session/ChosenMatch.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@ constexpr const char* Home = "MainMenu_NewUI";
 /// As somebody who has won the first level, so that all of home is open.
 void startAtHome(App& game) {
     App::Enter in(game);
-    userPrefs().PlayerStats().challengeStats.level = 1;
+    campaignStats().level = 1;
     startGame(game, Home);
 }
 

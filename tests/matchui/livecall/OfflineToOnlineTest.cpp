@@ -6,7 +6,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "time/Dates.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +15,7 @@ namespace {
 
 /// Matches before the next one, none of them today.
 void playedSolo(int matches) {
-    userPrefs().PlayerStats().soloStats.playedCount = matches;
+    soloStats().playedCount = matches;
     Prefs::LastSavedSoloDate = "";
 }
 
@@ -26,7 +26,7 @@ struct OfflineEvening : PlayedMatch {
     explicit OfflineEvening(const std::function<void()>& before = {}) {
         for (auto* name : {"Game_Multiplayer", "Game_Multiplayer2"}) game.scenes().add(name, [](Object&) {});
         playedSolo(0);
-        userPrefs().PlayerStats().multiplayerStats.totalPlayed = 0;
+        onlineStats().totalPlayed = 0;
         if (before) before();
         game.scenes().load("Game_Local");
         step(0.2);
@@ -71,17 +71,16 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
         {"3 live matches, 6 alone",
          [] {
              playedSolo(6);
-             userPrefs().PlayerStats().multiplayerStats.totalPlayed = 3;
+             onlineStats().totalPlayed = 3;
          },
          true},
         {"3 live matches, 5 alone",
          [] {
              playedSolo(5);
-             userPrefs().PlayerStats().multiplayerStats.totalPlayed = 3;
+             onlineStats().totalPlayed = 3;
          },
          false},
-        {"live matches not known", [] { userPrefs().PlayerStats().multiplayerStats.totalPlayed = -1; },
-         false},
+        {"live matches not known", [] { onlineStats().totalPlayed = -1; }, false},
         {"the third match of the day",
          [] {
              playedSolo(2);
@@ -139,7 +138,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
                 R"([{"i":1,"a":100},{"i":2,"a":200},{"i":4,"a":1000},{"i":3,"a":500},{"i":5,"a":600}])";
             Prefs::BetsCityActive = R"({"1":"India","2":"France","3":"USA","4":"London"})";
             matchByHand().Selected_BetID = 0;
-            userPrefs().PlayerStats().multiplayerStats.totalCoins = c.coins;
+            onlineStats().totalCoins = c.coins;
             localStorage().setPsNodeData(c.running);
         });
         ASSERT_EQ(evening.askedAfter(), 1);

@@ -6,8 +6,11 @@
 #include "StandIn.h"
 #include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
+#include "match/aim/PowerAimStock.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
 
@@ -25,7 +28,7 @@ struct PowerAimOfferTest : testing::Test {
         matchByHand().GameType = GameTypeEnum::COMPUTER;
         Prefs::IsPowerUp_Active = true;
         Prefs::PowerUPOn = true;
-        userPrefs().PlayerStats().soloStats.total_PowerAim = -2;
+        soloStats().total_PowerAim = -2;
     }
     void propose() {
         PowerAimOffer::propose(chosenMatch(), {&asker, [this] { ++begun; }});
@@ -52,8 +55,8 @@ TEST_F(PowerAimOfferTest, TheVideosEndBeginsTheMatchOnce) {
         wait(20);
         EXPECT_EQ(begun, 1);
         EXPECT_EQ(popup(), nullptr);
-        EXPECT_EQ(userPrefs().Total_PowerAim, 1);
-        EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
+        EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
+        EXPECT_EQ(soloStats().total_PowerAim, 1);
     }
 }
 
@@ -67,7 +70,7 @@ TEST_F(PowerAimOfferTest, AVideoThatNeverOpensHoldsNobodyUp) {
     videos.running(true); // it came after all
     wait(1);
     EXPECT_EQ(begun, 1);
-    EXPECT_EQ(userPrefs().Total_PowerAim, 1);
+    EXPECT_EQ(wonPowerAims().Total_PowerAim, 1);
 }
 
 TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
@@ -75,17 +78,17 @@ TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
     game.back();
     wait(10);
     EXPECT_EQ(begun, 1);
-    EXPECT_EQ(userPrefs().Total_PowerAim, 0);
+    EXPECT_EQ(wonPowerAims().Total_PowerAim, 0);
 }
 
 TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {
     matchByHand().GameType = GameTypeEnum::LOCAL;
     propose();
     matchByHand().GameType = GameTypeEnum::COMPUTER;
-    userPrefs().PlayerStats().soloStats.total_PowerAim = 3;
+    soloStats().total_PowerAim = 3;
     propose();
     EXPECT_EQ(videos.asked.size(), 0);
-    userPrefs().PlayerStats().soloStats.total_PowerAim = 0;
+    soloStats().total_PowerAim = 0;
     videos.loaded = false;
     propose();
     EXPECT_EQ(videos.asked.size(), 1) << "for the next time";
@@ -100,7 +103,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     EXPECT_EQ(begun, 1);
     EXPECT_EQ(popup(), nullptr);
 
-    userPrefs().PlayerStats().challengeStats.level = 1;
+    campaignStats().level = 1;
     propose();
     ASSERT_TRUE(popup() && popup()->saveBtn.press());
     wait(6);
@@ -109,7 +112,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
     videos.running(true);
     wait(1);
     EXPECT_EQ(begun, 2);
-    EXPECT_EQ(userPrefs().PlayerStats().soloStats.total_PowerAim, 1);
+    EXPECT_EQ(soloStats().total_PowerAim, 1);
     EXPECT_THAT(events,
                 testing::ElementsAre("rewarded_available powerUp(popup)", "rewarded_opt_in powerUp(popup)",
                                      "WATCH_VIDEO_PA place=game", "rewarded_completed powerUp(popup)",
@@ -118,7 +121,7 @@ TEST_F(PowerAimOfferTest, BeforeALevelItHasItsOwnNamesAndWaitsForTheFirstWin) {
 
 TEST_F(PowerAimOfferTest, ALevelsVideoThatIsGoneIsAskedForAgain) {
     matchByHand().GameType = GameTypeEnum::CHALLENGE;
-    userPrefs().PlayerStats().challengeStats.level = 1;
+    campaignStats().level = 1;
     propose();
     videos.loaded = false;
     ASSERT_TRUE(popup() && popup()->saveBtn.press());

@@ -5,7 +5,7 @@
 #include "matchui/chooser/ChooserPopup.h"
 #include "matchui/hud/GameUI_Local.h"
 #include "matchui/result/GameOver_TeamUp.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gtest/gtest.h>
 
@@ -40,7 +40,7 @@ TEST(OlderScreensTest, SaysWhatThePlayerHasReached) {
     PlayedMatch match;
     EXPECT_EQ(match.scene->make<GameOver_TeamUp>(match.match()).profile.txt_gems.text(), "0")
         << "a new player";
-    userPrefs().PlayerStats().multiplayerStats = {.level = 5, .xp = 80, .totalCoins = 2500000};
+    onlineStats() = {.level = 5, .xp = 80, .totalCoins = 2500000};
     auto& profile = match.scene->make<GameOver_TeamUp>(match.match()).profile;
     EXPECT_EQ(profile.txt_coins.text(), "2.5M");
     EXPECT_EQ(profile.txt_xp.text(), "80/200");

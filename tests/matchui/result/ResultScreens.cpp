@@ -6,7 +6,9 @@
 #include "matchui/hud/GameUI_TeamUpOffline.h"
 #include "matchui/result/GameOver_TeamUp.h"
 #include "matchui/result/WelcomePopup.h"
-#include "shared/session/UserPrefs.h"
+#include "records/MultiplayerStats_Node.h"
+#include "records/SoloStats_Node.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -20,7 +22,7 @@ const ScreenRows resultScreens{
      [] {
          matchByHand().GameType = GameTypeEnum::COMPUTER;
          matchByHand().GameMode = GameModeEnum::FREESTYLE;
-         userPrefs().PlayerStats().soloStats = {.playedCount = 2345, .total_win = 1088};
+         soloStats() = {.playedCount = 2345, .total_win = 1088};
          app().scenes().load("Game_Local");
          app().tick(0.1, 0);
          auto& match = dynamic_cast<GameUI_Local&>(*find<MatchHud>()).gameManager;
@@ -46,8 +48,7 @@ const ScreenRows resultScreens{
      [] {
          openTeamUp();
          auto& hud = dynamic_cast<GameUI_TeamUpOffline&>(*find<MatchHud>());
-         userPrefs().PlayerStats().multiplayerStats = {
-             .level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
+         onlineStats() = {.level = 28, .xp = 950, .totalCoins = 12345678, .totalGems = 99999};
          hud.parent()->make<GameOver_TeamUp>(hud.gameManager);
      }},
     {"WelcomePopup",

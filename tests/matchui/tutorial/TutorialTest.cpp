@@ -7,7 +7,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Campaign.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 
 #include <gmock/gmock.h>
 
@@ -91,7 +91,7 @@ TEST(TutorialTest, TheShownShotPocketsTheTokenFromAnyPlace) {
 
 TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     Newcomer player("A");
-    EXPECT_TRUE(userPrefs().Tutorial());
+    EXPECT_TRUE(tutorials().Tutorial());
     player.begin();
     EXPECT_FALSE(player.sees("Striker1"));
     ASSERT_TRUE(player.does("slide slider1 0.7"));
@@ -116,8 +116,8 @@ TEST(TutorialTest, LeadsThroughTheFirstShotToTheChoiceOfMatches) {
     ASSERT_TRUE(player.does("press ContinueBtn"));
     player.driver.step(0.5);
     EXPECT_EQ(player.scene(), "LevelScene");
-    EXPECT_FALSE(userPrefs().Tutorial());
-    EXPECT_TRUE(userPrefs().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial());
+    EXPECT_TRUE(tutorials().Tutorial2());
     EXPECT_THAT(player.events->names, ElementsAre("tutorial_begin", "tutorial_striker_slide",
                                                   "tutorial_strike", "tutorial_complete"));
     EXPECT_EQ(player.game.failures(), 0);
@@ -146,8 +146,8 @@ TEST(TutorialTest, TheOtherKindRunsByItself) {
     player.shoot(0.8);
     player.driver.step(7);
     EXPECT_EQ(player.scene(), "MainMenu_NewUI");
-    EXPECT_FALSE(userPrefs().Tutorial());
-    EXPECT_FALSE(userPrefs().Tutorial2());
+    EXPECT_FALSE(tutorials().Tutorial());
+    EXPECT_FALSE(tutorials().Tutorial2());
 }
 
 TEST(TutorialTest, CanBeSkippedForGood) {
@@ -164,8 +164,8 @@ TEST(TutorialTest, CanBeSkippedForGood) {
         player.does("press skipBtn");
         player.driver.step(0.5);
         EXPECT_EQ(player.scene(), scene);
-        EXPECT_FALSE(userPrefs().Tutorial());
-        EXPECT_EQ(userPrefs().Tutorial2(), more);
+        EXPECT_FALSE(tutorials().Tutorial());
+        EXPECT_EQ(tutorials().Tutorial2(), more);
         EXPECT_EQ(
             std::ranges::count(player.events->names, kind[0] == 'A' ? "tutorial_skip" : "tutorial_2_skip"),
             1);

@@ -1,5 +1,6 @@
 #include "online/TalkWorld.h"
 
+#include "backend/cloud/Cloud.h"
 #include "shared/prefs/SocialPrefs.h"
 
 using testing::ElementsAre;
@@ -89,7 +90,7 @@ TEST_F(SideChannelsTest, NobodySpeaksForAnother) {
     auto& heard = listen(player(0));
     {
         Game::In in(player(1));
-        auto match = hub().setDbUrl("default") / "A" / "m7";
+        auto match = cloud().database("default") / "A" / "m7";
         (match / "C" / "i").set("3-9-i");
         (match / "Gi" / "p1").set("p2#0#c1");
         (match / "PC" / "1i").set({{"s", "i"}, {"m", "I am Asha"}});

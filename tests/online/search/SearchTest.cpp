@@ -1,4 +1,5 @@
 #include "server/match/Search.h"
+#include "backend/hub/MatchRecord.h"
 #include "match/GameManager.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/PreGameUI.h"
@@ -9,7 +10,7 @@
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/toasts/ToastManager.h"
 
@@ -24,8 +25,8 @@ struct SearchTest : World {
     Game& seeker(int seats = 2) {
         auto& game = guest();
         Game::In in(game);
-        userPrefs().SetTutorial(false);
-        userPrefs().SetTutorial2(false);
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(false);
         sceneManager().begin({.GameVsType = GameVSTypeEnum(seats)});
         wait(0.2);
         return game;
@@ -223,7 +224,7 @@ TEST_F(SearchTest, TheWayBackIntoAMatchNeedsNoSearch) {
     signIn(game);
     {
         Game::In in(game);
-        hub().ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
+        ReConnectToOldGame(*readRecordText<PlayerStatus>(localStorage().getPsNodeData()));
     }
     EXPECT_LT(until([&] { return isAtBoard(game) && !open<PreGameUI>(game); }), 2.5);
 }

@@ -1,15 +1,15 @@
 #include "app/ScreenRows.h"
 #include "rewards/chests/ChestRewardUI.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "store/assets/AssetsManager.h"
 
 namespace {
 
 /// A chest that has been opened, and so many of its cards dealt.
 void openChest(const char* type, OpenedChest brought, int taps) {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     Prefs::ActiveAssetStore = true;
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);

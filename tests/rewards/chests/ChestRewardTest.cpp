@@ -1,9 +1,10 @@
 #include "FakeAudio.h"
 #include "home/HomeWorld.h"
+#include "records/MultiplayerStats_Node.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/ChestRewardUI.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 
 #include <gmock/gmock.h>
@@ -46,8 +47,8 @@ struct ChestRewardTest : HomeWorld {
         }
         return taps;
     }
-    static int64_t coins() { return userPrefs().PlayerStats().multiplayerStats.totalCoins; }
-    static int64_t gems() { return userPrefs().PlayerStats().multiplayerStats.totalGems; }
+    static int64_t coins() { return onlineStats().totalCoins; }
+    static int64_t gems() { return onlineStats().totalGems; }
 };
 
 TEST_F(ChestRewardTest, DealsWhatWasCreditedAssetsFirstThenCoinsThenGems) {

@@ -1,7 +1,10 @@
 #include "app/ScreenRows.h"
+#include "records/MultiplayerStats_Node.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/chests/SlotPopup.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/home/HomePage.h"
 #include "store/assets/AssetsManager.h"
@@ -24,15 +27,15 @@ ChestSlotConfig chest(const char* type, const char* city, ChestSlotConfig::Statu
 }
 
 void openPage(TextMap<ChestSlotConfig> slots) {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     Prefs::ActiveAssetStore = true;
     chestSlots().slots = std::move(slots);
     assetsManager().BetCityData =
         readRecordText<BetDataClass>(R"({"0":{"c":"p","u":1},"1":{"c":"e","u":1},"2":{"c":"m","u":1},)"
                                      R"("3":{"c":"gm","u":1},"4":{"c":"gm","u":1}})")
             .value();
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 100000000;
+    onlineStats().totalCoins = 100000000;
     userPrefs().TabNumber = TabNumber::Chests;
     app().scenes().load("MainMenu_NewUI");
     app().tick(0.1, 0);

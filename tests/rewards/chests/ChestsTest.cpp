@@ -9,6 +9,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "store/assets/AssetsManager.h"
@@ -48,8 +49,8 @@ struct ChestWorld : WithLinesToCut {
             said = &app().make<Said>();
         }
         Prefs::ActiveAssetStore = true;
-        userPrefs().SetTutorial(false);
-        userPrefs().SetTutorial2(false);
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(false);
         hub().isfirstSessionDone = false; // no popups of the day
         userPrefs().TabNumber = page;
         app().scenes().load(SceneManager::maineMenuSceneName2);

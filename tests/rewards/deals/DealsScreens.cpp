@@ -1,7 +1,7 @@
 #include "FakeAds.h"
 #include "app/ScreenRows.h"
 #include "rewards/deals/LockedDealsManager.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/SavedDeals.h"
 #include "store/DearStore.h"
 
 namespace {
@@ -17,7 +17,7 @@ void openDeals(int current) {
         .d1 = DealsData{.c = 2000, .s = state(1), .t = "free"},
         .d2 = DealsData{.c = 3000, .g = 10, .nv = 3, .s = state(2), .t = "wv"},
         .d3 = DealsData{.b = 72, .c = 100000, .d = 60, .g = 60, .s = state(3), .sku = "deal", .t = "iap"}};
-    userPrefs().SetSavedLockedDealsData(deals);
+    savedDeals().SetSavedLockedDealsData(deals);
     app().make<LockedDealsManager>();
 }
 

@@ -1,4 +1,5 @@
 #include "FakeAds.h"
+#include "backend/hub/AccountSession.h"
 #include "home/HomeWorld.h"
 #include "rewards/deals/LockedDeals.h"
 #include "rewards/deals/LockedDealsManager.h"
@@ -93,10 +94,10 @@ TEST_F(Deals, TheyBelongToTheAccount) {
     auto first = game.uid();
     visit(2);
     press(card(1).dealBtn);
-    hub().signOutUser();
+    accountSession().signOutUser();
     wait(1);
     EXPECT_FALSE(lockedDeals().isOnOffer());
-    hub().playAsGuest({});
+    accountSession().playAsGuest({});
     wait(1);
     ASSERT_NE(game.uid(), first);
     ASSERT_TRUE(lockedDeals().isOnOffer());

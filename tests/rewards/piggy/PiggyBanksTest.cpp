@@ -1,3 +1,4 @@
+#include "backend/hub/AccountSession.h"
 #include "duel/Duel.h"
 #include "home/HomeWorld.h"
 #include "rewards/piggy/PiggyBankPopUp.h"
@@ -86,7 +87,7 @@ TEST_F(PiggyBanksTest, ItBelongsToItsAccountAlsoWithoutAServer) {
     }
     signIn(device);
     Game::In in(device);
-    hub().signOutUser();
+    accountSession().signOutUser();
     wait(1);
     EXPECT_FALSE(piggyBanks().box());
 }

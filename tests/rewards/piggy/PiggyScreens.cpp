@@ -1,6 +1,6 @@
 #include "app/ScreenRows.h"
 #include "rewards/piggy/PiggyBankPopUp.h"
-#include "shared/session/UserPrefs.h"
+#include "rewards/piggy/SavedPiggyBank.h"
 #include "store/DearStore.h"
 
 namespace {
@@ -8,7 +8,7 @@ namespace {
 PiggyBankPopUp& open(int number, int coins, int full) {
     app().make<DearStore>();
     PiggyBank box{coins, full};
-    userPrefs().SetSavedPiggyBankData(
+    savedPiggyBank().SetSavedPiggyBankData(
         PiggyBankResponseData{.data = PiggyBanksData{.c = number, .p1 = box, .p2 = box},
                               .m = 200,
                               .s = true,

@@ -1,5 +1,7 @@
 #include "rewards/spins/DailySpinManager.h"
 
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "backend/login/SignInWorld.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "time/Spans.h"
@@ -155,7 +157,7 @@ TEST_F(DailySpinManagerTest, NothingOfAnAccountIsLeftForTheNextOne) {
     std::vector<Claimed> late;
     dailySpins().claimLuckyBoxBonus(false,
                                     {&cloud(), [&](int code, int coins) { late.emplace_back(code, coins); }});
-    hub().signOutUser();
+    accountSession().signOutUser();
     EXPECT_FALSE(dailySpins().dailySpinStats || dailySpins().dailyBonusStatus);
     logIn(Asha);
     EXPECT_THAT(late, ElementsAre(Failed)) << "it was another's";

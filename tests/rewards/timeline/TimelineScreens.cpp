@@ -4,6 +4,7 @@
 #include "rewards/timeline/DailyBonusPopup.h"
 #include "rewards/timeline/RewardsPage.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 
@@ -11,8 +12,8 @@ namespace {
 
 /// Home's page after so many videos.
 void open(int watched, bool isUsedUp = false) {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     Prefs::Daily_Bonus_Coin = 500;
     Prefs::LastDateAds = serverDay() + "," + std::to_string(watched);
     if (isUsedUp) Prefs::Daily_Bonus = std::to_string(serverNow() + 80'000'000);

@@ -1,3 +1,4 @@
+#include "backend/hub/AccountSession.h"
 #include "backend/notifications/LocalNotificationManager.h"
 #include "home/HomeWorld.h"
 #include "platform/PreferenceStore.h"
@@ -157,7 +158,7 @@ TEST_F(WelcomeWeekTest, AnotherAccountHasAWeekOfItsOwn) {
     sleep(48);
     EXPECT_EQ(welcomeWeek().DayNumber, 3);
     auto asha = member(Asha).uid();
-    hub().signOutUser();
+    accountSession().signOutUser();
     EXPECT_TRUE(reminders().empty());
     EXPECT_FALSE(icon().shown());
     wait(1);

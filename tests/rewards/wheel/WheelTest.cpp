@@ -1,3 +1,4 @@
+#include "backend/cloud/Cloud.h"
 #include "home/HomeWorld.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/SpinPrefs.h"

@@ -12,7 +12,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "store/assets/AssetsManager.h"
 
@@ -52,7 +52,7 @@ struct BetRoomTest : testing::Test {
         shop = &game.make<Shop>();
         audio = &game.make<FakeAudio>();
     }
-    static void have(long long coins) { userPrefs().PlayerStats().multiplayerStats.totalCoins = coins; }
+    static void have(long long coins) { onlineStats().totalCoins = coins; }
     BetRoomUI& visit(GameVSTypeEnum seats = GameVSTypeEnum::VS1) {
         EXPECT_TRUE(sceneManager().GoToBetScene({.GameVsType = seats}));
         driver.step(1);

@@ -1,8 +1,9 @@
 #include "app/ScreenRows.h"
+#include "records/MultiplayerStats_Node.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 
 namespace {
@@ -10,7 +11,7 @@ namespace {
 /// With every city, half of them too dear, or with their backs.
 void open(bool turned) {
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 15000;
+    onlineStats().totalCoins = 15000;
     if (turned)
         for (char city = '0'; city < '5'; ++city)
             assetsManager().BetCityData[std::string(1, city)] = {"p,e,m,gm", 3};

@@ -2,9 +2,12 @@
 #include "backend/links/DeepLinks.h"
 #include "backend/login/SignInWorld.h"
 #include "backend/push/ChallengePopup.h"
+#include "backend/push/FriendMessages.h"
 #include "backend/push/PushMessages.h"
+#include "backend/push/PushToken.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
+#include "records/MultiplayerStats_Node.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
@@ -16,6 +19,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/ProgressBar.h"
@@ -282,11 +286,11 @@ TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
     EXPECT_TRUE(isInLobby()) << "the room is there, for others";
 
     // The token that this device knows has run out.
-    hub().FetchFriendsFcmToken(ben.uid);
+    FetchFriendsFcmToken(ben.uid);
     wait(0.5);
     {
         Game::In other(ben.game);
-        hub().UpdateFCM_Token();
+        UpdateFCM_Token();
         wait(0.5);
     }
     auto heard = std::make_shared<std::vector<PushMessage>>();
@@ -349,10 +353,10 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
     press({"goBtn", "closeBtn"});
     EXPECT_TRUE(open<PrivateRoom>());
     press({"RightButton"});
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 24'999;
+    onlineStats().totalCoins = 24'999;
     press({"quickBtn"});
     EXPECT_THAT(asha.told, ElementsAre("shop 1"));
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 25'000;
+    onlineStats().totalCoins = 25'000;
     press({"quickBtn"});
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
     EXPECT_EQ(Prefs::Selected_BetID, 10);

@@ -1,13 +1,14 @@
 #include "app/ScreenRows.h"
 #include "matchui/chooser/ChooseModePopUp.h"
+#include "records/MultiplayerStats_Node.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
 void openGoldRoom(int64_t coins) {
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = coins;
+    onlineStats().totalCoins = coins;
     Prefs::GoldModePrefs =
         R"({"goldBetId":12,"goldModeActive":true,"goldStartNew":"00:00:00","goldEndNew":"23:59:59"})";
     app().make<GoldModePopup>(*GoldRoom::find());

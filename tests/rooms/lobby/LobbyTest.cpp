@@ -3,6 +3,7 @@
 #include "match/GameManager.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
+#include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -12,7 +13,7 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 
 using testing::Contains;
@@ -47,8 +48,8 @@ struct LobbyTest : World {
         Game::In in(game);
         game.app->make<Notes>();
         game.app->make<Phone>();
-        userPrefs().SetTutorial(false);
-        userPrefs().SetTutorial2(false);
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(false);
         sceneManager().GoToMainMenu();
         wait(0.5);
         return game;

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/ServerEvents.h"
 #include "online/hud/OnlineTable.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
 #include "rooms/result/GameOverMultiplayer.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/StoredMatch.h"
-#include "shared/session/UserPrefs.h"
 
 /// An online match that seat 0 has won or lost. It is level 128 and had 12,345,678 coins after its entry fee.
 struct EndedMatch {
@@ -49,7 +49,7 @@ struct EndedMatch {
                                            .Player3_Stats = atStart,
                                            .Player4_Stats = atStart};
         auto after = stats(true);
-        userPrefs().PlayerStats().multiplayerStats = stats(isBooked);
+        onlineStats() = stats(isBooked);
         WinnerNode record{.winner_id = won ? "i" : "j",
                           .winAmount = {Prize},
                           .level = {after.level},
@@ -62,7 +62,7 @@ struct EndedMatch {
                           .currentXP = {after.xp}};
         record.chest = record.chests[0] = chest;
         StoredMatch::LastGameId = "match";
-        hub().EventCallback({{{saved, "0/match"}}});
+        serverEvents().EventCallback({{{saved, "0/match"}}});
         auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
         for (int token = 0; token < 9; ++token) match.scores.setPlayerScore(0, Tokens::Black);
         int other = fourSeats ? 1 : 2;

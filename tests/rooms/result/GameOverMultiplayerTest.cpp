@@ -1,11 +1,11 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
 #include "Game.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "matchui/result/SharingPhone.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
@@ -29,8 +29,8 @@ struct Result {
     }
     /// The account's record comes.
     void book() const {
-        userPrefs().PlayerStats().multiplayerStats = match.stats(true);
-        hub().set_Coin_Event();
+        onlineStats() = match.stats(true);
+        statsSync().set_Coin_Event();
     }
     std::string told() const {
         auto& now = result->gains;
@@ -111,8 +111,8 @@ TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
 TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
     Result lost({.won = false});
     lost.step(5);
-    userPrefs().PlayerStats().multiplayerStats.totalCoins = 26000;
-    hub().set_Coin_Event();
+    onlineStats().totalCoins = 26000;
+    statsSync().set_Coin_Event();
     EXPECT_EQ(lost.result->gains.coins.text(), "26K");
 }
 
@@ -164,7 +164,7 @@ TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
     for (int missing : {0, 1}) {
         Result ended({.won = false});
         auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value();
-        userPrefs().PlayerStats().multiplayerStats.totalCoins = fee - missing;
+        onlineStats().totalCoins = fee - missing;
         ASSERT_TRUE(ended.result->ReplayBtn.press());
         EXPECT_EQ(ended.result->ReplayBtn.interactable, missing == 1);
         ended.step(0.9);

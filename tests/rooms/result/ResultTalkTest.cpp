@@ -1,3 +1,4 @@
+#include "backend/hub/OwnPresence.h"
 #include "match/MatchScene.h"
 #include "online/TalkWorld.h"
 #include "online/hud/GameMultiplayerUI.h"
@@ -14,7 +15,7 @@ struct ResultTalkTest : TalkWorld {
         play(2);
         for (auto& game : games) {
             Game::In in(game);
-            hub().Current_Presence(2);
+            ownPresence().Current_Presence(2);
             game.app->scenes().add("Table", [](Object& scene) {
                 scene.make<GameMultiplayerUI>(scene.make<MatchScene>().match);
             });
@@ -90,7 +91,7 @@ TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
     end();
     EXPECT_TRUE(press(1, "ReplayBtn"));
     EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
-    Game::In(player(1)), player(1).hub().Current_Presence(1);
+    Game::In(player(1)), player(1).ownPresence().Current_Presence(1);
     wait(0.5);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);

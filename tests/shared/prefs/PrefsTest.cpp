@@ -5,15 +5,19 @@
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
 #include "records/AuthUser.h"
+#include "records/GameTypes.h"
+#include "records/MultiplayerStats_Node.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gtest/gtest.h>
 
@@ -93,8 +97,6 @@ TEST_F(PrefsTest, TheComputersStrengthBelongsToThePlayer) {
         std::string id;
         Signed() { standIn<Account>(*this); }
         std::string getCurrentUserId() const override { return id; }
-        void updateSoloModeStats() override {}
-        void updateChallengeModeStats() override {}
     };
     Prefs::AITier = AITier::EASY; // before anybody signed in
     EXPECT_EQ(store.getInt("_AI-Tier"), 2);
@@ -143,12 +145,12 @@ TEST_F(PrefsTest, AnotherPlayersDataIsClearedBeforeSigningIn) {
     for (auto& c : cases) {
         Prefs::PlayerInfo = c.user;
         Prefs::LastDateAds = "01/02/2030,4";
-        userPrefs().SetPlayerStats(UserStats_Node{.multiplayerStats = {.level = 7}});
+        SetPlayerStats(UserStats_Node{.multiplayerStats = {.level = 7}});
         Prefs::IsMusicOn = false;
         Prefs::deleteData(AuthUser::Apple);
         EXPECT_EQ(Prefs::PlayerInfo.get(), c.kept ? c.user : "");
         EXPECT_EQ(Prefs::LastDateAds.get(), c.kept ? "01/02/2030,4" : "0,0") << c.user;
-        EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.level, c.kept ? 7 : 1) << c.user;
+        EXPECT_EQ(onlineStats().level, c.kept ? 7 : 1) << c.user;
         EXPECT_FALSE(Prefs::IsMusicOn) << "belongs to the device";
     }
 }

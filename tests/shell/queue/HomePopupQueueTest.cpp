@@ -1,5 +1,6 @@
 #include "home/HomeWorld.h"
 
+#include "backend/hub/AccountSession.h"
 #include "shared/prefs/HomePrefs.h"
 
 using enum HomePopupType;
@@ -119,7 +120,7 @@ TEST_F(Queue, NoneIsLostToASceneThatIsLeftOrShownToAnotherPlayer) {
     EXPECT_TRUE(popups.empty());
     visit();
     EXPECT_THAT(popups, ElementsAre(3));
-    hub().signOutUser();
+    accountSession().signOutUser();
     closeAll();
     EXPECT_THAT(popups, ElementsAre(3));
 }

@@ -4,7 +4,7 @@
 #include "platform/Scenes.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/AdBreaks.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 #include "store/ads/RemoveAdsScript.h"
@@ -49,7 +49,7 @@ struct AdsManagerTest : testing::Test {
         installGame(game);
         network = &game.make<FakeNetwork>();
         ads = find<AdsManager>();
-        userPrefs().SessionStartTime = Begin;
+        adBreaks().SessionStartTime = Begin;
     }
     void TearDown() override { EXPECT_EQ(game.failures(), 0); }
 
@@ -134,7 +134,7 @@ TEST_F(AdsManagerTest, EverybodyWhoAsksForAVideoHearsOfIt) {
 
 TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
     everythingOn();
-    userPrefs().CanShowInterstitial = true;
+    adBreaks().CanShowInterstitial = true;
     ads->request(InterstitialAd::Computer);
     wait(44);
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += '.'; }});
@@ -161,7 +161,7 @@ TEST_F(AdsManagerTest, AdvertsThatInterruptKeepTheirDistance) {
     EXPECT_TRUE(ads->canShow(InterstitialAd::Computer));
 
     // Who has just earned a power aim begins his match at once; a replay asks nobody.
-    userPrefs().CanShowInterstitial = false;
+    adBreaks().CanShowInterstitial = false;
     ads->show(InterstitialAd::Computer, {ads, [this] { heard += 'b'; }});
     wait(0.1);
     EXPECT_EQ(heard, ".!b");
@@ -221,7 +221,7 @@ struct RemoveAdsTest : AdsManagerTest {
     RemoveAdsTest() {
         everythingOn();
         home();
-        userPrefs().UserCameBackFromGAmeScreen = true;
+        adBreaks().UserCameBackFromGAmeScreen = true;
         ads->request(InterstitialAd::Home);
         RemoveAdsScript::Video.preload(ads);
         wait(46);

@@ -3,7 +3,6 @@
 #include "drive/Driver.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
 #include "store/ads/TestAdPrefs.h"
 
 #include <gtest/gtest.h>

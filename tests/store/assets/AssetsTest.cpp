@@ -2,14 +2,17 @@
 
 #include "FakeAnalytics.h"
 #include "StandIn.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
 #include "duel/BadLine.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
 #include "server/records/Change.h"
 #include "server/store/OwnedAssets.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "store/SomeAssets.h"
 #include "store/assets/AssetPrefs.h"
 
@@ -152,7 +155,7 @@ TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
     restart(game);
     in.emplace(game);
     game.lines().isCut = true;
-    hub().resumeSignIn();
+    accountSession().resumeSignIn();
     fetch();
     EXPECT_EQ(status(Teal), Owned);
     EXPECT_EQ(status(Zahi), Owned);
@@ -160,10 +163,10 @@ TEST_F(AssetsTest, WhatHeOwnsShowsWithoutAServerButNeverToTheNextPlayer) {
 
     game.lines().isCut = false;
     wait(11);
-    hub().signOutUser();
+    accountSession().signOutUser();
     EXPECT_EQ(status(Teal), Locked);
     wait(1);
-    hub().playAsGuest({});
+    accountSession().playAsGuest({});
     wait(2);
     EXPECT_TRUE(assetsManager().isLoaded());
     EXPECT_EQ(status(Teal), ForSale);
@@ -189,7 +192,7 @@ TEST_F(AssetsTest, APurchaseThroughCutsAndSilenceIsPaidOnceAndShowsHoweverLate) 
     wait(1);
     EXPECT_EQ(toasts->back(), "ASSET is Already purchased");
     EXPECT_EQ(held(purse), 30000);
-    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalCoins, 30000);
+    EXPECT_EQ(onlineStats().totalCoins, 30000);
 }
 
 TEST_F(AssetsTest, VideosAreCountedAndTheWelcomeWeeksAreReported) {

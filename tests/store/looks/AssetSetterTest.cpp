@@ -1,13 +1,13 @@
 #include "store/looks/AssetSetter.h"
 
 #include "Game.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "drive/MatchByHand.h"
 #include "online/hud/OnlineTable.h"
 #include "online/hud/ThemePopup.h"
 #include "shared/Portrait.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gtest/gtest.h>
 
@@ -29,7 +29,7 @@ struct AssetSetterTest : testing::Test {
     /// Against a player who wears that.
     static void sitDown(const TextMap<int>& own, const TextMap<int>& opponent) {
         announceMatch(0, false);
-        userPrefs().PlayerStats().UserAssets = own;
+        equippedAssets() = own;
         auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
         match.o->z = opponent;
         localStorage().setPsNodeData(recordText(match));
@@ -52,13 +52,13 @@ TEST_F(AssetSetterTest, AnOnlineMatchShowsWhatBothHaveOn) {
 
     // Over, and its record gone: the board is still seen.
     localStorage().setPsNodeData();
-    userPrefs().PlayerStats().UserAssets["a1"] = 14;
-    hub().onStatsLoaded();
+    equippedAssets()["a1"] = 14;
+    statsSync().onStatsLoaded();
     EXPECT_EQ(board().look.get(), "aina");
     EXPECT_EQ(board().coins[9].look.get(), "viola/white");
 
     Prefs::ActiveAssetStore = false;
-    hub().onStatsLoaded();
+    statsSync().onStatsLoaded();
     EXPECT_EQ(board().look.get() + board().coins[0].look.get(), "black");
 }
 
@@ -96,7 +96,7 @@ TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
 
 TEST_F(AssetSetterTest, OfflineOnlyThePlayersOwnThingsAreSeen) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
-    userPrefs().PlayerStats().UserAssets = {{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a3", 49}, {"a4", 47}};
+    equippedAssets() = {{"a0", 12}, {"a1", 13}, {"a2", 25}, {"a3", 49}, {"a4", 47}};
     game.scenes().load("Game_Local");
     step();
     auto& match = *find<GameManager>();

@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
 #include "store/page/AssetStoreUI.h"
@@ -8,8 +9,8 @@
 namespace {
 
 void openStore() {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     Prefs::ActiveAssetStore = true;
     userPrefs().TabNumber = TabNumber::Strikers;
     app().scenes().load("MainMenu_NewUI");

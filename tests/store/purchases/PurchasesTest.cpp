@@ -1,6 +1,9 @@
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/AccountSession.h"
+#include "records/MultiplayerStats_Node.h"
 #include "server/KilledGame.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 
@@ -179,9 +182,9 @@ TEST_F(PurchasesTest, TheGamesOwnServerTakesTheReceiptsOfItsStore) {
         auto play = [&](int frames) {
             while (frames-- > 0) own.tick(Frame, utc += int64_t(Frame * 1000));
         };
-        hub().resumeSignIn();
+        accountSession().resumeSignIn();
         play(40);
-        auto& coins = userPrefs().PlayerStats().multiplayerStats.totalCoins;
+        auto& coins = onlineStats().totalCoins;
         EXPECT_EQ(coins, had);
         buy();
         play(10);

@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "store/DearStore.h"
 #include "store/assets/AssetsManager.h"
@@ -43,8 +44,8 @@ void openAssets(int page) {
 
 /// As full as its icons get.
 void openHome() {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     userPrefs().TabNumber = TabNumber::Home;
     app().scenes().load("MainMenu_NewUI");
     app().tick(0.1, 0);

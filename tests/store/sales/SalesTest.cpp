@@ -1,7 +1,8 @@
+#include "backend/hub/AccountSession.h"
 #include "home/HomeWorld.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/SavedDeals.h"
 #include "store/assets/AssetsManager.h"
 #include "store/purchases/TestStorePage.h"
 #include "store/sales/DirectAssetSale.h"
@@ -128,7 +129,7 @@ TEST_F(Sales, AnAccountsSaleIsNoOthers) {
     ASSERT_TRUE(sale().shown());
     auto end = limitedSale().end();
     auto uid = game.uid();
-    hub().signOutUser();
+    accountSession().signOutUser();
     wait(1);
     signIn(game);
     ASSERT_NE(game.uid(), uid);
@@ -150,7 +151,7 @@ TEST_F(Sales, WhatOlderGamesAndFailuresLeaveStartsNothingAndStopsNothing) {
 }
 
 TEST_F(Sales, TheOneTimeOfferComesOnce) {
-    userPrefs().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // they would take turns with it
+    savedDeals().SetSavedLockedDealsData(LockedDealsData{.m = 201}); // they would take turns with it
     comeHome();
     auto& icon = this->icon("OneTimeSaleIcon");
     ASSERT_TRUE(icon.shown());

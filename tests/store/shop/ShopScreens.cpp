@@ -1,6 +1,7 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/services/ShopRedirection.h"
+#include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "store/shop/ShopPopup.h"
 
@@ -14,8 +15,8 @@ void waitForAll() {
 }
 
 void openPage() {
-    userPrefs().SetTutorial(false);
-    userPrefs().SetTutorial2(false);
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
     userPrefs().TabNumber = TabNumber::Shop;
     app().scenes().load("MainMenu_NewUI");
     waitForAll();

@@ -1,7 +1,8 @@
 #include "home/HomeWorld.h"
 
+#include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/PlayerStats.h"
 #include "store/purchases/TestStorePage.h"
 #include "store/sales/SaleManager.h"
 #include "store/shop/ShopPage.h"
@@ -115,10 +116,10 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
 
     auto& gems = shop().allContentPanels[1];
     EXPECT_EQ(amounts(gems), "60 150 1000 3000 ");
-    auto before = userPrefs().PlayerStats().multiplayerStats.totalGems;
+    auto before = onlineStats().totalGems;
     pay(gems.items[1]);
     wait(2);
-    EXPECT_EQ(userPrefs().PlayerStats().multiplayerStats.totalGems, std::max(0LL, before) + 150);
+    EXPECT_EQ(onlineStats().totalGems, std::max(0LL, before) + 150);
     EXPECT_EQ(events.back(), "150 gems");
     EXPECT_FALSE(gems.items[1].loadingIcon.IsActive());
 }

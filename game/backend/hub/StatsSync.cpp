@@ -1,9 +1,15 @@
+#include "backend/hub/StatsSync.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/HubPrefs.h"
 #include "platform/Json.h"
+#include "records/UserStats_Node.h"
 #include "shared/prefs/SocialPrefs.h"
-#include "shared/session/UserPrefs.h"
+#include "shared/session/DailyCounts.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -23,28 +29,47 @@ void takeAllowances(const std::optional<SocialBuddies>& slots) {
     SocialClass::Fb_LastFriendCount = slots->fc;
 }
 
+DatabaseReference own() { return hub().own(addresses().DEFAULT_DB_URL, "Y"); }
+
 } // namespace
+
+StatsSync::StatsSync() {
+    provide<StatsSync>(*this);
+    provide<StatsRecord>(*this);
+}
+
+void StatsSync::started() {
+    cloud().auth.onStateChanged.connect(this, [this] { stopListening(); });
+    // What had to be given up offline.
+    connection = cloud().session.whenConnected(this, [this] {
+        if (statsRef && !areStatsLoaded()) getAllStatsOnce();
+    });
+}
+
+void StatsSync::stopListening() {
+    statsRef.stop();
+    passRef.stop();
+}
 
 // --- Loading
 
 // The balances alone don't tell: their listener may have been answered where the load was not.
-bool FirebaseHelper::areStatsLoaded() const {
-    return Prefs::StatsLoadedFor == getCurrentUserId() &&
-           userPrefs().PlayerStats().multiplayerStats.totalPlayed != -1;
+bool StatsSync::areStatsLoaded() const {
+    return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;
 }
 
-void FirebaseHelper::checkIfStatsLoaded() {
-    if (getCurrentUserId().empty()) return;
+void StatsSync::checkIfStatsLoaded() {
+    if (hub().getCurrentUserId().empty()) return;
     if (!areStatsLoaded()) return getAllStatsOnce();
     for (bool campaign : {false, true})
         if (isUnsent(campaign)) sendStats(campaign);
-    if (userPrefs().PlayerStats().version.empty()) updateStatastoNewVerion();
+    if (PlayerStats().version.empty()) updateStatastoNewVerion();
 }
 
-void FirebaseHelper::loadStats(bool mayUpgrade) {
-    auto take = [=, this, uid = getCurrentUserId()](Snapshot answer) {
+void StatsSync::loadStats(bool mayUpgrade) {
+    auto take = [=, this, uid = hub().getCurrentUserId()](Snapshot answer) {
         auto loaded = answer.as<UserStats_Node>();
-        if (!loaded || uid != getCurrentUserId()) return;
+        if (!loaded || uid != hub().getCurrentUserId()) return;
         if (loaded->l.empty())
             takeStats(*loaded);
         else if (mayUpgrade)
@@ -52,11 +77,11 @@ void FirebaseHelper::loadStats(bool mayUpgrade) {
                                                               if (reply.ok()) loadStats(false);
                                                           }});
     };
-    ownStats().get({this, take});
+    own().get({this, take});
 }
 
-void FirebaseHelper::takeStats(const UserStats_Node& loaded) {
-    auto& stats = userPrefs().PlayerStats();
+void StatsSync::takeStats(const UserStats_Node& loaded) {
+    auto& stats = PlayerStats();
     auto solo = stats.soloStats;
     stats.merge(loaded);
     // A larger stock of power aims is taken over, but not the fewer matches that come with it.
@@ -67,8 +92,8 @@ void FirebaseHelper::takeStats(const UserStats_Node& loaded) {
     if (loaded.P) stats.P = loaded.P;
     // The mark of a device that has never had a power aim is nothing to hand over.
     stats.soloStats.total_PowerAim = std::max(stats.soloStats.total_PowerAim, 0);
-    userPrefs().StorePlayerStats();
-    Prefs::StatsLoadedFor = getCurrentUserId();
+    StorePlayerStats();
+    Prefs::StatsLoadedFor = hub().getCurrentUserId();
 
     if (stats.soloStats != loaded.soloStats) sendStats(false);
     auto progress = [](auto& campaign) { return std::pair(campaign.level, campaign.starCollected); };
@@ -79,38 +104,37 @@ void FirebaseHelper::takeStats(const UserStats_Node& loaded) {
     onStatsLoaded();
 }
 
-void FirebaseHelper::updateStatastoNewVerion() {
-    auto take = [this, uid = getCurrentUserId()](Snapshot reply) {
+void StatsSync::updateStatastoNewVerion() {
+    auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
         auto upgrade = reply.as<Upgrade>();
         if (!outcomeOf(reply).is(FunctionReply::Done) || !upgrade || !upgrade->striker ||
-            uid != getCurrentUserId())
+            uid != hub().getCurrentUserId())
             return;
-        userPrefs().PlayerStats().soloStats.total_PowerAim = *upgrade->striker;
-        userPrefs().PlayerStats().version = '1';
-        userPrefs().StorePlayerStats();
+        soloStats().total_PowerAim = *upgrade->striker;
+        PlayerStats().version = '1';
+        StorePlayerStats();
     };
     cloud().call("oldUserBonuss", Json::object(), {this, take});
 }
 
 // --- Listening
 
-void FirebaseHelper::AddStatsListener() {
-    if (getCurrentUserId().empty()) return;
-    statsRef = (ownStats() / "m").listen(this, [this](const Snapshot& value) {
+void StatsSync::AddStatsListener() {
+    if (hub().getCurrentUserId().empty()) return;
+    statsRef = (own() / "m").listen(this, [this](const Snapshot& value) {
         auto online = value.as<MultiplayerStats_Node>();
         if (!online) return;
-        if (std::exchange(userPrefs().PlayerStats().multiplayerStats, *online) != *online)
-            userPrefs().StorePlayerStats();
+        if (std::exchange(onlineStats(), *online) != *online) StorePlayerStats();
         set_Coin_Event();
     });
 }
 
-void FirebaseHelper::AddPassListener() {
-    if (getCurrentUserId().empty()) return;
-    passRef = (ownStats() / "P").listen(this, [this](const Snapshot& value) {
+void StatsSync::AddPassListener() {
+    if (hub().getCurrentUserId().empty()) return;
+    passRef = (own() / "P").listen(this, [this](const Snapshot& value) {
         if (!value.exists()) return;
         if (auto extras = value.as<PurchaseableItems>()) {
-            if (std::exchange(userPrefs().PlayerStats().P, extras) != extras) userPrefs().StorePlayerStats();
+            if (std::exchange(PlayerStats().P, extras) != extras) StorePlayerStats();
             takeAllowances(extras->sf);
         }
         pass_Event();
@@ -121,38 +145,38 @@ void FirebaseHelper::AddPassListener() {
 
 // The mark is stored with the statistics, so what a kill has kept from the server goes with the next start.
 // Before the account's record is loaded nothing goes: it would replace what another device has reached.
-void FirebaseHelper::sendStats(bool campaign) {
-    if (getCurrentUserId().empty() || !areStatsLoaded()) return;
-    auto& stats = userPrefs().PlayerStats();
+void StatsSync::sendStats(bool campaign) {
+    if (hub().getCurrentUserId().empty() || !areStatsLoaded()) return;
+    auto& stats = PlayerStats();
     isUnsent(campaign) = true;
     ++statsUnderWay[campaign];
-    (ownStats() / (campaign ? "c" : "s"))
+    (own() / (campaign ? "c" : "s"))
         .update(campaign ? recordJson(stats.challengeStats) : recordJson(stats.soloStats),
                 {this, [this, campaign](bool kept) {
                      if (--statsUnderWay[campaign] == 0 && kept) isUnsent(campaign) = false;
                  }});
 }
 
-void FirebaseHelper::updateSoloModeStats() {
-    if (getCurrentUserId().empty()) return;
-    DailyCounts::UpdateDailySoloModeCount(userPrefs().PlayerStats().soloStats);
+void StatsSync::updateSoloModeStats() {
+    if (hub().getCurrentUserId().empty()) return;
+    DailyCounts::UpdateDailySoloModeCount(soloStats());
     sendStats(false);
 }
 
-void FirebaseHelper::updateChallengeModeStats() {
-    if (getCurrentUserId().empty()) return;
-    DailyCounts::UpdateDailyChallengeModeCount(userPrefs().PlayerStats().challengeStats);
+void StatsSync::updateChallengeModeStats() {
+    if (hub().getCurrentUserId().empty()) return;
+    DailyCounts::UpdateDailyChallengeModeCount(campaignStats());
     sendStats(true);
 }
 
-void FirebaseHelper::UpdateWhatsNewValue(int value) {
-    if (getCurrentUserId().empty()) return;
-    (ownStats() / "wn").set(value);
-    userPrefs().PlayerStats().whatsNew = value;
-    userPrefs().StorePlayerStats();
+void StatsSync::UpdateWhatsNewValue(int value) {
+    if (hub().getCurrentUserId().empty()) return;
+    (own() / "wn").set(value);
+    PlayerStats().whatsNew = value;
+    StorePlayerStats();
 }
 
-void FirebaseHelper::UpdateAssetsData() {
-    userPrefs().StorePlayerStats();
-    (ownStats() / "a").set(recordJson(userPrefs().PlayerStats().UserAssets));
+void StatsSync::UpdateAssetsData() {
+    StorePlayerStats();
+    (own() / "a").set(recordJson(equippedAssets()));
 }

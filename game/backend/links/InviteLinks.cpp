@@ -1,3 +1,6 @@
+#include "backend/links/InviteLinks.h"
+
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/links/DeepLinks.h"
@@ -6,8 +9,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shell/SceneManager.h"
 
-DynamicLinkComponents FirebaseHelper::CreateDynamicLinkComponents(const std::string& roomId, int betId,
-                                                                  GameModeEnum mode) {
+DynamicLinkComponents CreateDynamicLinkComponents(const std::string& roomId, int betId, GameModeEnum mode) {
     constexpr int FirstVersionWithLinks = 485;
     auto& at = addresses();
     return {.link = Invitation{roomId, betId, mode, chosenMatch().PrivateRoomType}.link(at.inviteLinkBase),
@@ -18,23 +20,21 @@ DynamicLinkComponents FirebaseHelper::CreateDynamicLinkComponents(const std::str
             .description = "Play Carrom Zelvar!"};
 }
 
-void FirebaseHelper::CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId,
-                                                               GameModeEnum mode, Reply<std::string> done) {
+void CreateAndDisplayUnguessableShortLinkAsync(const std::string& roomId, int betId, GameModeEnum mode,
+                                               Reply<std::string> done) {
     auto components = CreateDynamicLinkComponents(roomId, betId, mode);
     auto take = [prefix = components.prefix, done](HttpResponse reply) {
         done(reply.ok() ? prefix + "/" + reply.body : "");
     };
     cloud().send({.url = addresses().shortLinkService, .method = "POST", .body = recordText(components)},
-                 {this, take});
+                 {&hub(), take});
 }
 
-void FirebaseHelper::fcmToken(Loading* spinner) { deepLinks().loading = spinner; }
-
-void FirebaseHelper::onDynamicLinkProcessing(const Invitation& invitation) {
+void onDynamicLinkProcessing(const Invitation& invitation) {
     joinRoom(invitation.roomId, invitation.privateRoomType);
 }
 
-void FirebaseHelper::joinRoom(const std::string& roomId, int privateRoomType) {
+void joinRoom(const std::string& roomId, int privateRoomType) {
     bool isAtHome =
         SceneManager::GetCurrentSceneName().find(SceneManager::mainMenuSceneName) != std::string::npos;
     if (auto* rooms = find<PrivateRooms>())

@@ -1,4 +1,5 @@
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/notifications/GoldReminders.h"
+
 #include "backend/notifications/LocalNotificationManager.h"
 #include "platform/Numbers.h"
 #include "records/GoldRoomData.h"
@@ -26,7 +27,7 @@ std::vector<std::string> entriesOf(const std::string& list) {
 
 } // namespace
 
-void FirebaseHelper::SendGoldMode_Notification(bool dateCheck) {
+void GoldReminders::SendGoldMode_Notification(bool dateCheck) {
     auto* notifications = find<LocalNotificationManager>();
     if (!isStartSetNotification || !notifications) return;
     auto room = readRecordText<GoldRoomData>(Prefs::GoldModePrefs.get());
@@ -43,7 +44,7 @@ void FirebaseHelper::SendGoldMode_Notification(bool dateCheck) {
             SendLocalNotificationSendGoldMode(*start, Gold_ChannelId + std::to_string(i));
 }
 
-void FirebaseHelper::SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId) {
+void GoldReminders::SendLocalNotificationSendGoldMode(int64_t fireTime, const std::string& channelId) {
     auto* notifications = find<LocalNotificationManager>();
     if (!notifications || fireTime < app().utc()) return;
     Prefs::IsGoldModeNotifyMe = dayStamp();

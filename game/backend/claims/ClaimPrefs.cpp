@@ -1,0 +1,10 @@
+#include "backend/claims/ClaimPrefs.h"
+
+#include "shared/prefs/PrefsRow.h"
+
+// clang-format off
+PREF_TABLE(Prefs, claimRows,
+    (std::string, OwedRewards, "owed_rewards", "[]", {.perUser = true})
+    (std::string, StepClaim, "timeline_claim", "", {.perUser = true})
+)
+// clang-format on

@@ -1,0 +1,135 @@
+#include "backend/hub/AccountSession.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/HubPrefs.h"
+#include "backend/hub/Linking.h"
+#include "backend/hub/LoginManager.h"
+#include "backend/hub/OwnPresence.h"
+#include "backend/hub/SignInState.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/hub/StoredAccount.h"
+#include "shared/Constants.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shell/waiting/Ask.h"
+
+// --- Signing in
+
+void AccountSession::resumeSignIn(Reply<> tried) {
+    hub().init();
+    resumeAsker = tried;
+    followRoute();
+}
+
+void AccountSession::followRoute() {
+    if (!hub().isUserAppleLoggedIn() && Prefs::AppleUserId != "") forgetApple();
+    using enum SignInState::Route;
+    switch (hub().signInState().route()) {
+    case SocialSignIn:
+        return resumeSocialSignIn();
+    case CheckApple:
+        if (auto* apple = find<AppleSignIn>())
+            return apple->credentialState(Prefs::AppleUserId,
+                                          ask<std::optional<AppleSignIn::CredentialState>>(
+                                              this, {Constants::LOGIN_TIMEOUT_DURATION},
+                                              [this](auto state) { OnCredentialState(state); }));
+        return OnCredentialState({});
+    case DropSocial:
+        return signOutOrUnlinkFacebook();
+    case ResumeSocial:
+    case Resume:
+        return endResuming();
+    case Login:
+        if (Prefs::HasSignedOut) return endResuming();
+        [[fallthrough]];
+    case CompleteGuest:
+        return playAsGuest({this, [this] { endResuming(); }});
+    }
+}
+
+void AccountSession::endResuming() { resumeAsker.isWanted() ? resumeAsker() : resume(false); }
+
+void AccountSession::resume(bool isDsFetched) {
+    if (hub().isUserLoggedIn() && !std::exchange(isResumed, true)) onStartUp(isDsFetched);
+}
+
+void AccountSession::playAsGuest(Reply<> tried) {
+    Prefs::HasSignedOut = false;
+    guestAskers.push_back(tried);
+    becomeGuest();
+}
+
+// A guest who was asked for behind a login that is on its way would take that account's place.
+void AccountSession::becomeGuest() {
+    isGuestWanted = true;
+    if (linking().isUnderWay() || std::exchange(isGuestAsked, true)) return;
+    loginAnonymouslyAsync({this, [this](std::string record) {
+                               isGuestAsked = false;
+                               if (isGuestWanted) completeSignIn(record, AuthUser::Guest);
+                               for (auto& asker : std::exchange(guestAskers, {})) asker();
+                           }});
+}
+
+void AccountSession::loginAnonymouslyAsync(SuccessAction success) {
+    cloud().auth.signInAnonymously({this, [this, success](SignInResult result) {
+                                        result.user ? LoginManager::onAuthentication(success) : success("");
+                                    }});
+}
+
+bool AccountSession::completeSignIn(const std::string& record, const std::string& provider) {
+    if (record.empty()) return false;
+    isGuestWanted = false;
+    Prefs::HasSignedOut = false;
+    Prefs::PlayerInfo = record;
+    isResumed = true;
+    onAuthProcessCompletion(provider);
+    return true;
+}
+
+void AccountSession::onAuthProcessCompletion(const std::string& provider) { afterSignIn().run(provider); }
+
+void AccountSession::onStartUp(bool isDsFetched) { afterReturn().run(isDsFetched); }
+
+void AccountSession::follow() {
+    cloud().auth.onStateChanged.connect(this, [this] { accountChanged(); });
+    connection = cloud().session.whenConnected(this, [this] { connected(); });
+}
+
+/// What had to be given up offline and can't be done without.
+void AccountSession::connected() {
+    if (isGuestWanted) becomeGuest();
+    if (std::exchange(linking().awaitsLine, false) && !hub().isUserLoggedIn()) followRoute();
+}
+
+void AccountSession::accountChanged() {
+    if (auto uid = hub().getCurrentUserId(); !uid.empty()) {
+        // The balances of the account before are nobody's to take over, nor what it has played.
+        if (Prefs::StatsLoadedFor != "" && Prefs::StatsLoadedFor != uid) LogoutAllFromAllProvider();
+        StoredAccount::handChoicesTo(uid);
+    } else if (!Prefs::HasSignedOut) {
+        logLine("the server doesn't know this device's account any more");
+        StoredAccount::keepOnlyOfflinePlay();
+        becomeGuest();
+    }
+}
+
+// --- Signing out
+
+void AccountSession::doLogoutAuth(Reply<> signedOut) {
+    ownPresence().Current_Presence(0);
+    isGuestWanted = false;
+    Prefs::HasSignedOut = true;
+    cloud().auth.signOut();
+    signedOut();
+}
+
+void AccountSession::LogoutAllFromAllProvider() {
+    statsSync().stopListening();
+    steps<Forgetting>().run();
+}
+
+void AccountSession::signOutUser() {
+    doLogoutAuth({});
+    LogoutAllFromAllProvider();
+}

@@ -1,0 +1,25 @@
+#include "backend/hub/MatchPayments.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/CloudFunctions.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "match/aim/AimPrefs.h"
+#include "platform/Json.h"
+#include "shared/session/LocalStorage.h"
+
+void ApplyPowerUp(Reply<int> done) {
+    cloud().call("PowerupUsed", {{"attempt", Prefs::Last_Used_Gem_Index.get()}},
+                 {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).m); }});
+}
+
+void Call_EmojiClould(int index, const std::string& type, int go, Reply<bool> done) {
+    auto gameId = std::to_string(localStorage().getLastServerId()) + "/" + localStorage().getLastGameId();
+    cloud().call("Emoji_sendFun",
+                 {{"t", type}, {"i", "c" + std::to_string(index)}, {"go", go}, {"gameId", gameId}},
+                 {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).is(FunctionReply::Done)); }});
+}
+
+void onGiftsSent(const std::string& giftId, int count, Reply<bool> paid) {
+    cloud().call("giftCoinsDeduction", {{"giftId", giftId}, {"no", count}},
+                 {&hub(), [paid](Snapshot reply) { paid(outcomeOf(reply).is(FunctionReply::Done)); }});
+}

@@ -1,0 +1,54 @@
+#include "backend/hub/MatchRecord.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/OwnPresence.h"
+#include "platform/Log.h"
+#include "records/PlayerStatus.h"
+#include "rules/ConstantsMp.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/session/LocalStorage.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+/// Of four seats, those that face each other are a team.
+bool hasWon(const PlayerStatus& ps) {
+    auto& winner = ps.gr->w1;
+    if (winner.size() != 1 || ps.w.size() != 1) return false;
+    return ps.c == 4 ? (winner[0] - ps.w[0]) % 2 == 0 : winner == ps.w;
+}
+
+} // namespace
+
+DatabaseReference psNode() { return hub().own(addresses().LOBBY_GAME_INAPP_DBURL, "S"); }
+
+void getPsNodeData(Reply<Snapshot> done) { psNode().get(done); }
+
+void deletePsNode(Reply<> done) {
+    if (hub().getCurrentUserId().empty()) return done();
+    psNode().remove({&hub(), [done](bool kept) {
+                         done();
+                         if (kept)
+                             Prefs::ThemeCardSelectedTheme = -1;
+                         else
+                             logLine("deletePsNode : Exception: not removed");
+                     }});
+}
+
+void ReConnectToOldGame(const PlayerStatus& ps) {
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    sceneManager().rejoin(ps);
+}
+
+void showGameOverPopup(const std::optional<PlayerStatus>& ps) {
+    localStorage().setPsNodeData();
+    deletePsNode();
+    if (!ps || !ps->gr) return;
+    bool won = hasWon(*ps);
+    auto prize = won ? Formatter::AbbreviateNumber(ps->gr->c1) : "";
+    if (auto* results = find<AwayResults>())
+        results->queue("ps_title", won ? "ps_msg_2" : "ps_msg_1", "ok", prize);
+}

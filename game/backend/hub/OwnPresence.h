@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/App.h"
+#include "shared/services/Backend.h"
+
+#include <optional>
+
+/// What the server tells friends of the player: away, there, or in a match.
+class OwnPresence : public Object, public Presence {
+public:
+    OwnPresence();
+
+    void MarkePresence();
+    void Current_Presence(int state) override;
+    /// Shows the player as away.
+    void CancelPresence();
+
+private:
+    void started() override;
+    void paused(bool on) override;
+    void writePresence();
+    std::optional<int> presence;
+};
+
+/// That of the running game.
+inline OwnPresence& ownPresence() { return *find<OwnPresence>(); }

@@ -1,0 +1,18 @@
+#include "backend/hub/PurchaseCredits.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/CloudFunctions.h"
+#include "platform/Json.h"
+
+void PurchaseCredits::PurchasedCoins(const Json& request, Reply<std::string, int> done) {
+    constexpr int Failed = 406;
+    auto take = [this, done, product = request.value("skuId", "")](Snapshot reply) {
+        auto outcome = outcomeOf(reply);
+        bool isNew = outcome.is(FunctionReply::Done);
+        if (!isNew && !outcome.is(FunctionReply::DoneBefore))
+            return done(reply.ok() ? "Try After Sometime!" : "Try After Sometime !", Failed);
+        onPurchaseCredited(product);
+        done(isNew ? "Purchase Successfully!" : "", outcome.m);
+    };
+    cloud().call("InAppPurchaseHandler", request, {this, take});
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/Reply.h"
+
+#include <string>
+
+// What the server pays for a video or for a day. The balances follow by `StatsSync::set_Coin_Event`.
+
+enum class Claim { Credited = 1, AlreadyClaimed, Failed };
+struct VideoReward {
+    std::string message;
+    Claim result = Claim::Failed;
+    bool isGems = false;
+};
+/// `count` videos have been credited today. Answers within ten seconds; a later success still counts.
+void rewardVideoCompleted(Reply<VideoReward> done, int count);
+void DailyBonus(Reply<Claim> done);

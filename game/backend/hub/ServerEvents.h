@@ -1,0 +1,36 @@
+#pragma once
+
+#include "backend/cloud/Session.h"
+#include "platform/App.h"
+#include "platform/Record.h"
+#include "platform/Signal.h"
+
+/// What the server drops for a player, once.
+struct EventData {
+    struct PiggyBankEventData {
+        int c = 0;     ///< coins that went into the piggy bank
+        std::string i; ///< the match they came from, "<shard>/<match>"
+
+        template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"i", &Me::i}};
+    };
+    std::optional<PiggyBankEventData> p;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"p", &Me::p}};
+};
+
+/// Hears of it.
+class ServerEvents : public Object {
+public:
+    ServerEvents() { provide<ServerEvents>(*this); }
+
+    void AddEventListener();
+    void ClearEventData(const std::string& child);
+    Event<const EventData&> EventCallback;
+
+private:
+    void started() override;
+    Listening _eventRef;
+};
+
+/// Those of the running game.
+inline ServerEvents& serverEvents() { return *find<ServerEvents>(); }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "backend/cloud/Session.h"
+#include "platform/App.h"
+#include "shared/services/Backend.h"
+
+/// The gems for a social sign-in: the game writes a claim, the server grants and says so.
+class SocialGems : public Object, public SignInGift {
+public:
+    SocialGems();
+
+    void Add_FB_Gem_Listner(Reply<> known) override;
+    void Claim_FB_Login_Gems(Reply<bool> granted) override;
+    void UpdateNumberOfFacebookFriends(int friendsCount);
+
+private:
+    void started() override;
+    void listenToGemStatus();
+
+    Listening FBGEMSTATUS_Ref;
+    std::vector<Reply<>> gemStatusAskers;
+    std::vector<Reply<bool>> gemClaimers;
+};
+
+/// Those of the running game.
+inline SocialGems& socialGems() { return *find<SocialGems>(); }

@@ -1,0 +1,46 @@
+#include "backend/hub/UserRecords.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "records/UserStats_Node.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/session/PlayerIdentity.h"
+
+namespace {
+DatabaseReference recordOf(std::string_view node, const std::string& uid) {
+    return cloud().database(addresses().DEFAULT_DB_URL) / node / uid;
+}
+} // namespace
+
+void updtateUse(const AuthUser& userData, SuccessAction success) {
+    auto uid = hub().getCurrentUserId();
+    recordOf("E", uid).update(recordJson(userData), {&hub(), [=](bool kept) {
+                                                         success(kept && uid == hub().getCurrentUserId()
+                                                                     ? recordText(userData)
+                                                                     : "");
+                                                     }});
+}
+
+void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
+                    Reply<bool> done) {
+    if (!hub().isUserLoggedIn()) return done(false);
+    auto record = *PlayerIdentity::UserData();
+    record.name = name;
+    record.avatarId = imageUrl;
+    record.countryId = selectedCountry;
+    updtateUse(record, {&hub(), [done](std::string written) {
+                            if (!written.empty()) Prefs::PlayerInfo = written;
+                            done(!written.empty());
+                        }});
+}
+
+void getUserInfo(const std::string& userId, Reply<std::optional<AuthUser>> done) {
+    recordOf("E", userId).get({&hub(), [done](Snapshot user) { done(user.as<AuthUser>()); }});
+}
+
+void getStatsWithUserId(const std::string& userId, Reply<std::optional<UserStats_Node>> done) {
+    if (hub().getCurrentUserId().empty()) return done({});
+    recordOf("Y", userId).get({&hub(), [done](Snapshot stats) { done(stats.as<UserStats_Node>()); }});
+}

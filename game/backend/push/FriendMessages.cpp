@@ -1,0 +1,84 @@
+#include "backend/push/FriendMessages.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/push/FriendTokens.h"
+#include "backend/push/TokenDocument.h"
+#include "platform/Json.h"
+#include "records/Relay.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/OnlinePrefs.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/PlayerIdentity.h"
+
+namespace {
+
+/// From the player to a friend, about no room.
+Relay::Request requestTo(const std::string& friendsId) {
+    auto& chosen = chosenMatch();
+    auto me = PlayerIdentity::UserData().value_or(AuthUser{});
+    const char* oneAgainstOne = chosen.IsCarrom() ? "1" : "2";
+    return {.callName = chosen.PrivateRoomType == 1   ? "4"
+                        : chosen.PrivateRoomType == 2 ? "3"
+                                                      : oneAgainstOne,
+            .appName = "Carrom",
+            .uid = hub().getCurrentUserId(),
+            .token = FriendTokens::of(friendsId),
+            .avtar = me.avatarId,
+            .roomId = "",
+            .matchFee = "",
+            .userName = me.name,
+            .freindUid = friendsId,
+            .Coins = "0",
+            .mode = std::string(nameOf(chosen.GameMode))};
+}
+
+void PostChallengeRequest(const std::string& url, const Relay::Request& request, Reply<bool> sent) {
+    if (request.token == "") return sent(false);
+    auto take = [friendsId = *request.freindUid, sent](HttpResponse reply) {
+        auto response = readRecordText<Relay::Response>(reply.body).value_or(Relay::Response{});
+        if (!response.status && response.code == Relay::Response::StaleToken) {
+            FriendTokens::set(friendsId, "");
+            FetchFriendsFcmToken(friendsId);
+        }
+        sent(reply.ok() && response.status);
+    };
+    cloud().send(
+        {.url = url, .method = "POST", .headers = {{"Content-Type", "json"}}, .body = recordText(request)},
+        {&hub(), take});
+}
+
+} // namespace
+
+void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known) {
+    if (hub().getCurrentUserId().empty() || hub().isPause) return known(false);
+    cloud().document("T", uid).get({&hub(), [uid, known](Snapshot document) {
+                                        auto token = document.as<TokenDocument>().value_or(TokenDocument{}).t;
+                                        if (!token.empty()) FriendTokens::set(uid, token);
+                                        known(!token.empty());
+                                    }});
+}
+
+void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent) {
+    PostChallengeRequest(addresses().OnlineFcmNotification, requestTo(friendsId), sent);
+}
+
+void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent) {
+    PostChallengeRequest(addresses().FriendRequestFcmNotification, requestTo(friendsId), sent);
+}
+
+void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent) {
+    auto request = requestTo(friendsId);
+    request.roomId = roomId;
+    PostChallengeRequest(addresses().ChallengeCancelFcmNotification, request, sent);
+}
+
+void ChallengedTo(const std::string& friendsId, Reply<bool> sent, const std::string& roomId) {
+    auto request = requestTo(friendsId);
+    request.avtar = PlayerIdentity::getUserAvatarOld();
+    request.roomId = roomId.empty() ? chosenMatch().RoomId : roomId;
+    request.matchFee = std::to_string(chosenMatch().Selected_BetID);
+    request.Coins = std::to_string(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
+    PostChallengeRequest(addresses().inviteFcmNotification, request, sent);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/Reply.h"
+
+#include <string>
+
+// Messages to friends. What comes from them is in `pushMessages()`, as is who has been challenged.
+
+/// Reads it into `FriendTokens`.
+void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
+// Nothing is sent to a friend whose token isn't known. They answer whether the relay has taken it.
+void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
+void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
+void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent = {});
+/// To the player's room, or to the side of it that `roomId` names.
+void ChallengedTo(const std::string& friendsId, Reply<bool> sent = {}, const std::string& roomId = {});

@@ -1,0 +1,58 @@
+#include "backend/push/PushToken.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/push/PushMessages.h"
+#include "backend/push/TokenDocument.h"
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+#include "platform/Numbers.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "time/Dates.h"
+
+namespace {
+
+/// Whole days. Older versions stored a date and time as the device's region writes it.
+std::optional<int64_t> daysSince(const std::string& stored) {
+    using namespace std::chrono;
+    if (auto then = numberOf<int64_t>(stored); then >= 0) return milliseconds(app().utc() - *then) / days(1);
+    auto local = Dates::ReadDateTime(stored);
+    if (!local) local = Dates::GetParsedTime(stored);
+    return local ? std::optional((Dates::getLocalTime() - *local) / days(1)) : std::nullopt;
+}
+
+} // namespace
+
+void UpdateFCM_Token() {
+    pushMessages().fcmData.reset();
+    OnTokenReceived(newSecret());
+}
+
+void OnTokenReceived(const std::string& token) {
+    Prefs::FcmToken = token;
+    Prefs::isFcmTokenRegister = "0";
+    SendFcmToken(token);
+}
+
+void SendFcmToken(const std::string& token) {
+    auto uid = hub().getCurrentUserId();
+    if (token.empty() || uid.empty() || hub().isPause) return;
+    auto written = [token](bool kept) {
+        // A newer token may be on its way by now.
+        if (!kept || Prefs::FcmToken != token) return;
+        Prefs::isFcmTokenRegister = "1";
+        Prefs::LastTokenRefreshDay = std::to_string(app().utc());
+    };
+    cloud().document("T", uid).set(recordJson(TokenDocument{token}), {&hub(), written});
+}
+
+void UpdateTokenAfterCertainDays() {
+    if (Prefs::LastTokenRefreshDay != "") {
+        auto days = daysSince(Prefs::LastTokenRefreshDay);
+        if (!days || *days >= Prefs::FcmTokenResetMinDays) return UpdateFCM_Token();
+    }
+    if (Prefs::FcmToken == "")
+        OnTokenReceived(newSecret());
+    else if (Prefs::isFcmTokenRegister != "1")
+        SendFcmToken(Prefs::FcmToken);
+}

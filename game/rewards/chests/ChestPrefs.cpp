@@ -1,0 +1,12 @@
+#include "rewards/chests/ChestPrefs.h"
+
+#include "shared/prefs/PrefsRow.h"
+
+// clang-format off
+PREF_TABLE(Prefs, chestRows,
+    (std::string, RewardedSlotList, "r_Slot")
+    (int, NewestChest, "newestChest", 0)
+    (std::string, ChestInHand, "openingChest")
+    (std::string, ChestVideo, "chestVideo")
+)
+// clang-format on

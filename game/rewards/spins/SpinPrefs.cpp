@@ -1,0 +1,10 @@
+#include "rewards/spins/SpinPrefs.h"
+
+#include "shared/prefs/PrefsRow.h"
+
+// clang-format off
+PREF_TABLE(Prefs, spinRows,
+    (std::string, DailyBonusClaimDate, "DBDate")
+    (std::string, LuckyBonusClaimDate, "LBDate")
+)
+// clang-format on

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+class PrefRow;
+/// The rows of one table, for `prefsTables()`.
+using PrefTable = std::span<const PrefRow* const>;
+
+/// What the store holds for a row, as a bool, int, float, std::string or std::vector<bool>.
+template <class T> T readPref(const PrefRow& row);
+template <class T> void writePref(const PrefRow& row, T now);
+/// Back to what a missing key reads as.
+void removePref(const PrefRow& row);
+
+/// A preference: reads and writes like a variable of the running game:
+///
+///     if (Prefs::IsMusicOn) ...
+///     Prefs::IsMusicOn = false;
+///
+/// A header that only its users include declares it; the source file beside that has its row, with the key and
+/// what a missing one reads as (`PrefsRow.h`).
+template <class T> class Pref {
+    static constexpr bool IsEnum = std::is_enum_v<T>;
+
+public:
+    constexpr explicit Pref(const PrefRow& row) : row(row) {}
+    Pref(const Pref&) = delete; // `auto x = Prefs::X` would copy the preference, not its value
+
+    const PrefRow& row;
+
+    T get() const {
+        if constexpr (IsEnum)
+            return T(readPref<int>(row));
+        else
+            return readPref<T>(row);
+    }
+    operator T() const { return get(); }
+    operator int() const requires IsEnum { return int(get()); }
+
+    void operator=(T now) const {
+        if constexpr (IsEnum)
+            writePref(row, int(now));
+        else
+            writePref(row, std::move(now));
+    }
+    void operator=(int now) const requires IsEnum { writePref(row, now); }
+
+    void remove() const { removePref(row); }
+
+    friend bool operator==(const Pref& pref, std::string_view text) requires std::is_same_v<T, std::string> {
+        return pref.get() == text;
+    }
+};

@@ -1,0 +1,46 @@
+#include "shared/session/PlayerStats.h"
+
+#include "platform/App.h"
+#include "records/UserStats_Node.h"
+#include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/DecodedPref.h"
+#include "shared/prefs/PrefsRow.h"
+
+namespace {
+
+/// What the game itself brings for a preference.
+template <class R> R builtIn(const Pref<std::string>& pref) {
+    return readRecordText<R>(std::get<std::string_view>(pref.row.missing)).value();
+}
+
+struct Decoded {
+    std::optional<UserStats_Node> nodeY;
+};
+std::optional<UserStats_Node>& nodeY() { return app().the<Decoded>().nodeY; }
+
+} // namespace
+
+UserStats_Node& PlayerStats() {
+    auto& stats = nodeY();
+    if (!decoded(stats, Prefs::PlayerStats)) stats = builtIn<UserStats_Node>(Prefs::PlayerStats);
+    return *stats;
+}
+
+const UserStats_Node* decodedStats() { return nodeY() ? &*nodeY() : nullptr; }
+
+MultiplayerStats_Node& onlineStats() { return PlayerStats().multiplayerStats; }
+SoloStats_Node& soloStats() { return PlayerStats().soloStats; }
+ChallengeStats_Node& campaignStats() { return PlayerStats().challengeStats; }
+TextMap<int>& equippedAssets() { return PlayerStats().UserAssets; }
+
+void SetPlayerStats(std::optional<UserStats_Node> stats) {
+    if (stats) Prefs::PlayerStats = recordText(*stats);
+    nodeY() = std::move(stats);
+}
+
+void StorePlayerStats() { Prefs::PlayerStats = recordText(PlayerStats()); }
+
+TextMap<int> XpList() {
+    auto received = readRecordText<TextMap<int>>(Prefs::XpMap.get());
+    return received ? *received : builtIn<TextMap<int>>(Prefs::XpMap);
+}

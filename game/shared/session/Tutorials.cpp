@@ -1,0 +1,34 @@
+#include "shared/session/Tutorials.h"
+
+#include "records/UserStats_Node.h"
+#include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/session/PlayerStats.h"
+
+bool Tutorials::Tutorial() { return isTutorialDue(_tutorialShown, Prefs::canShowTutorial); }
+bool Tutorials::Tutorial2() { return isTutorialDue(_tutorialShown2, Prefs::canShowTutorial2); }
+
+void Tutorials::SetTutorial(bool due) {
+    _tutorialShown = !due;
+    Prefs::canShowTutorial = due;
+}
+
+void Tutorials::SetTutorial2(bool due) {
+    _tutorialShown2 = !due;
+    Prefs::canShowTutorial2 = due;
+}
+
+bool Tutorials::hasPlayed() {
+    auto& stats = PlayerStats();
+    return stats.multiplayerStats.totalPlayed >= 1 || stats.challengeStats.level >= 1 ||
+           stats.soloStats.playedCount >= 1;
+}
+
+bool Tutorials::isNewPlayer() { return !hasPlayed() && (Prefs::canShowTutorial || Prefs::canShowTutorial2); }
+
+bool Tutorials::isTutorialDue(bool& shown, const Pref<bool>& stored) {
+    if (shown) return false;
+    if (!hasPlayed()) return stored;
+    stored = false;
+    shown = true;
+    return enableTutorial_session;
+}
