@@ -4,7 +4,7 @@
 #include "ServerInGame.h"
 #include "platform/App.h"
 #include "platform/Scenes.h"
-#include "shell/SceneManager.h"
+#include "shell/MatchOfScene.h"
 
 /// Calls the one function of a feature's install.cpp.
 #define FEATURE(install)                                                                                     \
@@ -89,5 +89,6 @@ void inviteAutomaticPlayers(App& app) {
 
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
+    if (auto match = matchOfScene(scene, chosenMatch()); match != chosenMatch()) takeAsPlayed(match);
     app.scenes().load(scene.empty() ? SceneManager::splashSceneName : scene);
 }

@@ -1,12 +1,15 @@
+#include "backend/hub/MatchRecord.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "home/HomeWorld.h"
 #include "matchui/livecall/OfflineToOnlineNotification.h"
 #include "records/Room.h"
+#include "records/SoloStats_Node.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -24,7 +27,7 @@ struct WaysIntoAMatch : HomeWorld {
         hold("default/Y/" + game.uid() + "/m/c", 500'000);
         hub().isfirstSessionDone = false; // no popups
         wait(1);
-        userPrefs().PlayerStats().soloStats.total_PowerAim = 99; // no video for one is offered
+        soloStats().total_PowerAim = 99; // no video for one is offered
         Prefs::IsBetRoomActive = true;
         Prefs::Is2VS2Active = true;
         Prefs::BetsCityActiveFreestyle2VS2 = R"({"7":"France"})";
@@ -71,12 +74,15 @@ const std::vector<Way> ways = {
     {"nobody came: a match with the computer",
      [](auto& world) {
          sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2});
-         world.wait(Prefs::SearchTime + 1.);
+         world.wait(Prefs::SearchTime + 2.);
          world.pressing({"PlayWithBots"})(world);
      },
      {.GameType = TEAM_UP, .GameMode = DISCPOOL}},
     {"back into a running match",
-     [](auto&) { hub().ReConnectToOldGame({.c = 4, .id = "m1", .w = "k", .gm = 1, .b = 9}); },
+     [](auto& world) {
+         ReConnectToOldGame({.c = 4, .id = "m1", .w = "k", .gm = 1, .b = 9});
+         world.wait(0.1);
+     },
      {.GameMode = FREESTYLE, .GameVsType = VS2, .Selected_BetID = 9}},
     {"against the computer",
      WaysIntoAMatch::pressing({"PracticeBtn", "DiscPoolBtn", "StartBtn"}),
@@ -96,7 +102,7 @@ const std::vector<Way> ways = {
      WaysIntoAMatch::pressing({"TeamsBtn", "VSSOLO", "CarromBWBtn"}),
      {.GameType = TEAM_UP, .TeamUpType = TeamUpEnum::VSSOLO}},
     {"a room of one's own",
-     WaysIntoAMatch::pressing({"PrivateMatchBtn", "Tab_1", "CarromBWBtn", "createBtn"}),
+     WaysIntoAMatch::pressing({"PrivateMatchBtn", "CarromBWBtn", "createBtn"}),
      {.GameType = PRIVATE, .Selected_BetID = 4, .PrivateRoom = true, .Creator = true}},
     {"a friend's room",
      [](auto& world) {
@@ -145,6 +151,7 @@ TEST_F(WaysIntoAMatch, EachLeadsToTheSameMatchWhateverWasPlayedBefore) {
             localStorage().setPsNodeData();
             takeAsPlayed(before);
             sceneManager().matchToBetOn = before;
+            while (sceneManager().isLeaving()) frame();
             visit();
             way.go(*this);
             auto match = chosenMatch();

@@ -95,7 +95,7 @@ private:
         }
         familiar.insert(mention);
         if (std::ranges::none_of(members->second,
-                                 [&](auto* one) { return one->valueOf(name.toStdString()); }))
+                                 [&](auto* one) { return one->valueOf(name.toStdString()).has_value(); }))
             fault(path, state + " is never " + name);
     }
 

@@ -14,7 +14,7 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/SceneManager.h"
+#include "shell/MatchOfScene.h"
 
 #include <charconv>
 #include <cmath>
@@ -38,16 +38,6 @@ double number(const std::string& word) {
     if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value))
         throw BadCommand("\"" + word + "\" is no number");
     return value;
-}
-
-/// The first kind of match that a scene plays; what the match is already where it plays none.
-GameTypeEnum kindIn(const std::string& scene, ChosenMatch match) {
-    auto before = match.GameType;
-    for (auto kind : membersOf<GameTypeEnum>()) {
-        match.GameType = kind;
-        if (SceneManager::sceneOf(match) == scene) return kind;
-    }
-    return before;
 }
 
 Json describe(const Node& node, bool deep) {
@@ -282,15 +272,14 @@ Json Driver::open(const Words& words) {
                 isKindKnown |= name == "GameType";
                 continue;
             }
-            if (userPrefs().set(name, value) || adBreaks().set(name, value))
-                continue;
+            if (userPrefs().set(name, value) || adBreaks().set(name, value)) continue;
             auto* row = prefsTables().find(name);
             if (!row) throw BadCommand("\"" + name + "\" can't be set to \"" + value + "\"");
             before.emplace_back(row, row->value());
             if (!prefsTables().setByHand(*row, value))
                 throw BadCommand("\"" + value + "\" is no value for " + name);
         }
-        if (!isKindKnown) match.GameType = kindIn(scene, match);
+        if (!isKindKnown) match = matchOfScene(scene, match);
         if (SceneManager::sceneOf(match) == scene) {
             bool isLeaving = sceneManager().isLeaving();
             if (!sceneManager().begin(match))

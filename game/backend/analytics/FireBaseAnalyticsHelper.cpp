@@ -1,10 +1,10 @@
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
 
 #include "platform/Json.h"
+#include "records/UserStats_Node.h"
 #include "shared/Logger.h"
 #include "shared/services/Ads.h"
 #include "shared/session/DeveloperSwitches.h"
-#include "records/UserStats_Node.h"
 #include "shared/session/PlayerStats.h"
 
 #include <ranges>

@@ -5,7 +5,7 @@
 namespace Prefs {
 
 extern const Pref<std::string> OwedRewards; // a list of RewardClaims::Owed
-extern const Pref<std::string> StepClaim; // the id under which the step that is owed is paid
+extern const Pref<std::string> StepClaim;   // the id under which the step that is owed is paid
 
 extern const PrefTable claimRows;
 

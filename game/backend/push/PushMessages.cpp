@@ -9,8 +9,8 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/home/HomePage.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 
 namespace {
 

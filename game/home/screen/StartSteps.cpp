@@ -1,9 +1,9 @@
 #include "home/screen/StartSteps.h"
 
-#include "backend/links/DeepLinks.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/LaunchRows.h"
 #include "backend/hub/StatsSync.h"
+#include "backend/links/DeepLinks.h"
 #include "backend/notifications/GoldReminders.h"
 #include "home/screen/MainMenuUI.h"
 #include "matchui/livecall/LiveCallPrefs.h"

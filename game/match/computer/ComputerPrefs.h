@@ -9,7 +9,7 @@ namespace Prefs {
 
 extern const Pref<bool> IsLegacyAI;
 extern const Pref<::AITier> AITier;
-extern const Pref<::AITier> AITier2; // of team-up matches
+extern const Pref<::AITier> AITier2;       // of team-up matches
 extern const Pref<::AITier> AITierTesting; // -1: none chosen
 
 extern const PrefTable computerRows;

@@ -4,7 +4,7 @@
 
 namespace Prefs {
 
-extern const Pref<bool> IsLuckySpinPaid; // by a video, and yet to be taken
+extern const Pref<bool> IsLuckySpinPaid;       // by a video, and yet to be taken
 extern const Pref<std::string> LuckySpinClaim; // the id under which that is paid
 
 extern const PrefTable wheelRows;

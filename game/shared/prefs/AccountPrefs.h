@@ -6,13 +6,13 @@
 // Who plays, and what they have reached.
 namespace Prefs {
 
-extern const Pref<std::string> PlayerInfo; // AuthUser
+extern const Pref<std::string> PlayerInfo;  // AuthUser
 extern const Pref<std::string> PlayerStats; // UserStats_Node
 extern const Pref<std::string> OldPlayerStats;
 extern const Pref<std::string> PlayerName;
 extern const Pref<std::string> PlayerAvatarId;
-extern const Pref<std::string> FcmToken; // where push messages reach this device
-extern const Pref<std::string> isFcmTokenRegister; // "1" once the server has the token
+extern const Pref<std::string> FcmToken;            // where push messages reach this device
+extern const Pref<std::string> isFcmTokenRegister;  // "1" once the server has the token
 extern const Pref<std::string> LastTokenRefreshDay; // Unix milliseconds; of older versions, date and time
 extern const Pref<int> FcmTokenResetMinDays;
 extern const Pref<std::string> AppleUserId;

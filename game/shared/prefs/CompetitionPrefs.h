@@ -35,7 +35,7 @@ extern const PrefTable competitionRows;
 namespace Prefs_LeaderBoard {
 
 extern const Pref<std::string> FriendOfFriend_LeaderBoard; // friend ids last sent to the leaderboard service
-extern const Pref<float> LeaderBoard_CacheTime; // minutes
+extern const Pref<float> LeaderBoard_CacheTime;            // minutes
 
 extern const PrefTable rows;
 

@@ -21,7 +21,7 @@ extern const Pref<std::string> ShowQueenCallouts;
 extern const Pref<int> FirstLaunch;
 extern const Pref<int> LaunchCounter;
 extern const Pref<std::string> player_count_display_run_nextTime; // Unix milliseconds; empty: now
-extern const Pref<std::string> online_users_data; // last answer of the player-count service
+extern const Pref<std::string> online_users_data;                 // last answer of the player-count service
 
 extern const PrefTable homeRows;
 

@@ -14,9 +14,9 @@ extern const Pref<std::string> LevelGameOverAb;
 extern const Pref<bool> IsSuperShotActive;
 extern const Pref<bool> IsSuperShotVersion; // first-run events are counted
 extern const Pref<std::string> GetCurrentDateSuperShot;
-extern const Pref<int> LevelEntryFirstTime; // highest level whose first start was reported
+extern const Pref<int> LevelEntryFirstTime;      // highest level whose first start was reported
 extern const Pref<int> LevelCompletionFirstTime; // the same for its first win
-extern const Pref<bool> AreShotsOwed; // a video's: for the next level that he loses
+extern const Pref<bool> AreShotsOwed;            // a video's: for the next level that he loses
 
 extern const PrefTable levelRows;
 

@@ -22,8 +22,8 @@ void removePref(const PrefRow& row);
 ///     if (Prefs::IsMusicOn) ...
 ///     Prefs::IsMusicOn = false;
 ///
-/// A header that only its users include declares it; the source file beside that has its row, with the key and
-/// what a missing one reads as (`PrefsRow.h`).
+/// A header that only its users include declares it; the source file beside that has its row, with the key
+/// and what a missing one reads as (`PrefsRow.h`).
 template <class T> class Pref {
     static constexpr bool IsEnum = std::is_enum_v<T>;
 

@@ -6,9 +6,9 @@
 #include <optional>
 #include <variant>
 
-/// Preferences are rows of tables: type, accessor, key in the device's store, what a missing key reads as, and
-/// traits. A table stands in the source file beside the header that declares its preferences, and is handed to
-/// `prefsTables()` by its feature's `install`:
+/// Preferences are rows of tables: type, accessor, key in the device's store, what a missing key reads as,
+/// and traits. A table stands in the source file beside the header that declares its preferences, and is
+/// handed to `prefsTables()` by its feature's `install`:
 ///
 ///     PREF_TABLE(Prefs, settingsRows,
 ///         (bool, IsMusicOn, "SOUND_KEY", true)
@@ -85,12 +85,12 @@ std::vector<bool> flagsOfText(std::string_view text);
 
 /// A row of a preference of that type.
 template <class T>
-constexpr PrefRow rowOf(
-    std::string_view name, std::string_view key,
-    std::conditional_t<std::is_same_v<T, std::string> || std::is_same_v<T, std::vector<bool>>, std::string_view,
-                       T>
-        missing = {},
-    PrefTraits traits = {}) {
+constexpr PrefRow
+rowOf(std::string_view name, std::string_view key,
+      std::conditional_t<std::is_same_v<T, std::string> || std::is_same_v<T, std::vector<bool>>,
+                         std::string_view, T>
+          missing = {},
+      PrefTraits traits = {}) {
     if constexpr (std::is_enum_v<T>)
         return {name, key, int(missing), traits, [](std::string_view text) -> std::optional<int> {
                     auto member = valueOf<T>(text);

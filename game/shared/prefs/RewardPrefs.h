@@ -6,7 +6,7 @@
 namespace Prefs {
 
 extern const Pref<std::string> RewardConfig; // "amount~currency~status~picture" of each step
-extern const Pref<std::string> LastDateAds; // "server day,videos watched that day"
+extern const Pref<std::string> LastDateAds;  // "server day,videos watched that day"
 extern const Pref<int> Daily_Reward_Limit;
 extern const Pref<std::string> Daily_Bonus; // when the next one is due, Unix milliseconds
 extern const Pref<std::string> RewardBonus;
@@ -18,7 +18,7 @@ extern const Pref<std::string> DailyBonusInfo; // results in their order, bonuse
 extern const Pref<std::string> DailyAndLuckySpin_AB;
 extern const Pref<int> FriendsCounForFb;
 extern const Pref<int> FB_Login_Gem;
-extern const Pref<std::string> Recieved_FB_Gem; // "0" until the gems of the first login are granted
+extern const Pref<std::string> Recieved_FB_Gem;           // "0" until the gems of the first login are granted
 extern const Pref<std::string> GameLaunchRewardClaimDate; // server days
 extern const Pref<std::string> TimelinePopupRewardDate;
 extern const Pref<std::string> SevenDayRewardData;
@@ -27,7 +27,7 @@ extern const Pref<std::string> SevenDayRewardClaimDate;
 extern const Pref<bool> IsAll7RewardCollected;
 extern const Pref<bool> Is7DayRewardCompleted;
 extern const Pref<std::string> SavedLockedDealsData; // LockedDealsData
-extern const Pref<std::string> SavedPiggyBankData; // PiggyBankResponseData
+extern const Pref<std::string> SavedPiggyBankData;   // PiggyBankResponseData
 extern const Pref<std::string> BumperSpinPrize;
 
 // --- Reminders: the id of the scheduled notification, 0 when there is none

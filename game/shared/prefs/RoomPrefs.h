@@ -27,19 +27,19 @@ extern const Pref<bool> IsPrivateActive;
 extern const Pref<bool> Is2VS2Active;
 extern const Pref<bool> IsTeamUPActive;
 extern const Pref<bool> IsPrivateModeJoined; // sits in a private room
-extern const Pref<std::string> OldRoom; // "room id,bet id" of the room this player made
-extern const Pref<bool> backFromShareCode; // he has left it: home opens the choice of its bet again
-extern const Pref<int> IsComingFromBetRoom; // the one left last: 1 of two players, 2 of four
+extern const Pref<std::string> OldRoom;      // "room id,bet id" of the room this player made
+extern const Pref<bool> backFromShareCode;   // he has left it: home opens the choice of its bet again
+extern const Pref<int> IsComingFromBetRoom;  // the one left last: 1 of two players, 2 of four
 
 // --- Timed modes
 
-extern const Pref<std::string> GoldModePrefs; // GoldRoomData
+extern const Pref<std::string> GoldModePrefs;   // GoldRoomData
 extern const Pref<std::string> FreestyleConfig; // LiveMatchConfig
 extern const Pref<std::string> FreestyleConfig2;
 extern const Pref<std::string> CarromConfig2;
 extern const Pref<std::string> DiscpoolConfig;
 extern const Pref<std::string> DiscpoolConfig2;
-extern const Pref<std::string> IsGoldModeNotifyMe; // day of the last scheduling
+extern const Pref<std::string> IsGoldModeNotifyMe;  // day of the last scheduling
 extern const Pref<std::string> GoldModeChannelList; // scheduled reminders, each followed by a comma
 extern const Pref<std::string> GoldModePopupShownLastDate;
 extern const Pref<std::string> GoldModeLimitedStartTime;

@@ -10,18 +10,18 @@ extern const Pref<std::string> My_Buddies;
 extern const Pref<std::string> Buddy_Friends_Request;
 extern const Pref<std::string> Recent_Players;
 extern const Pref<std::string> FB_Friends;
-extern const Pref<std::string> FB_IDs; // MyFB_ID
+extern const Pref<std::string> FB_IDs;           // MyFB_ID
 extern const Pref<std::string> Friends_FcmToken; // UserFCMToken
-extern const Pref<std::string> RequestSentList; // RequestSend
+extern const Pref<std::string> RequestSentList;  // RequestSend
 extern const Pref<int> Total_Buddy;
-extern const Pref<std::string> BlockedUserId; // user ids, each followed by a comma
+extern const Pref<std::string> BlockedUserId;      // user ids, each followed by a comma
 extern const Pref<std::string> BlockedUserDetails; // {user id: text}
 extern const Pref<std::string> Issue_overall;
 extern const Pref<std::string> match_issues;
 extern const Pref<std::string> EmojiCongig; // "price~currency"
 extern const Pref<std::string> gameover_emojiConfig;
 extern const Pref<bool> EmojiGo;
-extern const Pref<std::string> Gifts; // coins
+extern const Pref<std::string> Gifts;  // coins
 extern const Pref<std::string> giftP1; // last gift message of each seat
 extern const Pref<std::string> giftP2;
 extern const Pref<std::string> giftP3;

@@ -6,8 +6,8 @@
 namespace VoicePrefs {
 
 extern const Pref<bool> IsVoiceActive;
-extern const Pref<int> RingingCount; // rings that a device may send in a match
-extern const Pref<int> silentCallingCount; // attempts to call
+extern const Pref<int> RingingCount;            // rings that a device may send in a match
+extern const Pref<int> silentCallingCount;      // attempts to call
 extern const Pref<int> VoiceChatReconnectCount; // from this attempt on none is answered
 
 extern const PrefTable rows;

@@ -9,8 +9,8 @@ struct MultiplayerStats_Node;
 struct SoloStats_Node;
 struct UserStats_Node;
 
-// The player's statistics: decoded once, and stored whenever somebody says so. Who needs one part of the record
-// asks for that part, and includes no other.
+// The player's statistics: decoded once, and stored whenever somebody says so. Who needs one part of the
+// record asks for that part, and includes no other.
 
 /// The record. A new player's where none is stored, or an unreadable one.
 UserStats_Node& PlayerStats();

@@ -4,8 +4,8 @@
 
 #include <string_view>
 
-/// State of one run of the game that screens of many features share. Fields start at these values with each run
-/// and are never stored. What one feature needs is a struct of its own, reached like this one.
+/// State of one run of the game that screens of many features share. Fields start at these values with each
+/// run and are never stored. What one feature needs is a struct of its own, reached like this one.
 struct UserPrefs {
     /// A match or the search for one is on screen; popups from outside wait for its end.
     bool IsGameRunning = false;

@@ -77,8 +77,9 @@ AdConfig::AdConfig() {
     auto stored = readRecordText<Values>(Prefs::AdsStatus.get());
     if (!stored)
         logLine("the adverts' configuration can't be read, the built-in one counts: " + stored.problem);
-    values = stored ? *stored
-                    : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.missing)).value();
+    values = stored
+                 ? *stored
+                 : readRecordText<Values>(std::get<std::string_view>(Prefs::AdsStatus.row.missing)).value();
 }
 
 bool AdConfig::isOn(AdKind kind) const {

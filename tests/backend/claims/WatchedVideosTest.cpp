@@ -20,6 +20,7 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "store/ads/RemoveAdsScript.h"
 #include "store/ads/TestAdvert.h"

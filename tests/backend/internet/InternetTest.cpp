@@ -249,7 +249,7 @@ TEST_F(NoInternetTest, PracticeOpensAChooserThatOutlastsTheReturnOfTheConnection
     setOnline(true);
     ASSERT_TRUE(chooser());
     EXPECT_TRUE(chooser()->panel1.CarromBWBtn.canTouch());
-    EXPECT_TRUE(chosenMatch().IsComputerType());
+    EXPECT_TRUE(chooser()->match.IsComputerType());
     EXPECT_TRUE(adBreaks().CanShowInterstitial);
 }
 

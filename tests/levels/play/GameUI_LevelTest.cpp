@@ -1,6 +1,6 @@
 #include "FakeConnection.h"
-#include "levels/LevelReports.h"
 #include "drive/MatchByHand.h"
+#include "levels/LevelReports.h"
 #include "levels/catalogue/LevelProgress.h"
 #include "levels/play/PlayedLevel.h"
 #include "matchui/livecall/OfflineToOnlineNotificationManager.h"

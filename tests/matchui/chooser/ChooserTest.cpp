@@ -15,6 +15,7 @@
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
 
 #include <gmock/gmock.h>
 
@@ -238,7 +239,7 @@ TEST_F(ChooserVideoTest, VideosUnlockLooksForOneMatch) {
     // Played with once they are locked again, and the match after it has the usual ones.
     for (auto [woods, token, striker] :
          {std::tuple{"marble", "jade/queen", "peacock"}, {"", "queen", "sapphire"}}) {
-        game.scenes().load("Game_Local");
+        sceneManager().begin({.GameType = COMPUTER});
         driver.step(0.1);
         auto& board = dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board;
         EXPECT_EQ(board.look.get(), woods);

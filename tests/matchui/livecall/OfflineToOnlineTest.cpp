@@ -137,7 +137,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
             Prefs::Bets =
                 R"([{"i":1,"a":100},{"i":2,"a":200},{"i":4,"a":1000},{"i":3,"a":500},{"i":5,"a":600}])";
             Prefs::BetsCityActive = R"({"1":"India","2":"France","3":"USA","4":"London"})";
-            matchByHand().Selected_BetID = 0;
+            Prefs::Selected_BetID = 0;
             onlineStats().totalCoins = c.coins;
             localStorage().setPsNodeData(c.running);
         });

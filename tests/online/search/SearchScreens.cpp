@@ -1,6 +1,6 @@
 #include "app/ScreenRows.h"
-#include "online/LongestPlayer.h"
 #include "drive/MatchByHand.h"
+#include "online/LongestPlayer.h"
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
 #include "shared/prefs/OnlinePrefs.h"

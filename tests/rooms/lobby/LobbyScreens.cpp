@@ -1,6 +1,6 @@
 #include "app/ScreenRows.h"
-#include "online/LongestPlayer.h"
 #include "drive/MatchByHand.h"
+#include "online/LongestPlayer.h"
 #include "online/search/MatchmakingHandler.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/prefs/OnlinePrefs.h"

@@ -163,7 +163,7 @@ TEST(GameOverMultiplayerTest, TheWaysOutAreOpenAtAnyMomentAndOnlyOneIsTaken) {
 TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
     for (int missing : {0, 1}) {
         Result ended({.won = false});
-        auto fee = CommonUtill::getCoinFromBetId(Prefs::Selected_BetID).value();
+        auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value();
         onlineStats().totalCoins = fee - missing;
         ASSERT_TRUE(ended.result->ReplayBtn.press());
         EXPECT_EQ(ended.result->ReplayBtn.interactable, missing == 1);

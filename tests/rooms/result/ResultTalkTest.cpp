@@ -91,7 +91,7 @@ TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
     end();
     EXPECT_TRUE(press(1, "ReplayBtn"));
     EXPECT_EQ(get(0, "ReplayText")["text"], "Rematch!");
-    Game::In(player(1)), player(1).ownPresence().Current_Presence(1);
+    Game::In(player(1)), ownPresence().Current_Presence(1);
     wait(0.5);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);

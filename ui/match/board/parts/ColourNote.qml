@@ -46,7 +46,7 @@ Item {
                 visible: note.node.puck !== ""
                 width: note.unit * 0.22
                 height: width
-                name: visible ? "discs/" + Places.token(note.node.puck) + ".png" : ""
+                name: note.node.puck ? "discs/" + Places.token(note.node.puck) + ".png" : ""
 
                 Rectangle { // a black one would be lost on the plate
                     anchors.fill: parent
