@@ -17,9 +17,8 @@ enum class BackendStart {
 /// What a start asks the server for on behalf of a player who is signed in, without waiting for it.
 enum class StartRequest { TrickShot, SevenDays, LockedDeals, PiggyBank };
 
-// In the next two no step waits for an answer; the server does what they ask in their order.
-
-/// After a fresh sign-in, with the code of its provider.
+/// What brings the features up to date with an account. No step waits for an answer; the server does what
+/// they ask in their order.
 enum class AfterSignIn {
     LaunchRow, ///< first: it tells of the guest who leaves
     AssetsOut, ///< what the account before had, before anything of the new one comes
@@ -32,8 +31,9 @@ enum class AfterSignIn {
     PiggyBank,
     TrickShots,
     Mapping,
-    PushToken,
     Sales,
+    DeviceId,
+    PushToken,
     OldRoom,
     Tasks,
     LeaderBoards,
@@ -47,28 +47,10 @@ enum class AfterSignIn {
     Analytics,
     Partner,
 };
+/// After a fresh sign-in, with the code of its provider.
 inline auto& afterSignIn() { return steps<AfterSignIn, const std::string&>(); }
-
 /// For an account that was signed in already; with whether the daily bonus has been asked for.
-enum class AfterReturn {
-    Stats, ///< before all that pays, so that its listener hears it
-    Presence,
-    Claims, ///< before whatever tells how he stands
-    DailyBonus,
-    Mapping,
-    Tasks,
-    Sales,
-    DeviceId,
-    PushToken,
-    Assets,
-    Chests,
-    League,
-    SocialProfile,
-    Friends,
-    FreeSlots,
-    RecentPlayers,
-};
-inline auto& afterReturn() { return steps<AfterReturn, bool>(); }
+inline auto& afterReturn() { return steps<AfterSignIn, bool>(); }
 
 /// When the device forgets its player.
 enum class Forgetting {

@@ -1,10 +1,10 @@
 #include "Game.h"
 #include "app/GameWindow.h"
 #include "app/Machine.h"
+#include "home/feedback/Feedback.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "home/whatsnew/WhatsNewPopup.h"
 #include "platform/Scenes.h"
-#include "shared/services/Feedback.h"
 
 #include <QDesktopServices>
 #include <QQmlComponent>

@@ -71,7 +71,7 @@ TEST(Prove, ObstaclesMakeALevelNeedAMoveOrLeaveNoWay) {
     auto caged = level({{0, 0.5f}}, ring({0, 0.5f}, 0.45f, 9));
     EXPECT_EQ(solved(caged).first, 0);
     TrialBoard board(caged);
-    EXPECT_EQ(Players(board, 0).play(Players::Good, 5).wins, 0);
+    EXPECT_EQ(ModelPlayers(board, 0).play(ModelPlayers::Good, 5).wins, 0);
 }
 
 TEST(Campaign, MeetsItsStandards) {

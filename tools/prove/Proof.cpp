@@ -39,10 +39,10 @@ Proof prove(const Design& design, int position) {
         proof.narrowest = proof.solution.empty() ? shot->window : std::min(proof.narrowest, shot->window);
         proof.solution.push_back(shot->trace.shot);
     }
-    Players players(board, position);
-    proof.middling = players.play(Players::Middling, Proof::Games);
-    proof.good = players.play(Players::Good, Proof::Games);
-    proof.blind = players.play(Players::Blind, Proof::Games);
+    ModelPlayers players(board, position);
+    proof.middling = players.play(ModelPlayers::Middling, Proof::Games);
+    proof.good = players.play(ModelPlayers::Good, Proof::Games);
+    proof.blind = players.play(ModelPlayers::Blind, Proof::Games);
     return proof;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/LevelObjectClass.h"
-#include "prove/Players.h"
+#include "prove/ModelPlayers.h"
 
 /// A level with what its makers say of it, and the game passes over.
 struct Design {
@@ -29,7 +29,7 @@ struct Proof {
     std::vector<Shot> solution;
     float narrowest = 0;
     int stars = 0;
-    Players::Score middling, good, blind;
+    ModelPlayers::Score middling, good, blind;
 };
 
 /// `position` is the level's in the campaign.

@@ -1,8 +1,8 @@
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
 
+#include "backend/logs/Logger.h"
 #include "platform/Json.h"
 #include "records/UserStats_Node.h"
-#include "shared/Logger.h"
 #include "shared/services/Ads.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerStats.h"

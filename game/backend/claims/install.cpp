@@ -7,5 +7,5 @@ void installClaims(App& app) {
     prefsTables().add(Prefs::claimRows);
     auto& claims = app.make<RewardClaims>();
     afterSignIn().add(AfterSignIn::Claims, [&](auto&) { claims.claim(); });
-    afterReturn().add(AfterReturn::Claims, [&](bool) { claims.claim(); });
+    afterReturn().add(AfterSignIn::Claims, [&](bool) { claims.claim(); });
 }

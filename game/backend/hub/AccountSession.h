@@ -23,7 +23,7 @@ public:
     /// What the caller of a sign-in does with its answer: stores it and runs `onAuthProcessCompletion`. Says
     /// whether there was a record.
     bool completeSignIn(const std::string& record, const std::string& provider);
-    /// Bring all features up to date with the account, by the ranks `AfterSignIn` and `AfterReturn`.
+    /// Bring all features up to date with the account, by the ranks `AfterSignIn`.
     void onAuthProcessCompletion(const std::string& provider);
     void onStartUp(bool isDsFetched);
 

@@ -76,11 +76,11 @@ void installHub(App& app) {
     afterSignIn().add(AfterSignIn::Analytics,
                       [](auto& provider) { launchRows().SendLoginAnalyticsAndBigQuery(provider); });
 
-    afterReturn().add(AfterReturn::Stats, [](bool) { followStats(); });
-    afterReturn().add(AfterReturn::Presence, [](bool) { ownPresence().MarkePresence(); });
-    afterReturn().add(AfterReturn::Mapping, [](bool) { updateMapping(); });
-    afterReturn().add(AfterReturn::DeviceId, syncDeviceId);
-    afterReturn().add(AfterReturn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
+    afterReturn().add(AfterSignIn::Stats, [](bool) { followStats(); });
+    afterReturn().add(AfterSignIn::Presence, [](bool) { ownPresence().MarkePresence(); });
+    afterReturn().add(AfterSignIn::Mapping, [](bool) { updateMapping(); });
+    afterReturn().add(AfterSignIn::DeviceId, syncDeviceId);
+    afterReturn().add(AfterSignIn::FreeSlots, [](bool) { CloudFunctions::UpdateFreeSocialFdCount(); });
 
     steps<Forgetting>().add(Forgetting::Account, forgetAccount);
 }

@@ -19,7 +19,7 @@ void installPush(App& app) {
         UpdateFCM_Token();
         listen();
     });
-    afterReturn().add(AfterReturn::PushToken, [listen](bool) {
+    afterReturn().add(AfterSignIn::PushToken, [listen](bool) {
         if (hub().isUserLoggedIn()) UpdateTokenAfterCertainDays();
         listen();
     });

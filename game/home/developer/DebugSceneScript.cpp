@@ -1,6 +1,7 @@
 #include "home/developer/DebugSceneScript.h"
 
 #include "backend/cloud/Cloud.h"
+#include "home/screen/InAppUpdate.h"
 #include "match/board/BoardPrefs.h"
 #include "match/computer/ComputerPrefs.h"
 #include "platform/Device.h"
@@ -8,7 +9,6 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/DeveloperAids.h"
-#include "shared/services/InAppUpdate.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shell/SceneManager.h"
 

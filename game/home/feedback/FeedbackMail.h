@@ -1,8 +1,8 @@
 #pragma once
 
+#include "home/feedback/Feedback.h"
 #include "platform/App.h"
 #include "shared/NativeShareScript.h"
-#include "shared/services/Feedback.h"
 
 class IssueDialogDropDownMenu;
 

@@ -1,5 +1,6 @@
 #include "home/rating/ReviewRequests.h"
 
+#include "home/feedback/Feedback.h"
 #include "home/rating/RatingPrefs.h"
 #include "home/rating/ReviewPopup.h"
 #include "home/rating/StoreReview.h"
@@ -7,7 +8,6 @@
 #include "shared/CommonUtill.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/services/Feedback.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 

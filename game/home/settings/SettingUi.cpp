@@ -1,6 +1,7 @@
 #include "home/settings/SettingUi.h"
 
 #include "home/developer/DeveloperAccess.h"
+#include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/LanguageManager.h"
 #include "platform/Device.h"
@@ -9,7 +10,6 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Feedback.h"
 #include "shared/services/Sound.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"

@@ -11,7 +11,7 @@ void installChests(App& app) {
         slots.forget();
         slots.GetSlotsData();
     });
-    afterReturn().add(AfterReturn::Chests, [&](bool) { slots.GetSlotsData(); });
+    afterReturn().add(AfterSignIn::Chests, [&](bool) { slots.GetSlotsData(); });
     steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
     homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
         if (!ChestSlots::isActive()) return;

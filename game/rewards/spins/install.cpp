@@ -23,7 +23,7 @@ void installSpins(App& app) {
         spins.forget();
         spins.isDailyBonusAvailable({});
     });
-    afterReturn().add(AfterReturn::DailyBonus, [&](bool isFetched) {
+    afterReturn().add(AfterSignIn::Rewards, [&](bool isFetched) {
         if (!isFetched) spins.isDailyBonusAvailable({});
     });
     steps<Forgetting>().add(Forgetting::Rewards, [&] { spins.forget(); });

@@ -8,6 +8,6 @@ void installAssets(App& app) {
     auto& assets = app.make<AssetsManager>();
     afterSignIn().add(AfterSignIn::AssetsOut, [&](auto&) { assets.ClearMasterAssetData(); });
     afterSignIn().add(AfterSignIn::Assets, [&](auto&) { assets.GetAssetStoreData(); });
-    afterReturn().add(AfterReturn::Assets, [&](bool) { assets.GetAssetStoreData(); });
+    afterReturn().add(AfterSignIn::Assets, [&](bool) { assets.GetAssetStoreData(); });
     steps<Forgetting>().add(Forgetting::Assets, [&] { assets.LogOut(); });
 }

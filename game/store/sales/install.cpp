@@ -65,6 +65,6 @@ void installSales(App& app) {
     app.make<WaysToSales>();
     app.make<BoughtAssets>();
     afterSignIn().add(AfterSignIn::Sales, [](auto&) { addProducts(); });
-    afterReturn().add(AfterReturn::Sales, [](bool) { addProducts(); });
+    afterReturn().add(AfterSignIn::Sales, [](bool) { addProducts(); });
     homeBuild().add(HomeBuild::SaleAndDeals, [](HomeScreen& home) { home.visit().make<SaleHomeUI>(home); });
 }

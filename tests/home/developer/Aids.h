@@ -3,11 +3,11 @@
 #include "StandIn.h"
 #include "home/developer/DebugModes.h"
 #include "home/developer/DeveloperAccess.h"
+#include "home/screen/InAppUpdate.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "shared/services/Campaign.h"
 #include "shared/services/DeveloperAids.h"
-#include "shared/services/InAppUpdate.h"
 #include "shell/SceneManager.h"
 
 /// All that the developer's scene has controls for. It notes what it is asked, and answers when a test does.

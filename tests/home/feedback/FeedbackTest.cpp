@@ -1,4 +1,4 @@
-#include "shared/services/Feedback.h"
+#include "home/feedback/Feedback.h"
 #include "home/PhoneWorld.h"
 #include "home/feedback/IssueDialogDropDownMenu.h"
 #include "shared/SupportMail.h"

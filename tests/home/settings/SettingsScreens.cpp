@@ -2,10 +2,10 @@
 #include "StandIn.h"
 #include "app/ScreenRows.h"
 #include "home/developer/DeveloperAccess.h"
+#include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/SettingUi.h"
 #include "shared/prefs/AccountPrefs.h"
-#include "shared/services/Feedback.h"
 #include "shell/popups/PopupManager.h"
 
 namespace {

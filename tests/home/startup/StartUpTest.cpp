@@ -99,7 +99,7 @@ struct SilentApple : Object, AppleSignIn {
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
-        afterReturn().add(AfterReturn::RecentPlayers,
+        afterReturn().add(AfterSignIn::RecentPlayers,
                           [this](bool isFetched) { returns.push_back(isFetched); });
         afterSignIn().add(AfterSignIn::RecentPlayers, [this](auto&) { ++signIns; });
     }

@@ -1,4 +1,4 @@
-#include "shared/Logger.h"
+#include "backend/logs/Logger.h"
 
 #include "platform/App.h"
 

@@ -1,4 +1,4 @@
-#include "prove/Players.h"
+#include "prove/ModelPlayers.h"
 
 #include "levels/play/BoosterChances.h"
 #include "levels/play/GloveChoice.h"
@@ -33,7 +33,7 @@ void takeWithGlove(Attempt& attempt, Trace& shot, int touching, Random& random) 
 
 } // namespace
 
-std::optional<Players::Plan> Players::bestSeen(const Position& from) {
+std::optional<ModelPlayers::Plan> ModelPlayers::bestSeen(const Position& from) {
     constexpr size_t Weighed = 6;
     auto lines = seeLines(from, board.layout.obstacles, 7);
     // The queen may not be the last: her time has come when two others are left.
@@ -49,7 +49,7 @@ std::optional<Players::Plan> Players::bestSeen(const Position& from) {
     return {};
 }
 
-Players::Plan Players::hitAnything(const Position& from, Random& random) {
+ModelPlayers::Plan ModelPlayers::hitAnything(const Position& from, Random& random) {
     Shot shot{.pull = 1.3f};
     for (int tries = 0; tries == 0 || (tries < 100 && !board.isFree(from, shot.slider)); ++tries)
         shot.slider = float(random.between(-1, 1)) * BoardSheet::SliderRange;
@@ -57,7 +57,7 @@ Players::Plan Players::hitAnything(const Position& from, Random& random) {
     return {shot};
 }
 
-int Players::starsOfGame(const Hand& hand, Random& random) {
+int ModelPlayers::starsOfGame(const Hand& hand, Random& random) {
     auto attempt = board.begin();
     BoosterChances boosters;
     boosters.CheckExtraLife(position, attempt.rules.totalShotsInaLevel, random);
@@ -86,7 +86,7 @@ int Players::starsOfGame(const Hand& hand, Random& random) {
     return attempt.isWon() ? attempt.rules.starsEarned() : 0;
 }
 
-Players::Score Players::play(const Hand& hand, int games) {
+ModelPlayers::Score ModelPlayers::play(const Hand& hand, int games) {
     int wins = 0, stars = 0;
     Random seeds;
     for (int game = 0; game < games; ++game) {

@@ -6,7 +6,7 @@
 #include <map>
 
 /// Plays a level as people do, boosters and all: takes the best shot that he sees, and misses by his hand.
-class Players {
+class ModelPlayers {
 public:
     struct Hand {
         /// Standard deviations: of the aim in degrees, and of the pull as a share of it.
@@ -17,7 +17,7 @@ public:
     static constexpr Hand Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
 
     /// `position` is the level's in the campaign.
-    Players(TrialBoard& board, int position) : board(board), position(position) {}
+    ModelPlayers(TrialBoard& board, int position) : board(board), position(position) {}
 
     struct Score {
         /// Of a hundred games.
