@@ -19,7 +19,7 @@ public:
     struct Wish {
         int seats = 2; ///< 0: nothing else
         GameModeEnum variant = GameModeEnum::BW;
-        int bet = 1;
+        int bet = 5;
         bool gold = false;
     };
 

@@ -1,5 +1,6 @@
 #include "server/Rights.h"
 
+#include "platform/CleanLine.h"
 #include "records/AuthUser.h"
 #include "server/Values.h"
 #include "server/account/Accounts.h"
@@ -20,7 +21,16 @@ constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnop
 bool nothing(const Written& w) { return w.value.is_null(); }
 bool count(const Written& w) { return isWhole(w.value, 0); }
 bool presence(const Written& w) { return isWhole(w.value, 0, 2); }
-bool name(const Written& w) { return nothing(w) || isText(w.value, 96); }
+
+bool name(const Written& w) {
+    if (nothing(w)) return true;
+    if (!isText(w.value, 96)) return false;
+    auto name = cleanLine(w.value.get_ref<const std::string&>());
+    bool isFine = !name.empty();
+    w.change.set(w.place, std::move(name));
+    return isFine;
+}
+
 bool country(const Written& w) { return nothing(w) || isText(w.value, 3, Letters); }
 bool avatar(const Written& w) { return nothing(w) || isText(w.value, 6, "0123456789"); }
 bool providers(const Written& w) { return nothing(w) || isText(w.value, 8, "012,"); }

@@ -22,9 +22,9 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 /// What is done with a record when it is due (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
     {"system/devices/*", Devices::endSession}, {"default/A/*", Matches::meetDeadline},
-    {"system/search/*", Search::meetDeadline}, {"lobby/R/*", Rooms::meetDeadline},
-    {"lobby/T/*", Rooms::meetDeadline},        {"lobby/TP/*", Rooms::meetDeadline},
-    {"default/Y/*", Products::endBooster},
+    {"system/search/*", Search::meetDeadline}, {"system/searches/*", Search::forgetPast},
+    {"lobby/R/*", Rooms::meetDeadline},        {"lobby/T/*", Rooms::meetDeadline},
+    {"lobby/TP/*", Rooms::meetDeadline},       {"default/Y/*", Products::endBooster},
 };
 
 void meetDeadline(Change& change, const Path& record) {
@@ -43,12 +43,13 @@ public:
     void step(int64_t utc, bool waits);
     void change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) override;
     void later(std::function<void(Change&)> work) override { chores.push_back({std::move(work)}); }
-    void log(const std::string& line) override;
+    void logRefusal(const std::string& line) override { log(line, refusals); }
+    void logProblem(const std::string& line) override { log(line, problems); }
 
     const std::shared_ptr<const ServerData> data;
     const Options options;
     Records records;
-    Sessions sessions{*this, records, options.requestsPerSecond};
+    Sessions sessions{*this, records, options.requestsPerSecond, options.mostWaitingBytes};
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
     std::optional<int64_t> lastUtc;
@@ -61,12 +62,15 @@ private:
     double moveClock(int64_t utc);
     void doChores();
     uint64_t newSeed();
+    /// Of the last minute, each once.
+    using Logged = std::unordered_set<std::string>;
+    void log(const std::string& line, Logged& before);
 
     Random chance;
     std::vector<uint64_t> strongSeeds;
     std::list<Chore> chores;
     double sinceTidyUp = 0;
-    std::unordered_set<std::string> logged;
+    Logged refusals, problems; ///< so that no game can make so many that a full disk isn't heard of
 };
 
 Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options given)
@@ -80,7 +84,7 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
         sessions.listeners.changed(key, before, after);
     };
     records.onLost = [this] { sessions.endUnkept(); };
-    records.onProblem = [this](auto& problem) { log(problem); };
+    records.onProblem = [this](auto& problem) { logProblem(problem); };
 }
 
 void Server::Core::step(int64_t utc, bool waits) {
@@ -107,7 +111,8 @@ void Server::Core::step(int64_t utc, bool waits) {
     records.tidyUp(seconds / TidyUpSeconds, [this](auto& key) { return sessions.listeners.isHeard(key); });
     if ((sinceTidyUp += seconds) < TidyUpSeconds) return;
     sinceTidyUp = 0;
-    logged.clear();
+    refusals.clear();
+    problems.clear();
 }
 
 double Server::Core::moveClock(int64_t utc) {
@@ -132,7 +137,7 @@ void Server::Core::doChores() {
             return false;
         } catch (Unreadable) {
         } catch (const std::exception& failure) {
-            log(failure.what());
+            logProblem(failure.what());
         }
         return true;
     };
@@ -163,11 +168,11 @@ void Server::Core::change(std::optional<uint64_t>& seed, const std::function<voi
     change.apply();
 }
 
-void Server::Core::log(const std::string& given) {
+void Server::Core::log(const std::string& given, Logged& before) {
     auto line = given.substr(0, LongestLogLine);
     std::ranges::replace_if(
         line, [](unsigned char c) { return c < ' '; }, '?');
-    if (logged.size() >= MostLogLines || !logged.insert(line).second) return;
+    if (before.size() >= MostLogLines || !before.insert(line).second) return;
     if (options.log)
         options.log("server: " + line);
     else

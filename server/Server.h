@@ -22,6 +22,8 @@ public:
         /// A game that asks faster for long has to wait, and one that goes on regardless is a flood. 0: any
         /// pace.
         double requestsPerSecond = 100;
+        /// What may wait in all lines together. Beyond it those that keep the most waiting are ended.
+        size_t mostWaitingBytes = 256 << 20;
         /// It stands still with its only player's phone: time without steps moves its deadlines.
         bool standsStill = false;
         /// Each step waits for the storage: for games whose time is not the machine's.

@@ -172,6 +172,10 @@ void readProducts(ServerData& data, const Json& file) {
         require(!product.price.empty() && !product.gives.empty(), id + " has no price, or gives nothing");
         for (auto& [kind, amount] : product.gives)
             require(Products::isKind(kind) && amount > 0, id + " gives what can't be given");
+        if (product.again.empty()) continue;
+        auto* again = data.shop.products.find(product.again);
+        require(again && again->again.empty() && again->price == product.price,
+                id + " gives a second time what isn't sold for its price");
     }
     for (auto& [id, catalogue] : data.shop.catalogues)
         for (auto& [product, card] : catalogue.cards)
@@ -230,9 +234,11 @@ void readRewards(ServerData& data, const Json& file) {
 void readMatches(ServerData& data, const Json& file) {
     data.matches = readOrRefuse<ServerData::OnlineMatches>(file);
     require(data.matches.protocol == 0 || data.matches.protocol == 1, "protocol must be 0 or 1");
+    require(data.matches.joinSeconds > 5 && data.matches.friendsJoinSeconds > 5, "nobody can join so soon");
     for (auto* earned : {"win", "loss", "b", "c", "d", "e"})
         require(data.matches.xp.contains(earned) && data.matches.xp[earned] >= 0,
                 std::string("xp says nothing of ") + earned);
+    require(data.matches.easyCoins > 0, "easyCoins must be above 0");
 }
 
 void readAutomatic(ServerData& data, const Json& file) {

@@ -124,9 +124,11 @@ struct ServerData {
     struct Product {
         std::string price;      ///< at the test store, as the player reads it
         TextMap<int64_t> gives; ///< amounts by the kinds in `server/store/Products.cpp`
+        std::string again;      ///< of what can be had once: the product that any further one gives
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"price", &Me::price}, {"gives", &Me::gives}};
+        static inline const Field<Me> fields[] = {
+            {"price", &Me::price}, {"gives", &Me::gives}, {"again", &Me::again, WhenEmpty::LeftOut}};
     };
     /// What a shop or a sale offers.
     struct ShopCatalogue {
@@ -154,11 +156,21 @@ struct ServerData {
     /// match.json: online matches.
     struct OnlineMatches {
         int protocol = -1; ///< 1, or 0 for the older way of sending turns
+        /// How long a match waits for its players. Their games show them to each other for about five seconds
+        /// first.
+        int joinSeconds = 0, friendsJoinSeconds = 0;
         /// Experience for a "win", a "loss", and what a seat has done in the match: "b" to "e".
         TextMap<int> xp;
+        /// Coins that a player can win in a day from friends, and from opponents who leave before they have
+        /// played. One such match counts whatever its bet is.
+        int easyCoins = 0;
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"protocol", &Me::protocol}, {"xp", &Me::xp}};
+        static inline const Field<Me> fields[] = {{"protocol", &Me::protocol},
+                                                  {"joinSeconds", &Me::joinSeconds},
+                                                  {"friendsJoinSeconds", &Me::friendsJoinSeconds},
+                                                  {"xp", &Me::xp},
+                                                  {"easyCoins", &Me::easyCoins}};
     } matches;
 
     /// automatic.json: who keeps a player company where nobody else is.

@@ -3,6 +3,7 @@
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
 #include "matchui/result/ResultScreen.h"
+#include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
 #include "records/PlayerStatus.h"
 #include "server/World.h"
@@ -41,7 +42,7 @@ struct Alone : testing::Test {
         return isSo();
     }
     void look(GameVSTypeEnum seats) {
-        ASSERT_TRUE(sceneManager().begin({.GameVsType = seats}));
+        ASSERT_TRUE(sceneManager().begin({.GameVsType = seats, .Selected_BetID = 5}));
         ASSERT_TRUE(stepUntil(15, [] { return find<GameManager>(); })) << "somebody comes within seconds";
         ASSERT_TRUE(stepUntil(5, [] { return localStorage().tokensFinalPosition.has_value(); }));
     }
@@ -97,6 +98,17 @@ TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
         accepted += opponentsName() == opponent;
     }
     EXPECT_GE(accepted, 2) << "four of five do";
+    EXPECT_EQ(game->failures(), 0);
+}
+
+TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
+    begin();
+    for (int matches = 0; matches < 5; ++matches) {
+        look(GameVSTypeEnum::VS2);
+        find<RealTimeMultiplayer>()->GameLeft();
+        sceneManager().GoToMainMenu();
+        step(2);
+    }
     EXPECT_EQ(game->failures(), 0);
 }
 

@@ -3,6 +3,7 @@
 #include "drive/MatchByHand.h"
 #include "home/HomeWorld.h"
 #include "matchui/livecall/OfflineToOnlineNotification.h"
+#include "records/PlayerStatus.h"
 #include "records/Room.h"
 #include "records/SoloStats_Node.h"
 #include "rooms/friends/PrivateModeManager.h"

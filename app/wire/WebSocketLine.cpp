@@ -120,3 +120,15 @@ size_t WebSocketLine::backlog() const {
     for (auto& frame : unsent) bytes += frame.size();
     return bytes;
 }
+
+std::string WebSocketLine::origin() const {
+    auto address = socket->peerAddress();
+    if (address.isNull() || address.isLoopback()) return {};
+    bool isOld = false;
+    if (auto number = address.toIPv4Address(&isOld); isOld)
+        return QHostAddress(number).toString().toStdString();
+    // Of the newer kind a household has as many as it likes, all of which begin alike.
+    auto bytes = address.toIPv6Address();
+    std::fill(bytes.c + 8, bytes.c + 16, quint8(0));
+    return QHostAddress(bytes).toString().toStdString();
+}

@@ -23,6 +23,7 @@ public:
     std::optional<std::string> receive() override;
     bool isOpen() const override { return state != Closed; }
     size_t backlog() const override;
+    std::string origin() const override;
 
 private:
     void opened();

@@ -18,6 +18,8 @@ public:
     virtual bool isOpen() const = 0;
     /// Bytes that were sent and have not left yet.
     virtual size_t backlog() const = 0;
+    /// The address of the machine, or the household, at the other end; empty where that is this machine.
+    virtual std::string origin() const { return {}; }
 };
 
 /// The two ends of a line within this process.

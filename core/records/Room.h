@@ -24,6 +24,9 @@ struct Room {
     int b = 0;     ///< bet id
     int gm = 0;    ///< variant, a GameModeEnum
 
+    /// Friends who were called, and until when a place is kept for each.
+    TextMap<int64_t> called;
+
     // By slot; the creator has the first one.
 
     std::array<std::string, 4> p;         ///< user id; empty for a free slot
@@ -43,7 +46,7 @@ struct Room {
     // clang-format off
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"s", &Me::s}, {"c", &Me::c}, {"b", &Me::b}, {"gm", &Me::gm},
+        {"s", &Me::s}, {"c", &Me::c}, {"b", &Me::b}, {"gm", &Me::gm}, {"cd", &Me::called, WhenEmpty::LeftOut},
         {"p1", &Me::p, 0}, {"p2", &Me::p, 1}, {"p3", &Me::p, 2}, {"p4", &Me::p, 3},
         {"a1", &Me::a, 0}, {"a2", &Me::a, 1}, {"a3", &Me::a, 2}, {"a4", &Me::a, 3},
         {"na1", &Me::na, 0}, {"na2", &Me::na, 1}, {"na3", &Me::na, 2}, {"na4", &Me::na, 3},

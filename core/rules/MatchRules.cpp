@@ -26,7 +26,7 @@ Decisions MatchRules::shotOver() {
         return decided();
     }
 
-    if (tellsColours()) decide(Decide::HideColour{});
+    if (std::exchange(isCoverAskedFor, false) || tellsColours()) decide(Decide::HideColour{});
     lookForEnd();
     if (match.isGameOver) {
         if (match.GameMode != GameModeEnum::DISCPOOL) queen.UpdateQueenScore();
@@ -82,8 +82,10 @@ void MatchRules::extraTurn() {
     streaks.Check_Streak();
     trays.UpdateScores();
     streaks.Set_Streak();
-    if (match.IsOnlineMode && match.isQueenHolding && match.isLocalShot())
+    if (match.isQueenHolding && isPersonHere()) {
         decide(Decide::RemindOfCover{match.currentPlayerTurn});
+        isCoverAskedFor = !match.IsOnlineMode; // there the server's next record hides it
+    }
 
     clearShot();
     decide(Decide::SameShooter{match.currentPlayerTurn});
@@ -127,6 +129,11 @@ void MatchRules::praise() {
     } else if (tokens >= 2) {
         ruling.call(Callout::Combo, tokens);
     }
+}
+
+/// Somebody at this device has shot, and not the computer.
+bool MatchRules::isPersonHere() const {
+    return match.isLocalShot() && (match.GameType != GameTypeEnum::COMPUTER || match.currentPlayerTurn == 0);
 }
 
 // --- The first turns

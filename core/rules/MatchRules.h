@@ -42,6 +42,7 @@ private:
     void passTurn();
     int nextSeat() const;
     void praise();
+    bool isPersonHere() const;
     bool tellsColours() const;
     void tellColour();
     void clearShot();

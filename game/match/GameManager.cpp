@@ -216,7 +216,10 @@ void GameManager::showYouWinPanel() {
 }
 
 void GameManager::showYouWinPanel(bool perfect, int potted) {
-    auto callout = perfect ? Callout::PerfectWin : potted < 1 ? Callout::OpponentSlayer : Callout::YouWin;
+    showYouWinPanel(perfect ? Callout::PerfectWin : potted < 1 ? Callout::OpponentSlayer : Callout::YouWin);
+}
+
+void GameManager::showYouWinPanel(Callout callout) {
     board.callouts.show(callout, 0);
     if (auto* hud = find<MatchHud>()) hud->winOrLossShown();
 }

@@ -117,6 +117,7 @@ public:
     void showYouWinPanel();
     /// The same for a winner who never passed the turn on, or not, and others who got so many tokens.
     void showYouWinPanel(bool perfect, int potted);
+    void showYouWinPanel(Callout callout);
     void showYouLosePanel();
 
 private:

@@ -1,3 +1,4 @@
+#include "platform/CleanLine.h"
 #include "records/AuthUser.h"
 #include "records/UserStats_Node.h"
 #include "server/Functions.h"
@@ -23,6 +24,7 @@ Json onAuthentication(Change& change, const Caller& caller, const Json& argument
     Path user{"default", "E", caller.uid};
     if (change.get(user).is_null()) {
         auto guest = readOrRefuse<AuthUser>(arguments);
+        if (cleanLine(guest.name).empty()) guest.name = "Guest";
         Rights::write(change, caller,
                       {{user / "a", guest.avatarId},
                        {user / "c", guest.countryId},

@@ -1,5 +1,6 @@
 #include "server/match/Match.h"
 
+#include "rules/ConstantsMp.h"
 #include "rules/Rules.h"
 #include "rules/Seats.h"
 #include "server/ServerData.h"
@@ -62,6 +63,17 @@ int Match::playerAt(int seat) const {
 
 bool Match::isOut(int player) const {
     return change.get(node / Node::PLAYERS / Node::LEFT / keyOf(player)) == 1;
+}
+
+bool Match::isAutomatic(int player) const {
+    return change.get(node / Node::PLAYERS / keyOf(player) / "s") == ConstantsMp::P_NODE_STATUS_BOT;
+}
+
+int Match::shotsOf(int player) const {
+    int shots = 0;
+    for (size_t one = size_t(player) % 2; one < books.players.size(); one += 2)
+        shots += books.players[one].shots;
+    return shots;
 }
 
 std::optional<StrikerAttributes> Match::strikerOf(int player) const {

@@ -40,12 +40,14 @@ public:
         int version = 0, chat = 0, voice = 0;
         bool hasPartner = false; ///< came with a friend, for a match of two teams
         int xp = 0;              ///< earned by what his shots came to
+        int64_t since = 0;       ///< he has looked for a match
+        int shots = 0;
 
         template <class Me>
         static inline const Field<Me> fields[] = {
             {"uid", &Me::uid},   {"striker", &Me::striker}, {"version", &Me::version},
             {"chat", &Me::chat}, {"voice", &Me::voice},     {"partner", &Me::hasPartner},
-            {"xp", &Me::xp}};
+            {"xp", &Me::xp},     {"since", &Me::since},     {"shots", &Me::shots}};
     };
     /// What the shot of this turn comes to.
     struct Shot {
@@ -106,6 +108,9 @@ public:
     int seatOf(int player) const;
     int playerAt(int seat) const;
     bool isOut(int player) const;
+    bool isAutomatic(int player) const;
+    /// Of him and his partner.
+    int shotsOf(int player) const;
     std::optional<StrikerAttributes> strikerOf(int player) const;
 
     // --- Its course

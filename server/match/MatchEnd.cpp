@@ -5,6 +5,7 @@
 #include "server/match/Matches.h"
 #include "server/rewards/Chests.h"
 #include "server/rewards/Piggy.h"
+#include "server/rewards/Rewards.h"
 #include "server/store/Products.h"
 
 #include <algorithm>
@@ -20,6 +21,32 @@ void book(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     if (won) stats.totalWinAmount += prize;
 }
 
+/// Whether the match says anything of its players: it was won at the board, or both sides have come to play.
+bool isPlayed(const Match& match, int winner) {
+    constexpr int Enough = 3;
+    auto& last = match.books.shot;
+    bool isWonAtBoard = last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
+    return isWonAtBoard ||
+           std::min(match.shotsOf(winner), match.shotsOf(match.playerAfter(winner))) >= Enough;
+}
+
+/// Books what players win without much ado. Says whether all of them may, today.
+bool bookEasyCoins(Match& match, int winner) {
+    auto& change = match.change;
+    return change.attempt([&] {
+        auto today = Days::today(change, "UTC", {});
+        int64_t gain = match.books.prize - match.books.fee, most = change.data.matches.easyCoins;
+        for (size_t player = size_t(winner) % 2; player < match.books.players.size(); player += 2) {
+            if (match.isOut(int(player))) continue;
+            auto place = Rewards::bookOf({match.books.players[player].uid}) / "easyCoins";
+            auto won = change.read<Days::Count>(place);
+            if (won.on(today) && won.on(today) + gain > most) throw Refusal("that is enough for today");
+            won.add(today, int(gain));
+            change.set(place, recordJson(won));
+        }
+    });
+}
+
 /// Experience, and matches won in a row: for who has come without a friend.
 void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<int>& xpOfLevels) {
     stats.streak = won ? stats.streak + 1 : 0;
@@ -32,15 +59,13 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
     }
 }
 
-/// Who is away finds the result in his status; the others have seen it.
+/// It stays in his status until his game has shown it, perhaps at its next start.
 void tellOfEnd(const Match& match, int player, bool won) {
     constexpr int Ended = 4;
     auto& uid = match.books.players[size_t(player)].uid;
     auto& change = match.change;
     auto status = Matches::statusOf(uid);
     if (!Matches::isToldOf(match, uid)) return;
-    if (change.get({"presence", "P", uid}) == ConstantsMp::PRESENCE_IN_A_MATCH)
-        return change.set(status, nullptr);
     change.set(status / "gst", Ended);
     change.set(status / "gr",
                {{"w1", Match::keyOf(won ? player : match.playerAfter(player))}, {"c1", match.books.prize}});
@@ -50,9 +75,12 @@ void tellOfEnd(const Match& match, int player, bool won) {
 
 void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto& change = match.change;
+    while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
+    bool isPrivate = match.books.kind.isPrivate, hasPlayed = isPlayed(match, winner);
+    bool isUndone = (isPrivate || !hasPlayed) && !bookEasyCoins(match, winner);
+    if (isUndone) match.books.prize = match.books.fee; // and all get that back
     board.u.clear();
     match.publish(std::move(board));
-    while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
 
     bool four = match.books.players.size() == 4;
     Json result = {{"w1", Match::keyOf(winner)}, {"c1", match.books.prize}};
@@ -60,18 +88,18 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         // Whoever is out has lost his fee, also when his partner wins.
         bool isOut = match.isOut(player), won = (player - winner) % 2 == 0 && !isOut;
         auto& own = match.books.players[size_t(player)];
-        bool isPrivate = match.books.kind.isPrivate, counts = !isPrivate && !own.hasPartner;
-        int xp = counts ? own.xp + *change.data.matches.xp.find(won ? "win" : "loss") : 0;
+        bool counts = !isPrivate && !own.hasPartner;
+        int xp = counts && hasPlayed ? own.xp + *change.data.matches.xp.find(won ? "win" : "loss") : 0;
         if (won && Products::hasBooster(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
-        if (won) stats.totalCoins += match.books.prize;
-        if (!isPrivate) book(stats, won, match.books.prize);
-        if (counts) bookProgress(stats, won, xp, change.data.configured.XpMap);
+        if (won || isUndone) stats.totalCoins += match.books.prize;
+        if (!isPrivate) book(stats, won && hasPlayed, match.books.prize);
+        if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured.XpMap);
         change.set(place, recordJson(stats));
         // They are there before the record that tells of them.
         std::string chest;
-        if (!isPrivate) {
+        if (!isPrivate && hasPlayed) {
             if (won) chest = Chests::win(change, own.uid, match.books.kind);
             Piggy::fill(change, own.uid, match);
         }

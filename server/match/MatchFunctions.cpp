@@ -5,6 +5,7 @@
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
+#include "server/match/Talk.h"
 
 #include <algorithm>
 
@@ -37,7 +38,11 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if (!Search::isOpen(change, kind))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
-    if (!bet) throw Refusal("no such bet");
+    auto& cities = change.data.configured.citiesOf(asked.gm, asked.child == 4);
+    // Automatic players join pairs of friends too, who play for what they like.
+    bool isOffered = asked.goldMode || cities.contains(std::to_string(asked.betKey)) ||
+                     Search::isAutomatic(change, caller.uid);
+    if (!bet || !isOffered) throw Refusal("no such bet");
     Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
@@ -66,6 +71,8 @@ Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& argume
     int receivers = readOrRefuse<int>(Tree::member(arguments, "no"));
     if (!price || receivers < 1 || receivers > 3) throw Refusal("no such gift");
     Accounts::pay(change, caller, Accounts::Coins, *price * receivers);
+    Talk::addPaid(change, caller, Talk::Gift, Tree::member(arguments, "giftId").get<std::string>(),
+                  receivers);
     return success();
 }
 
@@ -78,6 +85,7 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     auto* price = prices.find(text("i"));
     if (!price || !Match::isOpenTo(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
     Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);
+    Talk::addPaid(change, caller, Talk::Emoji, text("i"), 1);
     return success();
 }
 

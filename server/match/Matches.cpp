@@ -11,8 +11,6 @@ using Node = Match::Node;
 
 namespace {
 
-constexpr int64_t JoinTime = 60'000;
-
 /// Nobody can add to a map that isn't there.
 constexpr const char* NobodyYet = "w";
 /// In the map of who has joined; the seat of that name joins by another.
@@ -56,20 +54,30 @@ void start(Match& match) {
     });
     if (!isPaid) return callOff(match, Match::CannotStart);
 
+    Search::hasBegun(match);
     change.set(match.node / Node::OTHERS / Node::USERS, usersOf(match));
     match.turn.c = -1; // it counts from 0
     Matches::openTurn(match, Referee::opening(match.rules()), 1);
     match.setState(Match::Running);
 }
 
+/// Somebody hasn't come: he has withdrawn, or said nothing in his time.
+void desert(Match& match, const std::function<bool(int player)>& isAbsent) {
+    Search::cameToNothing(match, isAbsent);
+    callOff(match, Match::Deserted);
+}
+
 void withdraw(Match& match, int player) {
     auto& uid = match.books.players[size_t(player)].uid;
     if (Matches::isToldOf(match, uid)) match.change.set(Matches::statusOf(uid), nullptr);
     if (match.state() == Match::Waiting)
-        callOff(match, Match::Deserted);
+        desert(match, [player](int other) { return other == player; });
     else if (match.state() == Match::Running)
         Matches::takeOut(match, player);
 }
+
+/// A running match that he has forgotten. He is still in it.
+Path forgottenBy(const std::string& uid) { return {"system", "forgotten", uid}; }
 
 } // namespace
 
@@ -104,7 +112,9 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
     match.keepBooks();
     change.set(match.node / Node::JOIN / NobodyYet, 1);
     match.setState(Match::Waiting);
-    change.setDue(match.node, change.now + JoinTime);
+    auto& timing = change.data.matches;
+    change.setDue(match.node,
+                  change.now + 1000 * (kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds));
 
     auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
                 : kind.gold    ? GameTypeEnum::GOLD
@@ -134,28 +144,35 @@ void Matches::tellOfNone(Change& change, const std::string& uid) {
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {
-    auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
-    if (node.isValid() && Match::exists(change, node)) {
+    for (auto& id :
+         {change.read<PlayerStatus>(statusOf(uid)).id, change.read<std::string>(forgottenBy(uid))}) {
+        auto node = Match::nodeOf(id);
+        if (!node.isValid() || !Match::exists(change, node)) continue;
         Match match(change, node);
         if (int player = match.playerOf(Caller{uid}); player >= 0) withdraw(match, player);
     }
     change.set(statusOf(uid), nullptr);
+    change.set(forgottenBy(uid), nullptr);
 }
 
 void Matches::dismiss(const Written& asked) {
     if (!asked.value.is_null()) throw Refusal("only the server writes that");
     auto& uid = asked.caller.uid;
     auto node = Match::nodeOf(asked.change.read<PlayerStatus>(statusOf(uid)).id);
-    bool isAwaited = node.isValid() && Match::exists(asked.change, node) &&
-                     Match(asked.change, node).state() == Match::Waiting;
-    isAwaited ? abandon(asked.change, uid) : asked.change.set(statusOf(uid), nullptr);
+    auto state =
+        node.isValid() && Match::exists(asked.change, node) ? Match(asked.change, node).state() : Match::Over;
+    if (state == Match::Waiting) return abandon(asked.change, uid);
+    if (state == Match::Running) asked.change.set(forgottenBy(uid), node[2]);
+    asked.change.set(statusOf(uid), nullptr);
 }
 
 void Matches::meetDeadline(Change& change, const Path& record) {
     Match match(change, record);
     switch (match.state()) {
-    case Match::Waiting:
-        return callOff(match, Match::Deserted);
+    case Match::Waiting: {
+        auto joined = change.get(record / Node::JOIN);
+        return desert(match, [&](int player) { return !joined.contains(joinKeyOf(player)); });
+    }
     case Match::Running:
         return moveOn(match);
     default:

@@ -2,6 +2,7 @@
 
 #include "records/Invitation.h"
 #include "records/Room.h"
+#include "records/UserStats_Node.h"
 #include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
@@ -16,7 +17,10 @@
 namespace {
 
 // Milliseconds.
-constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second;
+constexpr int64_t KeptTime = Span::Day, ComeBackTime = 90 * Span::Second, CallTime = Span::Minute;
+
+/// Friends at a time.
+constexpr size_t MostCalled = 10;
 
 /// Says which room a player is in.
 Path roomMarkOf(const std::string& uid) { return {"system", "rooms", uid}; }
@@ -34,6 +38,14 @@ void await(Change& change, const Path& place, const Room& room) {
     change.setDue(place, change.now + (someIsAway ? ComeBackTime : KeptTime));
 }
 
+/// Whether there is a place for him beside those that are kept for others.
+bool hasPlaceFor(const Change& change, const Room& room, int kind, const std::string& uid) {
+    int places = Room::slotsOf(kind) - room.members();
+    for (auto& [called, until] : room.called)
+        places -= called != uid && until > change.now && room.slotOf(called) < 0;
+    return places > 0;
+}
+
 void keep(Change& change, const Path& place, const Room& room) {
     change.set(place, recordJson(room));
     await(change, place, room);
@@ -49,8 +61,12 @@ void remove(Change& change, const Path& place, const Room& room) {
 void requireCoins(Change& change, const std::string& uid, const Room& room) {
     auto* bet = findBet(change.data.bets, room.b);
     if (!bet) throw Refusal("there is no such bet");
-    if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->a)
-        throw Refusal("he can't pay that");
+    auto stats = change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m");
+    if (stats.totalCoins < bet->a) throw Refusal("he can't pay that");
+    // Anybody can have any number of guests, who would all lose what they are given to him.
+    bool isGuest = Accounts::userOf(change, uid).providers.empty();
+    if (isGuest && bet->a > std::max<int64_t>(change.data.account.coins, stats.totalWinAmount))
+        throw Refusal("a guest can't play for so much yet");
 }
 
 /// Gives a player the slot. All that an account says of him comes from there, and from his game, which
@@ -168,10 +184,31 @@ void Rooms::take(const Written& asked) {
         if (room.c != uid) throw Refusal("only who made the room starts its match");
         return start(change, place, room);
     }
-    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(Room::kindOf(place[1])) ||
-        !room.p[size_t(wantedSlot)].empty())
+    int kind = Room::kindOf(place[1]);
+    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(kind) ||
+        !room.p[size_t(wantedSlot)].empty() || !hasPlaceFor(change, room, kind, uid))
         throw Refusal("there is no such place left");
     seat(change, place, room, wantedSlot, uid, wanted);
+}
+
+void Rooms::call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid) {
+    auto room = change.read<Room>(place);
+    if (room.s != Room::Open || room.slotOf(member.uid) < 0) return;
+    for (auto& [called, until] : TextMap(room.called))
+        if (until <= change.now) room.called.erase(called);
+    if (room.called.size() >= MostCalled) return;
+    room.called[friendsUid] = change.now + CallTime;
+    keep(change, place, room);
+}
+
+void Rooms::decline(Change& change, const Caller& friendCalled, std::string_view id) {
+    for (int kind : {Room::Duel, Room::Pair, Room::Teams}) {
+        Path place{"lobby", Room::nodeOf(kind), id};
+        auto room = change.read<Room>(place);
+        if (!room.called.contains(friendCalled.uid)) continue;
+        room.called.erase(friendCalled.uid);
+        keep(change, place, room);
+    }
 }
 
 void Rooms::leave(Change& change, const std::string& uid) {

@@ -12,6 +12,10 @@ namespace Rooms {
 /// Does what the room that a game writes asks for: makes it, joins, leaves, starts the match, or opens it
 /// again after one.
 void take(const Written& asked);
+/// A member has called a friend, for whom a place is kept for a while.
+void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
+/// The friend doesn't come. He knows only the id.
+void decline(Change& change, const Caller& friendCalled, std::string_view id);
 /// Takes a player out of his room, if he is in one. Without its creator a room is gone.
 void leave(Change& change, const std::string& uid);
 /// Whoever is at home again has left. Whoever can't be reached may be looking for friends in another app, and

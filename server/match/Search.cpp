@@ -19,6 +19,13 @@ constexpr int64_t RematchTime = 5'000;
 /// A game may see the hour a little earlier or later.
 constexpr int64_t ClocksDiffer = 60'000;
 
+/// How long a search that came to nothing is remembered.
+constexpr int64_t Memory = 600'000;
+/// Who lets others wait for a match and doesn't come is nobody's opponent for so long, the second time. Each
+/// further one doubles it.
+constexpr int64_t AbsencePause = 10'000;
+constexpr int MostAbsences = 6;
+
 /// A player, or two friends.
 struct Seeker {
     MatchKind kind;
@@ -26,7 +33,7 @@ struct Seeker {
     bool isAutomatic = false;
     int64_t since = 0;
     std::string rematch;   ///< of that match, if its players come
-    int64_t keptUntil = 0; ///< for them alone
+    int64_t keptUntil = 0; ///< for them alone, or without a rematch for nobody
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -36,11 +43,22 @@ struct Seeker {
     bool includes(const std::string& uid) const {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
+    int64_t place() const { return players.front().since; }
 };
 /// Who has waited longest comes first.
 using Seekers = std::vector<Seeker>;
 
+/// What has come of somebody's last searches.
+struct Past {
+    int64_t since = 0; ///< he still looks for the match that he was promised then; 0 when he doesn't
+    int absences = 0;  ///< matches that he hasn't come to
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"since", &Me::since}, {"absences", &Me::absences}};
+};
+
 Path place() { return {"system", "search", "seekers"}; }
+Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
 Path markOf(const std::string& uid) { return {"system", "accounts", uid, "automatic"}; }
 Path wishOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
@@ -186,8 +204,11 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     for (auto& player : together) forget(change, all, player.uid);
     bool automatic = isAutomatic(change, together.front().uid);
     Seeker seeker{kind, std::move(together), automatic, change.now};
+    auto past = change.read<Past>(pastOf(seeker.players.front().uid));
+    for (auto& player : seeker.players) player.since = past.since ? past.since : change.now;
+    if (past.absences > 1) seeker.keptUntil = change.now + (AbsencePause << (past.absences - 2));
     playOn(change, seeker, all);
-    all.push_back(seeker);
+    all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
     match(change, all, seeker);
     keep(change, all);
 }
@@ -200,6 +221,26 @@ void Search::leave(Change& change, const std::string& uid) {
 void Search::followPresence(Change& change, const Caller& caller) {
     if (change.get({"presence", "P", caller.uid}) != ConstantsMp::PRESENCE_IN_A_MATCH)
         leave(change, caller.uid);
+}
+
+void Search::cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent) {
+    if (match.books.kind.isPrivate) return;
+    auto& change = match.change;
+    for (int player = 0; player < int(match.books.players.size()); ++player) {
+        auto& one = match.books.players[size_t(player)];
+        auto past = change.read<Past>(pastOf(one.uid));
+        past.since = isAbsent(player) ? 0 : one.since;
+        if (isAbsent(player)) past.absences = std::min(past.absences + 1, MostAbsences);
+        change.set(pastOf(one.uid), recordJson(past));
+        change.setDue(pastOf(one.uid), change.now + Memory);
+    }
+}
+
+void Search::forgetPast(Change& change, const Path& record) { change.set(record, nullptr); }
+
+void Search::hasBegun(const Match& match) {
+    for (auto& player : match.books.players)
+        if (!match.change.get(pastOf(player.uid)).is_null()) forgetPast(match.change, pastOf(player.uid));
 }
 
 void Search::wishRematch(Change& change, const std::string& uid, const Path& match) {
@@ -222,9 +263,9 @@ std::vector<Search::Lonely> Search::lonely(Change& change) {
     std::erase_if(all, [&](auto& one) { return one.keptUntil > change.now; });
     for (auto& one : all)
         if (!one.isAutomatic && !std::ranges::count(kinds, one.kind, &Lonely::kind))
-            kinds.push_back({one.kind, double(change.now - one.since) / 1000, one.kind.seats});
+            kinds.push_back({one.kind, double(change.now - one.place()) / 1000, one.kind.seats});
     for (auto& kind : kinds)
         for (auto& one : all)
-            if (one.kind == kind.kind) kind.missing -= int(one.players.size());
+            if (one.kind == kind.kind && !one.isAutomatic) kind.missing -= int(one.players.size());
     return kinds;
 }

@@ -2,6 +2,8 @@
 
 #include "server/match/Match.h"
 
+#include <functional>
+
 /// Players who look for others to play with.
 ///
 /// Whoever can be matched is so at once, those first who have waited longest. So few wait at any moment, and
@@ -15,6 +17,11 @@ bool isOpen(const Change& change, const MatchKind& kind);
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
 /// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
 void leave(Change& change, const std::string& uid);
+/// A match didn't begin, since some of its players were absent. The others keep their places in the queue
+/// when they look again, and who is absent again and again is nobody's opponent for a while.
+void cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent);
+void hasBegun(const Match& match);
+void forgetPast(Change& change, const Path& record);
 /// Whoever is no longer in a match, or on his way to one, isn't looked for.
 void followPresence(Change& change, const Caller& caller);
 
@@ -34,7 +41,7 @@ bool isAutomatic(Change& change, const std::string& uid);
 struct Lonely {
     MatchKind kind;
     double seconds = 0; ///< since the first of them began
-    int missing = 0;    ///< players
+    int missing = 0;    ///< players, if no automatic ones came
 };
 std::vector<Lonely> lonely(Change& change);
 

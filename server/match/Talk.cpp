@@ -1,5 +1,6 @@
 #include "server/match/Talk.h"
 
+#include "platform/CleanLine.h"
 #include "rules/Seats.h"
 #include "server/Values.h"
 #include "server/match/Search.h"
@@ -20,24 +21,54 @@ bool isLike(const Json& value, const char* form) {
 
 std::string_view last(const Path& place) { return place[place.size() - 1]; }
 
+Path paidOf(const Caller& caller, Talk::Kind kind, std::string_view id) {
+    return {"system", "paid", caller.uid, kind == Talk::Gift ? "gifts" : "emoji", id};
+}
+
+/// Whether he had one left.
+bool sendPaid(const Written& written, Talk::Kind kind, const std::string& id) {
+    auto place = paidOf(written.caller, kind, id);
+    int left = written.change.read<int>(place) - 1;
+    written.change.set(place, left > 0 ? Json(left) : Json());
+    return left >= 0;
+}
+
 } // namespace
 
+void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::string& id, int count) {
+    change.add(paidOf(caller, kind, id), count);
+}
+
 bool Talk::emoji(const Written& written) {
-    return last(written.place) == writerOf(written) && isLike(written.value, "\\d+-\\d+-[ijkl]");
+    constexpr int FirstPaid = 31; // as games count them
+    if (last(written.place) != writerOf(written) || !isLike(written.value, "\\d{1,3}-\\d+-[ijkl]"))
+        return false;
+    int paid = std::stoi(written.value.get<std::string>()) - FirstPaid;
+    return paid < 0 || sendPaid(written, Emoji, "c" + std::to_string(paid + 1));
 }
 
 bool Talk::gift(const Written& written) {
-    return last(written.place) == Seats::getPlayerKeyFromId(writerOf(written)) &&
-           isLike(written.value, "p[1-4]#[01]#c\\d+~?");
+    if (last(written.place) != Seats::getPlayerKeyFromId(writerOf(written)) ||
+        !isLike(written.value, "p[1-4]#[01]#c\\d+~?"))
+        return false;
+    auto text = written.value.get<std::string>();
+    auto id = text.substr(text.rfind('#') + 1);
+    return sendPaid(written, Gift, id.substr(0, id.find('~')));
 }
 
 bool Talk::line(const Written& written) {
-    constexpr size_t MostLines = 200, LongestLine = 200; // in bytes
+    constexpr int MostLines = 100;      // of one player
+    constexpr size_t LongestLine = 200; // in bytes
     auto writer = writerOf(written);
-    return !writer.empty() && last(written.place).ends_with(writer) &&
-           Tree::member(written.value, "s") == writer &&
-           isText(Tree::member(written.value, "m"), LongestLine) && written.value.size() == 2 &&
-           written.change.get(written.place.first(written.place.size() - 1)).size() <= MostLines;
+    if (writer.empty() || !last(written.place).ends_with(writer) ||
+        Tree::member(written.value, "s") != writer ||
+        !isText(Tree::member(written.value, "m"), LongestLine) || written.value.size() != 2)
+        return false;
+    auto text = cleanLine(written.value["m"].get<std::string>());
+    written.change.set(written.place / "m", text);
+    auto& all = written.change.get(written.place.first(written.place.size() - 1));
+    auto isOwn = [&](auto& line) { return line.first.ends_with(writer); };
+    return !text.empty() && std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) <= MostLines;
 }
 
 void Talk::replay(const Written& written) {

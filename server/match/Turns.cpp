@@ -61,6 +61,8 @@ void limit(const Match& match, MoveResponse& shot) {
 }
 
 void fire(Match& match, const MoveResponse& aim) {
+    if (match.change.now + DevicesDiffer < match.turn.t)
+        throw Refusal("the last shot has yet to come to rest");
     int shooter = match.shooter();
     auto verdict = Referee::judge(match.rules(), match.turn,
                                   {match.seatOf(shooter), aim.p, aim.r, aim.t, match.strikerOf(shooter)});
@@ -70,6 +72,7 @@ void fire(Match& match, const MoveResponse& aim) {
     for (auto& [event, seat] : events)
         match.books.players[size_t(match.playerAt(seat))].xp +=
             *match.change.data.matches.xp.find(std::string(1, event));
+    ++match.books.players[size_t(shooter)].shots;
     int64_t now = std::max<int64_t>(match.change.now, match.turn.t), rests = now + int64_t(seconds * 1000);
     match.books.shot = {std::move(board), winner < 0 ? -1 : match.playerAt(winner), rests};
     match.keepBooks();
@@ -114,7 +117,11 @@ void Matches::moveOn(Match& match) { match.books.shot ? settle(match) : skip(mat
 void Matches::takeOut(Match& match, int player) {
     match.change.set(match.node / Node::PLAYERS / Node::LEFT / Match::keyOf(player), 1);
     auto partner = match.playerAfter(match.playerAfter(player));
-    if (match.isOut(partner)) return finish(match, match.turn, match.playerAfter(player));
+    auto isThere = [&](int other) { return !match.isOut(other) && !match.isAutomatic(other); };
+    bool isDeserted =
+        !isThere(partner) && !isThere(match.playerAfter(player)) && !isThere(match.playerAfter(partner));
+    // Automatic players have come for the people, and somebody else may need them.
+    if (match.isOut(partner) || isDeserted) return finish(match, match.turn, match.playerAfter(player));
     if (player == match.shooter() && !match.books.shot) pass(match);
 }
 

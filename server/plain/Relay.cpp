@@ -4,6 +4,10 @@
 #include "records/Invitation.h"
 #include "records/PushMessage.h"
 #include "records/Relay.h"
+#include "records/Room.h"
+#include "records/UserStats_Node.h"
+#include "server/account/Accounts.h"
+#include "server/match/Rooms.h"
 
 namespace {
 
@@ -46,17 +50,28 @@ PushMessage messageOf(Change& change, const Caller& caller, std::string_view pat
     return message;
 }
 
+/// Nobody gets that without playing.
+std::pair<int, int> experienceOf(Change& change, const std::string& uid) {
+    auto stats = change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m");
+    return {stats.level, stats.xp};
+}
+
 /// It takes the place of its sender's last one of that type, so that one player can't push the others' out.
+/// Nor can his many guests: where there are too many, the oldest goes of those who have played least.
 void deliver(Change& change, const Path& inbox, const PushMessage& message) {
-    auto before = change.read<TextMap<PushMessage>>(inbox);
-    size_t count = before.size();
-    auto remove = [&](const std::string& id) {
-        change.set(inbox / id, nullptr);
-        --count;
-    };
-    for (auto& [id, old] : before)
-        if (old.sId == message.sId && old.type == message.type) remove(id);
-    if (count >= MostMessages) remove(before.begin()->first);
+    std::vector<std::string> others;
+    for (auto& [id, old] : change.read<TextMap<PushMessage>>(inbox))
+        if (old.sId == message.sId && old.type == message.type)
+            change.set(inbox / id, nullptr);
+        else
+            others.push_back(id);
+    if (others.size() >= MostMessages)
+        change.set(inbox / *std::ranges::min_element(
+                               others, {},
+                               [&](auto& id) {
+                                   return experienceOf(change, change.read<PushMessage>(inbox / id).sId);
+                               }),
+                   nullptr);
     // A device knows by the id what it has had, so none may come twice.
     change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.chance.next() >> 32)),
                recordJson(message));
@@ -76,5 +91,9 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);
     deliver(change, {"push", "I", receiver}, message);
+    auto room = std::string_view(message.roomId).substr(0, 8); // without the team's letter
+    if (message.isChallenge())
+        Rooms::call(change, caller, {"lobby", Room::nodeOf(message.privateRoomType()), room}, receiver);
+    if (message.type == PushMessage::ChallengeDeclined) Rooms::decline(change, caller, room);
     return reply(200);
 }

@@ -52,6 +52,8 @@ public:
 
     // --- For whoever runs it
 
+    /// Something would count.
+    bool hasWrites() const { return !drafts.empty() || !logLines.empty(); }
     /// Makes the writes count.
     void apply();
     /// Takes them back.

@@ -20,8 +20,8 @@ struct Count {
     int done = 0;
 
     int on(int64_t today) const { return day < today ? 0 : done; }
-    void add(int64_t today) {
-        done = on(today) + 1;
+    void add(int64_t today, int times = 1) {
+        done = on(today) + times;
         day = std::max(day, today);
     }
 

@@ -55,6 +55,11 @@ void Deals::credit(Change& change, const Caller& caller, int64_t number) {
     keepDeals(change, caller, deals);
 }
 
+bool Deals::isClaimed(Change& change, const Caller& caller, int64_t number) {
+    auto deals = dealsOf(change, caller);
+    return dealOf(deals, int(number))->s == Claimed;
+}
+
 Json onLockedDealRequestManager(Change& change, const Caller& caller, const Json&) {
     return told(dealsOf(change, caller));
 }

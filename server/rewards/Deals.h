@@ -7,5 +7,6 @@ namespace Deals {
 
 /// Gives what a deal holds, once: it was paid for, whatever else has happened to it.
 void credit(Change& change, const Caller& caller, int64_t number);
+bool isClaimed(Change& change, const Caller& caller, int64_t number);
 
 } // namespace Deals

@@ -44,6 +44,11 @@ void Piggy::breakBank(Change& change, const Caller& caller, int64_t number) {
     keepBanks(change, caller, banks);
 }
 
+bool Piggy::isBroken(Change& change, const Caller& caller, int64_t number) {
+    auto banks = banksOf(change, caller);
+    return (number == 1 ? banks.p1 : banks.p2)->isBroken();
+}
+
 Json onPiggyRequestManager(Change& change, const Caller& caller, const Json&) {
     auto& products = change.data.rewards.banks;
     return recordJson(PiggyBankResponseData{.data = banksOf(change, caller),

@@ -9,5 +9,6 @@ namespace Piggy {
 void fill(Change& change, const std::string& uid, const Match& match);
 /// Pays what the bank of that number holds.
 void breakBank(Change& change, const Caller& caller, int64_t number);
+bool isBroken(Change& change, const Caller& caller, int64_t number);
 
 } // namespace Piggy

@@ -19,6 +19,14 @@ size_t Answers::countAfter(int64_t had) const {
     return count;
 }
 
+size_t Answers::bytesAfter(int64_t had) const {
+    size_t bytes = 0;
+    for (size_t i = 1; i < record.value.size(); i += 2)
+        if (record.value[i].get<int64_t>() > had)
+            bytes += record.value[i + 1].get_ref<const std::string&>().size();
+    return bytes;
+}
+
 void Answers::add(int64_t number, std::string answer, int64_t had) {
     if (record.value.is_null()) record.value = Json::array({0});
     auto& list = record.value.get_ref<Json::array_t&>();

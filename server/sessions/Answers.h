@@ -19,6 +19,7 @@ public:
     const std::string* find(int64_t number) const;
     /// How many would be left if the game had all up to that number.
     size_t countAfter(int64_t had) const;
+    size_t bytesAfter(int64_t had) const;
 
     /// Keeps one, and forgets those up to `had`.
     void add(int64_t number, std::string answer, int64_t had);

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr size_t MostWritesWhenGone = 16;
+/// Together. They lie in the device's record, which is written with each new line.
+constexpr size_t MostBytesWhenGone = 2048;
 
 struct LastWrite {
     std::string at, value; ///< as text: the time is put in when it is written
@@ -44,7 +45,9 @@ void Devices::writeWhenGone(Change& change, const Path& device, const Path& plac
     auto writes = change.read<LastWrites>(device / "gone");
     std::erase_if(writes, [&](auto& write) { return write.at == place.text(); });
     if (value) writes.push_back({place.text(), jsonText(*value)});
-    if (writes.size() > MostWritesWhenGone) throw Refusal("too many writes wait for the session's end");
+    size_t bytes = 0;
+    for (auto& write : writes) bytes += write.at.size() + write.value.size();
+    if (bytes > MostBytesWhenGone) throw Refusal("too many writes wait for the session's end");
     change.set(device / "gone", writes.empty() ? Json() : recordJson(writes));
 }
 

@@ -1,20 +1,17 @@
 #include "server/sessions/Peer.h"
 
 #include "server/records/Records.h"
-#include "wire/Protocol.h"
 
 namespace {
 
-/// More than a game that keeps to its limits can have on its way.
-constexpr size_t MostWaiting = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
-constexpr size_t MostWaitingBytes = 8 * Protocol::LargestRequest;
-constexpr size_t MostBacklog = Protocol::LargestAnswer;
+constexpr size_t MostWaiting = size_t(Allowance::Most), MostWaitingBytes = 8 * Protocol::LargestRequest;
+/// What may wait to be sent when more is said. A message by itself may be larger.
+constexpr size_t MostBacklog = 4 << 20;
 
 } // namespace
 
-Peer::Peer(std::unique_ptr<Line> line, double clock)
-    : channel(std::move(line), Protocol::LargestRequest), heard(clock), credit(MostWaiting), credited(clock) {
-}
+Peer::Peer(std::unique_ptr<Line> line, double clock, Burden& all)
+    : all(all), channel(std::move(line), Protocol::LargestRequest), heard(clock) {}
 
 void Peer::read(double clock) {
     while (ending.empty()) {
@@ -22,8 +19,10 @@ void Peer::read(double clock) {
         if (!message) break;
         heard = clock;
         inboxBytes += message->size();
+        carry(own + message->size());
         inbox.push_back(std::move(*message));
         if (inbox.size() > MostWaiting || inboxBytes > MostWaitingBytes) end("a flood");
+        if (all.bytes > all.most) all.onTooMuch();
     }
     if (channel.fault()) end(channel.fault());
     if (clock - heard > Protocol::SilenceSeconds) end(Silence);
@@ -33,9 +32,10 @@ Json* Peer::next(double clock, double perSecond) {
     if (inbox.empty() || !ending.empty()) return nullptr;
     if (inHand) return &*inHand;
     if (perSecond > 0) {
-        credit = std::min<double>(credit + (clock - std::exchange(credited, clock)) * perSecond, MostWaiting);
-        if (credit < 1) return nullptr;
-        --credit;
+        for (auto& one : allowances)
+            if (one && !one->hasSome(clock, perSecond)) return nullptr;
+        for (auto& one : allowances)
+            if (one) --one->left;
     }
     inHand = Tree::parse(inbox.front());
     if (inHand->is_object()) return &*inHand;
@@ -45,6 +45,7 @@ Json* Peer::next(double clock, double perSecond) {
 
 void Peer::done() {
     inboxBytes -= inbox.front().size();
+    carry(own - inbox.front().size());
     inbox.pop_front();
     inHand.reset();
     seed.reset();
@@ -52,9 +53,11 @@ void Peer::done() {
 
 void Peer::say(std::string message, uint64_t batch) {
     if (!ending.empty()) return;
+    if (heldBytes + channel.backlog() > MostBacklog) return end("it doesn't take what is sent");
     heldBytes += message.size();
+    carry(own + message.size());
     held.emplace_back(batch, std::move(message));
-    if (heldBytes + channel.backlog() > MostBacklog) end("it doesn't take what is sent");
+    if (all.bytes > all.most) all.onTooMuch();
 }
 
 void Peer::release(const Records& records) {
@@ -63,11 +66,14 @@ void Peer::release(const Records& records) {
         channel.sendAtLeisure(std::move(held.front().second));
     }
     channel.sendPieces();
+    if (own) carry(inboxBytes + heldBytes + channel.backlog());
 }
 
 void Peer::end(std::string why) {
     if (!ending.empty()) return;
     ending = std::move(why);
     held.clear();
+    heldBytes = 0;
+    carry(inboxBytes);
     channel.send(jsonText({{"op", "bye"}, {"reason", ending}}));
 }

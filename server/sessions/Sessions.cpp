@@ -12,6 +12,8 @@ namespace {
 constexpr const char* Left = "goodbye";
 constexpr const char* NewerLine = "there is a newer line";
 constexpr const char* Malformed = "a malformed message";
+/// Answers that are kept for one device.
+constexpr size_t MostUnconfirmedBytes = 64 << 10;
 
 int64_t numberIn(const Json& value) {
     return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % (1ull << 53)) : 0;
@@ -19,7 +21,45 @@ int64_t numberIn(const Json& value) {
 
 } // namespace
 
+// --- What lines may ask and cost
+
+std::shared_ptr<Allowance> Sessions::allowanceOf(const std::string& whom, double times) {
+    if (requestsPerSecond <= 0) return nullptr;
+    auto& one = allowances[whom];
+    if (!one) one = std::make_shared<Allowance>(Allowance{.times = times, .clock = clock});
+    return one;
+}
+
+/// Those that nobody has used until they were full again.
+void Sessions::forgetAllowances() {
+    double refilling = Allowance::Most / std::max(requestsPerSecond, 1.);
+    if (clock - allowancesSeen < refilling) return;
+    allowancesSeen = clock;
+    std::erase_if(allowances, [&](auto& one) {
+        return one.second.use_count() == 1 && clock - one.second->clock > refilling;
+    });
+}
+
+/// Ends the lines that weigh most.
+void Sessions::shedBurden() {
+    std::vector<Peer*> all;
+    for (auto& peer : peers) all.push_back(peer.get());
+    std::ranges::sort(all, std::greater(), &Peer::carried);
+    for (size_t enough = burden.bytes / 2; auto* peer : all) {
+        if (burden.bytes <= enough) break;
+        peer->end("too much waits for all lines");
+    }
+}
+
 // --- A step
+
+void Sessions::accept(std::unique_ptr<Line> line) {
+    // Many players may share an address.
+    constexpr double Household = 50;
+    auto origin = line->origin();
+    auto& peer = peers.emplace_back(std::make_unique<Peer>(std::move(line), clock, burden));
+    if (!origin.empty()) peer->allowances[1] = allowanceOf("from " + origin, Household);
+}
 
 void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
@@ -43,7 +83,7 @@ void Sessions::work() {
         } catch (Unreadable) {
             peer->end("a record can't be read");
         } catch (const std::exception& failure) {
-            host.log(failure.what());
+            host.logProblem(failure.what());
             peer->end("the server has failed");
         }
 }
@@ -54,6 +94,7 @@ void Sessions::write() {
         if (peer->isOver()) leave(*peer);
         return peer->isOver();
     });
+    forgetAllowances();
 }
 
 void Sessions::endUnkept() {
@@ -75,7 +116,7 @@ void Sessions::leave(Peer& peer) {
 }
 
 void Sessions::refused(const Peer& peer, const std::string& what) {
-    host.log((peer.caller.uid.empty() ? "nobody" : peer.caller.uid) + ": " + what);
+    host.logRefusal((peer.caller.uid.empty() ? "nobody" : peer.caller.uid) + ": " + what);
 }
 
 // --- Messages
@@ -127,6 +168,7 @@ void Sessions::hello(Asked& asked) {
     if (auto* before = std::exchange(byDevice[device.text()], &peer))
         before->end(before->run == run ? NewerLine : Protocol::Replaced);
     peer.device = device;
+    peer.allowances[0] = allowanceOf(key, 1);
     peer.answers = answersPlace;
     peer.run = run;
     peer.line = line;
@@ -140,7 +182,13 @@ void Sessions::listen(Asked& asked, int64_t number) {
     try {
         auto place = asked.place();
         Rights::checkRead(asked.change, peer.caller, place);
-        if (listeners.of(peer).size() >= Protocol::MostListeners) throw Refusal("too many listeners");
+        // Parts of one game may listen to the same place for a while, as one scene takes over from another.
+        constexpr int MostAtAPlace = 4;
+        auto& places = listeners.of(peer);
+        auto isThere = [&](auto& other) { return other.second == place; };
+        if (places.size() >= Protocol::MostListeners ||
+            std::ranges::count_if(places, isThere) >= MostAtAPlace)
+            throw Refusal("too many listeners");
         listeners.add(peer, number, place, records.get(Tree::recordOf(place).text()));
     } catch (const Refusal& refusal) {
         refused(peer, std::string("listen refused: ") + refusal.what());
@@ -185,9 +233,12 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
     if (answers.isConfirmed(number)) return;
     if (auto* kept = answers.find(number)) return peer.say(*kept, answers.batch());
     int64_t had = numberIn(asked["had"]);
-    if (answers.countAfter(had) >= Protocol::MostUnanswered) return peer.end("it confirms no answers");
+    if (answers.countAfter(had) >= Protocol::MostUnanswered || answers.bytesAfter(had) > MostUnconfirmedBytes)
+        return peer.end("it confirms no answers");
 
     auto text = outcome(asked, number, request);
+    // Where it has changed nothing, it may as well be done again.
+    if (!change.hasWrites()) return peer.say(std::move(text), change.batch());
     auto caller =
         request.changesAccount ? std::optional(Devices::callerOf(change, peer.device)) : std::nullopt;
     change.apply();

@@ -17,15 +17,18 @@ public:
         virtual void change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) = 0;
         /// The same later, and again until all its records are loaded.
         virtual void later(std::function<void(Change&)> work) = 0;
-        virtual void log(const std::string& line) = 0;
+        /// What a game has done wrong.
+        virtual void logRefusal(const std::string& line) = 0;
+        /// What this server has.
+        virtual void logProblem(const std::string& line) = 0;
     };
 
-    Sessions(Host& host, Records& records, double requestsPerSecond)
-        : host(host), records(records), requestsPerSecond(requestsPerSecond) {}
+    Sessions(Host& host, Records& records, double requestsPerSecond, size_t mostWaitingBytes)
+        : host(host), records(records),
+          requestsPerSecond(requestsPerSecond), burden{.most = mostWaitingBytes,
+                                                       .onTooMuch = [this] { shedBurden(); }} {}
 
-    void accept(std::unique_ptr<Line> line) {
-        peers.push_back(std::make_unique<Peer>(std::move(line), clock));
-    }
+    void accept(std::unique_ptr<Line> line);
     size_t size() const { return peers.size(); }
 
     /// Takes what has arrived, `seconds` after the last time.
@@ -50,11 +53,16 @@ private:
     void followAccount(Change& change, Peer& peer, Caller now);
     void leave(Peer& peer);
     void refused(const Peer& peer, const std::string& what);
+    std::shared_ptr<Allowance> allowanceOf(const std::string& whom, double times);
+    void forgetAllowances();
+    void shedBurden();
 
     Host& host;
     Records& records;
     const double requestsPerSecond;
-    double clock = 0;
+    double clock = 0, allowancesSeen = 0;
+    std::unordered_map<std::string, std::shared_ptr<Allowance>> allowances;
+    Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;
     std::unordered_map<std::string, Peer*> byDevice;
 };

@@ -8,6 +8,7 @@
 #include "server/account/Accounts.h"
 #include "server/rewards/Deals.h"
 #include "server/rewards/Piggy.h"
+#include "server/rewards/Rewards.h"
 #include "server/store/OwnedAssets.h"
 #include "time/Spans.h"
 
@@ -24,6 +25,8 @@ int64_t prolong(Change& change, const Path& end, int64_t days) {
 constexpr struct Kind {
     std::string_view name;
     void (*credit)(Change&, const Caller&, int64_t amount);
+    /// Of what can be had once; he may have it from elsewhere.
+    bool (*isHad)(Change&, const Caller&, int64_t amount) = nullptr;
 } kinds[] = {
     {"coins", [](auto& change, auto& who,
                  auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Coins, amount); }},
@@ -44,14 +47,26 @@ constexpr struct Kind {
      [](auto& change, auto& who, auto shots) {
          change.add({"system", "trickShots", who.uid}, shots);
      }},
-    {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); }},
-    {"deal", Deals::credit},
-    {"piggy", Piggy::breakBank},
+    {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); },
+     [](auto& change, auto& who, auto id) { return OwnedAssets::has(change, who.uid, int(id)); }},
+    {"deal", Deals::credit, Deals::isClaimed},
+    {"piggy", Piggy::breakBank, Piggy::isBroken},
 };
 
 const Kind* findKind(std::string_view name) {
     auto* found = std::ranges::find(kinds, name, &Kind::name);
     return found == std::end(kinds) ? nullptr : found;
+}
+
+/// Whether it can be had once, and he has it.
+bool isHad(Change& change, const Caller& caller, const std::string& id, const ServerData::Product& product) {
+    if (product.again.empty()) return false;
+    return change.get(Rewards::bookOf(caller) / "had" / id) == 1 ||
+           std::ranges::any_of(product.gives, [&](auto& given) {
+               auto& [kind, amount] = given;
+               auto isHad = findKind(kind)->isHad;
+               return isHad && isHad(change, caller, amount);
+           });
 }
 
 std::optional<ResponseOb> offer(const ServerData::Shop& shop, const std::string& id) {
@@ -125,6 +140,10 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
 
     Path order{"system", "orders", receipt.order};
     if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
+    if (isHad(change, caller, receipt.product, *product))
+        product = change.data.shop.products.find(product->again);
+    else if (!product->again.empty())
+        change.set(Rewards::bookOf(caller) / "had" / receipt.product, 1);
     for (auto& [kind, amount] : product->gives) findKind(kind)->credit(change, caller, amount);
     change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});
     return success();

@@ -7,6 +7,8 @@
 #include "rules/Seats.h"
 #include "server/World.h"
 #include "server/match/Match.h"
+#include "server/match/Talk.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 
 /// A match on the server between whole games, each with its side channels open.
@@ -26,6 +28,10 @@ struct TalkWorld : World {
                 change.set(match.node / Match::Node::USER[seat], uid);
             }
             match.keepBooks();
+            for (auto& one : match.books.players)
+                for (int kind = 1; kind <= 12; ++kind) // all have paid for what they send
+                    for (auto what : {Talk::Gift, Talk::Emoji})
+                        Talk::addPaid(change, {one.uid}, what, "c" + std::to_string(kind), 9);
         });
         for (int seat = 0; seat < seats; ++seat) sitDown(player(seat), seat, seats);
         wait(0.5);
@@ -36,6 +42,7 @@ struct TalkWorld : World {
     static SideChannels& sitDown(Game& game, int place, int seats) {
         Game::In in(game);
         matchByHand().GameType = GameTypeEnum::MULTIPLAYER;
+        matchByHand().Selected_BetID = 5;
         matchByHand().GameVsType = seats == 4 ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         auto key = std::string(1, char('i' + place));
         localStorage().online_me_playerIndex = Seats::getPlayerId(key, chosenMatch().IsGame2VS2());

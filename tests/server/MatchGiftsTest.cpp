@@ -17,7 +17,7 @@ struct MatchGiftsTest : Players {
     Json play(std::vector<Player*> all, std::vector<int> leavers, bool isPrivate = false) {
         server->change([&](Change& change) {
             std::vector<Match::Player> seats;
-            for (auto* one : all) seats.push_back({one->uid});
+            for (auto* one : all) seats.push_back({.uid = one->uid, .shots = 3});
             Matches::open(change, {.seats = int(all.size()), .bet = city, .isPrivate = isPrivate}, seats);
         });
         for (auto* one : all) takeSeat(*one);

@@ -67,7 +67,9 @@ struct MatchServerTest : Players {
         }
         return *chosen;
     }
+    /// When the one before has come to rest.
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
+        utc = std::max<int64_t>(utc, turn(who).t);
         Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
         if (data->matches.protocol == 0)
             return write(who, "sp", aim) &&
@@ -196,7 +198,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "C/j", "hello"},
         {j, "C/j", "14-1-j", true},
         {j, "Gi/p1", "p2#0#c3"},
-        {j, "Gi/p2", "p1#0#c3~", true},
+        {j, "Gi/p2", "p1#0#c3~", true}, // he has paid for one
         {j, "PC/1i", {{"s", "j"}, {"m", "hello"}}},
         {j, "PC/1j", {{"s", "i"}, {"m", "hello"}}},
         {j, "PC/1j", {{"s", "j"}, {"m", std::string(5000, 'x')}}},
@@ -209,6 +211,7 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
         {j, "DT/C/j/c31", {{"i", 1}}, true},
         {j, "DT/G/j/c3", {{"i", "much"}}},
     };
+    call(j, "giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
     for (auto& [who, place, value, isAllowed] : cases) {
         SCOPED_TRACE(who.key + " writes " + place + ": " + value.dump());
         auto match = held("default/A/" + i.match);
@@ -235,6 +238,8 @@ TEST_F(MatchServerTest, ALyingGameChangesNothing) {
     }
 
     // The first shot counts, and only what it makes.
+    hold(at(i, "T/t"), utc + 2000);
+    EXPECT_FALSE(write(j, "Z", aim("u", "j"))) << "before his turn has begun";
     EXPECT_TRUE(fire(j, 0, shot));
     EXPECT_FALSE(fire(j, 0, choose(rulesOf(2, 0), before, 2)));
     auto verdict = *Referee::judge(rulesOf(2, 0), before, shot);
@@ -280,7 +285,7 @@ TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
 TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     auto absent = match();
     join(absent[0]);
-    wait(59);
+    wait(19);
     EXPECT_EQ(held(at(absent[0], "s")), 1);
     wait(2);
     EXPECT_EQ(held(at(absent[0], "s")), 5);
@@ -395,6 +400,33 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})") << "not before half past eleven";
 }
 
+// One game that searches and never joins would stop all others who are awake at that hour.
+TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
+    auto honest = player(), silent = player(), other = player();
+    auto leavesHimAlone = [&] {
+        search(honest);
+        search(silent);
+        takeSeat(honest);
+        EXPECT_EQ(status(silent).id, honest.match);
+        join(honest);
+        wait(21);
+        EXPECT_EQ(held(at(honest, "s")), 5);
+    };
+    leavesHimAlone();
+    leavesHimAlone();
+    search(silent);
+    search(honest);
+    EXPECT_TRUE(status(honest).id.empty());
+    search(other);
+    EXPECT_EQ(status(honest).id, status(other).id);
+    EXPECT_TRUE(status(silent).id.empty());
+    auto late = player();
+    search(late);
+    wait(11);
+    EXPECT_EQ(status(silent).id, status(late).id);
+    EXPECT_FALSE(status(silent).id.empty()) << "he is given another chance";
+}
+
 TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
     auto automatic = player(), another = player(), person = player(), friendly = player();
     for (auto* one : {&automatic, &another})
@@ -417,6 +449,7 @@ TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
     EXPECT_EQ(lonely()[0].missing, 2);
     EXPECT_EQ(lonely()[0].kind.seats, 4);
     search(automatic, 4);
+    EXPECT_EQ(lonely()[0].missing, 2) << "whoever sends them knows that one is there";
     search(another, 4);
     takeSeat(another);
     EXPECT_EQ(another.match, status(person).id);

@@ -6,10 +6,19 @@
 #include "backend/hub/OwnPresence.h"
 #include "records/PlayerStatus.h"
 #include "server/World.h"
+#include "server/match/Match.h"
 
 /// Players whose games send what a test has them send.
 struct Players : World {
     static constexpr int Classic = 6, Small = 3; ///< bets: 5,000 coins and nine tokens, 1,000 and six
+
+    /// These are played for by whoever looks for others too.
+    Players() {
+        auto& own = data->configured;
+        for (auto* cities : {&own.bet_city, &own.bet_carrom2vs2, &own.bet_freestyle, &own.bet_freestyle2vs2,
+                             &own.bet_discpool, &own.bet_discpool2vs2})
+            for (int bet : {Classic, Small}) (*cities)[std::to_string(bet)] = "nowhere";
+    }
 
     struct Player {
         Game* game;
@@ -85,6 +94,14 @@ struct Players : World {
         auto told = status(who);
         who.match = told.id;
         who.key = told.w;
+    }
+    /// Without it their match would count for nothing but its coins.
+    void havePlayed(const Player& who) {
+        server->change([&](Change& change) {
+            Match match(change, Match::nodeOf(who.match));
+            for (auto& one : match.books.players) one.shots = 3;
+            match.keepBooks();
+        });
     }
     int64_t coins(const Player& who) { return held("default/Y/" + who.uid + "/m/c").get<int64_t>(); }
 };

@@ -125,6 +125,27 @@ TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
     EXPECT_EQ(call(buyer, "LockedDealManagerFunc-onLockedDealRequestManager", {})["m"], 201);
 }
 
+TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
+    auto buy = [&, orders = 0](const std::string& product) mutable {
+        auto before = std::pair(coins(buyer), mine("m/u").get<int64_t>());
+        EXPECT_EQ(credit(buyer, sold(product, "again-" + std::to_string(++orders)))["m"], 200) << product;
+        return std::pair(coins(buyer) - before.first, mine("m/u").get<int64_t>() - before.second);
+    };
+    using Gain = std::pair<int64_t, int64_t>;
+    hold("system/rewards/" + buyer.uid + "/piggy",
+         {{"c", 1}, {"p1", {{"c", 900}, {"rc", 900}}}, {"p2", {{"rc", 1}}}});
+    EXPECT_EQ(buy("once_coins_90000"), Gain(90000, 0));
+    EXPECT_EQ(buy("piggy_1"), Gain(900, 0));
+    EXPECT_EQ(buy("deal_3"), Gain(data->rewards.deals[2].c, data->rewards.deals[2].g));
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(buy("once_coins_90000"), Gain(25000, 0));
+        EXPECT_EQ(buy("piggy_1"), Gain(25000, 0));
+        EXPECT_EQ(buy("deal_3"), Gain(0, 150));
+    }
+    server->change([&](Change& change) { OwnedAssets::grant(change, buyer.uid, 87); });
+    EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "he has it from elsewhere";
+}
+
 TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
     int gained[2] = {};
     for (bool isBoosted : {false, true}) {
@@ -139,6 +160,7 @@ TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
             EXPECT_TRUE(join(*who));
         }
         wait(1);
+        havePlayed(loser);
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
         wait(1);
         gained[isBoosted] = held(at(winner, "O/W/x1"));

@@ -87,6 +87,7 @@ void RoomsTest::playOut(std::vector<Player> all) {
         EXPECT_TRUE(Players::join(one));
     }
     EXPECT_EQ(held(at(all[0], "s")), 2);
+    havePlayed(all[0]);
     for (size_t i = 1; i < all.size(); i += 2) EXPECT_TRUE(Players::write(all[i], "P/T/" + all[i].key, 1));
     EXPECT_EQ(held(at(all[0], "s")), 4);
 }

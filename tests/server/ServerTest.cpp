@@ -161,8 +161,11 @@ TEST_F(ServerTest, BadInputEndsItsLineWithAReasonAndIsLoggedOnce) {
              for (int i = 0; i < 2000; ++i) who.channel->send(R"({"op":"beat"})");
          },
          "a flood"},
-        {[](auto& who) {
-             for (int n = 1; n < 99; ++n) who.channel->send(Json{{"op", "signOut"}, {"n", n}}.dump());
+        {[&](auto& who) {
+             Json login = {{"id", data->social[0].id}, {"token", std::string(40, 'a')}};
+             for (int n = 1; n < 99; ++n)
+                 who.channel->send(
+                     Json{{"op", "post"}, {"n", n}, {"path", "/graph/login"}, {"body", login.dump()}}.dump());
          },
          "it confirms no answers"},
     };
@@ -190,6 +193,96 @@ TEST_F(ServerTest, WhoAsksTooFastWaitsAndWhoGoesOnIsAFlood) {
     }
     EXPECT_GT(frames * Frame, 2) << "a burst is no flood";
     EXPECT_EQ(heard(stranger)["reason"], "a flood");
+}
+
+TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
+    server = makeServer(std::make_unique<MemoryStorage>(shelf), 100);
+    int answered = 0;
+    for (int lines = 0; lines < 10; ++lines) {
+        auto stranger = connect("run");
+        for (int i = 0; i < 300; ++i) stranger.channel->send(R"({"op":"beat"})");
+        for (int frames = 0; frames < 4; ++frames) {
+            frame();
+            while (auto message = stranger.channel->receive())
+                answered += message->find("beat") != message->npos;
+        }
+    }
+    EXPECT_LT(answered, 640 + 10 * 0.3 * 100) << "what is saved up, and what two seconds bring";
+}
+
+TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
+    auto old = std::move(server);
+    server =
+        std::make_unique<Server>(data, std::make_unique<MemoryStorage>(shelf),
+                                 Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
+                                                 .requestsPerSecond = 0,
+                                                 .mostWaitingBytes = 5 << 20});
+    old.reset();
+    Json counts;
+    for (int level = 0; level < 2000; ++level) counts["l" + std::to_string(level)] = {{"p", "123456789"}};
+    hold("levels/LV", counts); // 50 KB
+    auto& honest = guest();
+    auto listenAll = [&](Stranger& who) {
+        who.channel->send(Json{{"op", "signIn"}, {"n", 1}}.dump());
+        for (int n = 2; n < 250; ++n)
+            who.channel->send(Json{{"op", "listen"}, {"n", n}, {"at", "levels/LV"}}.dump());
+    };
+    std::list<Stranger> greedy;
+    for (int lines = 0; lines < 30; ++lines) {
+        auto& one = greedy.emplace_back(connect());
+        one.channel->send(Json{
+            {"op", "hello"},
+            {"version", 1},
+            {"secret", std::string(40, char('A' + lines))},
+            {"run", "run"}}.dump());
+        listenAll(one);
+    }
+    for (int changes = 0; changes < 50; ++changes) {
+        hold("levels/LV/l0/p", std::to_string(changes));
+        frame();
+    }
+    for (auto& one : greedy) EXPECT_FALSE(one.channel->isOpen());
+    EXPECT_THAT(serverLog, testing::Contains(HasSubstr("too much waits for all lines")));
+    EXPECT_THAT(serverLog, testing::Contains(HasSubstr("it doesn't take what is sent")));
+    Game::In in(honest);
+    EXPECT_TRUE(cloud().session.isConnected());
+}
+
+TEST_F(ServerTest, LittleIsKeptForADeviceThatConfirmsNothing) {
+    auto stranger = connect("run");
+    std::string me = ask(stranger, {{"op", "signIn"}})["value"]["user"]["uid"];
+    Json junk = {{"m", std::vector<int>(2000, 3)}};
+    Json campaign = {{"op", "try"}, {"at", "default/Y/" + me + "/c"}, {"value", junk}};
+    for (int n = 2; n < 60; ++n) {
+        junk["c"] = n;
+        campaign.update({{"n", n}, {"value", junk}, {"expected", held("default/Y/" + me + "/c")}});
+        say(stranger, campaign);
+    }
+    EXPECT_FALSE(stranger.channel->isOpen());
+    auto kept = [&] {
+        size_t bytes = 0;
+        for (auto& [key, row] : shelf->rows)
+            if (key.starts_with("system/answers/")) bytes += row.text.size();
+        return bytes;
+    };
+    EXPECT_LT(kept(), 80'000u);
+    auto other = connect("other");
+    for (int n = 1; n < 60; ++n)
+        say(other, {{"op", "call"}, {"name", "assetStoreRelateFunctions-getUserAssetsData"}, {"n", n}});
+    EXPECT_TRUE(other.channel->isOpen());
+    EXPECT_LT(kept(), 1'000u) << "what has changed nothing may be done again";
+
+    auto last = ask(other, {{"op", "gone"}, {"at", "default/Y/" + me + "/c"}, {"value", junk}});
+    EXPECT_THAT(last.value("error", ""), HasSubstr("too many writes wait"));
+}
+
+TEST_F(ServerTest, NoFloodOfRefusalsHidesAProblemOfTheServer) {
+    auto stranger = connect("run");
+    ask(stranger, {{"op", "signIn"}});
+    for (int i = 0; i < 1100; ++i) ask(stranger, {{"op", "get"}, {"at", "default/no" + std::to_string(i)}});
+    EXPECT_EQ(serverLog.size(), 1000u);
+    server->change([](Change&) { throw std::runtime_error("the disk is full"); });
+    EXPECT_THAT(serverLog.back(), HasSubstr("the disk is full"));
 }
 
 TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {

@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr int Bet = 3;
+/// 1,000 coins in private rooms, and 2,500 when they look for others.
+constexpr int Bet = 3, City = 5;
 constexpr double Frame = 0.1;
 /// So few that players come upon each other's rooms.
 constexpr int Ids = 3;
@@ -165,7 +166,7 @@ void RoomsTrial::actAlone(Player& player) {
     ownPresence().Current_Presence(2);
     if (chance.range(0, 8) == 0)
         return cloud().call("MatchRequestFunctions-commandFunc4p",
-                            {{"child", chance.range(0, 2) ? 2 : 4}, {"betKey", Bet}, {"gm", 0}}, {});
+                            {{"child", chance.range(0, 2) ? 2 : 4}, {"betKey", City}, {"gm", 0}}, {});
     auto& uid = player.uid;
     auto place = anyRoom();
     bool isThere = !read(place.text()).is_null();

@@ -16,7 +16,7 @@ namespace {
 constexpr size_t Shot = 30, Board = Shot + 1;
 constexpr double AimSeconds = 0.2, ShotSeconds = 4, TurnSeconds = Shot * AimSeconds + ShotSeconds;
 
-constexpr int Bet = 6; ///< nine tokens of each colour
+constexpr int Bet = 9; ///< a city's, with nine tokens of each colour
 
 Path nodeOf(const std::string& match) { return {"default", Node::MATCH, match}; }
 

@@ -171,6 +171,18 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
     end(won ? Won : Lost, true);
 }
 
+/// Who was left alone has won, and no more.
+void GameMultiplayerUI::showYouWinPanel() {
+    auto& left = node_WGlo.Left;
+    int own = localStorage().online_me_playerIndex;
+    bool isDeserted =
+        chosenMatch().IsGame2VS2() ? left[size_t(own + 1) % 4] && left[size_t(own + 3) % 4] : node_WGlo.t;
+    if (isDeserted)
+        gameManager.showYouWinPanel(Callout::YouWin);
+    else
+        gameManager.showYouWinPanel();
+}
+
 void GameMultiplayerUI::showResult() {
     if (chosenMatch().isMatchStartFromOfflineToOnlineNotify)
         logEvent(AnalyticsEvents::ONLINE_NOTIFICATION_GC);

@@ -61,6 +61,7 @@ private:
     Routine countPrize();
 
     void on_node_W_response(const WinnerNode& winner, int privateType);
+    void showYouWinPanel() override;
     void showResult() override;
     void gameOver() override {} // an offline match's
 

@@ -48,10 +48,8 @@ void WayOut::clickOnLeave() {
     auto* link = find<RealTimeMultiplayer>();
     if (!link) return GotoHome();
     if (isLeaving) return;
-    if (link->state == RealTimeMultiplayer::Started) {
-        if (!link->isConnected()) return showToast("check_your_internet_and_try_again");
-        return exit();
-    }
+    // Without a line too: the server hears of it when there is one.
+    if (link->state == RealTimeMultiplayer::Started) return exit();
 
     isLeaving = true;
     link->LeaveBeforeStart({this, [this](Leaving how) {

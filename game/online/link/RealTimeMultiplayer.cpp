@@ -150,6 +150,7 @@ void RealTimeMultiplayer::stateChanged(int now) {
         giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
         break;
     case Absent:
+        if (lookAgain) return later("lookAgain", 0, lookAgain);
         giveUp("Opponet_did_t_join_Game_RealtimeMultiplayer");
         break;
     default:

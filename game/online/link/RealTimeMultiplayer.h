@@ -30,6 +30,8 @@ public:
     State state = Unknown;
     /// It began in this scene: its entry fees are yet to be shown.
     bool isNewMatch = false;
+    /// Somebody hasn't come, and there is no match. Without a handler the player is told, and goes home.
+    std::function<void()> lookAgain;
     /// It has started, or is found finished: time for the board and its HUD.
     Signal<> onOpponnetJoined;
     /// He is asked for since 20 seconds (true), or has come (false).

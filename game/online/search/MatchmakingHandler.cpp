@@ -1,10 +1,12 @@
 #include "online/search/MatchmakingHandler.h"
 
+#include "backend/hub/MatchRecord.h"
 #include "match/MatchScene.h"
 #include "online/hud/GameMultiplayerUI.h"
 #include "online/hud/WayOut.h"
 #include "online/roles.h"
 #include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
@@ -24,7 +26,22 @@ void MatchmakingHandler::started() {
         return openVersus().rejoin(*saved);
     }
     if (auto* lobby = find<RoomLobby>(); lobby && chosenMatch().PrivateRoom) return lobby->open(*this);
+    search();
+}
+
+void MatchmakingHandler::search() {
+    isSearched = true;
     openVersus().StartMatchmaking();
+}
+
+void MatchmakingHandler::searchAgain() {
+    deletePsNode();
+    link->UserLeftGame();
+    link->destroy();
+    way->destroy();
+    screen->destroy();
+    showToast("Opponet_did_t_join_Game_RealtimeMultiplayer");
+    search();
 }
 
 MatchMaking& MatchmakingHandler::openVersus() {
@@ -48,11 +65,12 @@ void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }
 void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();
     link->onOpponnetJoined = [this] { OnOpponnetJoined(); };
-    auto& way = parent()->make<WayOut>();
-    way.onWait.connect(this, [this] {
+    if (isSearched) link->lookAgain = [this] { searchAgain(); };
+    way = &parent()->make<WayOut>();
+    way->onWait.connect(this, [this] {
         if (screen) screen->WaitingForOpponent();
     });
-    screen->BackBtn.onClick = [&way] { way.clickOnLeave(); };
+    screen->BackBtn.onClick = [way = way] { way->clickOnLeave(); };
     screen->enableBackButton();
 }
 

@@ -4,6 +4,8 @@
 #include "online/search/MatchMaking.h"
 #include "online/search/PreGameUI.h"
 
+class WayOut;
+
 /// Brings the scene of an online match to its board: by the search for opponents, by the lobby of a private
 /// room, or straight where the match is known already.
 ///
@@ -25,6 +27,9 @@ private:
     void started() override;
     void destroyed() override;
     MatchMaking& openVersus();
+    void search();
+    /// The opponents who were found haven't come. The server keeps the player's place in the queue.
+    void searchAgain();
     void OnMatchmakingComplete();
     void OnOpponnetJoined();
     /// The board falls on the table, and the versus screen leaves over it.
@@ -33,4 +38,6 @@ private:
 
     Ref<PreGameUI> screen;
     Ref<RealTimeMultiplayer> link;
+    Ref<WayOut> way;
+    bool isSearched = false; ///< the match was found by a search of this scene
 };

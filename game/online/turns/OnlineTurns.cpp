@@ -103,7 +103,9 @@ void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
     if (!match.rules.match.isQueenHolding) note.HideToast_OnTurn();
     match.startTurn(seat);
     follower.follow(match.dragger(seat));
-    if (seat == own && !std::exchange(knowsColour, true) && record.c < BoardSheet::Seats) note.ShowToast(own);
+    if (seat != own) return;
+    // At his first turn, whenever that comes, and also when he has come back to a match that runs.
+    if (!std::exchange(knowsColour, true)) note.ShowToast(own, match.rules.match.isQueenHolding);
 }
 
 TokensFinalPosition OnlineTurns::boardNow() const {

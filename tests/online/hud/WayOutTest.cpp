@@ -29,7 +29,7 @@ struct WayOutTest : World {
         auto& game = guest();
         Game::In in(game);
         game.app->make<Notes>();
-        EXPECT_TRUE(sceneManager().begin({.Selected_BetID = 6}));
+        EXPECT_TRUE(sceneManager().begin({.Selected_BetID = 5}));
         return game;
     }
     Game &one = player(), &other = player();
@@ -74,16 +74,16 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
         ASSERT_TRUE(press(one, "ExitBtn"));
         wait(1);
         EXPECT_EQ(said(one, "ExitPopup.message"),
-                  "You would lose 5K coins if you leave the match in between.\nExit anyway?");
+                  "You would lose 2.5K coins if you leave the match in between.\nExit anyway?");
         EXPECT_EQ(scene(one), Match);
         ASSERT_TRUE(press(one, answer));
         wait(1);
     }
     EXPECT_EQ(scene(one), Home);
-    EXPECT_THAT(counted->events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 6 no=0 gmode=BW"));
+    EXPECT_THAT(counted->events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
     wait(5);
     EXPECT_EQ(scene(one), Home) << "nothing leads back into the match";
-    EXPECT_EQ(coins(other), 25000 - 5000 + 9000);
+    EXPECT_EQ(coins(other), 25000 - 2500 + 4500);
 }
 
 TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
@@ -96,7 +96,7 @@ TEST_F(WayOutTest, WhoCantBeHeardIsHomeAtOnceAndOutOfTheMatchLater) {
     EXPECT_EQ(scene(one), Home);
     wait(5);
     EXPECT_EQ(scene(one), Home);
-    EXPECT_EQ(coins(other), 25000 - 5000 + 9000);
+    EXPECT_EQ(coins(other), 25000 - 2500 + 4500);
 }
 
 // The server keeps a match for ten minutes after its end.
@@ -105,7 +105,7 @@ TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
     wait(2);
     one.lines().isCut = true;
     wait(20 * 60);
-    EXPECT_EQ(coins(one) + coins(other), 2 * (25000 - 5000) + 9000) << "one of two silent players has won";
+    EXPECT_EQ(coins(one) + coins(other), 2 * (25000 - 2500) + 4500) << "one of two silent players has won";
     one.lines().isCut = false;
     wait(10);
     EXPECT_EQ(scene(one), Home);
@@ -123,6 +123,7 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 
 // The other one has been found, and his phone has died.
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
+    data->matches.joinSeconds = 60;
     waitFor([&] { return isFound(one) && isFound(other); });
     other.app.reset();
     waitFor([&] {

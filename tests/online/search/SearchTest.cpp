@@ -27,7 +27,7 @@ struct SearchTest : World {
         Game::In in(game);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
-        sceneManager().begin({.GameVsType = GameVSTypeEnum(seats)});
+        sceneManager().begin({.GameVsType = GameVSTypeEnum(seats), .Selected_BetID = 5});
         wait(0.2);
         return game;
     }
@@ -98,6 +98,21 @@ TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {
                   others[Seats::getPlayerId_ToString((own + steps) % 4, true)]["n"].get<std::string>());
     EXPECT_LT(until([&] { return std::ranges::all_of(all, [](auto* game) { return isAtBoard(*game); }); }),
               5);
+}
+
+// Who was found may have pressed back, or his game has ended.
+TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
+    auto &game = seeker(), &leaver = seeker();
+    wait(2);
+    leaver.app.reset();
+    EXPECT_LT(until([&] { return said(game) == "Opponet_did_t_join_Game_RealtimeMultiplayer"; }), 20);
+    EXPECT_EQ(scene(game), Live);
+    EXPECT_EQ(waiting(), 1u);
+    ASSERT_TRUE(open<PreGameUI>(game));
+    EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
+    auto& other = seeker();
+    EXPECT_LT(until([&] { return isAtBoard(game) && isAtBoard(other); }), 7);
+    EXPECT_EQ(game.app->failures(), 0);
 }
 
 // Whatever he chooses when nobody was found, nobody else waits for him.
@@ -215,7 +230,7 @@ TEST_F(SearchTest, TheWayBackIntoAMatchNeedsNoSearch) {
     auto& game = guest(true);
     {
         Game::In in(game);
-        sceneManager().begin({});
+        sceneManager().begin({.Selected_BetID = 5});
     }
     seeker();
     until([&] { return isAtBoard(game); });
