@@ -51,6 +51,7 @@ private:
     Decisions decided() { return std::exchange(decisions, {}); }
 
     const MatchState opening;
+    bool isCoverAskedFor = false; ///< offline: the note about it is up
     ScoreManager& scores;
     Decisions decisions;
     Ruling ruling{match, scores, decisions};

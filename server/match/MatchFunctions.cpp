@@ -38,10 +38,9 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if (!Search::isOpen(change, kind))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
-    auto& cities = change.data.configured.citiesOf(asked.gm, asked.child == 4);
-    // Automatic players join pairs of friends too, who play for what they like.
-    bool isOffered = asked.goldMode || cities.contains(std::to_string(asked.betKey)) ||
-                     Search::isAutomatic(change, caller.uid);
+    // Of four, one may join a pair of friends, who play for what they like.
+    bool isOffered = asked.goldMode || asked.child == 4 ||
+                     change.data.configured.citiesOf(asked.gm, false).contains(std::to_string(asked.betKey));
     if (!bet || !isOffered) throw Refusal("no such bet");
     Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);

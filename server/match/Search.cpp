@@ -171,7 +171,7 @@ bool canBeFollowed(Change& change, const Match& match, const Seekers& all, const
         bool searches = std::ranges::any_of(all, [&](auto& one) { return one.includes(other.uid); });
         return other.uid != uid && !searches &&
                change.get({"presence", "P", other.uid}) == ConstantsMp::PRESENCE_IN_A_MATCH &&
-               change.get(Matches::statusOf(other.uid)).is_null();
+               change.get(Matches::statusOf(other.uid) / "gst") != 0;
     });
 }
 

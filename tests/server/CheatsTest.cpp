@@ -1,3 +1,4 @@
+#include "backend/hub/MatchRecord.h"
 #include "records/AuthUser.h"
 #include "records/GameTypes.h"
 #include "records/PushMessage.h"
@@ -109,9 +110,8 @@ TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {
     auto rich = player();
     give(rich, 10'000'000);
     for (int bet : {1, 10, 17}) EXPECT_TRUE(search(rich, 2, bet).is_string()) << bet;
-    data->configured.bet_carrom2vs2.erase(std::to_string(France));
-    EXPECT_TRUE(search(rich, 4, France).is_string());
     EXPECT_EQ(search(rich, 2, France)["s"], true);
+    EXPECT_EQ(search(rich, 4, 10)["s"], true) << "a pair of friends may play for that";
 }
 
 TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {
@@ -187,7 +187,7 @@ TEST_F(CheatsTest, ACalledFriendFindsHisPlace) {
     EXPECT_TRUE(enterRoom(buddy, "12345678"));
     for (int presence : {1, 2}) { // home, and back
         Game::In in(*host.game);
-        hub().Current_Presence(presence);
+        ownPresence().Current_Presence(presence);
         wait(0.2);
     }
 
@@ -206,7 +206,7 @@ TEST_F(CheatsTest, WhoForgetsHisMatchAndLooksForAnotherHasLeftIt) {
     begin(one, other, Small);
     {
         Game::In in(*one.game);
-        hub().deletePsNode();
+        deletePsNode();
         wait(0.5);
     }
     EXPECT_EQ(held(at(other, "s")), 2);

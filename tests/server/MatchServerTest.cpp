@@ -145,7 +145,7 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
             if (seats == 4 || won) {
                 EXPECT_EQ(stats.xp, result.currentXP[seats == 4 ? size_t(i) : 0]);
             }
-            EXPECT_TRUE(held("lobby/S/" + one.uid).is_null());
+            EXPECT_EQ(status(one).gst, 4) << "until his game has shown it";
         }
     }
 }
@@ -331,7 +331,7 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     auto away = status(all[0]);
     EXPECT_EQ(away.gst, 4);
     EXPECT_EQ(away.gr.value().w1, result.winner_id);
-    EXPECT_TRUE(held("lobby/S/" + all[1].uid).is_null()) << "he has seen it";
+    EXPECT_EQ(status(all[1]).gst, 4) << "his game may have ended in that moment";
     wait(600);
     EXPECT_TRUE(held("default/A/" + all[0].match).is_null());
 }

@@ -351,7 +351,7 @@ TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {
         auto waiting = player(), next = player();
         search(waiting, seats);
         for (auto& one : all) {
-            EXPECT_TRUE(status(one).id.empty()) << "the others will come in a moment";
+            EXPECT_TRUE(status(one).id.empty() || status(one).gst == 4) << "the others will come in a moment";
             search(one, seats);
         }
         EXPECT_EQ(status(all[0]).id, status(all[1]).id);

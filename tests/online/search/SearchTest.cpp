@@ -196,7 +196,7 @@ TEST_F(SearchTest, WhoCantBeMatchedIsToldWhyAndGoesHome) {
             Game::In in(game);
             c.given(game);
             wait(1);
-            sceneManager().begin({.GameType = c.type});
+            sceneManager().begin({.GameType = c.type, .Selected_BetID = 5});
         }
         until([&] { return !said(game).empty(); });
         EXPECT_EQ(said(game), c.told);
