@@ -39,6 +39,7 @@ void MatchmakingHandler::searchAgain() {
     link->UserLeftGame();
     link->destroy();
     way->destroy();
+    matchMaking->destroy(); // before the screen that it fills
     screen->destroy();
     showToast("Opponet_did_t_join_Game_RealtimeMultiplayer");
     search();
@@ -46,9 +47,9 @@ void MatchmakingHandler::searchAgain() {
 
 MatchMaking& MatchmakingHandler::openVersus() {
     screen = &parent()->make<PreGameUI>();
-    auto& matchMaking = make<MatchMaking>(*screen);
-    matchMaking.OnMatchmakingComplete = [this] { OnMatchmakingComplete(); };
-    return matchMaking;
+    matchMaking = &make<MatchMaking>(*screen);
+    matchMaking->OnMatchmakingComplete = [this] { OnMatchmakingComplete(); };
+    return *matchMaking;
 }
 
 void MatchmakingHandler::StartPrivateRoom(const PlayerStatus& match) {

@@ -37,6 +37,7 @@ private:
     void playMusic();
 
     Ref<PreGameUI> screen;
+    Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
     Ref<WayOut> way;
     bool isSearched = false; ///< the match was found by a search of this scene
