@@ -8,6 +8,9 @@
 #include "server/account/Accounts.h"
 #include "server/match/Search.h"
 #include "server/store/OwnedAssets.h"
+#include "shared/AvatarsList.h"
+#include "shared/Portrait.h"
+#include "shared/services/Cosmetics.h"
 #include "shared/session/PlayerStats.h"
 
 namespace {
@@ -19,6 +22,14 @@ AITier suitableTier() {
     if (online.totalPlayed < Beginner) return AITier::EASY;
     double won = double(online.totalWon) / online.totalPlayed;
     return won < 0.4 ? AITier::EASY : won < 0.6 ? AITier::MEDIUM : AITier::HARD;
+}
+
+/// What others see of it.
+std::string faceOf(const ServerData::AutomaticPlayers::Player& one) {
+    auto* looks = find<Cosmetics>();
+    for (int id : one.wears)
+        if (auto face = looks ? looks->avatar(std::to_string(id)) : ""; !face.empty()) return face;
+    return AvatarsList::getImage(one.avatar);
 }
 
 } // namespace
@@ -85,7 +96,10 @@ int AutomaticPlayers::expected(const MatchKind& kind) const {
 
 void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count) {
     auto suitable = seen.roster.players;
-    std::erase_if(suitable, [&](auto& one) { return one.tier != int(suitableTier()) || isHere(one.name); });
+    // Nobody likes to meet himself.
+    std::erase_if(suitable, [&, own = ownPortrait().avatar](auto& one) {
+        return one.tier != int(suitableTier()) || isHere(one.name) || faceOf(one) == own;
+    });
     for (; count > 0 && !suitable.empty(); --count) {
         auto chosen = suitable.begin() + app().random().range(0, int(suitable.size()));
         auto* bet = findBet(seen.bets, kind.bet);

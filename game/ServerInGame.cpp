@@ -1,11 +1,14 @@
 #include "ServerInGame.h"
 
 #include "platform/App.h"
+#include "platform/PreferenceStore.h"
 #include "server/ServerData.h"
 #include "server/storage/MemoryStorage.h"
 #include "server/storage/SqliteStorage.h"
 #include "shared/OwnStoreKey.h"
 #include "shared/services/Backend.h"
+
+#include <algorithm>
 
 LocalLines::LocalLines(std::weak_ptr<Server> server) : reached(std::move(server)) {
     provide<Lines>(*this);
@@ -38,6 +41,21 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
                                                     .patience = std::chrono::milliseconds(1)});
 }
 
+/// The device's clock, as the server has it. Where the player has set it back, the server's time goes on from
+/// where it was, also while the game is closed.
+struct OwnClock {
+    static constexpr const char* Ahead = "server_clock_ahead"; // seconds
+
+    int64_t utc() const { return app().utc() + aheadBefore; }
+    void follow(const Server& server) {
+        auto ahead = int32_t(std::clamp<int64_t>((server.now() - app().utc()) / 1000, 0, INT32_MAX));
+        if (ahead != store.getInt(Ahead)) store.setInt(Ahead, ahead);
+    }
+
+    PreferenceStore& store = app().preferences();
+    const int64_t aheadBefore = 1000LL * store.getInt(Ahead);
+};
+
 } // namespace
 
 ServerInGame::ServerInGame(const std::string& data, bool waitsForStorage)
@@ -50,12 +68,14 @@ ServerInGame::~ServerInGame() { own->finish(); }
 // Twice a frame: here for what was asked with the input and what the disk has kept since the last frame, and
 // late for what the frame has asked.
 void ServerInGame::frame() {
-    own->step(app().utc());
+    auto& clock = app().the<OwnClock>();
+    own->step(clock.utc());
+    clock.follow(*own);
     if (own->repair() == Storage::Repair::None || std::exchange(isRepairTold, true)) return;
     if (auto* notice = find<DamageNotice>()) notice->tell(own->repair() == Storage::Repair::TookLastGoodCopy);
 }
 
-void ServerInGame::lateFrame() { own->step(app().utc()); }
+void ServerInGame::lateFrame() { own->step(app().the<OwnClock>().utc()); }
 
 // A game that is put away may never get another frame.
 void ServerInGame::paused(bool on) {

@@ -2,6 +2,7 @@
 
 #include "platform/CleanLine.h"
 #include "records/AuthUser.h"
+#include "records/DeviceMarks.h"
 #include "server/Values.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
@@ -40,15 +41,23 @@ bool pushToken(const Written& w) {
            hasOnly(w.value, [](auto& key, auto& value) { return key == "t" && isText(value, 256); });
 }
 
+bool deviceMarks(const Json& marks) {
+    return marks.size() <= DeviceMarks::Most && hasOnly(marks, [](auto& device, auto& number) {
+               return device.size() <= DeviceMarks::NameLength && isWhole(number, 1);
+           });
+}
+
 bool soloStats(const Written& w) {
     return hasOnly(w.value, [](auto& key, auto& value) {
-        return key == "s" ? isWhole(value, -1)
-                          : (key == "t" || key == "p" || key == "w") && isWhole(value, 0);
+        return key == DeviceMarks::Key ? deviceMarks(value)
+               : key == "s"            ? isWhole(value, -1)
+                                       : (key == "t" || key == "p" || key == "w") && isWhole(value, 0);
     });
 }
 
 bool campaign(const Written& w) {
     return hasOnly(w.value, [](auto& key, auto& value) {
+        if (key == DeviceMarks::Key) return deviceMarks(value);
         if (key == "m")
             return value.is_array() && value.size() <= Accounts::MostLevels &&
                    std::ranges::all_of(value, [](auto& stars) { return isWhole(stars, 0, 3); });

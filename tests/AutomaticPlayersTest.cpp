@@ -1,5 +1,6 @@
 #include "Game.h"
 #include "backend/hub/AccountSession.h"
+#include "backend/hub/UserRecords.h"
 #include "match/GameManager.h"
 #include "match/computer/ComputerPlayer.h"
 #include "matchui/result/ResultScreen.h"
@@ -7,6 +8,7 @@
 #include "platform/Scenes.h"
 #include "records/PlayerStatus.h"
 #include "server/World.h"
+#include "shared/Portrait.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
@@ -77,6 +79,21 @@ TEST_F(Alone, FindsCompanyForTwoSeatsAndFour) {
     }
 }
 
+TEST_F(Alone, NobodyMeetsHisOwnFace) {
+    for (auto* avatar : {"3", "4", "8", "11"}) { // those of the beginners
+        begin();
+        updateUserInfo("Ann", avatar, "DE", {});
+        step(1);
+        look(GameVSTypeEnum::VS2);
+        auto match = *readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+        for (auto& [seat, player] : match.ao)
+            EXPECT_NE(portraitOf(player).avatar, ownPortrait().avatar) << player.n;
+        end();
+        std::filesystem::remove_all(folder.path); // and somebody else plays
+        std::filesystem::create_directory(folder.path);
+    }
+}
+
 TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
     auto result = []() -> ResultScreen* {
         for (auto* screen : app().screens())
@@ -115,13 +132,25 @@ TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
 TEST_F(Alone, APocketCostsNobodyHisTurn) {
     begin();
     look(GameVSTypeEnum::VS1);
+    auto putAway = [&] {
+        game->pause(true);
+        utc += 3600'000;
+        game->pause(false);
+    };
+    auto& match = *find<GameManager>();
+    ASSERT_TRUE(stepUntil(200, [&] {
+        return match.currentPlayerTurn == localStorage().online_me_playerIndex &&
+               !match.timer.isTimerPaused && match.timer.timeLeftToPlay < 28;
+    }));
+    putAway();
+    step(3);
+    EXPECT_GT(match.timer.timeLeftToPlay, 20) << "he goes on where he was";
+
     letTheComputerPlay();
     step(20);
     int turn = localStorage().tokensFinalPosition->c;
     for (int pauses = 0; pauses < 5; ++pauses) {
-        game->pause(true);
-        utc += 3600'000;
-        game->pause(false);
+        putAway();
         step(7);
     }
     EXPECT_GT(localStorage().tokensFinalPosition->c, turn);

@@ -9,7 +9,7 @@
 #include <iostream>
 
 int main(int count, char** words) try {
-    constexpr int Players = 200;
+    constexpr int Players = 100;
     if (count != 2) throw std::runtime_error("use: carrom-economy FOLDER");
     auto data = ServerData::read(words[1]);
     auto text = EconomyTable::worth(data) + EconomyTable::months(data, Players);

@@ -38,7 +38,7 @@ int main(int argc, char** argv) {
           iconPictures,       emojiPictures, giftPictures,       avatarPictures,  framePictures,
           backgroundPictures, tablePictures, shopPictures,       journeyPictures, versusPictures,
           cityPictures,       storePictures, collectionPictures, wheelPictures,   chestPictures,
-          vaultPictures,      piggyPictures, rewardPictures,     weekPictures})
+          vaultPictures,      piggyPictures, rewardPictures,     weekPictures,    wayPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

@@ -18,9 +18,9 @@ struct UserStats_Node {
     std::optional<PurchaseableItems> P;
     std::optional<CurrentLeagueData> Z;
 
-    /// Takes over what a freshly loaded record knows better: always what the server writes and the equipped
-    /// assets, the client's own statistics only where they are ahead, the stars level by level. Parts that
-    /// the loaded record lacks stay.
+    /// Takes over what only the server writes, from a freshly loaded record: balances, offers, the league.
+    /// Offline play and what is worn are changed by each device, and stay here. So do parts that the loaded
+    /// record lacks.
     void merge(const UserStats_Node& loaded);
 
     template <class Me>

@@ -9,6 +9,9 @@
 
 namespace {
 
+/// From the decision until its result has been shown.
+constexpr double CelebrationSeconds = 13;
+
 /// The match that the player has chosen.
 MatchState openingState() {
     auto& chosen = chosenMatch();
@@ -27,6 +30,7 @@ GameManager::GameManager(Board& board)
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
     timer.onTimeUp = [this] { timeUp(); };
     onNextShooter = [this](int seat) { startTurn(seat); };
+    onGameOver = [this] { later("Celebration", CelebrationSeconds, [] {}); };
 }
 
 StrikerDragger* GameManager::dragger(int seat) const {
@@ -156,6 +160,7 @@ void GameManager::startGameWithLevel(const LevelObjectClass& chosen) {
 
 void GameManager::continueLevel(int shots) {
     isGameOver = level->isGameOver = false;
+    cancel("Celebration");
     level->total_Shots_left = shots;
     level->x = 1;
     carryOut({Decide::ShowLevelCounts{false}, Decide::ApplyExtraLife{}, Decide::SameShooter{0}});
@@ -199,7 +204,8 @@ void GameManager::endMatch() {
     if (hud) hud->hideExit();
     if (!chosenMatch().IsOnlineMode()) {
         reports.completed(outcome().winner);
-        later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
+        // The last token is counted meanwhile.
+        later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 0.7, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });
     }

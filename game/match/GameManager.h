@@ -51,6 +51,8 @@ public:
     /// The result follows.
     Signal<> onGameOver;
     bool isGameOver = false;
+    /// Its end is being shown, and nothing else should come in between.
+    bool isCelebrated() const { return isPending("Celebration"); }
 
     // --- Striker sets, 0 for "Striker1". Each striker enters itself here.
 

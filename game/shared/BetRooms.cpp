@@ -54,7 +54,7 @@ int BetRooms::cityOf(int betId) {
 }
 
 std::optional<size_t> BetRooms::suited(const std::vector<City>& cities) {
-    long long most = onlineStats().totalCoins / 3;
+    long long most = onlineStats().totalCoins / 5;
     std::optional<size_t> best;
     for (size_t i = 0; i < cities.size(); ++i)
         if (cities[i].bet.a <= most && (!best || cities[i].bet.a >= cities[*best].bet.a)) best = i;

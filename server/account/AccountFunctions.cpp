@@ -56,7 +56,7 @@ Json updateStats1(Change& change, const Caller& caller, const Json&) {
     return success();
 }
 
-/// The game takes `striker` as its stock of power aims, so it is the stock that there is.
+/// `striker` is the stock of power aims that there is: older games take it for theirs.
 Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
     change.set(Accounts::statsOf(caller) / "v", "1");
     auto reply = success();

@@ -21,13 +21,37 @@ void book(MultiplayerStats_Node& stats, bool won, int64_t prize) {
     if (won) stats.totalWinAmount += prize;
 }
 
+bool isWonAtBoard(const Match& match, int winner) {
+    auto& last = match.books.shot;
+    return last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
+}
+
 /// Whether the match says anything of its players: it was won at the board, or both sides have come to play.
 bool isPlayed(const Match& match, int winner) {
     constexpr int Enough = 3;
-    auto& last = match.books.shot;
-    bool isWonAtBoard = last && last->winner >= 0 && (last->winner - winner) % 2 == 0;
-    return isWonAtBoard ||
+    return isWonAtBoard(match, winner) ||
            std::min(match.shotsOf(winner), match.shotsOf(match.playerAfter(winner))) >= Enough;
+}
+
+/// Some shots and a farewell are a quick way to hand coins over. Whoever has played in earnest can lose one
+/// match a day like that; what a newcomer loses so, or somebody who makes it a habit, is won without much
+/// ado.
+bool isGivenAway(Match& match, int winner) {
+    constexpr int Newcomer = 5;
+    if (isWonAtBoard(match, winner)) return false;
+    auto& change = match.change;
+    auto today = Days::today(change, "UTC", {});
+    bool isGiven = false;
+    for (size_t loser = size_t(winner + 1) % 2; loser < match.books.players.size(); loser += 2) {
+        auto& uid = match.books.players[loser].uid;
+        auto place = Rewards::bookOf({uid}) / "givenUp";
+        auto before = change.read<Days::Count>(place);
+        isGiven = isGiven || before.on(today) > 0 ||
+                  change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m").totalPlayed < Newcomer;
+        before.add(today);
+        change.set(place, recordJson(before));
+    }
+    return isGiven;
 }
 
 /// Books what players win without much ado. Says whether all of them may, today.
@@ -77,7 +101,8 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto& change = match.change;
     while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
     bool isPrivate = match.books.kind.isPrivate, hasPlayed = isPlayed(match, winner);
-    bool isUndone = (isPrivate || !hasPlayed) && !bookEasyCoins(match, winner);
+    bool isEasy = isPrivate || !hasPlayed || isGivenAway(match, winner);
+    bool isUndone = isEasy && !bookEasyCoins(match, winner);
     if (isUndone) match.books.prize = match.books.fee; // and all get that back
     board.u.clear();
     match.publish(std::move(board));
@@ -90,7 +115,7 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         auto& own = match.books.players[size_t(player)];
         bool counts = !isPrivate && !own.hasPartner;
         int xp = counts && hasPlayed ? own.xp + *change.data.matches.xp.find(won ? "win" : "loss") : 0;
-        if (won && Products::hasBooster(change, own.uid)) xp *= 2;
+        if (Products::hasBooster(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
         if (won || isUndone) stats.totalCoins += match.books.prize;

@@ -135,6 +135,7 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     chest.chestType = type;
     chest.betCountryname = std::to_string(city->place);
     chest.number = ++slots.won;
+    if (chest.number == 1) chest.status = Chest::Ready; // a new player sees at once what they are good for
     chest.r.pieces = drawAssets(change, uid, city->place, kind);
     slots.chests[std::to_string(free)] = std::move(chest);
     change.set(slotsOf(uid), recordJson(slots));

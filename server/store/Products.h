@@ -13,7 +13,7 @@ PlainAnswerer catalogue, catalogues;
 /// What the test store sells, with its prices; 404 where this server doesn't take its receipts.
 PlainAnswerer prices;
 
-/// A booster doubles the experience that a win brings, for the days it was bought for.
+/// A booster doubles all experience from matches, for the days it was bought for.
 /// Adds days to the player's booster.
 void addBooster(Change& change, const Caller& caller, int64_t days);
 bool hasBooster(Change& change, const std::string& uid);

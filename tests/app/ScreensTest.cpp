@@ -10,6 +10,8 @@
 #include <QCoreApplication>
 #include <QDirIterator>
 #include <QQuickItem>
+#include <QRegularExpression>
+#include <QTextLayout>
 
 #include <gmock/gmock.h>
 
@@ -147,6 +149,24 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         for (auto& [list, has] : hasRows) EXPECT_TRUE(has) << "put a row into " << list;
         EXPECT_THAT(StateNames::strangers(), testing::IsEmpty()) << "names of what is no state";
     }
+    /// A small button is touched beside its picture too. That must not be where another small one is seen.
+    void lookForReaches(const QQuickItem& item, const Node& control) {
+        constexpr double Small = 150; // Theme.touch
+        if (std::min(item.width(), item.height()) >= Small) return;
+        for (double x : {0.15, 0.5, 0.85})
+            for (double y : {0.15, 0.5, 0.85}) {
+                auto place = item.mapToScene({x * item.width(), y * item.height()});
+                auto* touched = touchedAt(place, *window.contentItem());
+                auto* seen = touched ? touched->parentItem() : nullptr;
+                if (!seen || !touched->inherits("QQuickMouseArea") ||
+                    seen->contains(seen->mapFromScene(place)))
+                    continue;
+                auto* about = qobject_cast<NodeObject*>(touched->property("control").value<QObject*>());
+                if (about != static_cast<NodeObject*>(control.view))
+                    ADD_FAILURE() << "the reach of " << (about ? about->name().toStdString() : "something")
+                                  << " covers a part of " << control.path();
+            }
+    }
     void lookForControls(const Node& in, Drawers& drawers) {
         static const std::set<std::string> touchable{"Button", "Toggle", "Slider", "Input"};
         for (auto* node : in.nodes()) {
@@ -166,6 +186,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                         touchedAt(item->mapToScene(item->boundingRect().center()), *window.contentItem());
                     while (touched && !isAbout(*touched, *node)) touched = touched->parentItem();
                     EXPECT_TRUE(touched) << "something covers " << node->path();
+                    lookForReaches(*item, *node);
                 }
             }
             lookForControls(*node, drawers);
@@ -185,6 +206,27 @@ struct ScreensTest : testing::TestWithParam<std::string> {
                             .arg(size.height()));
         }
     }
+    /// Japanese and Chinese lines may end anywhere.
+    static bool hasNoSpaces(const std::string& text) {
+        static const QRegularExpression theirs(R"([\x{3040}-\x{30ff}\x{4e00}-\x{9fff}])");
+        return QString::fromStdString(text).contains(theirs);
+    }
+    /// The last line of a text as it is shown, without its marks.
+    static QString lastLine(const QQuickItem& text) {
+        auto font = text.property("font").value<QFont>();
+        font.setPixelSize(text.property("fontInfo").value<QJSValue>().property("pixelSize").toInt());
+        QTextLayout layout(text.property("text").toString().section('\n', -1), font);
+        layout.setTextOption(QTextOption());
+        layout.beginLayout();
+        QTextLine last;
+        for (auto line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+            line.setLineWidth(text.width());
+            last = line;
+        }
+        layout.endLayout();
+        static const QRegularExpression marks(R"([\s\p{P}\x{2060}])");
+        return layout.text().mid(last.textStart(), last.textLength()).remove(marks);
+    }
     void lookForCuts(const QQuickItem& item) {
         if (!item.isVisible()) return;
         if (item.inherits("QQuickText") && item.property("text").toString() != "") {
@@ -193,6 +235,9 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             EXPECT_LE(item.property("contentWidth").toDouble(), item.width() + 1) << "too wide: " << text;
             EXPECT_LE(item.property("contentHeight").toDouble(), item.height() + 1) << "too high: " << text;
             EXPECT_EQ(item.property("textFormat").toInt(), Qt::PlainText) << "may be markup: " << text;
+            if (item.property("lineCount").toInt() > 1 && hasNoSpaces(text)) {
+                EXPECT_GT(lastLine(item).size(), 1) << "one character alone: " << text;
+            }
             int size = item.property("fontInfo").value<QJSValue>().property("pixelSize").toInt();
             EXPECT_GE(size, 24) << "too small to read: " << text;
             ScrolledTo shown(item);

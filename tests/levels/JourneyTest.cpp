@@ -61,7 +61,6 @@ TEST_F(Journey, ANewPlayerIsLedFromTheLessonThroughTheFirstLevels) {
     run("press LevelMatchBtn", 1); // no popup of the day is in the way
     run("press CurrentLevelBtn", 1);
     run("press saveBtn", 2);
-    run("press TimerPopup.closeBtn", 2); // a video for a power aim
     solve(1);
     run("press NextBtn", 2);
     EXPECT_EQ(chosenMatch().SelectedLevel, 2);
@@ -78,6 +77,7 @@ TEST_F(Journey, TheMapAndTheLevelTellWhoFailedAndAVideoBringsAPowerAim) {
     Prefs::LevelPlayerStats = R"({"l1":{"fs":"40","fw":"30"}})";
     Prefs::IsPowerUp_Active = true;
     Prefs::PowerUPOn = true;
+    run("pref powerUp_collect 3");
     campaignStats().level = 1;
     soloStats().total_PowerAim = 0;
     run("open LevelScene", 2);

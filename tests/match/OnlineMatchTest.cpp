@@ -19,6 +19,7 @@ public:
 
     int boards = 0, shots = 0, aims = 0, potted = 0;
     std::string events;
+    double age = 0; ///< of a turn when this device hears of it
 
 private:
     void play() {
@@ -32,7 +33,7 @@ private:
 
     bool isConnected() const override { return true; }
     bool isOwnTurn() const override { return match.currentPlayerTurn != seat && !hasFired; }
-    double turnAge() const override { return 0; }
+    double turnAge() const override { return age; }
     void sendAim(double, double, double) override { ++aims; }
     void sendShot(double, double, double) override {
         EXPECT_NE(match.currentPlayerTurn, seat);
@@ -85,8 +86,11 @@ TEST(OnlineMatchTest, TwoSeatsOverALink) {
 TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
     PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
     auto& link = table.game.make<Opponent>(table.match(), 2);
+    link.age = 10;
     link.openTurn(0);
-    table.step(40);
+    table.step(19.5);
+    EXPECT_FALSE(table.match().isTurnSkipped);
+    table.step(1);
     EXPECT_TRUE(table.match().isTurnSkipped);
     EXPECT_EQ(table.match().currentPlayerTurn, 0);
     link.openTurn(2);

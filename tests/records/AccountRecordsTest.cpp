@@ -32,22 +32,15 @@ TEST(UserStats, KeepsEveryMemberThroughText) {
     EXPECT_EQ(recordText(stats(text)), text);
 }
 
-TEST(UserStats, MergesOnlyWhatTheServerKnowsBetter) {
+TEST(UserStats, TakesOverOnlyWhatTheServerAloneWrites) {
     struct Case {
         const char *cached, *loaded, *merged;
     };
     const Case cases[] = {
-        // Campaign statistics follow the level reached.
-        {R"({"c":{"l":5,"sc":9}})", R"({"c":{"l":5,"sc":1}})", R"({"c":{"l":5,"sc":9}})"},
-        {R"({"c":{"l":5,"sc":9}})", R"({"c":{"l":6,"sc":1}})", R"({"c":{"l":6,"sc":1}})"},
-        // Solo statistics follow matches played or power aims: one of them is enough.
-        {R"({"s":{"p":10,"s":2}})", R"({"s":{"p":10,"s":3}})", R"({"s":{"p":10,"s":3}})"},
-        {R"({"s":{"p":10,"s":2}})", R"({"s":{"p":9,"s":9}})", R"({"s":{"p":9,"s":9}})"},
-        {R"({"s":{"p":10,"s":2}})", R"({"s":{"p":9,"s":2}})", R"({"s":{"p":10,"s":2}})"},
-        // Matches of a fresh install survive a server record without solo statistics.
-        {R"({"s":{"p":10,"s":-1}})", R"({"m":{"p":1}})", R"({"s":{"p":10,"s":-1},"m":{"p":1}})"},
-        {R"({"m":{"c":500},"a":{"a0":1}})", R"({"m":{"c":20,"p":2}})", R"({"m":{"c":20,"p":2}})"},
-        {R"({"m":{"p":-1}})", R"({"a":{"a0":1}})", R"({"m":{"p":-1},"a":{"a0":1}})"},
+        {R"({"c":{"l":5},"s":{"p":10},"a":{"a0":1}})", R"({"c":{"l":6},"s":{"p":11},"a":{"a0":2}})",
+         R"({"c":{"l":5},"s":{"p":10},"a":{"a0":1}})"},
+        {R"({"m":{"c":500}})", R"({"m":{"c":20,"p":2}})", R"({"m":{"c":20,"p":2}})"},
+        {R"({"m":{"p":-1}})", R"({"v":"1"})", R"({"m":{"p":-1},"v":"1"})"},
         // A new device is neither upgraded again nor shown old news.
         {R"({"wn":3,"Z":{"t":2}})", R"({"v":"1","wn":9,"Z":{"t":5}})", R"({"v":"1","wn":9,"Z":{"t":5}})"},
     };

@@ -103,6 +103,12 @@ TEST(LevelRules, TheGloveCoversTheQueen) {
     level.rules.GloveTakeToken = true;
     level.shoot("Q");
     EXPECT_EQ(level.shoot(""), "8 left");
+
+    Level later;
+    later.rules.GloveTakeToken = true;
+    later.shoot("b");
+    later.shoot("Q");
+    EXPECT_EQ(later.shoot(""), "18 back, 8 left") << "only when she falls in the next shot";
 }
 
 TEST(LevelRules, StarsOfALevel) {

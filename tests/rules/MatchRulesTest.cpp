@@ -162,6 +162,7 @@ const Case Classic[] = {
     {"mmmmmmmm", "Q", "mS", "foul, m back, next", "80:0 theirs"},
     {"mQ", "tttttttt", "t", "over", "10:90 mine"},
     {"mQ", "tttttttt", "tS", "m back, over", "0:90 mine"},
+    {"mmmmmmmmQ", "tttttttt", "mtS", "m back, over", "80:90 mine"},
     {"mq", "tttttttt", "t", "m back, t back, Q back, foul, next", "0:80"},
     {"mq", "ttttttt", "tt", "m back, t back, Q back, foul, next", "0:80"},
     {"mmmmmmmmq", "tttttttt", "mtS", "m back, t back, foul, m back, Q back, next", "70:80"},
@@ -179,6 +180,14 @@ TEST(MatchRules, ClassicShots) {
                    .localSeat = seat,
                    .currentPlayerTurn = seat},
                   c);
+}
+
+TEST(MatchRules, ACoverCountsForItsOwnShotAlone) {
+    Match match({.GameMode = BW, .currentPlayerTurn = 0});
+    match.earlier(0, "mmmmmmm");
+    match.earlier(2, "tttttttt");
+    EXPECT_EQ(match.shoot("Qm"), "again");
+    EXPECT_EQ(match.shoot("mtS"), "m back, over");
 }
 
 MatchState online(GameModeEnum variant, int seat, bool fourSeats = false) {
@@ -217,6 +226,8 @@ const Case FreestyleShots[] = {
 
 TEST(MatchRules, FreestyleShots) {
     for (auto& c : FreestyleShots) check({.GameMode = Freestyle, .currentPlayerTurn = 0}, c);
+    // Online it ends with the board empty, which it isn't after a foul.
+    check(online(Freestyle, 0), {"mmmmtttt", "Qmmmmmtttt", "tS", "foul, t back, next", "120:180 theirs"});
 }
 
 TEST(MatchRules, DiscPoolGoesByTheFirstToken) {

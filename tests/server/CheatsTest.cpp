@@ -12,7 +12,7 @@ namespace {
 /// Scripts that speak as games do, and have accounts of their own to play against.
 struct CheatsTest : Players {
     /// For 2,500, 20,000, 100,000 and 500,000 coins.
-    static constexpr int India = 5, Singapore = 9, France = 12, USA = 15;
+    static constexpr int India = 5, London = 9, Dear = 12, Dearest = 15;
 
     void begin(Player& first, Player& second, int bet, bool isPrivate = false, int shots = 0) {
         server->change([&](Change& change) {
@@ -82,36 +82,44 @@ TEST_F(CheatsTest, NobodyCollectsTheCoinsOfOthersWithoutPlaying) {
         }
         return coins(collector) - before;
     };
-    EXPECT_EQ(collect(Singapore, 20), 15 * 16'000);
+    EXPECT_EQ(collect(London, 20), 3 * 16'000);
     auto guest = player();
-    EXPECT_EQ(loseTo(collector, guest, Singapore)["c1"], 20'000) << "his own fee";
+    EXPECT_EQ(loseTo(collector, guest, London)["c1"], 20'000) << "his own fee";
     EXPECT_EQ(coins(guest), 25'000) << "he has his back too";
-    loseTo(collector, guest, Singapore, false, 3);
-    EXPECT_EQ(coins(guest), 5'000) << "they have played";
+    loseTo(collector, guest, London, false, 3);
+    EXPECT_EQ(coins(guest), 25'000) << "a few shots are soon made";
+
+    auto regular = player();
+    hold("default/Y/" + regular.uid + "/m/p", 5);
+    give(regular, 45'000);
+    for (int times : {1, 2}) {
+        loseTo(collector, regular, London, false, 3);
+        EXPECT_EQ(coins(regular), 25'000) << times << ": he can give up once a day";
+    }
 
     utc += 86'400'000;
     give(collector, 500'000);
-    EXPECT_EQ(collect(USA, 3), 400'000) << "one match a day counts whatever its bet is";
+    EXPECT_EQ(collect(Dearest, 3), 400'000) << "one match a day counts whatever its bet is";
 }
 
 TEST_F(CheatsTest, WithFriendsAGuestPlaysForWhatHeBeganWithOrHasWon) {
     auto guest = player();
     give(guest, 10'000'000);
-    EXPECT_TRUE(makeRoom(guest, "10000000", Singapore));
-    EXPECT_FALSE(makeRoom(guest, "20000000", France));
+    EXPECT_TRUE(makeRoom(guest, "10000000", London));
+    EXPECT_FALSE(makeRoom(guest, "20000000", Dear));
     hold("default/Y/" + guest.uid + "/m/t", 100'000);
-    EXPECT_TRUE(makeRoom(guest, "20000000", France));
-    EXPECT_FALSE(makeRoom(guest, "30000000", USA));
+    EXPECT_TRUE(makeRoom(guest, "20000000", Dear));
+    EXPECT_FALSE(makeRoom(guest, "30000000", Dearest));
     hold("system/accounts/" + guest.uid + "/providers", {{{"provider", AuthUser::Apple}, {"id", "7"}}});
-    EXPECT_TRUE(makeRoom(guest, "30000000", USA)) << "nobody has many such accounts";
+    EXPECT_TRUE(makeRoom(guest, "30000000", Dearest)) << "nobody has many such accounts";
 }
 
 TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {
     auto rich = player();
     give(rich, 10'000'000);
-    for (int bet : {1, 10, 17}) EXPECT_TRUE(search(rich, 2, bet).is_string()) << bet;
-    EXPECT_EQ(search(rich, 2, France)["s"], true);
-    EXPECT_EQ(search(rich, 4, 10)["s"], true) << "a pair of friends may play for that";
+    for (int bet : {1, 11, 17}) EXPECT_TRUE(search(rich, 2, bet).is_string()) << bet;
+    EXPECT_EQ(search(rich, 2, London)["s"], true);
+    EXPECT_EQ(search(rich, 4, 11)["s"], true) << "a pair of friends may play for that";
 }
 
 TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {
@@ -124,9 +132,10 @@ TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {
     EXPECT_EQ(stats(winner), before);
     EXPECT_EQ(stats(loser).streak, 0) << "he can't keep it by leaving";
     EXPECT_EQ(stats(loser).xp, 0);
+    data->configured.XpMap["2"] = *data->matches.xp.find("win");
     EXPECT_TRUE(loseTo(winner, loser, India, false, 3).contains("chest"));
     EXPECT_EQ(stats(winner).totalWon, 1);
-    EXPECT_GT(stats(winner).xp, 0);
+    EXPECT_EQ(stats(winner).level, 2) << "it is just what the level takes";
 }
 
 TEST_F(CheatsTest, OnlyWhatIsPaidForIsGivenInAMatch) {

@@ -28,13 +28,13 @@ struct ANewCity : Players {
 };
 
 TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
-    *data = with(R"({"name": "Cairo", "bet": 10, "chests": "e"})"); // dearer than Singapore
+    *data = with(R"({"name": "Cairo", "bet": 8, "chests": "e"})"); // between France and London
     auto winner = player();
     for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL})
         for (int seats : {2, 4}) {
             hold("system/chests/" + winner.uid, {});
             server->change([&](Change& change) {
-                EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .bet = 10}),
+                EXPECT_EQ(Chests::win(change, winner.uid, {.seats = seats, .variant = variant, .bet = 8}),
                           "e");
             });
             auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/0");
@@ -43,22 +43,22 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
         }
 
     // What games are told of it.
-    EXPECT_THAT(*data->configuration.find("bet_discpool2vs2"), HasSubstr(R"("10":"Cairo")"));
+    EXPECT_THAT(*data->configuration.find("bet_discpool2vs2"), HasSubstr(R"("8":"Cairo")"));
     auto reply = call(winner, "assetStoreRelateFunctions-getAssetsConfigData", Json::object());
     EXPECT_EQ(reply["betData"][place]["c"], "e");
-    EXPECT_EQ(reply["data"]["17"]["b"], "1,2,3,4," + place) << "Singapore+";
-    EXPECT_EQ(reply["data"]["10"]["b"], "2,3,4") << "France+";
+    EXPECT_EQ(reply["data"]["6"]["b"], "0,1,2,3,4," + place) << "India+";
+    EXPECT_EQ(reply["data"]["12"]["b"], "3,4") << "London+";
 }
 
 TEST_F(ANewCity, IsRefusedUntilItIsWhole) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"name": "Kairo", "bet": 10, "chests": "e"})", "no game can draw \"Kairo\""},
+        {R"({"name": "Kairo", "bet": 8, "chests": "e"})", "no game can draw \"Kairo\""},
         {R"({"name": "Cairo", "chests": "e"})", "Cairo has no bet"},
         {R"({"name": "Cairo", "bet": 99, "chests": "e"})", "Cairo has no bet"},
         {R"({"name": "Cairo", "bet": 9, "chests": "e"})", "Cairo is there twice, or has the bet of another"},
-        {R"({"name": "London", "bet": 10, "chests": "e"})", "London is there twice"},
-        {R"({"name": "Cairo", "bet": 10})", "Cairo gives no chests"},
-        {R"({"name": "Cairo", "bet": 10, "chests": "e,x"})", "no chest \"x\" for Cairo"},
+        {R"({"name": "London", "bet": 8, "chests": "e"})", "London is there twice"},
+        {R"({"name": "Cairo", "bet": 8})", "Cairo gives no chests"},
+        {R"({"name": "Cairo", "bet": 8, "chests": "e,x"})", "no chest \"x\" for Cairo"},
         {R"({"name": "Cairo", "bet": 1, "chests": "e"})", "Cairo's chests have no pieces"}, // the cheapest
     };
     for (auto [row, problem] : cases)

@@ -6,7 +6,8 @@
 /// may live.
 inline void killGame(World& world, World::Game& game) {
     auto saved = game.folder + "-saved";
-    std::filesystem::copy(game.folder, saved, std::filesystem::copy_options::recursive);
+    // In one step, since the game may be writing. What it writes from here on is lost.
+    std::filesystem::rename(game.folder, saved);
     game.app.reset();
     std::filesystem::remove_all(game.folder);
     std::filesystem::rename(saved, game.folder);

@@ -2,6 +2,8 @@
 #include "records/PiggyBankResponseData.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
+#include "server/rewards/Piggy.h"
+#include "server/store/OwnedAssets.h"
 
 using testing::ElementsAre;
 
@@ -44,12 +46,27 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     EXPECT_FALSE(play({&winner, &loser}, {1}).contains("chest")) << "all slots are full";
     EXPECT_THAT(chests(winner), ElementsAre(1, 2, 3));
     EXPECT_THAT(chests(loser), ElementsAre(0, 0, 0));
+    auto stands = [&](const char* slot) {
+        return held("system/chests/" + winner.uid + "/chests/" + slot + "/s");
+    };
+    EXPECT_EQ(stands("0"), int(ChestSlotConfig::Ready)) << "a player's very first one";
+    EXPECT_EQ(stands("1"), int(ChestSlotConfig::Locked));
 
     hold("system/chests/" + winner.uid + "/chests/1", {});
     play({&winner, &loser}, {1}, true);
     EXPECT_THAT(chests(winner), ElementsAre(1, 0, 3)) << "friends play for coins alone";
     play({&winner, &loser}, {1});
     EXPECT_THAT(chests(winner), ElementsAre(1, 4, 3));
+
+    server->change([&](Change& change) {
+        for (auto& [id, asset] : data->assets.catalogue)
+            OwnedAssets::addPieces(change, winner.uid, asset.id, 1000);
+    });
+    hold("system/chests/" + winner.uid + "/chests/1", {});
+    play({&winner, &loser}, {1});
+    auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/1");
+    EXPECT_EQ(chest.number, 5);
+    EXPECT_TRUE(chest.r.pieces.empty()) << "he has enough of everything";
 }
 
 TEST_F(MatchGiftsTest, OfFourWhoStaysAndWinsGetsAChest) {
@@ -73,6 +90,12 @@ TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
         EXPECT_EQ(banks(loser).p1->c, saved);
     }
     EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "his game hears of it";
+
+    for (int bank : {1, 2}) {
+        server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });
+        play({&winner, &loser}, {1});
+        EXPECT_EQ(banks(winner).p2->c, share) << "the second follows the first, and nothing the second";
+    }
 }
 
 } // namespace

@@ -312,10 +312,15 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     EXPECT_EQ(turn(all[0]).c, 3);
     EXPECT_EQ(turn(all[0]).u, "i");
 
-    // The device dies after its shot, and the server too.
+    // A shot in the last moment counts, though time runs out while it rolls. Its device dies, and the server.
     auto before = turn(all[0]);
     auto shot = choose(rulesOf(2, 0), before, 0);
+    skip["c"] = before.c;
+    wait(double(before.t - utc) / 1000 + 29.7);
     EXPECT_TRUE(fire(all[0], before.c, shot));
+    EXPECT_FALSE(write(all[0], "R", skip));
+    wait(2);
+    EXPECT_FALSE(write(all[1], "R", skip));
     all[0].game->app.reset();
     server.reset();
     wait(5);
@@ -323,8 +328,10 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     wait(2);
     EXPECT_EQ(turn(all[0]).c, before.c + 1);
     EXPECT_EQ(turn(all[0]).f, Referee::judge(rulesOf(2, 0), before, shot)->board.f);
+    EXPECT_EQ(held(at(all[0], "P/i/c")), 0) << "only turns missed in a row count";
 
     wait(400);
+    EXPECT_EQ(held(at(all[0], "P/j/c")), 3) << "and so many end it";
     auto result = read<WinnerNode>(at(all[0], "O/W"));
     EXPECT_EQ(result.t, 1);
     EXPECT_EQ(coins(all[0]) + coins(all[1]), 2 * 24000 + 1800);
@@ -342,11 +349,32 @@ TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
     EXPECT_TRUE(write(j, "P/T/j", 1));
     EXPECT_EQ(turn(i).u, "k") << "at once, as it was his turn";
     EXPECT_TRUE(held("lobby/S/" + j.uid).is_null());
-    EXPECT_TRUE(write(i, "P/T/i", 1));
-    for (int turns = 0; turns < 5 && play(all, rulesOf(4, 0)); ++turns) {
-        EXPECT_TRUE(turn(i).u == "k" || turn(i).u == "l");
-    }
+
+    // The last shot of who leaves counts, and the other turn that it earns him passes.
+    auto rules = rulesOf(4, 0);
+    auto before = turn(i);
+    int seat = Seats::getPlayerId("k", true);
+    Referee::Shot shot;
+    std::optional<Referee::Verdict> verdict;
+    do verdict = Referee::judge(rules, before, shot = choose(rules, before, seat));
+    while (verdict->next != seat);
+    EXPECT_TRUE(fire(k, before.c, shot));
     EXPECT_TRUE(write(k, "P/T/k", 1));
+    wait(12);
+    EXPECT_EQ(turn(i).f, Referee::skip(rules, verdict->board)->f);
+    EXPECT_EQ(turn(i).u, "l");
+    EXPECT_EQ(turn(i).mi, "0") << "or the devices would call it off";
+    for (int turns = 0; turns < 5 && play(all, rules); ++turns) {
+        EXPECT_TRUE(turn(i).u == "i" || turn(i).u == "l");
+    }
+
+    auto another = player();
+    search(j);
+    search(another);
+    EXPECT_FALSE(status(j).id.empty());
+    auto next = held("lobby/S/" + j.uid);
+    EXPECT_TRUE(write(i, "P/T/i", 1));
+    EXPECT_EQ(held("lobby/S/" + j.uid), next) << "what he has left doesn't concern him any more";
     EXPECT_FALSE(turn(l).hasShooter());
     EXPECT_EQ(held(at(l, "O/W/w1")), "l");
     EXPECT_EQ(coins(l), 25000 - 5000 + 9000);
@@ -458,6 +486,7 @@ TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
 }
 
 TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
+    data->resultEmoji["c1"] = {3000};
     auto all = running();
     auto& buyer = all[0];
     auto gems = [&] { return held("default/Y/" + buyer.uid + "/m/u").get<int>(); };

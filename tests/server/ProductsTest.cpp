@@ -146,7 +146,7 @@ TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
     EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "he has it from elsewhere";
 }
 
-TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
+TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
     int gained[2] = {};
     for (bool isBoosted : {false, true}) {
         auto winner = player(), loser = player();
@@ -164,7 +164,7 @@ TEST_F(ProductsTest, ABoosterDoublesTheExperienceOfAWin) {
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
         wait(1);
         gained[isBoosted] = held(at(winner, "O/W/x1"));
-        EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), data->matches.xp["loss"]);
+        EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), (isBoosted ? 2 : 1) * data->matches.xp["loss"]);
     }
     EXPECT_GT(gained[0], 0);
     EXPECT_EQ(gained[1], 2 * gained[0]);

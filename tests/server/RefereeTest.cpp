@@ -102,7 +102,10 @@ TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
     EXPECT_EQ(ended, 6);
 }
 
-TEST(RefereeTest, ATurnWithoutAShotPutsTheUncoveredQueenBack) {
+/// Along the base line, where nothing lies.
+Referee::Shot missBy(int seat) { return {seat, 0, BoardSheet::seatYaw(seat) + 85, BoardSheet::LeastThrust}; }
+
+TEST(RefereeTest, ATurnWithoutACoverPutsTheQueenBack) {
     MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
     auto board = Referee::opening(played);
     EXPECT_EQ(TokenPlace::read(board.f[4])->kind, TokenPlace::Away) << "six of nine play";
@@ -118,6 +121,30 @@ TEST(RefereeTest, ATurnWithoutAShotPutsTheUncoveredQueenBack) {
     auto queen = TokenPlace::read(after->f[Tokens::Queen]);
     EXPECT_EQ(queen->kind, TokenPlace::OnBoard);
     EXPECT_GE(queen->spot.length(), 2 * BoardSheet::TokenRadius) << "beside the token that lies on her spot";
+
+    auto missed = Referee::judge(played, board, missBy(0));
+    ASSERT_TRUE(missed);
+    EXPECT_EQ(missed->next, 2);
+    EXPECT_EQ(missed->board.f[Tokens::Queen], after->f[Tokens::Queen]);
+}
+
+TEST(RefereeTest, NoStrikerIsShotOutOfAToken) {
+    MatchState played{.totalTokenForAPlayerInMultiplayer = 6};
+    auto board = Referee::opening(played);
+    EXPECT_TRUE(Referee::judge(played, board, missBy(0)));
+    board.f[0] = TokenPlace{TokenPlace::OnBoard, BoardSheet::strikerSpot(0, 0)}.text();
+    EXPECT_FALSE(Referee::judge(played, board, missBy(0)));
+}
+
+TEST(RefereeTest, FreestyleIsWonByPointsAndInDoubtByWhoHasPlayedLast) {
+    MatchState played{.GameMode = GameModeEnum::FREESTYLE, .totalTokenForAPlayerInMultiplayer = 6};
+    for (int shooter : {0, 2}) {
+        auto board = Referee::opening(played);
+        board.i = "120:6:3:0";
+        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winner, 0);
+        board.j = board.i;
+        EXPECT_EQ(Referee::judge(played, board, missBy(shooter))->winner, shooter);
+    }
 }
 
 } // namespace

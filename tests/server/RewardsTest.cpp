@@ -86,7 +86,7 @@ TEST_F(RewardsTest, VideosOfADayArePaidInTheirOrderAndSoOften) {
     auto coinsBefore = coins(), gemsBefore = gems();
     for (int i = 1; i <= 8; ++i) EXPECT_EQ(step(i)["m"], 200) << i;
     EXPECT_EQ(step(9)["m"], 201);
-    EXPECT_EQ(coins() - coinsBefore, 21500);
+    EXPECT_EQ(coins() - coinsBefore, 4000);
     EXPECT_EQ(gems() - gemsBefore, 20);
     EXPECT_EQ(state()["timelineVideos"], 8);
 

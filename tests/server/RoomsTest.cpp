@@ -104,6 +104,7 @@ TEST_F(RoomsTest, FriendsMeetAndPlayForCoinsAlone) {
     EXPECT_EQ(seen.w[1], 0);
     EXPECT_EQ(seen.v[1], 749);
 
+    EXPECT_FALSE(start(guest, Room::Duel)) << "it isn't his";
     EXPECT_TRUE(start(creator, Room::Duel));
     EXPECT_EQ(status(creator).w, "i");
     EXPECT_EQ(status(guest).w, "j");

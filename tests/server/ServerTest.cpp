@@ -1,6 +1,7 @@
 #include "backend/cloud/Cloud.h"
 #include "records/AuthUser.h"
 #include "server/World.h"
+#include "server/account/Accounts.h"
 #include "server/records/Change.h"
 #include "wire/Channel.h"
 #include "wire/Protocol.h"
@@ -80,6 +81,9 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
         {"default/Y/" + me + "/s/p", "3", true},
         {"default/Y/" + me + "/s/p", "-3", false},
         {"default/Y/" + me + "/s/x", "3", false},
+        {"default/Y/" + me + "/s/k", R"({"3f2a9c01":7})", true},
+        {"default/Y/" + me + "/s/k", R"({"3f2a9c01":"x"})", false},
+        {"default/Y/" + me + "/c/k", R"({"1":1,"2":1,"3":1,"4":1,"5":1,"6":1,"7":1,"8":1,"9":1})", false},
         {"default/Y/" + me + "/s", "null", false},
         {"default/Y/" + me + "/c/m", "[3,0,1]", true},
         {"default/Y/" + me + "/c/m", "[4]", false},
@@ -295,6 +299,26 @@ TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {
     next.number = 1;
     ask(next, start);
     EXPECT_EQ(held("levels/LV/l3/p"), "2");
+}
+
+TEST_F(ServerTest, ALoginOpensOneAccountAndNobodyElseDoes) {
+    server->change([](Change& change) {
+        for (auto* token : {"Asha", "Ravi"}) change.set(Accounts::socialTokenPlace(token), token);
+    });
+    auto stranger = connect("run");
+    auto enter = [&](const char* op, const char* token = nullptr) {
+        Json request = {{"op", op}};
+        if (token) request["proof"] = {{"provider", AuthUser::SocialNetwork}, {"token", token}};
+        auto answer = ask(stranger, request)["value"];
+        return answer.contains("refused") ? answer["refused"] : answer["user"]["uid"];
+    };
+    auto asha = enter("signIn");
+    EXPECT_EQ(enter("link", "Asha"), asha);
+    EXPECT_EQ(enter("link", "Ravi"), Protocol::ProviderAlreadyLinked);
+    EXPECT_NE(enter("signIn", "Ravi"), asha);
+    EXPECT_EQ(enter("link", "Asha"), Protocol::CredentialAlreadyInUse);
+    EXPECT_EQ(enter("signIn", "Asha"), asha);
+    EXPECT_NE(enter("signIn"), asha) << "a device that has lost its login has a guest";
 }
 
 TEST_F(ServerTest, AnswersTheAccountsFunctions) {

@@ -130,6 +130,38 @@ TEST_F(Damage, WithoutAGoodCopyANewAccountGetsWhatWasPlayed) {
     EXPECT_EQ(bytesOf(copy.string() + ".damaged1"), "more rubbish");
 }
 
+TEST(OwnServer, TimeGoesOnWithoutTheGameAlsoAfterAClockThatWasAhead) {
+    constexpr int64_t Hour = 3'600'000;
+    ScratchFolder folder;
+    int64_t reached = 0;
+    auto expectPassed = [&](OwnGame& run, int hours) {
+        run.wait(1);
+        EXPECT_NEAR(double(run.server().now() - std::exchange(reached, run.server().now())) / Hour, hours,
+                    0.01);
+    };
+    auto runAt = [&](int hour, int hoursPassed) {
+        OwnGame run(folder.path);
+        run.utc += hour * Hour;
+        expectPassed(run, hoursPassed);
+    };
+    {
+        OwnGame run(folder.path);
+        run.utc += 24 * Hour;
+        run.wait(1);
+        reached = run.server().now();
+    }
+    runAt(1, 0); // the clock is right again
+    runAt(9, 8);
+    runAt(60, 51);
+    OwnGame run(folder.path);
+    run.utc += 60 * Hour;
+    expectPassed(run, 0);
+    run.utc -= 5 * Hour; // set back while it runs
+    expectPassed(run, 0);
+    run.utc += 8 * Hour; // put away
+    expectPassed(run, 8);
+}
+
 TEST_F(Damage, TheAccountOutlastsThePreferences) {
     ASSERT_TRUE(fs::remove(folder.path / "preferences.json"));
     OwnGame run(folder.path);

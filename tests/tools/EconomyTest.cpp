@@ -7,11 +7,13 @@
 
 namespace {
 
-constexpr int Never = Month::Days + 1;
-
 struct EconomyNumbers : testing::Test {
     const ServerData data = ServerData::read("server/data");
 
+    /// What half of such players have more than, after so many days.
+    static int64_t savings(const std::vector<Month>& all, int day = Month::Days) {
+        return EconomyTable::ranked(all, 0.5, [=](auto& one) { return one.evenings[size_t(day - 1)].coins; });
+    }
     /// The day on which half of such players have had each city proposed.
     std::vector<int64_t> openings(const Habits& habits) {
         auto all = EconomyTable::live(data, habits, 15);
@@ -28,13 +30,49 @@ TEST_F(EconomyNumbers, ItsTableFitsTheNumbers) {
     EXPECT_THAT(table, testing::StartsWith(EconomyTable::worth(data))) << "run carrom-economy server/data";
 }
 
+TEST_F(EconomyNumbers, PlayingPays) {
+    const struct {
+        int wins;
+        bool videos;
+        int players; ///< who wins less differs more
+    } kinds[] = {{40, false, 40}, {40, true, 40}, {50, false, 16}, {75, false, 6}};
+    for (auto [wins, videos, players] : kinds) {
+        auto idle = EconomyTable::live(data, {.matches = 0, .watchesVideos = videos}, 1);
+        auto fewer = savings(idle);
+        for (int matches : {2, 5, 10}) {
+            SCOPED_TRACE(std::to_string(wins) + " % of " + std::to_string(matches) +
+                         (videos ? ", videos" : ""));
+            auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
+                                          players);
+            EXPECT_GT(savings(all, 7), savings(idle, 7)) << "more than who takes but what is free";
+            EXPECT_GT(savings(all), fewer) << "the more, the better";
+            fewer = savings(all);
+        }
+    }
+}
+
+TEST_F(EconomyNumbers, MoneyKeepsItsWorthForAMonth) {
+    EXPECT_LT(savings(EconomyTable::live(data, {.wins = 75}, 6)), 2 * EconomyTable::soldForCoins(data));
+}
+
+TEST_F(EconomyNumbers, AnyBumperPackBringsWhatTheShopGivesForItsPrice) {
+    auto& spins = data.configured.bData.bi;
+    auto& pack = *data.shop.products.find("bumper_spins_3");
+    auto& same = *data.shop.products.find("coins_90000");
+    ASSERT_EQ(pack.price, same.price);
+    for (size_t first = 0; first < spins.size(); ++first) {
+        int64_t coins = 0;
+        for (int64_t i = 0; i < *pack.gives.find("bumperspin"); ++i)
+            coins += DailySpinWheelConfig::at(spins, int64_t(first) + i);
+        EXPECT_GE(coins, *same.gives.find("coins")) << "from spin " << first;
+    }
+}
+
 TEST_F(EconomyNumbers, TheCitiesOpenOneAfterTheOther) {
     using testing::AllOf, testing::ElementsAre, testing::Ge, testing::Le;
     auto within = [](int64_t first, int64_t last) { return AllOf(Ge(first), Le(last)); };
-    EXPECT_THAT(openings({}),
-                ElementsAre(1, within(1, 5), within(4, 16), within(10, Never), within(15, Never)));
-    EXPECT_THAT(openings({.wins = 60, .watchesVideos = true}), testing::Each(Le(Month::Days)))
-        << "who plays well and watches videos sees them all";
+    EXPECT_THAT(openings({}), ElementsAre(1, 1, within(1, 3), within(3, 6), within(5, 10)));
+    EXPECT_THAT(openings({.wins = 40}), testing::Each(Le(Month::Days))) << "everybody sees them all";
 }
 
 TEST_F(EconomyNumbers, WhoHasNothingAndAlwaysLosesPlaysEveryDay) {

@@ -45,3 +45,4 @@ Pictures vaultPictures();
 Pictures piggyPictures();
 Pictures rewardPictures();
 Pictures weekPictures();
+Pictures wayPictures();

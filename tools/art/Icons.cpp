@@ -450,6 +450,23 @@ QImage makeChest() {
          {joined({circle(50, 48, 4), box(48, 48, 4, 10, 1)}), {.thickness = -2}, {colour(0x2a1208), 0.3f}}});
 }
 
+QImage makeRobot() {
+    const Rise knob{.bevel = 5, .bevelHeight = 6}, plate{.thickness = 2, .bevel = 3, .bevelHeight = 3};
+    const Material steel = enamel(0xdfe9f6), blue = enamel(0x2f7fe0);
+    const Material light{colour(0x5cf2ff), 0.9f, 0, 0.9f};
+    return makeTreasure({{box(46, 12, 8, 20, 3), knob, metal(0x9fb0c8)},
+                         {circle(50, 10, 8), {.thickness = 2, .dome = 9}, enamel(0xff5a3c)},
+                         {joined({box(2, 44, 14, 26, 6), box(84, 44, 14, 26, 6)}), knob, blue},
+                         {box(10, 24, 80, 66, 24), {.thickness = 4, .dome = 16}, steel},
+                         {box(19, 37, 62, 38, 17),
+                          {.thickness = -2, .bevel = 3, .bevelHeight = -2},
+                          {colour(0x0c1c3c), 0.9f}},
+                         {joined({circle(37, 52, 8), circle(63, 52, 8)}), {.thickness = 1, .dome = 4}, light},
+                         {arc(50, 58, 10, 205, 130, 4), {.thickness = 1}, light},
+                         {joined({circle(22, 81, 2.6f), circle(78, 81, 2.6f)}), plate, metal(0x9fb0c8)}},
+                        1, 448);
+}
+
 /// A gift under lock.
 QImage makeDeal() {
     const Rise raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
@@ -562,6 +579,7 @@ Pictures iconPictures() {
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
         {"icons/deals.png", makeDeal},
+        {"icons/robot.png", makeRobot},
         {"icons/hand.png", makeHand},
         {"icons/sleeping-cloud.png", makeSleepingCloud},
         {"icons/star-gold.png", [] { return makeStar(0xffc83e, 0xc27a1c); }},

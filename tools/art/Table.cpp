@@ -463,7 +463,6 @@ QImage makeEmblem(int size) {
 } // namespace
 
 Pictures tablePictures() {
-    static const Camera overTheMiddle{800, 600, {0.15f, -2.0f, 1.05f}, {0, -0.10f, 0}, 0.72f, 0.03f};
     static const Shot shots[] = {
         {"chooser/carrom.jpg",
          {1240, 560, {0.80f, -0.35f, 1.25f}, {1.78f, 1.78f, 0}, 0.92f, 0.035f},
@@ -498,10 +497,7 @@ Pictures tablePictures() {
          with(start(true), {Disc::Striker, -0.40f, -BoardSheet::BaseLineAway, "", 15}),
          48,
          true},
-        {"home/two.jpg",
-         overTheMiddle,
-         {{Disc::White, -0.33f, -0.10f}, {Disc::Black, 0.33f, -0.10f}, {Disc::Queen, 0, 0.62f}}},
-        {"home/teams.jpg",
+        {"home/pairs.jpg",
          {800, 600, {0.62f, 0.10f, 0.90f}, {1.72f, 1.66f, 0.06f}, 0.72f, 0.03f},
          {{Disc::White, 1.42f, 1.80f},
           {Disc::White, 1.45f, 1.79f, "", 40, 0, TokenHeight},
@@ -509,18 +505,13 @@ Pictures tablePictures() {
           {Disc::Black, 1.90f, 1.46f, "", 70, 0, TokenHeight},
           {Disc::Queen, 2.02f, 2.12f}}},
         {"home/gold.jpg",
-         overTheMiddle,
+         {800, 600, {0.15f, -2.0f, 1.05f}, {0, -0.10f, 0}, 0.72f, 0.03f},
          {{Disc::Gold, 0.46f, -0.06f},
           {Disc::Gold, 0.45f, -0.08f, "", 0, 0, TokenHeight},
           {Disc::Gold, 0.13f, -0.02f},
           {Disc::Gold, 0.14f, -0.01f, "", 0, 0, TokenHeight},
           {Disc::Gold, 0.29f, -0.32f},
           {Disc::Queen, -0.30f, 0.12f}}},
-        {"home/friends.jpg",
-         {800, 600, {-0.55f, -2.05f, 1.20f}, {0, -0.02f, 0}, 0.74f, 0.03f},
-         {{Disc::Striker, -0.52f, -0.16f, "", 20},
-          {Disc::Striker, 0.50f, 0.06f, "", 55},
-          {Disc::Queen, 0.02f, 0.52f}}},
         {"login/break.jpg",
          {1440, 1920, {-1.15f, -3.35f, 1.55f}, {-0.10f, -0.30f, 0}, 0.80f, 0.026f},
          with(start(true), {Disc::Striker, -0.44f, -1.27f, "", 15}),

@@ -22,10 +22,17 @@ struct Visit {
     int64_t time; ///< of the day
     int matches;
 };
-/// In the morning, at noon and in the evening. Nobody comes to the minute.
-constexpr Visit Visits[] = {{8 * Hour, 1}, {13 * Hour, 2}, {20 * Hour, 2}};
+/// From the morning to the evening. Nobody comes to the minute.
+std::vector<Visit> visitsFor(int matches) {
+    constexpr int64_t First = 8 * Hour, Last = 20 * Hour;
+    int count = std::max(3, (matches + 1) / 2);
+    std::vector<Visit> visits;
+    for (int i = 0; i < count; ++i)
+        visits.push_back(
+            {First + (Last - First) * i / (count - 1), matches * (i + 1) / count - matches * i / count});
+    return visits;
+}
 constexpr int64_t Late = Hour;
-static_assert(Visits[0].matches + Visits[1].matches + Visits[2].matches == Month::Matches);
 
 /// Where a match is proposed, the game decides, and it asks the current one.
 struct Game {
@@ -36,7 +43,8 @@ struct Game {
 class Player {
 public:
     Player(const ServerData& data, const Habits& habits, uint64_t seed)
-        : server(data, seed), habits(habits), cities(Month::citiesOf(data)), gifts(Gift::all(data)) {
+        : server(data, seed), habits(habits), visits(visitsFor(habits.matches)),
+          cities(Month::citiesOf(data)), gifts(Gift::all(data)) {
         month.opened.assign(cities.size(), Month::Days + 1);
         if (habits.coins)
             server.change([&](Change& change) {
@@ -48,13 +56,14 @@ public:
         auto midnight = server.now;
         for (int day = 1; day <= Month::Days; ++day, midnight += Day) {
             int played = 0;
-            for (auto& visit : Visits) {
+            for (auto& visit : visits) {
                 server.now = midnight + visit.time + server.chance.range(0, Late);
                 takeGifts();
                 openChest();
                 for (int i = 0; i < visit.matches; ++i) played += play(day);
-                bool isLast = &visit == std::end(Visits) - 1;
-                unlockNext(isLast ? Day + Visits[0].time - visit.time : (&visit + 1)->time - visit.time);
+                openChest(); // one that was ready when he won it
+                bool isLast = &visit == &visits.back();
+                unlockNext(isLast ? Day + visits[0].time - visit.time : (&visit + 1)->time - visit.time);
             }
             month.idleDays += !played;
             month.evenings[size_t(day - 1)] = {server.purse(Accounts::Coins), server.purse(Accounts::Gems),
@@ -126,6 +135,7 @@ private:
 
     OwnServer server;
     const Habits habits;
+    const std::vector<Visit> visits;
     const std::vector<BetRooms::City> cities;
     const std::vector<Gift> gifts;
     Month month;

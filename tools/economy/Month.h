@@ -10,14 +10,15 @@ struct ServerData;
 /// What kind of player somebody is.
 struct Habits {
     int wins = 50;                     ///< of a hundred matches
+    int matches = 5;                   ///< a day; 0 for who comes only for what is free
     bool watchesVideos = false;        ///< all that bring something, every day
     std::optional<int64_t> coins = {}; ///< that he begins with, in place of a new player's
 };
 
-/// A player's first thirty days. He comes three times a day and plays where the game proposes it, takes all
-/// that is free, and spends nothing else.
+/// A player's first thirty days. He comes three times a day, or once for two matches if he plays more, and
+/// plays where the game proposes it, takes all that is free, and spends nothing else.
 struct Month {
-    static constexpr int Days = 30, Matches = 5; ///< a day
+    static constexpr int Days = 30;
 
     static Month live(const ServerData& data, const Habits& habits, uint64_t seed);
     /// The cities of the usual matches.
@@ -28,7 +29,9 @@ struct Month {
         int64_t assets = 0; ///< that chests have unlocked
     };
     std::array<Evening, Days> evenings;
-    /// The day on which the player had three fees of a city, in the order of `citiesOf`; past the month for
+    /// Coins at its end.
+    static int64_t savings(const Month& month) { return month.evenings.back().coins; }
+    /// The day on which the player had five fees of a city, in the order of `citiesOf`; past the month for
     /// never.
     std::vector<int> opened;
     int idleDays = 0; ///< on which he could pay no match at all

@@ -53,8 +53,9 @@ void OwnServer::play(int bet, bool wins) {
             Matches::join({change, who, node / Match::Node::JOIN, {{key, who.uid}}});
         Match match(change, node);
         if (match.state() != Match::Running) throw std::logic_error("a match for that bet can't start");
-        for (auto& one : match.books.players) one.shots = 20;
-        Matches::finish(match, match.turn, wins ? 0 : 1);
+        int winner = wins ? 0 : 1;
+        match.books.shot = {.board = match.turn, .winner = winner};
+        Matches::finish(match, match.turn, winner);
         for (auto& who : {player, opponent}) change.set(Matches::statusOf(who.uid), nullptr);
         change.set(node, nullptr);
     });

@@ -103,7 +103,7 @@ std::string cities(const ServerData& data) {
                 return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
             };
             table.row(BetRoomItemList::BetRoomItems[design].itemName, bet.a, bet.prize(), kind,
-                      chest.config.lockTime / 60, range(chest.config.r.coins), range(chest.config.r.gems),
+                      chest.config.lockTime / 60.0, range(chest.config.r.coins), range(chest.config.r.gems),
                       range(chest.pieces, chest.assets));
         }
     }
@@ -145,6 +145,13 @@ std::string packs(const ServerData& data) {
 
 } // namespace
 
+int64_t EconomyTable::soldForCoins(const ServerData& data) {
+    int64_t coins = 0;
+    for (auto& [id, asset] : data.assets.catalogue)
+        if (asset.assetCost.type == "c") coins += asset.assetCost.value;
+    return coins;
+}
+
 double EconomyTable::coinsACent(const ServerData& data, const std::string& id) {
     auto& product = *data.shop.products.find(id);
     return double(amountsIn(data, product).coins) / inCents(product.price);
@@ -155,8 +162,9 @@ std::string EconomyTable::worth(const ServerData& data) {
            "`carrom-economy server/data` makes this file from those beside it. Run it when one has "
            "changed.\n\n"
            "A new player has " +
-           cell(data.account.coins) + " coins and " + cell(data.account.gems) + " gems.\n\n" + wheels(data) +
-           '\n' + gifts(data) + '\n' + cities(data) + '\n' + packs(data) + '\n';
+           cell(data.account.coins) + " coins and " + cell(data.account.gems) +
+           " gems. All assets that are sold for coins cost " + cell(soldForCoins(data)) + ".\n\n" +
+           wheels(data) + '\n' + gifts(data) + '\n' + cities(data) + '\n' + packs(data) + '\n';
 }
 
 // --- Players
@@ -182,31 +190,50 @@ int64_t EconomyTable::ranked(const std::vector<Month>& all, double place,
 }
 
 std::string EconomyTable::months(const ServerData& data, int players) {
-    Table purses({"Wins", "day", "coins", "gems", "level", "assets"});
+    constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, Usual = Habits{}.matches;
+    constexpr double Places[] = {0.1, 0.5, 0.9};
+    using Evening = Month::Evening;
+
     std::vector<std::string> titles = {"Wins"};
+    for (int matches : Matches) titles.push_back(matches ? cell(matches) + " a day" : "none");
+    Table pay(titles);
+    Table purses({"Wins", "day", "coins", "gems", "level", "assets"});
+    titles = {"Wins"};
     for (auto& city : Month::citiesOf(data))
         titles.emplace_back(BetRoomItemList::BetRoomItems[city.design].itemName);
     Table opens(titles);
-    constexpr double Places[] = {0.1, 0.5, 0.9};
 
-    for (bool videos : {false, true})
-        for (int wins : {40, 50, 60}) {
-            auto all = live(data, {.wins = wins, .watchesVideos = videos}, players);
+    for (bool videos : {false, true}) {
+        std::string idle;
+        for (int wins : Wins) {
             auto who = std::to_string(wins) + " %" + (videos ? ", videos" : "");
+            std::vector<std::string> coins = {who};
+            std::vector<Month> usual;
+            for (int matches : Matches) {
+                if (!matches && !idle.empty()) {
+                    coins.push_back(idle); // without a match, it is all the same who would win
+                    continue;
+                }
+                auto all = live(data, {.wins = wins, .matches = matches, .watchesVideos = videos}, players);
+                coins.push_back(cell(ranked(all, 0.5, Month::savings)));
+                if (!matches) idle = coins.back();
+                if (matches == Usual) usual = std::move(all);
+            }
+            pay.add(coins);
+
             auto spread = [&](auto value, auto text) {
                 std::string cells;
                 for (double place : Places)
-                    cells += (cells.empty() ? "" : " / ") + text(ranked(all, place, value));
+                    cells += (cells.empty() ? "" : " / ") + text(ranked(usual, place, value));
                 return cells;
             };
             for (int day : {1, 7, 30}) {
                 auto on = [&](auto value) {
                     return [=](const Month& one) { return one.evenings[size_t(day - 1)].*value; };
                 };
-                using Evening = Month::Evening;
                 purses.row(who, day, spread(on(&Evening::coins), [](auto coins) { return cell(coins); }),
-                           ranked(all, 0.5, on(&Evening::gems)), ranked(all, 0.5, on(&Evening::level)),
-                           ranked(all, 0.5, on(&Evening::assets)));
+                           ranked(usual, 0.5, on(&Evening::gems)), ranked(usual, 0.5, on(&Evening::level)),
+                           ranked(usual, 0.5, on(&Evening::assets)));
             }
             std::vector<std::string> days = {who};
             for (size_t city = 0; city + 1 < titles.size(); ++city)
@@ -214,11 +241,16 @@ std::string EconomyTable::months(const ServerData& data, int players) {
                                       [](auto day) { return day > Month::Days ? "later" : cell(day); }));
             opens.add(days);
         }
-    return cell(players) + " players of each kind come three times a day, play " + cell(Month::Matches) +
-           " matches where the game proposes it, take all that is free and spend nothing else. Of three "
-           "numbers, one player in ten is below the first, half of them below the second, and one in ten "
-           "above the third; alone stands the one in the middle. Assets are those that chests have unlocked. "
-           "Levels lack the experience that good shots bring.\n\n" +
+    }
+    return "## Whether playing pays\n\n" + cell(players) +
+           " players of each kind come at least three times a day, play where the game proposes it, take all "
+           "that is free and spend nothing else. Half of them have more coins than this after 30 days, by "
+           "their matches a day:\n\n" +
+           pay.text + "\n## A month with " + cell(Usual) +
+           " matches a day\n\nOf three numbers, one player in ten is below the first, half of them below the "
+           "second, and one in ten above the third; alone stands the one in the middle. Assets are those "
+           "that "
+           "chests have unlocked. Levels lack the experience that good shots bring.\n\n" +
            purses.text +
-           "\nThe day on which a player has three fees of a city, and the game proposes it:\n\n" + opens.text;
+           "\nThe day on which a player has five fees of a city, and the game proposes it:\n\n" + opens.text;
 }

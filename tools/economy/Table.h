@@ -19,6 +19,8 @@ std::vector<Month> live(const ServerData& data, const Habits& habits, int player
 int64_t ranked(const std::vector<Month>& all, double place,
                const std::function<int64_t(const Month&)>& value);
 
+/// All assets that are sold for coins, together.
+int64_t soldForCoins(const ServerData& data);
 /// Coins for a cent, by the average spin and full piggy banks; 0 for a product without any.
 double coinsACent(const ServerData& data, const std::string& product);
 

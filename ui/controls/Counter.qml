@@ -1,8 +1,8 @@
 import QtQuick
 import "qrc:/ui"
 
-// An amount the player owns, with its icon; with `more` also the way to get more.
-//   text, or control: a Text's state    icon    more    signal clicked()
+// An amount the player owns, with its icon.
+//   text, or control: a Text's state    icon    more: a sign that it leads to more, for who makes a button of it
 Item {
     id: counter
 
@@ -10,8 +10,6 @@ Item {
     property string text: control ? control.text : ""
     property string icon: "icons/coin.png"
     property bool more: false
-    property var moreControl: null
-    signal clicked()
 
     visible: control ? control.shown : true
     implicitWidth: 300
@@ -54,7 +52,7 @@ Item {
         width: parent.height
         face: "green"
         sign: "plus"
-        control: counter.moreControl
-        onClicked: counter.clicked()
+        enabled: false // its reach would cover what lies close by
+        lit: true
     }
 }

@@ -3,6 +3,7 @@ import "qrc:/ui"
 
 // A picture of play in a frame like the board's, with room for a text along its lower edge.
 //   name: a file of assets/art    shade: how dark it is there    decoded: how wide it is read
+//   upper: where it is too high, its foot is cut off, not both ends
 Item {
     id: photo
 
@@ -10,6 +11,7 @@ Item {
     property string name
     property real shade: 0.85
     property real decoded: 1240
+    property bool upper: false
 
     Image {
         anchors.fill: parent
@@ -17,6 +19,7 @@ Item {
         source: Theme.art(photo.name)
         sourceSize.width: Theme.sharp(photo.decoded)
         fillMode: Image.PreserveAspectCrop
+        verticalAlignment: photo.upper ? Image.AlignTop : Image.AlignVCenter
     }
     Rectangle {
         visible: photo.shade > 0

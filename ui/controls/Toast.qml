@@ -48,7 +48,7 @@ Item {
             anchors.rightMargin: 40
             anchors.verticalCenter: parent.verticalCenter
             height: parent.height - 24
-            text: toast.text
+            text: phrased(toast.text)
             wrapMode: Text.WordWrap
             maximumLineCount: 2
         }

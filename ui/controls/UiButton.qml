@@ -60,7 +60,7 @@ Item {
             wrapMode: Text.WordWrap
             maximumLineCount: 2
             lineHeight: 0.85
-            text: button.text
+            text: phrased(button.text)
             size: button.size
             strong: true
             color: button.style.ink

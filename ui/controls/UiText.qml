@@ -11,13 +11,16 @@ Text {
     /// Keeps lines from ending inside a word, where the writing would allow it, or just before a short last word.
     /// Japanese has no spaces: its phrases end with a mark or a particle.
     function phrased(words) {
-        if (words.length < 8) return words
         const joined = "$1\u2060"
-        if (/[\u3040-\u30ff]/.test(words))
-            return words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
-                        .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
+        if (/[\u3040-\u30ff\u4e00-\u9fff]/.test(words)) {
+            if (/[\u3040-\u30ff]/.test(words))
+                words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
+                             .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
+            // The last three stay together, with the mark behind them.
+            return words.replace(/([\u3040-\u30ff\u4e00-\u9fff])\u2060?(?=[\u3040-\u30ff\u4e00-\u9fff]\u2060?[\u3040-\u30ff\u4e00-\u9fff]?[^\s\u3040-\u30ff\u4e00-\u9fff]{0,2}$)/gm, joined)
+        }
+        if (words.length < 8) return words
         words = words.replace(/([\uac00-\ud7a3])(?=[\uac00-\ud7a3])/g, joined)
-                     .replace(/([\u4e00-\u9fff])(?=[\u4e00-\u9fff]{1,2}[。！？]?$)/g, joined)
         return words.length > 20 ? words.replace(/ (\S{1,8})$/, "\u00a0$1") : words
     }
 

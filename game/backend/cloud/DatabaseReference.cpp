@@ -1,5 +1,6 @@
 #include "backend/cloud/DatabaseReference.h"
 
+#include "backend/cloud/TryWrite.h"
 #include "platform/Json.h"
 #include "wire/Protocol.h"
 
@@ -23,20 +24,24 @@ struct Transaction {
             return done(false, Snapshot::failure("others came first too often"));
         Json value = present.value();
         if (!edit(value)) return done(false, present);
-        session->request(
-            {{"op", "try"}, {"at", place.text()}, {"expected", present.value()}, {"value", value}},
-            Session::Kind::Deed,
-            Reply<Snapshot>(owner.get(), [next = *this](Snapshot answer) mutable { next.tried(answer); }));
-    }
-
-    void tried(const Snapshot& answer) {
-        if (!answer.ok()) return done(false, answer);
-        Snapshot present(answer.value().value("value", Json()));
-        answer.value().value("done", false) ? done(true, present) : tryOn(present);
+        tryWrite(*session, place, present.value(), value, owner.get(),
+                 [next = *this](bool written, const Snapshot& now) mutable {
+                     written || !now.ok() ? next.done(written, now) : next.tryOn(now);
+                 });
     }
 };
 
 } // namespace
+
+void tryWrite(Session& session, const Path& place, const Json& expected, const Json& value, Object* owner,
+              std::function<void(bool, const Snapshot&)> done) {
+    auto take = [done](const Snapshot& answer) {
+        if (!answer.ok()) return done(false, answer);
+        done(answer.value().value("done", false), Snapshot(answer.value().value("value", Json())));
+    };
+    session.request({{"op", "try"}, {"at", place.text()}, {"expected", expected}, {"value", value}},
+                    Session::Kind::Deed, Reply<Snapshot>(owner, take));
+}
 
 DatabaseReference DatabaseReference::operator/(std::string_view key) const {
     auto child = *this;

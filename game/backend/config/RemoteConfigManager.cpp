@@ -5,6 +5,7 @@
 #include "backend/config/ConfigTable.h"
 #include "backend/logs/Logger.h"
 #include "platform/Line.h"
+#include "platform/PreferenceStore.h"
 #include "shared/Constants.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/PrefsTables.h"
@@ -27,6 +28,23 @@ bool leaveOtherServer() {
     return true;
 }
 
+/// The device has no value for it, or one of another kind: then it reads as whatever is asked for in its
+/// place.
+bool isLost(const PrefRow& row) {
+    auto& store = app().preferences();
+    auto key = row.storeKey();
+    if (std::holds_alternative<std::string_view>(row.missing))
+        return store.getText(key, "") != store.getText(key, "?");
+    if (std::holds_alternative<float>(row.missing)) return store.getFloat(key, 0) != store.getFloat(key, 1);
+    return store.getInt(key, 0) != store.getInt(key, 1);
+}
+
+void copy(bool (*isDue)(const PrefRow&)) {
+    for (auto& [key, read, target] : configMirrors())
+        if (!prefsTables().isSetByHand(target) && isDue(target))
+            if (auto value = read(cloud().config, key)) target.store(*value);
+}
+
 } // namespace
 
 void RemoteConfigManager::initializeRemoteConfig() {
@@ -39,7 +57,12 @@ void RemoteConfigManager::initializeRemoteConfig() {
     config.setDefaults(configDefaults());
     bool hasMoved = leaveOtherServer();
     // The fetch brings no news of values that this device has had before, and may not come about at all.
-    if (wasFetchedBefore) hasMoved ? remoteConfigResponse() : copyForThisRun();
+    if (wasFetchedBefore && hasMoved) {
+        remoteConfigResponse();
+    } else if (wasFetchedBefore) {
+        copy(isLost); // a damaged file lacks some
+        copyForThisRun();
+    }
     FetchDataAsync();
 }
 
@@ -53,9 +76,7 @@ void RemoteConfigManager::FetchDataAsync() {
 }
 
 void RemoteConfigManager::remoteConfigResponse() {
-    for (auto& [key, read, target] : configMirrors())
-        if (auto value = read(cloud().config, key); value && !prefsTables().isSetByHand(target))
-            target.store(*value);
+    copy([](const PrefRow&) { return true; });
     Logger::Log("##### emojiconfig :  ", Prefs::EmojiCongig.get());
     copyForThisRun();
     // Others' code comes last, so that no failure of theirs costs a key.

@@ -9,6 +9,7 @@
 #include "backend/hub/SignInState.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/hub/StoredAccount.h"
+#include "backend/social/FacebookHandler.h"
 #include "shared/Constants.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -96,9 +97,16 @@ void AccountSession::follow() {
     connection = cloud().session.whenConnected(this, [this] { connected(); });
 }
 
+/// The server has the login, and the line went before this device had the account's record.
+bool AccountSession::isSignInUnfinished() const {
+    return facebook().isFbLoggedIn() && !hub().isUserFbLoggedIn() && !linking().isUnderWay() &&
+           Linking::isLinkingToSameAccount(facebook().userId());
+}
+
 /// What had to be given up offline and can't be done without.
 void AccountSession::connected() {
     if (isGuestWanted) becomeGuest();
+    if (isSignInUnfinished()) return resumeSocialSignIn();
     if (std::exchange(linking().awaitsLine, false) && !hub().isUserLoggedIn()) followRoute();
 }
 

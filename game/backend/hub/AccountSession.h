@@ -51,12 +51,14 @@ public:
 private:
     void accountChanged();
     void connected();
+    bool isSignInUnfinished() const;
     bool isGuestAsked = false;
     std::vector<Reply<>> guestAskers;
 
     void followRoute();
     void endResuming();
     void resumeSocialSignIn();
+    bool isSocialUnderWay = false;
     void OnCredentialState(std::optional<AppleSignIn::CredentialState> state);
     void keepOnly(const char* provider, std::function<void()> dropOther);
     Reply<> resumeAsker;

@@ -6,8 +6,9 @@
 PREF_TABLE(Prefs, hubRows,
     (bool, IsAndroidIdSynced, "IsAndroidIdSynced", false)
     (std::string, StatsLoadedFor, "statsLoadedFor")
-    (bool, IsSoloUnsent, "soloUnsent", false)
-    (bool, IsCampaignUnsent, "campaignUnsent", false)
+    (std::string, SoloInCommon, "commonSolo")
+    (std::string, CampaignInCommon, "commonCampaign")
+    (std::string, WornInCommon, "commonWorn")
     (bool, HasSignedOut, "signedOut", false)
     (std::string, LastServer, "lastServer")
 )

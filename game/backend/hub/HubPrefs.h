@@ -8,8 +8,8 @@ namespace Prefs {
 extern const Pref<bool> IsAndroidIdSynced;
 /// the account whose stats record has been merged into the stored one
 extern const Pref<std::string> StatsLoadedFor;
-extern const Pref<bool> IsSoloUnsent; // changed here, and not known to be kept there
-extern const Pref<bool> IsCampaignUnsent;
+/// of what each device changes by itself, how the account's record and this device last agreed
+extern const Pref<std::string> SoloInCommon, CampaignInCommon, WornInCommon;
 extern const Pref<bool> HasSignedOut;      // the player chooses the next account himself
 extern const Pref<std::string> LastServer; // whose records are the stored ones
 

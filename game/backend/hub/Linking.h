@@ -34,6 +34,8 @@ public:
     /// Links to the account that is signed in, or goes into the login's own.
     void start(Attempt attempt, bool links);
     bool isUnderWay() const { return underWay > 0; }
+    /// The login at the provider leads to the account that is signed in.
+    static bool isLinkingToSameAccount(const std::string& providerUserId);
     /// A start could not sign in with the login that the device holds, and has no other account.
     bool awaitsLine = false;
 
@@ -57,8 +59,6 @@ private:
     void onAuthSuccess(const CloudUser& user, SuccessAction success, const std::string& provider,
                        const std::string& userName = "");
     void writeNewUser(const AuthUser& userData, const CloudUser& user, SuccessAction success);
-    static bool isLinkingToSameAccount(const std::string& providerUserId);
-
     int underWay = 0;
     Ref<Object> chooser;
 };

@@ -6,7 +6,6 @@
 #include "backend/hub/HubPrefs.h"
 #include "backend/hub/StatsSync.h"
 #include "platform/Json.h"
-#include "records/UserStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/PlayerIdentity.h"
@@ -44,11 +43,10 @@ void LoginManager::onAuthentication(Reply<std::string> done) {
     guest.update(deviceIds());
     auto take = [done, uid = hub().getCurrentUserId()](Snapshot reply) {
         auto profile = reply.as<GuestProfile>().value_or(GuestProfile{});
-        auto stats = readRecordText<UserStats_Node>(profile.stats);
-        if (!outcomeOf(reply).is(FunctionReply::Done) || !stats || !readRecordText<AuthUser>(profile.user) ||
-            uid != hub().getCurrentUserId())
+        if (!outcomeOf(reply).is(FunctionReply::Done) || !readRecordText<AuthUser>(profile.user) ||
+            uid != hub().getCurrentUserId() ||
+            !statsSync().takeStats(Snapshot(Json::parse(profile.stats, nullptr, false))))
             return done("");
-        statsSync().takeStats(*stats);
         if (profile.rewardCount)
             Prefs::LastDateAds = serverDay() + "," + std::to_string(*profile.rewardCount);
         Prefs::IsAndroidIdSynced = true;

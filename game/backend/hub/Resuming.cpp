@@ -11,7 +11,9 @@
 
 void AccountSession::resumeSocialSignIn() {
     constexpr double RetrySeconds = 5;
+    if (std::exchange(isSocialUnderWay, true)) return;
     auto take = [this](std::string record) {
+        isSocialUnderWay = false;
         if (completeSignIn(record, AuthUser::SocialNetwork) || hub().isUserLoggedIn()) return endResuming();
         if (!facebook().isFbLoggedIn()) return followRoute();
         endResuming();

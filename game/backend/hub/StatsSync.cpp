@@ -7,19 +7,44 @@
 #include "backend/hub/HubPrefs.h"
 #include "platform/Json.h"
 #include "records/UserStats_Node.h"
+#include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/session/DailyCounts.h"
 #include "shared/session/PlayerStats.h"
 
 namespace {
 
-struct Upgrade {
-    std::optional<int> striker;
+/// What is on, by kind, as the account and this device last agreed.
+TextMap<int> wornInCommon() {
+    if (auto known = readRecordText<TextMap<int>>(Prefs::WornInCommon.get())) return std::move(*known);
+    return Prefs::StatsLoadedFor == hub().getCurrentUserId() ? equippedAssets() : TextMap<int>{};
+}
 
-    template <class Me> static inline const Field<Me> fields[] = {{"striker", &Me::striker}};
-};
+/// What has been changed from one to the other; null for what was taken off.
+Json changesOf(const TextMap<int>& before, const TextMap<int>& now) {
+    auto changes = Json::object();
+    for (auto& [kind, id] : before)
+        if (!now.contains(kind)) changes[kind] = nullptr;
+    for (auto& [kind, id] : now)
+        if (auto* had = before.find(kind); !had || *had != id) changes[kind] = id;
+    return changes;
+}
 
-const Pref<bool>& isUnsent(bool campaign) { return campaign ? Prefs::IsCampaignUnsent : Prefs::IsSoloUnsent; }
+void change(TextMap<int>& worn, const Json& changes) {
+    for (auto& [kind, id] : changes.items())
+        if (id.is_null())
+            worn.erase(kind);
+        else
+            worn[kind] = id;
+}
+
+/// A device that has lost its own statistics has nothing in common with the account any more.
+void forgetLostCommon() {
+    if (onlineStats().totalPlayed != -1) return;
+    for (auto* known :
+         {&Prefs::StatsLoadedFor, &Prefs::SoloInCommon, &Prefs::CampaignInCommon, &Prefs::WornInCommon})
+        known->remove();
+}
 
 void takeAllowances(const std::optional<SocialBuddies>& slots) {
     SocialClass::CanAdd_Buddy_Count = slots ? slots->bb + slots->fb : SocialClass::Max_Buddy_Count.get();
@@ -33,20 +58,23 @@ DatabaseReference own() { return hub().own(addresses().DEFAULT_DB_URL, "Y"); }
 
 } // namespace
 
-StatsSync::StatsSync() {
+StatsSync::StatsSync()
+    : solo(*this, "s", soloStats, Prefs::SoloInCommon),
+      campaign(*this, "c", campaignStats, Prefs::CampaignInCommon) {
     provide<StatsSync>(*this);
     provide<StatsRecord>(*this);
 }
 
 void StatsSync::started() {
     cloud().auth.onStateChanged.connect(this, [this] { stopListening(); });
-    // What had to be given up offline.
     connection = cloud().session.whenConnected(this, [this] {
-        if (statsRef && !areStatsLoaded()) getAllStatsOnce();
+        if (statsRef) getAllStatsOnce();
     });
 }
 
 void StatsSync::stopListening() {
+    solo.leave();
+    campaign.leave();
     statsRef.stop();
     passRef.stop();
 }
@@ -58,20 +86,24 @@ bool StatsSync::areStatsLoaded() const {
     return Prefs::StatsLoadedFor == hub().getCurrentUserId() && onlineStats().totalPlayed != -1;
 }
 
+bool StatsSync::isAllSent() const { return areStatsLoaded() && solo.isSent() && campaign.isSent(); }
+
 void StatsSync::checkIfStatsLoaded() {
     if (hub().getCurrentUserId().empty()) return;
-    if (!areStatsLoaded()) return getAllStatsOnce();
-    for (bool campaign : {false, true})
-        if (isUnsent(campaign)) sendStats(campaign);
-    if (PlayerStats().version.empty()) updateStatastoNewVerion();
+    forgetLostCommon();
+    getAllStatsOnce();
 }
 
 void StatsSync::loadStats(bool mayUpgrade) {
-    auto take = [=, this, uid = hub().getCurrentUserId()](Snapshot answer) {
-        auto loaded = answer.as<UserStats_Node>();
-        if (!loaded || uid != hub().getCurrentUserId()) return;
-        if (loaded->l.empty())
-            takeStats(*loaded);
+    auto uid = hub().getCurrentUserId();
+    if (std::exchange(loadingFor, uid) == uid) return;
+    auto take = [=, this](Snapshot answer) {
+        if (uid != hub().getCurrentUserId()) return;
+        loadingFor.clear();
+        auto layout = answer.as<UserStats_Node>();
+        if (!layout) return;
+        if (layout->l.empty())
+            takeStats(answer);
         else if (mayUpgrade)
             cloud().call("updateStats1", Json::object(), {this, [this](Snapshot reply) {
                                                               if (reply.ok()) loadStats(false);
@@ -80,37 +112,33 @@ void StatsSync::loadStats(bool mayUpgrade) {
     own().get({this, take});
 }
 
-void StatsSync::takeStats(const UserStats_Node& loaded) {
+bool StatsSync::takeStats(const Snapshot& record) {
+    auto loaded = record.as<UserStats_Node>();
+    if (!loaded) return false;
+    forgetLostCommon();
+    bool isFirst = !areStatsLoaded();
+    auto before = Prefs::PlayerStats.get();
     auto& stats = PlayerStats();
-    auto solo = stats.soloStats;
-    stats.merge(loaded);
-    // A larger stock of power aims is taken over, but not the fewer matches that come with it.
-    if (solo.playedCount > stats.soloStats.playedCount) {
-        solo.total_PowerAim = stats.soloStats.total_PowerAim;
-        stats.soloStats = solo;
-    }
-    if (loaded.P) stats.P = loaded.P;
-    // The mark of a device that has never had a power aim is nothing to hand over.
-    stats.soloStats.total_PowerAim = std::max(stats.soloStats.total_PowerAim, 0);
+    stats.merge(*loaded);
+    solo.meet(record.value());
+    campaign.meet(record.value());
+    auto changedHere = changesOf(wornInCommon(), stats.UserAssets);
+    Prefs::WornInCommon = recordText(stats.UserAssets = loaded->UserAssets);
+    change(stats.UserAssets, changedHere);
     StorePlayerStats();
     Prefs::StatsLoadedFor = hub().getCurrentUserId();
 
-    if (stats.soloStats != loaded.soloStats) sendStats(false);
-    auto progress = [](auto& campaign) { return std::pair(campaign.level, campaign.starCollected); };
-    if (progress(stats.challengeStats) > progress(loaded.challengeStats) ||
-        stats.challengeStats.starList != loaded.challengeStats.starList)
-        sendStats(true);
-    if (loaded.version.empty()) updateStatastoNewVerion();
-    onStatsLoaded();
+    solo.send();
+    campaign.send();
+    sendWorn();
+    if (loaded->version.empty()) updateStatastoNewVerion();
+    if (isFirst || Prefs::PlayerStats != before) onStatsLoaded();
+    return true;
 }
 
 void StatsSync::updateStatastoNewVerion() {
     auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
-        auto upgrade = reply.as<Upgrade>();
-        if (!outcomeOf(reply).is(FunctionReply::Done) || !upgrade || !upgrade->striker ||
-            uid != hub().getCurrentUserId())
-            return;
-        soloStats().total_PowerAim = *upgrade->striker;
+        if (!outcomeOf(reply).is(FunctionReply::Done) || uid != hub().getCurrentUserId()) return;
         PlayerStats().version = '1';
         StorePlayerStats();
     };
@@ -143,30 +171,16 @@ void StatsSync::AddPassListener() {
 
 // --- Writing
 
-// The mark is stored with the statistics, so what a kill has kept from the server goes with the next start.
-// Before the account's record is loaded nothing goes: it would replace what another device has reached.
-void StatsSync::sendStats(bool campaign) {
-    if (hub().getCurrentUserId().empty() || !areStatsLoaded()) return;
-    auto& stats = PlayerStats();
-    isUnsent(campaign) = true;
-    ++statsUnderWay[campaign];
-    (own() / (campaign ? "c" : "s"))
-        .update(campaign ? recordJson(stats.challengeStats) : recordJson(stats.soloStats),
-                {this, [this, campaign](bool kept) {
-                     if (--statsUnderWay[campaign] == 0 && kept) isUnsent(campaign) = false;
-                 }});
-}
-
 void StatsSync::updateSoloModeStats() {
     if (hub().getCurrentUserId().empty()) return;
     DailyCounts::UpdateDailySoloModeCount(soloStats());
-    sendStats(false);
+    solo.send();
 }
 
 void StatsSync::updateChallengeModeStats() {
     if (hub().getCurrentUserId().empty()) return;
     DailyCounts::UpdateDailyChallengeModeCount(campaignStats());
-    sendStats(true);
+    campaign.send();
 }
 
 void StatsSync::UpdateWhatsNewValue(int value) {
@@ -178,5 +192,26 @@ void StatsSync::UpdateWhatsNewValue(int value) {
 
 void StatsSync::UpdateAssetsData() {
     StorePlayerStats();
-    (own() / "a").set(recordJson(equippedAssets()));
+    sendWorn();
+}
+
+void StatsSync::sendWorn() {
+    auto changes = changesOf(wornInCommon(), equippedAssets());
+    if (changes.empty() || std::exchange(isWornUnderWay, true)) return;
+    auto take = [this, changes, uid = hub().getCurrentUserId()](bool kept) {
+        isWornUnderWay = false;
+        if (uid == hub().getCurrentUserId()) {
+            auto common = wornInCommon();
+            if (kept) {
+                change(common, changes);
+                Prefs::WornInCommon = recordText(common);
+            } else { // it isn't his any more
+                equippedAssets() = common;
+                StorePlayerStats();
+                onStatsLoaded();
+            }
+        }
+        sendWorn();
+    };
+    (own() / "a").update(changes, {this, take});
 }

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "backend/cloud/Session.h"
-#include "platform/App.h"
+#include "backend/hub/SharedStats.h"
 #include "platform/Signal.h"
 #include "shared/services/Backend.h"
 
-struct UserStats_Node;
+struct ChallengeStats_Node;
+struct SoloStats_Node;
 
-/// Keeps the account's stats record and the one on this device together.
+/// Keeps the account's stats record and the one on this device together. Other devices may write there too:
+/// it is read at each start and with each line, and only what has changed here goes there.
 class StatsSync : public Object, public StatsRecord {
 public:
     StatsSync();
@@ -15,9 +17,12 @@ public:
     /// Those of the account that is signed in have reached this device, in this run or an earlier one.
     bool areStatsLoaded() const;
     void checkIfStatsLoaded();
+    /// All that was played here is known to be kept there.
+    bool isAllSent() const;
     void getAllStatsOnce() { loadStats(true); }
-    /// Merges the server's record into the device's, and hands the server what the device has more of.
-    void takeStats(const UserStats_Node& loaded);
+    /// Merges the server's record into the device's, and hands the server what the device has more of. False
+    /// for what is no such record.
+    bool takeStats(const Snapshot& record);
     void AddStatsListener();
     void AddPassListener();
     void stopListening();
@@ -36,10 +41,13 @@ private:
     void started() override;
     void loadStats(bool mayUpgrade);
     void updateStatastoNewVerion();
-    void sendStats(bool campaign);
+    void sendWorn();
 
     Listening statsRef, passRef, connection;
-    int statsUnderWay[2] = {};
+    SharedStats<SoloStats_Node> solo;
+    SharedStats<ChallengeStats_Node> campaign;
+    std::string loadingFor; ///< whose record is on its way
+    bool isWornUnderWay = false;
 };
 
 /// That of the running game.

@@ -19,12 +19,16 @@ namespace {
 
 /// Copies of what one server holds, and how far it is told.
 const PrefRow* const ofTheServer[] = {
-    &Prefs::PlayerInfo.row,          &Prefs::PlayerStats.row,      &Prefs::StatsLoadedFor.row,
-    &Prefs::IsSoloUnsent.row,        &Prefs::IsCampaignUnsent.row, &Prefs::HasSignedOut.row,
-    &Prefs::IsAndroidIdSynced.row,   &Prefs::AppleUserId.row,      &Prefs::MapUser.row,
-    &Prefs::AppleMapUser.row,        &Prefs::FcmToken.row,         &Prefs::isFcmTokenRegister.row,
-    &Prefs::LastTokenRefreshDay.row, &Prefs::Recieved_FB_Gem.row,  &Prefs::FriendsCounForFb.row,
-    &Prefs::Daily_Bonus.row,         &Prefs::LastDateAds.row,      &StoredMatch::PsNodeData.row,
+    &Prefs::PlayerInfo.row,         &Prefs::PlayerStats.row,
+    &Prefs::StatsLoadedFor.row,     &Prefs::SoloInCommon.row,
+    &Prefs::CampaignInCommon.row,   &Prefs::WornInCommon.row,
+    &Prefs::HasSignedOut.row,       &Prefs::IsAndroidIdSynced.row,
+    &Prefs::AppleUserId.row,        &Prefs::MapUser.row,
+    &Prefs::AppleMapUser.row,       &Prefs::FcmToken.row,
+    &Prefs::isFcmTokenRegister.row, &Prefs::LastTokenRefreshDay.row,
+    &Prefs::Recieved_FB_Gem.row,    &Prefs::FriendsCounForFb.row,
+    &Prefs::Daily_Bonus.row,        &Prefs::LastDateAds.row,
+    &StoredMatch::PsNodeData.row,
 };
 
 std::string textOf(const PrefRow::Value& value) {

@@ -46,7 +46,8 @@ void forgetAccount() {
     Prefs::deleteOldUserData();
     for (const PrefRow* row : std::initializer_list<const PrefRow*>{
              &Prefs::FcmToken.row, &Prefs::MapUser.row, &Prefs::AppleMapUser.row, &Prefs::Recieved_FB_Gem.row,
-             &Prefs::StatsLoadedFor.row, &Prefs::IsSoloUnsent.row, &Prefs::IsCampaignUnsent.row})
+             &Prefs::StatsLoadedFor.row, &Prefs::SoloInCommon.row, &Prefs::CampaignInCommon.row,
+             &Prefs::WornInCommon.row})
         removePref(*row);
 }
 

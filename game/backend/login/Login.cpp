@@ -6,15 +6,19 @@
 #include "backend/hub/SocialGems.h"
 #include "backend/login/SignInFlow.h"
 #include "backend/social/FacebookHandler.h"
+#include "records/MultiplayerStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
 #include "shared/session/AdBreaks.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
 #include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -39,6 +43,8 @@ Login::Login() : Screen("Login", Layer::Scene) {
     LoginPanel.AppleBtn.onClick = [this] { BtnClick_AppleLogin(); };
     facebook().onStatusChanged.connect(this, [this] { offerWaysIn(); });
 
+    player.onRefresh = [this] { level = std::to_string(std::max(1, onlineStats().level)); };
+    player.refresh();
     LanguageSelect_Panel.onLanguageSelected = [this] { BtnClick_MakeGuest(); };
     LanguageSelect_Panel.show(Prefs::FirstInstall >= 1);
     offerWaysIn();
@@ -48,6 +54,7 @@ Login::Login() : Screen("Login", Layer::Scene) {
 void Login::offerWaysIn() {
     bool isOffered = !LanguageSelect_Panel.shown();
     LoginPanel.GuestButton.show(isOffered);
+    player.show(isOffered && hub().isUserGuestLoggedIn());
     LoginPanel.FbButton.show(isOffered && facebook().fbSdkStatus == 1);
     LoginPanel.AppleBtn.show(isOffered && SignInWithAppleCallback::canWeShowAppleLogin());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/login/LanguageSelector.h"
+#include "backend/profile/PlayerPortrait.h"
 #include "platform/Screen.h"
 
 /// The login scene: the ways into the game for a player whom it doesn't know.
@@ -19,6 +20,9 @@ public:
         Button GuestButton{*this, "GuestButton"}, FbButton{*this, "FbButton"}, AppleBtn{*this, "AppleBtn"};
     } LoginPanel{*this};
     Text tagline{*this, "tagline", "login_tagline"};
+    /// The guest whom this device knows already, with his level: he goes on as himself.
+    PlayerPortrait player{*this};
+    Text level{*this, "level"};
     /// Stands in the place of the ways in at the first launch, and when a new player turns back.
     LanguageSelector LanguageSelect_Panel{*this};
 

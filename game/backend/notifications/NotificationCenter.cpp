@@ -2,6 +2,7 @@
 
 #include "backend/notifications/NotificationPrefs.h"
 #include "backend/notifications/NotificationToast.h"
+#include "match/GameManager.h"
 #include "platform/Device.h"
 #include "platform/PreferenceStore.h"
 
@@ -56,7 +57,8 @@ void NotificationCenter::deliver(int64_t now) {
 /// False where it has to wait.
 bool NotificationCenter::show(const Notification& notification) {
     if (hasFocus && !isAway) {
-        if (toast) return false;
+        auto* match = find<GameManager>();
+        if (toast || (match && match->isGameOver)) return false; // it would cover the result
         toast = &make<NotificationToast>(notification.title, notification.text);
         return true;
     }

@@ -40,7 +40,7 @@ void ProfileBar::setStatsInfo() {
     level = std::to_string(reached);
     xp = bar.text;
     xpProgress = bar.filled;
-    powerUp = stats.P && stats.P->b && stats.P->b->pu > 0;
+    powerUp = hasBooster();
 }
 
 void ProfileBar::Update_OnlineUserNumber() {

@@ -4,6 +4,7 @@
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
 #include "backend/push/roles.h"
+#include "match/GameManager.h"
 #include "records/Invitation.h"
 #include "shared/CommonUtill.h"
 #include "shared/services/Toasts.h"
@@ -41,9 +42,16 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
     auto betId = Invitation::betIdOf(message.entryFee);
     if (message.isChallenge() && betId && Invitation::isRoomId(message.roomId)) {
         if (message.opened) return showCoomPopup(message, *betId, stays);
-        if (auto* slideIn = find<ChallengeSlideIn>()) slideIn->ShowChallengePopup(message);
+        slideIn(message);
     }
     stays(true);
+}
+
+void PushMessages::slideIn(const PushMessage& challenge) {
+    auto* match = find<GameManager>();
+    if (match && match->isCelebrated())
+        return later("slideIn", 0.5, [this, challenge] { slideIn(challenge); });
+    if (auto* popup = find<ChallengeSlideIn>()) popup->ShowChallengePopup(challenge);
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {

@@ -13,6 +13,7 @@ constexpr double SecondThoughts = 1;
 
 ReviewPopup::ReviewPopup(Reply<int> callback)
     : PopupAnimation("ReviewPopup", ReadingTime), callback(std::move(callback)) {
+    modal = false; // nobody has to answer before he goes on
     for (int index = 0; index < 5; ++index)
         stars.add().pickBtn.onClick = [this, index] { onClickStar(index); };
     CloseBtn.onClick = [this] { ClosePopup(); };

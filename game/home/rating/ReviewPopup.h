@@ -2,7 +2,8 @@
 
 #include "shell/popups/PopupAnimation.h"
 
-/// Five stars to choose from, and a face that shows how the game takes it.
+/// Five stars to choose from, and a face that shows how the game takes it. They lie on a card above a
+/// result's sides: its ways on stay open.
 class ReviewPopup : public PopupAnimation {
 public:
     /// `callback` gets 1 for four stars or five and 0 for fewer; nothing when the popup is closed before.

@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "shared/services/RatingPrompt.h"
+#include "shell/popups/PopupAnimation.h"
 
 /// How often the player is asked for a rating, and how: a remote setting.
 struct RateConfig {
@@ -19,9 +20,11 @@ public:
     ReviewRequests() { provide<RatingPrompt>(*this); }
 
     void ShowReviewPopup() override;
-    bool isPromptDue() const override { return isPending("Prompt"); }
+    bool isPromptDue() const override { return isPending("Prompt") || stars; }
 
 private:
     void CheckWhichOneToShowEmojiOrGoogleRatePopup();
     void CreateReviewPopup();
+
+    Ref<PopupAnimation> stars; ///< they are being shown
 };

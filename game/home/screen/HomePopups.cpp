@@ -29,6 +29,11 @@ struct MinVersion {
     template <class Me> static inline const Field<Me> fields[] = {{"U", &Me::U}, {"V", &Me::V}};
 };
 
+/// The gems of a sign-in have been offered in this run: who has closed that knows where he finds them.
+struct Welcome {
+    bool wasOffered = false;
+};
+
 bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedIn(); }
 
 } // namespace
@@ -61,7 +66,8 @@ void HomePopups::begin() {
 
 void HomePopups::InitHomeScreenPopup() {
     // Who has just signed in was promised his gems, however little he has played.
-    bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
+    bool mayWelcome =
+        socialGems().canShowWelcomePoupup || (!tutorials().isNewPlayer() && !app().the<Welcome>().wasOffered);
     // Its wait covers the screen, which a server that doesn't answer must not cause.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();
     if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
@@ -95,9 +101,15 @@ void HomePopups::showWelcomePopup() {
 
 void HomePopups::DirectWelcomePopup() {
     if (!hasProvider()) return endWelcome();
+    app().the<Welcome>().wasOffered = true;
+    socialGems().canShowWelcomePoupup = false;
     auto* popup = homePopupQueue().ShowOverlayPopup(
         {HomePopupType::FacebookWelcomePopup, [](Object& scene) { return &scene.make<WelcomePopup>(); }});
-    popup->onClosed = {this, [this] { endWelcome(); }};
+    popup->onClosed = {this, [this] {
+                           isWelcoming = false;
+                           // One greeting is enough; but a result is no greeting.
+                           if (!localStorage().getPsNodeData().empty()) Check_PendingMatch();
+                       }};
 }
 
 void HomePopups::endWelcome() {

@@ -16,7 +16,7 @@ public:
     void askForUpdate();
     /// A message or a link that has brought the player here, else the popups.
     void begin();
-    /// After a sign-in with a social account. The popups of the day follow it.
+    /// After a sign-in with a social account. The popups of the day wait for the next visit.
     void showWelcomePopup();
 
 private:

@@ -1,9 +1,7 @@
 #include "home/screen/MatchStatus.h"
 
-#include "backend/cloud/DatabaseReference.h"
-#include "backend/hub/FirebaseHelper.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/MatchRecord.h"
-#include "backend/hub/StatsSync.h"
 #include "records/PlayerStatus.h"
 #include "shared/Constants.h"
 #include "shared/prefs/RoomPrefs.h"
@@ -12,22 +10,17 @@
 #include "store/assets/AssetsManager.h"
 
 MatchStatus::MatchStatus(Object& home) : Object(home) {
-    // Before listening: the match of a room that he has left must not call him back.
+    // Before looking: the match of a room that he has left must not call him back.
     if (Prefs::IsPrivateModeJoined) {
         Prefs::IsPrivateModeJoined = false; // a later match may
         deletePsNode();
     }
-    statsSync().onStatsLoaded.connect(this, [this] { PSNODE(); });
-    PSNODE();
+    line = cloud().session.whenConnected(this, [this] {
+        getPsNodeData({this, [this](Snapshot value) { statusCame(value); }});
+    });
 }
 
-void MatchStatus::PSNODE() {
-    auto uid = hub().getCurrentUserId();
-    if (uid.empty() || std::exchange(listenedFor, uid) == uid) return;
-    playerStatusRef = psNode().listen(this, [this](const Snapshot& value) { pSnodeListener(value); });
-}
-
-void MatchStatus::pSnodeListener(const Snapshot& value) {
+void MatchStatus::statusCame(const Snapshot& value) {
     if (!value.exists()) return;
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->id.empty()) return;

@@ -3,15 +3,14 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 
-/// Hears, while the player is at home, that the server has him in a match, and takes him there.
+/// Takes the player from home to the match that he is in: one that already ran when home opened, or when its
+/// line came back. What begins later is played on another of his devices.
 class MatchStatus : public Object {
 public:
     explicit MatchStatus(Object& home);
 
 private:
-    void PSNODE();
-    void pSnodeListener(const Snapshot& value);
+    void statusCame(const Snapshot& value);
 
-    Listening playerStatusRef;
-    std::string listenedFor; ///< the account may come, or change, during the visit
+    Listening line;
 };

@@ -46,9 +46,9 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
     } own[] = {
         {Live, app().scenes().has(SceneManager::onlineMatchSceneName1), "OnlineMatchBtn",
          "chooser/carrom.jpg", "globe", "LIVE_MATCH_Main_Menu", [this] { OnlineMatchBtn_OnClick(); }},
-        {Practice, true, "PracticeBtn", "chooser/carrom.jpg", "robot", "COMPUTER",
+        {Practice, true, "PracticeBtn", "home/computer.jpg", "robot", "COMPUTER",
          [this] { OnClickPractice(); }},
-        {Levels, find<Campaign>() != nullptr, "LevelMatchBtn", "chooser/levels.jpg", "star", "offline_levels",
+        {Levels, find<Campaign>() != nullptr, "LevelMatchBtn", "home/levels.jpg", "star", "offline_levels",
          [this] { LevelMatchBtn_OnClick(); }},
         {Local, true, "LocalMatchBtn", "home/two.jpg", "friends", "LOCAL_Main_Menu",
          [this] { LocalMatchBtn_OnClick(); }},

@@ -13,6 +13,7 @@
 #include "shared/Ranks.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
@@ -84,6 +85,13 @@ void equipDefaults() {
     if (equipped.size() > before) statsSync().UpdateAssetsData();
 }
 
+/// The choice of a match, as it was before the player looked at its cities; but only this once.
+void reopenChoice(MainMenuUI& home) {
+    if (Prefs::IsComingFromBetRoom == 0) return;
+    if (auto* live = home.way(HomeWay::Live)) live->onClick();
+    Prefs::IsComingFromBetRoom.remove();
+}
+
 constexpr struct {
     HomeStart rank;
     void (*step)(MainMenuUI& home);
@@ -116,6 +124,7 @@ constexpr struct {
          statsSync().onStatsLoaded.connect(&home, equipDefaults);
          equipDefaults();
      }},
+    {HomeStart::BackFromBetRoom, reopenChoice},
     {HomeStart::LiveCallUsers,
      [](MainMenuUI&) {
          if (isFirstTime(Prefs::IsOnlineNotifactionUsersEventLogged)) logEvent("Online_notification_users");

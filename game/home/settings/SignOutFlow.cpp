@@ -2,7 +2,6 @@
 
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
-#include "backend/hub/HubPrefs.h"
 #include "backend/hub/LaunchRows.h"
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/SignInState.h"
@@ -47,8 +46,7 @@ void SignOutFlow::enabled() {
 void SignOutFlow::handOver(Reply<bool> done, int triesLeft) {
     statsSync().checkIfStatsLoaded();
     auto take = [=, this](std::optional<UserStats_Node> held) {
-        bool isAllThere =
-            held && statsSync().areStatsLoaded() && !Prefs::IsSoloUnsent && !Prefs::IsCampaignUnsent;
+        bool isAllThere = held && statsSync().isAllSent();
         held && !isAllThere && triesLeft > 0 ? handOver(done, triesLeft - 1) : done(isAllThere);
     };
     getStatsWithUserId(hub().getCurrentUserId(), {this, take});

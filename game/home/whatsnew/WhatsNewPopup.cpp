@@ -9,7 +9,7 @@ constexpr struct {
     const char *photo, *heading, *message;
 } Tour[] = {
     {"home/chests.jpg", "Chests", "Play_live_matches_to_win_chests"},
-    {"home/teams.jpg", "whats_new_teams", "whats_new_teams_message"},
+    {"home/pairs.jpg", "whats_new_teams", "whats_new_teams_message"},
     {"chooser/carrom.jpg", "whats_new_account", "login_benefit"},
 };
 

@@ -6,7 +6,7 @@
 LevelPopup::LevelPopup(int position) : PopupAnimation("LevelPopup") {
     boss = LevelNumbers::isBoss(position);
     saveBtn.hide();
-    tokenText.hide();
+    tokenCounts.hide();
     closeBtn.onClick = [this] { ClosePopup(); };
     int failed = levelManager().ReturnFailedPercentage(position);
     dataText.show(failed >= 0);
@@ -23,7 +23,7 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
                         {{"Level_Holder_Heading", std::to_string(LevelNumbers::shownNumber(position))}});
     msgTxt.hide();
     saveBtn.show();
-    tokenText.show();
+    tokenCounts.show();
 
     auto put = [](Piece& piece, Vec2 spot, float radius) {
         piece.x = spot.x;
@@ -42,5 +42,5 @@ LevelPopup::LevelPopup(int position, const LevelObjectClass& level, int best) : 
         put(piece, obstacle.position, obstacle.radius);
         piece.size = LevelLayout::sizeOf(obstacle);
     }
-    tokenText = std::to_string(tokens.size());
+    tokenCounts.count(layout.tokens);
 }

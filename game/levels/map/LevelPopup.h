@@ -1,5 +1,6 @@
 #pragma once
 
+#include "levels/catalogue/TokenCounts.h"
 #include "shell/popups/PopupAnimation.h"
 
 struct LevelObjectClass;
@@ -23,7 +24,7 @@ public:
     Prop<int> stars{*this, "stars", 0};
     Text headingTxt{*this, "headingTxt", "Locked_Level_Title"},
         msgTxt{*this, "msgTxt", "Locked_Level_Message"};
-    Text tokenText{*this, "tokenText"};
+    TokenCounts tokenCounts{*this};
     /// How many players fail here; hidden where that isn't known.
     Text dataText{*this, "dataText"};
     List<Piece> tokens{*this, "tokens"}, obstacles{*this, "obstacles"};

@@ -146,6 +146,8 @@ void LevelUI::openLevel(int position) {
 void LevelUI::ClickOnYes(int position) {
     popup->HideAnim();
     if (!isDefined(position)) return;
+    // Who has left the game in the midst of his first lesson has still to learn how to shoot.
+    if (tutorials().Tutorial()) return void(sceneManager().begin({.GameType = GameTypeEnum::TUTORIAL}));
     isStarting = true;
     ChosenMatch level{.GameType = GameTypeEnum::CHALLENGE, .SelectedLevel = position};
     PowerAimOffer::propose(level, {this, [this, level] { LoadGamePlay(level); }});

@@ -110,7 +110,15 @@ void GameUI_Level::showCounts(int shotsLeft, int tokensLeft) {
     mostLife = std::max(mostLife.get(), shotsLeft);
     totalLife = shotsLeft;
     totalCoins = tokensLeft;
+    auto& coins = gameManager.board.coins;
     if (auto* coin = firstInPlay(gameManager.board)) tokenLook = coin->look.get();
+    // What falls in a shot counts at its end, and a queen when she has her cover.
+    auto& level = *gameManager.level;
+    auto left = level.board;
+    if (level.queenObjectRef) left.set(Tokens::Queen);
+    for (int token : level.levelPottedList) left.set(size_t(token));
+    tokenCounts.count(left);
+    for (auto& kind : tokenCounts.kinds) kind.look = coins[size_t(kind.first)].look.get();
 }
 
 void GameUI_Level::ResetTotalLife() {

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr double SmallSeconds = 1.4, WideSeconds = 2.4;
+/// That of a won match stays until its result has come.
+constexpr double SmallSeconds = 1.4, WideSeconds = 2.4, WinSeconds = 4.7;
 
 using Sounds = GameAudioHolder;
 
@@ -63,7 +64,9 @@ bool Callouts::show(Callout callout, int seat, int count) {
     cancel(end);
     // The reward for the whole tutorial stays, where the next screen follows at once.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
-    later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
+    bool hasWon =
+        callout == Callout::YouWin || callout == Callout::PerfectWin || callout == Callout::OpponentSlayer;
+    later(end, isSmall ? SmallSeconds : hasWon ? WinSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;
 }
 

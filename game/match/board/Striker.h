@@ -41,6 +41,8 @@ public:
     Prop<bool> powerAim{*this, "powerAim", false};
     /// Lies on a token: can't be shot from here.
     Prop<bool> blocked{*this, "blocked", false};
+    /// A player elsewhere has it: nobody here can do anything about that.
+    Prop<bool> elsewhere{*this, "elsewhere", false};
 
     // --- Where its player has the base-line slider
 

@@ -31,8 +31,8 @@ void TogglesBtn::open(int chooserType) {
 
     _2Vs2ComingSoon.show(closed);
     Tab_1.show(!friends);
-    // Back from an online match of four, the player looks for the next one.
-    bool first = !friends && (!online || closed || Prefs::IsComingFromBetRoom == 1);
+    // Back from the cities of four players, he chooses among these again.
+    bool first = !friends && (!online || closed || Prefs::IsComingFromBetRoom != 2);
     tabs.set(first ? 0 : 1);
     if (closed) Tab_2.interactable = false;
     write();

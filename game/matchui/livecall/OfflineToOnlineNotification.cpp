@@ -4,6 +4,7 @@
 #include "records/PlayerStatus.h"
 #include "shared/AvatarsList.h"
 #include "shared/BetRooms.h"
+#include "shared/Portrait.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/session/ChosenMatch.h"
@@ -57,7 +58,8 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
     : Screen("OfflineToOnlineNotification", Layer::Toast) {
     report("Online_notification_receivers");
     auto& faces = AvatarsList::avatars();
-    ProfilePic.source = faces[size_t(app().random().range(0, int(faces.size())))];
+    do ProfilePic.source = faces[size_t(app().random().range(0, int(faces.size())))];
+    while (ProfilePic.source.get() == ownPortrait().avatar);
     size_t number = size_t(offlineData.Msg);
     auto& message = Messages[number < std::size(Messages) ? number : 0];
     msgText.term(message.term);

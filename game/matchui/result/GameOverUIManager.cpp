@@ -38,6 +38,9 @@ void GameOverUIManager::announce() {
         WinnerTxt.term("X_Name_wins", {{"X_Name", first.name.text()}});
 
     isCheerful = winner <= 0 || !againstComputer;
+    auto& other = winner == 1 ? first : golProfileJ;
+    sharing.invite("I_just_played_a_match_against_X_Name_Lets_play_together_link",
+                   {{"X_Name", other.name.text()}});
     if (isCheerful) sharing.offer(againstComputer ? "Computer_Generic_msg" : "Friend_Generic_msg");
     if (isCheerful && chosenMatch().IsAgainstComputer())
         later("ShowRatingPopup", 2, [] {

@@ -11,6 +11,7 @@ ResultSharing::ResultSharing(Node& result) : Group(result, "sharing") {
     FacebookBtn.onClick = [this] { FbLogin(); };
     FbShareBtn.onClick = [this] { FbShare(); };
     ShareBtn.onClick = [this] { GenericShare(); };
+    InviteBtn.hide();
     CheckFbLogIn();
 }
 
@@ -21,14 +22,23 @@ void ResultSharing::offer(std::string term, Text::Parameters parameters) {
     CheckFbLogIn();
 }
 
+void ResultSharing::invite(std::string term, Text::Parameters parameters) {
+    parameters.emplace_back("X_Link", Constants::GameLinkAndroid);
+    InviteBtn.onClick = [this, term = std::move(term), parameters = std::move(parameters)] {
+        auto text = app().the<Texts>().translate(term, parameters);
+        CommonUtill::ShareTextInAnroid(true, text.value_or(""), CommonUtill::HashTagText);
+    };
+    InviteBtn.show();
+}
+
 void ResultSharing::CheckFbLogIn() {
     auto* network = find<SocialNetwork>();
     bool isSignedIn = network && network->isUserFbLoggedIn();
     bool canSignIn = network && network->isAvailable() && !isSignedIn;
-    show(!message.empty());
-    FacebookBtn.show(canSignIn);
-    FbShareBtn.show(isSignedIn);
-    ShareBtn.show(!canSignIn && !replacesReplay);
+    bool canTell = !message.empty();
+    FacebookBtn.show(canTell && canSignIn);
+    FbShareBtn.show(canTell && isSignedIn);
+    ShareBtn.show(canTell && !canSignIn && !replacesReplay);
 }
 
 // --- Signing in

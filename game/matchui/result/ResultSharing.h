@@ -11,6 +11,8 @@ public:
 
     /// There is something to tell, with these words. Before, nothing is offered.
     void offer(std::string term, Text::Parameters parameters = {});
+    /// Calls others to the game with these words, whether there is something to tell or not.
+    void invite(std::string term, Text::Parameters parameters);
     /// Shares a picture of the result, one at a time.
     void GenericShare();
     /// No other match like it can follow: the button for that shares, and `ShareBtn` isn't needed.
@@ -18,6 +20,8 @@ public:
 
     /// Sign in, share the game there, share a picture of the result anywhere.
     Button FacebookBtn{*this, "FacebookBtn"}, FbShareBtn{*this, "FbShareBtn"}, ShareBtn{*this, "ShareBtn"};
+    /// Sends an invitation, without a picture.
+    Button InviteBtn{*this, "InviteBtn"};
 
 private:
     void CheckFbLogIn();

@@ -4,6 +4,8 @@
 #include "backend/hub/StatsSync.h"
 #include "board/Tokens.h"
 #include "match/GameAudioHolder.h"
+#include "match/aim/AimPrefs.h"
+#include "match/aim/PendingPowerUps.h"
 #include "online/hud/OnlineSeating.h"
 #include "online/hud/ThemePopup.h"
 #include "online/hud/WayOut.h"
@@ -20,6 +22,7 @@
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "store/looks/AssetSetter.h"
+#include "store/shop/ShopPopup.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,6 +31,8 @@ namespace {
 
 /// The panels have arrived, and whatever lay over the board has gone.
 constexpr double PaymentDelay = 1.2;
+/// The cheers have been read, and the result is yet to come.
+constexpr double PayOutDelay = 2.9;
 
 } // namespace
 
@@ -48,13 +53,17 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
         entryFee = bet->a;
         prizePool = bet->prize();
     }
-    fee = Formatter::AbbreviateNumber(entryFee);
-    prize = Formatter::AbbreviateNumber(prizePool);
+    fee = Formatter::AbbreviateNumberInit(entryFee);
+    prize = Formatter::AbbreviateNumberInit(prizePool);
     prize.show(prizePool > 0);
     localInfo.showStakes(entryFee, prizePool);
 
     way.onLeft.connect(this, [this] { gameManager.reports.left(); });
     themeBtnRef.onClick = [this] { ShowThemePopup(); };
+    GemButton.onClick = [] {
+        auto* link = find<RealTimeMultiplayer>();
+        if (!link || link->isConnected()) openShop(ShopPanel::Gems);
+    };
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
 }
 
@@ -123,7 +132,10 @@ void GameMultiplayerUI::updateLives() {
 
 void GameMultiplayerUI::setGems() {
     auto& own = onlineStats();
-    Gems = Formatter::AbbreviateNumber(std::max(0ll, own.totalGems));
+    auto gems = std::max(0ll, own.totalGems);
+    Gems = Formatter::AbbreviateNumber(gems);
+    int nextAim = PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index);
+    GemButton.show(powerUpBtn.shown() && 2 * gems <= 3 * nextAim);
     player1UI.Levelvalue = std::to_string(own.level);
 }
 
@@ -140,9 +152,15 @@ Routine GameMultiplayerUI::countPrize() {
     co_await seconds(Flight);
     for (double begun = app().time(), part = 0; part < 1;) {
         part = std::min(1.0, (app().time() - begun) / Length);
-        prize = Formatter::AbbreviateNumber(std::llround(double(prizePool) * part));
+        prize = Formatter::AbbreviateNumberInit(std::llround(double(prizePool) * part));
         co_await nextFrame();
     }
+}
+
+void GameMultiplayerUI::payOut() {
+    if (!prize.shown()) return;
+    paysOut = true;
+    if (auto* sounds = find<GameAudioHolder>()) sounds->CoinCollect_OnStart();
 }
 
 // --- Leaving
@@ -167,7 +185,10 @@ void GameMultiplayerUI::on_node_W_response(const WinnerNode& winner, int private
     privategameovertype = privateType;
     int seat = Seats::getPlayerId(winner.winner_id, chosenMatch().IsGame2VS2());
     bool won = counterOf(seat) == &player1UI;
-    if (won) confetti += 1;
+    if (won) {
+        confetti += 1;
+        later("payOut", PayOutDelay, [this] { payOut(); });
+    }
     end(won ? Won : Lost, true);
 }
 

@@ -33,10 +33,14 @@ public:
     /// Grows when the entry fees leave the panels for the pot: `fee` of each player.
     Prop<int> payments{*this, "payments", 0};
     Text fee{*this, "fee"};
+    /// The pot goes to the player's own side, which has won.
+    Prop<bool> paysOut{*this, "paysOut", false};
 
     // --- The player's own
 
     Text Gems{*this, "Gems"};
+    /// Leads to the shop when they will soon be too few for a power aim.
+    Button GemButton{*this, "GemButton"};
     Check_Internet_Connection connectionCheck{*this, "connectionCheck"};
     /// Offers the other players' boards; there where one is unlike the own.
     Button themeBtnRef{*this, "themeBtnRef"};
@@ -59,6 +63,7 @@ private:
     void setGems();
     void Start_CoinDeductionAnim();
     Routine countPrize();
+    void payOut();
 
     void on_node_W_response(const WinnerNode& winner, int privateType);
     void showYouWinPanel() override;

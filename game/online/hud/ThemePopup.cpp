@@ -19,7 +19,7 @@ ThemePopup::ThemeDataCard::ThemeDataCard(const UserTheme& theme) {
     if (isDefaultAsset(theme.theme))
         themeNameTxt.term("OLD");
     else if (asset)
-        themeNameTxt = asset->AssetName;
+        themeNameTxt = AssetsManager::shownName(*asset);
     userNameTxt = Formatter::FormatName(theme.player.n);
     auto portrait = portraitOf(theme.player);
     profileImg.source = portrait.avatar;

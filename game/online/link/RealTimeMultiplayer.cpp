@@ -29,6 +29,7 @@ using MatchNode = DbSchema::Match;
 namespace {
 
 constexpr double WAIT_FOR_OPP = 20;
+constexpr const char *MoveWatch = "ManageNetwork1", *SkipWatch = "ManageNetwork2";
 /// How long the way out may wait for the server.
 constexpr Patience Leave{3};
 
@@ -100,7 +101,10 @@ void RealTimeMultiplayer::Connect() {
     connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
         connectionChanged(isUp.as<bool>().value_or(false));
     });
-    match->wire.onSending.connect(this, [this](bool isOnItsWay) { watch(isOnItsWay); });
+    match->wire.onSending.connect(
+        this, [this](bool isAwaited) { watch(MoveWatch, isAwaited, Prefs::StuckMoveTime); });
+    match->wire.onSkipping.connect(
+        this, [this](bool isAwaited) { watch(SkipWatch, isAwaited, Prefs::StuckSkipTime); });
     match->state = (match->node / MatchNode::STATE).listen(this, [this](const Snapshot& value) {
         // Of a match that is long over nothing is left, also not its state.
         if (!value.ok() || !value.exists()) return matchIsMissing();
@@ -228,7 +232,7 @@ void RealTimeMultiplayer::fetchUsers() {
 // --- The connection
 
 void RealTimeMultiplayer::connectionChanged(bool isUp) {
-    cancel("ManageNetwork");
+    watchNothing();
     // A first "no" only says that nobody has looked yet.
     bool wasUp = isOnline.value_or(true);
     if (!isOnline && !isUp) return;
@@ -241,14 +245,19 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     onConnection(isUp);
 }
 
-/// A board or a skip that doesn't arrive holds up the match.
-void RealTimeMultiplayer::watch(bool isOnItsWay) {
-    cancel("ManageNetwork");
-    if (!isOnItsWay) return;
-    later("ManageNetwork", Prefs::StuckMoveTime, [this] {
+/// A board that doesn't arrive holds up the match, and so does a turn that ran out and isn't followed by
+/// another.
+void RealTimeMultiplayer::watch(const char* what, bool isAwaited, int seconds) {
+    cancel(what);
+    if (!isAwaited) return;
+    later(what, seconds, [this] {
         matchMakeToastText.say("Unable_to_connect_to_Carrom_Server_RealtimeMultiplayer");
         logEvent("Gamestuck", {{"matchId", match->status.id}, {"uid", hub().getCurrentUserId()}});
     });
+}
+
+void RealTimeMultiplayer::watchNothing() {
+    for (auto* what : {MoveWatch, SkipWatch}) cancel(what);
 }
 
 bool RealTimeMultiplayer::isConnected() const { return match && match->turns && isOnline.value_or(true); }
@@ -295,7 +304,7 @@ void RealTimeMultiplayer::forgetTurns() {
     online.setPsNodeData();
     online.tokensFinalPosition.reset();
     connection.stop();
-    cancel("ManageNetwork");
+    watchNothing();
     cancel("opponetEnableTojoinPopup");
     if (!match) return;
     match->wire.stop();

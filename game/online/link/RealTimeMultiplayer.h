@@ -93,7 +93,8 @@ private:
     void fetchUsers();
     void add_Node_W_Listeners();
     void connectionChanged(bool isUp);
-    void watch(bool isOnItsWay);
+    void watch(const char* what, bool isAwaited, int seconds);
+    void watchNothing();
     void giveUp(const std::string& why);
     void GoToHome();
     void forgetTurns();

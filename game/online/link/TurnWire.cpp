@@ -49,13 +49,17 @@ TurnWire::TurnWire(Object& link, DatabaseReference match, int protocol)
 // --- In
 
 void TurnWire::listen(OnlineTurns& turns) {
-    boards = (match / MatchNode::TOKENS).listen(&turns, reading<TokensFinalPosition>([&turns](auto& record) {
-        turns.boardCame(record);
-    }));
-    if (protocol != 0) {
-        moves = (match / MatchNode::NEW_MOVE).listen(&turns, reading<MoveResponse>([&turns](auto& move) {
-            turns.moveCame(move);
+    boards =
+        (match / MatchNode::TOKENS).listen(&turns, reading<TokensFinalPosition>([this, &turns](auto& record) {
+            if (record.c >= 0) onSkipping(false);
+            turns.boardCame(record);
         }));
+    if (protocol != 0) {
+        moves =
+            (match / MatchNode::NEW_MOVE).listen(&turns, reading<MoveResponse>([this, &turns](auto& move) {
+                if (move.iF) onSkipping(false); // fired in the last moment
+                turns.moveCame(move);
+            }));
         return;
     }
     aims = (match / MatchNode::STRIKER_POS).listen(&turns, reading<PlayerStriker>([this, &turns](auto& aim) {
@@ -85,6 +89,7 @@ void TurnWire::oldMoveCame(OnlineTurns& turns, MoveResponse fired) {
     fired.t = lastAim.striker_thrust;
     fired.s = lastAim.striker_PowerUI;
     fired.iF = true;
+    onSkipping(false);
     turns.moveCame(fired);
 }
 
@@ -104,12 +109,12 @@ void TurnWire::post(const TurnAction::SendShot& it) {
 }
 
 void TurnWire::post(const TurnAction::SendSkip& it) {
-    if (protocol != 0) return write(MatchNode::COMMAND_NODE, {{"u", it.seat}, {"c", it.counter}, {"ac", 1}});
-    onSending(true);
+    onSkipping(true);
+    if (protocol != 0)
+        return (match / MatchNode::COMMAND_NODE).set({{"u", it.seat}, {"c", it.counter}, {"ac", 1}});
     (match / MatchNode::TOKENS)
         .transaction(
-            this, [it](Json& record) { return markSkipped(record, it); },
-            [this](bool, const Snapshot&) { onSending(false); });
+            this, [it](Json& record) { return markSkipped(record, it); }, [](bool, const Snapshot&) {});
 }
 
 void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record, int next) {
@@ -120,7 +125,8 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
         auto command = boardJson(record);
         command["ac"] = 0;
         if (next >= 0) command["nu"] = nextKey;
-        return write(MatchNode::COMMAND_NODE, command);
+        onSending(true);
+        return (match / MatchNode::COMMAND_NODE).set(command, {this, [this](bool) { onSending(false); }});
     }
     // A board that stands in for a silent player's leaves him the counter before it.
     record.c = it.counter + (it.standsIn ? 2 : 1);
@@ -136,9 +142,4 @@ void TurnWire::post(const TurnAction::SendBoard& it, TokensFinalPosition record,
                 return true;
             },
             [this](bool, const Snapshot&) { onSending(false); });
-}
-
-void TurnWire::write(const char* node, const Json& record) {
-    onSending(true);
-    (match / node).set(record, {this, [this](bool) { onSending(false); }});
 }

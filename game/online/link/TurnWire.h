@@ -19,12 +19,13 @@ public:
     void post(const TurnAction::SendSkip& skip) override;
     void post(const TurnAction::SendBoard& board, TokensFinalPosition record, int next) override;
 
-    /// A board or a skip is on its way (true), and has arrived (false).
+    /// A board is on its way (true), and has arrived (false).
     Event<bool> onSending;
+    /// A turn that ran out was told (true), and the match has gone on (false).
+    Event<bool> onSkipping;
 
 private:
     void oldMoveCame(OnlineTurns& turns, MoveResponse fired);
-    void write(const char* node, const Json& record);
 
     const DatabaseReference match;
     const int protocol;

@@ -11,6 +11,7 @@
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
+#include "store/shop/ShopPopup.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +31,8 @@ void rollingSound(bool on) {
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     auto& match = chosenMatch();
     fourSeats = match.IsGame2VS2();
-    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
+    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn})
+        part->hide();
     for (auto* card : {&partnerUI, &secondOpponentUI}) card->show(fourSeats);
 
     GameTypeText.term(match.GameType == GameTypeEnum::GOLD      ? "gold_mode"
@@ -40,8 +42,9 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     auto* bet = bets ? findBet(*bets, match.Selected_BetID) : nullptr;
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
-                      {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumber(bet->a) : "-"}});
+                      {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumberInit(bet->a) : "-"}});
     prize = bet ? bet->prize() : 0;
+    ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     SetThisPlayer();
 }
 
@@ -82,7 +85,9 @@ void PreGameUI::enableBackButton() {
 void PreGameUI::StopTimer() {
     stop("Timer");
     cancel("enableBackButton");
-    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn}) part->hide();
+    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn})
+        part->hide();
+    if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }
 
 void PreGameUI::WaitingForOpponent() {
@@ -94,7 +99,7 @@ void PreGameUI::WaitingForOpponent() {
 }
 
 Routine PreGameUI::Timer(int from) {
-    timer.show();
+    for (Node* part : std::initializer_list<Node*>{&timer, &ShopBtn}) part->show();
     for (secondsLeft = from; secondsLeft > 0; --secondsLeft) {
         timer.term("SEC", {{"X", std::to_string(secondsLeft)}});
         timeLeft = double(secondsLeft) / from;
@@ -168,11 +173,11 @@ void PreGameUI::fillPot() {
 
 Routine PreGameUI::countPrize() {
     constexpr double Flight = 0.3, Length = 0.5;
-    prizeTxt = Formatter::AbbreviateNumber(0);
+    prizeTxt = Formatter::AbbreviateNumberInit(0);
     co_await seconds(Flight);
     for (double begun = app().time(), part = 0; part < 1;) {
         part = std::min(1.0, (app().time() - begun) / Length);
-        prizeTxt = Formatter::AbbreviateNumber(std::llround(double(prize) * part));
+        prizeTxt = Formatter::AbbreviateNumberInit(std::llround(double(prize) * part));
         co_await nextFrame();
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/profile/Balance.h"
 #include "online/search/MatchMakerPlayerUI.h"
 #include "platform/Screen.h"
 #include "shared/BetRooms.h"
@@ -44,6 +45,9 @@ public:
     /// Offers the way back, should it take long.
     void enableBackButton();
     Button BackBtn{*this, "BackBtn"};
+    /// What the player has, and the shop, which closes as soon as there is a match.
+    Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
+    Button ShopBtn{*this, "ShopBtn"};
 
     /// Counts down the seconds that are left, `timeLeft` of them as a part of all.
     Text timer{*this, "timer"};

@@ -12,7 +12,7 @@ ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), reward(reward
     look = sight.look;
     portrait = sight.portrait;
     if (known) {
-        Name = known->AssetName;
+        Name = AssetsManager::shownName(*known);
         category = known->category;
     }
     rarity.term(category == AssetCategory::EPIC ? "asset_epic" : "asset_rare");
@@ -20,6 +20,12 @@ ChestCard::ChestCard(int id, const RewardAssets& reward) : id(id), reward(reward
     assetPieces = "+" + std::to_string(reward.gainedPieces);
     assetsManager().onChanged.connect(this, [this] { showPieces(); });
     showPieces();
+}
+
+int ChestCard::worth(int id, const RewardAssets& reward) {
+    auto* known = assetsManager().GetAssetByID(id);
+    bool canBeHad = reward.lockedStatus == AssetConfig::ForSale;
+    return known ? 2 * int(known->category) + 3 * canBeHad : -1;
 }
 
 ChestCard::ChestCard(ShopRedirection::Currency currency, int amount) {

@@ -15,6 +15,8 @@ public:
     };
 
     ChestCard(int asset, const RewardAssets& reward);
+    /// How glad a player is of it, beside others.
+    static int worth(int asset, const RewardAssets& reward);
     ChestCard(ShopRedirection::Currency currency, int amount);
 
     /// Of coins and gems; empty for an asset.
@@ -32,6 +34,9 @@ public:
     Prop<bool> complete{*this, "complete", false};
     /// That, or how many are still missing.
     Text standing{*this, "standing"};
+
+    /// The finest asset in its chest.
+    Prop<bool> isBest{*this, "isBest"};
 
     Prop<Place> place{*this, "place", Place::InChest};
 

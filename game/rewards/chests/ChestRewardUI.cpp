@@ -54,7 +54,11 @@ void ChestRewardUI::destroyed() {
 
 void ChestRewardUI::claimed(const std::optional<OpenedChest>& opened) {
     if (!opened) return destroy(); // he has been told why
-    for (auto& [id, reward] : opened->assets) cards.add(std::atoi(id.c_str()), reward);
+    std::vector<std::pair<int, RewardAssets>> assets;
+    for (auto& [id, reward] : opened->assets) assets.emplace_back(std::atoi(id.c_str()), reward);
+    std::ranges::stable_sort(assets, {}, [](auto& one) { return ChestCard::worth(one.first, one.second); });
+    for (auto& [id, reward] : assets) cards.add(id, reward);
+    if (!cards.empty()) cards[cards.size() - 1].isBest = true;
     if (opened->coins > 0) cards.add(ShopRedirection::Currency::Coins, opened->coins);
     if (opened->gems > 0) cards.add(ShopRedirection::Currency::Gems, opened->gems);
     remainingAssets = int(cards.size());

@@ -31,6 +31,7 @@ private:
     void OpenChestRewardPanel(const ChestSlots::InHand& chest);
     void openInHand();
     void showTab();
+    void endCallout();
     void play();
 
     HomeScreen& home;

@@ -7,6 +7,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/PurchaseCredits.h"
 #include "platform/Json.h"
+#include "platform/Numbers.h"
 #include "rewards/spins/RewardReminders.h"
 #include "rewards/wheel/WheelPrefs.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -190,6 +191,17 @@ void DailySpinManager::Update_BumperSpinCount() {
                   dailySpinStats->bumperAvalibale = *spins;
                   onChanged();
               }});
+}
+
+// --- The daily bonus
+
+int64_t DailySpinManager::RemainingTime_ForDailyBonus() {
+    return numberOf<int64_t>(Prefs::Daily_Bonus.get()).value_or(0) - serverNow();
+}
+
+bool DailySpinManager::hasFreeCoins() const {
+    return dailySpinStats && (!dailySpinStats->isDailySpinAlreadyClaimed || IsLuckySpinAvailable() ||
+                              (Prefs::Daily_Bonus_Coin > 0 && RemainingTime_ForDailyBonus() <= 0));
 }
 
 // --- The timeline

@@ -56,6 +56,14 @@ public:
     /// Reads anew how many bumper spins there are: something else has paid some.
     void Update_BumperSpinCount();
 
+    // --- The daily bonus
+
+    /// Until the next one, in milliseconds; 0 or less when it is there.
+    static int64_t RemainingTime_ForDailyBonus();
+
+    /// A spin or the daily bonus waits for the player.
+    bool hasFreeCoins() const;
+
     // --- The timeline
 
     /// Steps taken today.

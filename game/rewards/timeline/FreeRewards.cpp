@@ -1,7 +1,6 @@
 #include "rewards/timeline/FreeRewards.h"
 
 #include "backend/hub/RewardCalls.h"
-#include "platform/Numbers.h"
 #include "platform/Scenes.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/RewardReminders.h"
@@ -63,6 +62,13 @@ void FreeRewards::FreeCoin_Status() {
     showBonus();
 }
 
+int FreeRewards::freeNow() const {
+    int count = 0;
+    for (auto* reward : {&DailySpinButton, &LuckySpinButton, &BumperSpinButton, &dailyBonus})
+        count += reward->shown() && reward->glint;
+    return count;
+}
+
 void FreeRewards::showWheels() {
     auto& spins = dailySpins();
     auto& stats = spins.dailySpinStats;
@@ -110,7 +116,7 @@ void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
 // --- The daily bonus
 
 void FreeRewards::showBonus() {
-    auto left = numberOf<int64_t>(Prefs::Daily_Bonus.get()).value_or(0) - serverNow();
+    auto left = DailySpinManager::RemainingTime_ForDailyBonus();
     dailyBonus.show(Prefs::Daily_Bonus_Coin > 0);
     if (left > 0)
         dailyBonus.waitFor(left);

@@ -36,6 +36,8 @@ public:
     FreeReward dailyBonus{*this, "dailyBonus", "rewards/bonus.png", "Daily_Bonus"};
 
     void FreeCoin_Status();
+    /// Rewards that only have to be taken.
+    int freeNow() const;
 
 private:
     void showWheels();

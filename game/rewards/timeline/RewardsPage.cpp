@@ -24,7 +24,9 @@ void RewardsPage::refresh() {
 }
 
 void RewardsPage::showCount() {
-    if (tab) tab->count = rewardController.videosLeft();
+    if (!tab) return;
+    tab->count = freeRewards.freeNow();
+    tab->videos = rewardController.videosLeft();
 }
 
 void RewardsPage::frame() {

@@ -23,7 +23,7 @@ void DayReward::CheckCardState() {
         id = asset->id;
         assetType = asset->type;
         category = asset->category;
-        rewardNameTxt = asset->AssetName;
+        rewardNameTxt = AssetsManager::shownName(*asset);
         AssetSight sight(id, assetType);
         look = sight.look;
         portrait = sight.portrait;

@@ -23,7 +23,7 @@ bool BetEntry::enter(const BetRoom& bet) {
 
 bool BetEntry::leaveHome() {
     if (sceneManager().isLeaving()) return false;
-    // The next choice of a match begins with as many players.
+    // He chooses anew there, among matches of as many players.
     Prefs::IsComingFromBetRoom = sceneManager().matchToBetOn.IsGame2VS2() ? 2 : 1;
     userPrefs().TabNumber = TabNumber::Home;
     return sceneManager().GoToMainMenu();

@@ -8,12 +8,13 @@
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shell/SceneManager.h"
+#include "store/shop/ShopPopup.h"
 
 PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), match(std::move(chosen)) {
     int kind = match.PrivateRoomType;
     title.term(kind == Room::Pair ? "2vs2" : "PLAY_WITH_FRIENDS_PrivateRoom");
     mode.term(termOf(match.GameMode));
-    size = kind == Room::Teams ? "2 x 2" : "1 x 1";
+    size = kind == Room::Teams ? "2 vs 2" : "1 vs 1";
     size.show(kind != Room::Pair);
     for (auto* button : {&createBtn, &quickBtn}) button->interactable = bets.chosen() != nullptr;
     pairBtn.show(kind == Room::Teams && Prefs::IsTeamUPActive && find<LiveMatchTimers>());
@@ -25,6 +26,7 @@ PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), ma
     quickBtn.onClick = [this] { StartQuickMatch(); };
     goBtn.onClick = [this] { goOn([match = match](auto& matches) { matches.OnGoBtnClick(match); }); };
     closeBtn.onClick = [this] { ClosePopup(); };
+    ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
 }
 
 void PrivateRoom::goOn(std::function<void(FriendMatches&)> way) {

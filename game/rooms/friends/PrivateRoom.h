@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/profile/Balance.h"
 #include "rooms/friends/BetChoice.h"
 #include "shell/popups/PopupAnimation.h"
 
@@ -15,6 +16,9 @@ public:
 
     Text title{*this, "title"}, mode{*this, "mode"}, size{*this, "size"};
     Button closeBtn{*this, "closeBtn"};
+    /// What there is to bet, and the shop for more.
+    Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
+    Button ShopBtn{*this, "ShopBtn"};
     BetChoice bets{*this, match};
 
     Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};

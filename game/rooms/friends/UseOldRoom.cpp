@@ -14,7 +14,7 @@ UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match)
     int oldBet = Invitation::betIdOf(oldRoom.substr(std::min(comma + 1, oldRoom.size()))).value_or(0);
     auto fee = CommonUtill::getCoinFromBetId(oldBet).value_or(0);
     roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", oldId}});
-    entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
+    entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
     auto old = match;
     old.RoomId = oldId;

@@ -13,12 +13,11 @@
 
 HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     : home(home), room(std::move(goldRoom)),
-      GoldCard(home.addWay(HomeWay::Gold, "GoldModeBtn", "home/gold.jpg", "goldRoom")) {
+      GoldCard(home.addWay(HomeWay::Gold, "GoldModeBtn", "home/gold-room.jpg", "goldRoom")) {
     provide<HandleGameModeCard>(*this);
     GoldCard.sign = "trophy";
     (GoldCard.bet = Formatter::AbbreviateNumber(room.bet.a)).show();
     (GoldCard.prize = Formatter::AbbreviateNumber(room.bet.prize())).show();
-    GoldCard.note.show();
     GoldCard.onClick = [this] { GoldModeBtn_OnClick(); };
     frame();
 }
@@ -27,6 +26,7 @@ void HandleGameModeCard::frame() {
     if (!secondHand.hasMoved()) return;
     auto hours = room.hours();
     GoldCard.note = hours.left;
+    GoldCard.note.show(room.HaveSufficientCoins()); // who can't pay for a seat waits for nothing
     GoldCard.live.show(hours.isOpen);
     GoldCard.glint = isInviting();
 }

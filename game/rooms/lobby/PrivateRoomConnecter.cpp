@@ -38,7 +38,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
     GameModeText.term(termOf(chosen.GameMode));
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
-    TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(fee)}});
+    TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
     partnerUI.show(type != Room::Duel);
     opponentUI.show(type != Room::Pair);

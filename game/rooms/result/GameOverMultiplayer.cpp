@@ -13,8 +13,10 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "store/shop/ShopPopup.h"
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
     : ResultScreen("GameOverMultiplayer"), outcome(std::move(ended)),
@@ -29,6 +31,8 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();
 
     skipBtn.onClick = [this] { endShow(); };
+    CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
+    GemShopBtn.onClick = [] { openShop(ShopPanel::Gems); };
     ReplayBtn.onClick = [this] { outcome.isPrivate ? sharing.GenericShare() : ReplayBtn_OnClick(); };
     showSide(golProfileI, outcome.winners, match);
     showSide(golProfileJ, outcome.losers, match);
@@ -63,17 +67,20 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, 
 void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
-    WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
+    WinAmount = Formatter::AbbreviateNumberInit(outcome.winAmount);
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
     Win_XP.show(outcome.winXP > 0);
+    isBoosted = outcome.winXP > 0 && !chosenMatch().HasFourSeats() && hasBooster();
 
     sharing.replacesReplay = outcome.isPrivate;
     if (outcome.isPrivate) ReplayText.term("Share_Main_Menu");
-    if (outcome.hasWon)
-        sharing.offer("Share_Link_By_Winner", {{"X_Name", golProfileJ.name.text()}});
-    else if (outcome.isPrivate) {
-        sharing.offer("I_just_played_a_match_against_X_Name_Lets_play_together_link",
-                      {{"X_Name", golProfileI.name.text()}});
+    auto* words = outcome.hasWon ? "Share_Link_By_Winner"
+                                 : "I_just_played_a_match_against_X_Name_Lets_play_together_link";
+    auto& opponent = outcome.hasWon ? golProfileJ : golProfileI;
+    Text::Parameters about{{"X_Name", opponent.name.text()}, {"X_Amount", WinAmount.text()}};
+    sharing.invite(words, about);
+    if (outcome.hasWon || outcome.isPrivate) sharing.offer(words, about);
+    if (!outcome.hasWon) {
         sharing.FacebookBtn.hide();
         sharing.FbShareBtn.hide();
     }

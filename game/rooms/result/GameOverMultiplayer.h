@@ -20,9 +20,13 @@ public:
     const OnlineOutcome outcome;
     /// What each winner gets, and the experience for the one at this device.
     Text WinAmount{*this, "WinAmount"}, Win_XP{*this, "Win_XP"};
+    /// A booster has doubled that experience.
+    Prop<bool> isBoosted{*this, "isBoosted", false};
     PlayerGains gains{*this, outcome};
     ResultGifts gifts;
     ResultTalk talk{*this};
+    /// The shop, over the result.
+    Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
     /// The whole screen below the other buttons, while the show lasts.
     Button skipBtn{*this, "skipBtn"};
 

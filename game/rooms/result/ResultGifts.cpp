@@ -10,6 +10,7 @@
 ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
     : Node(result, "gifts"), outcome(outcome), match(localStorage().getLastGameId()) {
     saved.hide();
+    isForWinner = outcome.hasWon && outcome.winXP > 0; // only matches that were played bring any
     auto* chests = find<WonChests>();
     // The new one may be the last that fits, so this is asked first.
     noChest.show(chests && isInCity && outcome.hasWon && !outcome.isPrivate && outcome.chest.empty() &&

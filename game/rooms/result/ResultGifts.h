@@ -10,6 +10,8 @@ public:
     /// Only a city's winners get chests.
     ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity);
 
+    /// Some will come, and stand in the winner's card.
+    Prop<bool> isForWinner{*this, "isForWinner", false};
     /// Its kind, once it has come; large and in the middle at first, then beside the rest.
     Prop<std::string> chest{*this, "chest"};
     Prop<bool> isChestLarge{*this, "isChestLarge", false};

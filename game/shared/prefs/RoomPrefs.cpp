@@ -30,7 +30,7 @@ PREF_TABLE(Prefs, roomRows,
     (bool, IsPrivateModeJoined, "IsPrivateModeJoined", false)
     (std::string, OldRoom, "oldRoom")
     (bool, backFromShareCode, "backFromShareCode", false)
-    (int, IsComingFromBetRoom, "IsComingFromBetRoom", 1)
+    (int, IsComingFromBetRoom, "IsComingFromBetRoom", 0)
 
     (std::string, GoldModePrefs, "GoldModePrefs", DefaultGoldMode)
     (std::string, FreestyleConfig, "FreestyleConfig", DefaultLiveSlot)

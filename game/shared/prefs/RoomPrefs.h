@@ -29,7 +29,7 @@ extern const Pref<bool> IsTeamUPActive;
 extern const Pref<bool> IsPrivateModeJoined; // sits in a private room
 extern const Pref<std::string> OldRoom;      // "room id,bet id" of the room this player made
 extern const Pref<bool> backFromShareCode;   // he has left it: home opens the choice of its bet again
-extern const Pref<int> IsComingFromBetRoom;  // the one left last: 1 of two players, 2 of four
+extern const Pref<int> IsComingFromBetRoom;  // has just left the cities of two (1) or of four (2)
 
 // --- Timed modes
 

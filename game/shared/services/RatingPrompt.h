@@ -6,6 +6,6 @@ public:
     virtual ~RatingPrompt() = default;
     /// A good moment to ask; whether it does is its own affair.
     virtual void ShowReviewPopup() = 0;
-    /// It may be about to ask: a popup that came now would take its moment.
+    /// It asks, or may be about to: a popup that came now would take its moment.
     virtual bool isPromptDue() const { return false; }
 };

@@ -33,6 +33,11 @@ SoloStats_Node& soloStats() { return PlayerStats().soloStats; }
 ChallengeStats_Node& campaignStats() { return PlayerStats().challengeStats; }
 TextMap<int>& equippedAssets() { return PlayerStats().UserAssets; }
 
+bool hasBooster() {
+    auto& bought = PlayerStats().P;
+    return bought && bought->b && bought->b->pu > 0;
+}
+
 void SetPlayerStats(std::optional<UserStats_Node> stats) {
     if (stats) Prefs::PlayerStats = recordText(*stats);
     nodeY() = std::move(stats);

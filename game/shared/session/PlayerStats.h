@@ -22,6 +22,9 @@ SoloStats_Node& soloStats();
 ChallengeStats_Node& campaignStats();
 TextMap<int>& equippedAssets();
 
+/// He holds a booster, which doubles the experience of a win.
+bool hasBooster();
+
 /// Stores the record and keeps it. With nothing, the stored one is decoded anew next time.
 void SetPlayerStats(std::optional<UserStats_Node> stats);
 /// Stores it as it is, after a change in place.

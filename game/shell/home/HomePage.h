@@ -19,8 +19,8 @@ public:
     /// There is news on its page: a quiet sign of it, and words.
     Prop<bool> glow{*this, "glow"};
     Text callout{*this, "callout"};
-    /// So many things wait there.
-    Prop<int> count{*this, "count"};
+    /// So many things wait there, and so many more for a video each.
+    Prop<int> count{*this, "count"}, videos{*this, "videos"};
 };
 
 /// One page of the home screen, made by `HomeScreen::addPage`. The QML file of its name draws it, in design

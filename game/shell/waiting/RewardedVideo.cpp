@@ -78,7 +78,10 @@ void RewardedVideo::log(const char* step) const {
 
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended) {
-    video.show(lasting<bool>([earned, ended](bool isEarned) {
+    video.show(lasting<bool>([earned, ended, begun = app().realTime()](bool isEarned) {
+        // So soon nobody has closed it: it could not be shown.
+        constexpr double Broken = 0.5;
+        if (!isEarned && app().realTime() - begun < Broken) showToast("NO_ADS_AVAILABLE");
         if (isEarned) {
             earned();
             app().preferences().flush();

@@ -39,7 +39,8 @@ private:
 
 /// Shows a video that pays, whatever scene is there by its end. `earned` books the reward, or has it claimed,
 /// once the video has been seen to its end: that is on the disk before anything else is done. Then `ended`
-/// says on the screens how it went. What the two hold of a screen is a `Ref`.
+/// says on the screens how it went. What the two hold of a screen is a `Ref`. Of one that doesn't open, a
+/// toast tells the player.
 void playForReward(const RewardedVideo& video, std::function<void()> earned,
                    std::function<void(bool isEarned)> ended = {});
 

@@ -198,6 +198,16 @@ int AssetsManager::GetRewardDayNumber(int id) {
     return id >= 79 && id <= 85 ? Days[id - 79] : -1;
 }
 
+std::string AssetsManager::shownName(const AssetConfig& asset) {
+    std::string name;
+    for (char letter : asset.AssetName) {
+        bool isCapital = letter >= 'A' && letter <= 'Z';
+        if (isCapital && !name.empty() && name.back() >= 'a' && name.back() <= 'z') name += ' ';
+        name += letter;
+    }
+    return name;
+}
+
 std::string AssetsManager::ReturnFinalTerm(const std::string& betRoom) {
     auto* city = BetRoomItemList::at(numberOf<int>(betRoom.substr(0, betRoom.find(','))).value_or(-1));
     return city ? city->GetChestsTerm(betRoom.find(',') != betRoom.npos) : "find_in_chests";

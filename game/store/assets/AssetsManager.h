@@ -44,6 +44,8 @@ public:
     AssetStatus GetAssetStatus(int id, AssetType type) const;
     /// Those of a kind, the standard ones first.
     std::vector<const AssetConfig*> GetAssetsByType(AssetType type) const;
+    /// Its name as it is read: of the catalogue's "NeonGreen" two words.
+    static std::string shownName(const AssetConfig& asset);
     /// The day of the welcome week that gives it; -1 for others.
     static int GetRewardDayNumber(int id);
     /// The term that tells in which cities' chests it can be found.

@@ -80,7 +80,7 @@ void AssetOffer::UpdateStatus() {
     if (isDefaultAsset(id))
         txtName.term("OLD");
     else
-        txtName = asset.AssetName;
+        txtName = AssetsManager::shownName(asset);
     AssetSight sight(id, assetType);
     look = sight.look;
     portrait = sight.portrait;

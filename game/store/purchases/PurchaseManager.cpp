@@ -56,11 +56,13 @@ struct BumperProduct {
     template <class Me> static inline const Field<Me> fields[] = {{"skuid", &Me::skuid}};
 };
 
-void showOutcome(Purchase how) {
+/// `isRefused`: the server has been asked for what was paid, and has said no.
+void showOutcome(Purchase how, bool isRefused = false) {
     showToast(isCredited(how)                 ? "Purchase_Successfully"
               : how == Purchase::NotAvailable ? "Product_not_available_for_purchase_ShopItem"
               : how == Purchase::NotPaid      ? "Unable_to_complete_purchase_try_again_later"
-                                              : "Try_After_sometime");
+              : isRefused                     ? "Try_After_sometime"
+                                              : "purchase_is_kept");
 }
 
 } // namespace
@@ -155,7 +157,7 @@ void PurchaseManager::Buy(const std::string& product, Reply<Purchase> done) {
     }
     buyers[product] = {this, [=, this](Purchase how) {
                            buyers.erase(product);
-                           showOutcome(how);
+                           showOutcome(how, isRefused(product));
                            done(how);
                        }};
     for (auto& [order, purchase] : paid)
@@ -187,6 +189,7 @@ void PurchaseManager::credit(const StoreReceipt& receipt) {
             paid.erase(receipt.order);
             find<DeviceStore>()->confirm(receipt);
             Prefs::PurchaseState = 1;
+            if (!buyers.contains(receipt.product)) showOutcome(how); // it comes late
         } else
             paid[receipt.order].isAsked = false;
         answer(receipt.product, how);
@@ -200,6 +203,12 @@ void PurchaseManager::waitForCredit(const std::string& product) {
     auto end = buyer->second;
     buyer->second = ask<Purchase>(this, {.seconds = CreditSeconds, .overlay = true}, end,
                                   [end] { end(Purchase::NotCredited); });
+}
+
+bool PurchaseManager::isRefused(const std::string& product) const {
+    return !cloud().session.isOffline() && std::ranges::none_of(paid, [&](auto& entry) {
+        return entry.second.receipt.product == product && entry.second.isAsked;
+    });
 }
 
 void PurchaseManager::answer(const std::string& product, Purchase how) {

@@ -61,6 +61,8 @@ private:
     void credit(const StoreReceipt& receipt);
     void waitForCredit(const std::string& product);
     void answer(const std::string& product, Purchase how);
+    /// The server has been asked for all that was paid of it, and gives none.
+    bool isRefused(const std::string& product) const;
 
     struct Paid {
         StoreReceipt receipt;

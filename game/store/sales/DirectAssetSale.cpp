@@ -18,21 +18,27 @@ std::vector<const AssetConfig*> left() {
     return assets;
 }
 
+const char* kindOf(const AssetConfig& asset) {
+    static constexpr const char* kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
+                                            "asset_frames"};
+    return kinds[size_t(asset.type)];
+}
+
 } // namespace
 
 bool DirectAssetSale::isOnOffer() {
     return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 && !left().empty();
 }
 
+const char* DirectAssetSale::firstKind() { return kindOf(*left().front()); }
+
 bool DirectAssetSale::isEnding() { return assetsManager().remainingTimeForDAS() <= 30; }
 
 DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
-    static constexpr const char* kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
-                                            "asset_frames"};
     for (auto* asset : left()) {
         auto& panel = panels.add();
         panel.offer.Init(asset->id, asset->type);
-        panel.kind.term(kinds[size_t(asset->type)]);
+        panel.kind.term(kindOf(*asset));
     }
     remainingTime.show(isEnding());
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});

@@ -26,7 +26,7 @@ bool sharesItsPlace() {
 
 SaleHomeUI::SaleHomeUI(HomeScreen& home)
     : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "offer")),
-      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "offer")),
+      oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "account_coins")),
       directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "offer")) {
     limitedSaleIcon.onClick = showSalePopup;
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
@@ -48,9 +48,12 @@ void SaleHomeUI::refresh() {
     if (turn == NobodysTurn && sharesItsPlace()) turn = DealsTurn; // they are there already
     limitedSaleIcon.show(limitedSale().isOnOffer());
     oneTimeSaleIcon.show(oneTimeSale().isOnOffer() && turn != DealsTurn);
-    if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems")
+    if (oneTimeSaleIcon.shown() && oneTimeSale().packs().front().itemType == "gems") {
         oneTimeSaleIcon.picture = "icons/gem.png";
+        oneTimeSaleIcon.caption.term("account_gems");
+    }
     directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
+    if (directAssetSaleBtn.shown()) directAssetSaleBtn.caption.term(DirectAssetSale::firstKind());
     directAssetSaleBtn.note.show(DirectAssetSale::isEnding());
     int days = assetsManager().remainingTimeForDAS();
     directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});

@@ -12,5 +12,7 @@ ShopPopup::ShopPopup(ShopPanel first) : PopupAnimation("ShopPopup") {
 void leadToShop(ProfileBar& bar) {
     for (auto [button, first] :
          {std::pair{&bar.CoinShopBtn, ShopPanel::Coins}, {&bar.GemShopBtn, ShopPanel::Gems}})
-        button->onClick = [first] { app().scenes().root()->make<ShopPopup>(first); };
+        button->onClick = [first] { openShop(first); };
 }
+
+void openShop(ShopPanel first) { app().scenes().root()->make<ShopPopup>(first); }

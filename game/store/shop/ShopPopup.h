@@ -17,3 +17,5 @@ public:
 
 /// From now on the bar's counters open the shop over its screen.
 void leadToShop(ProfileBar& bar);
+/// Opens it over the scene.
+void openShop(ShopPanel first);

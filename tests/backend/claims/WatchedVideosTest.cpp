@@ -190,6 +190,7 @@ const Place places[] = {
      [](WatchedVideos& at) {
          at.page<Node>(TabNumber::Home);
          Prefs::IsPowerUp_Active = true;
+         Prefs::PowerUp_Striker_Collect = 3;
          Prefs::PowerUPOn = true;
          while (!at.open<TimerPopup>())
              PowerAimOffer::propose({.GameType = GameTypeEnum::COMPUTER}, {}),

@@ -54,10 +54,18 @@ TEST_F(CloudTest, AListenerHearsThePresentValueAndEachChangeOnce) {
     wait(1);
     EXPECT_THAT(heard, ElementsAre(""));
 
+    server.reset();
+    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    wait(5);
+    hold(place("a/a1"), 75);
+    wait(1);
+    EXPECT_THAT(heard, ElementsAre("", R"({"a1":75})")) << "a server that was started anew counts from one";
+
+    heard.clear();
     listener.stop();
     (stats() / "a" / "a0").set(73);
     wait(1);
-    EXPECT_THAT(heard, ElementsAre(""));
+    EXPECT_THAT(heard, ElementsAre());
 }
 
 TEST_F(CloudTest, AListenerEndsWithItsRightAndWithItsOwner) {
@@ -93,6 +101,8 @@ TEST_F(CloudTest, ALargeValueNeverComesAfterALaterOne) {
 }
 
 TEST_F(CloudTest, TransactionsThatRaceAllCount) {
+    hold(place("wn"), 0);
+    wait(0.5);
     int written = 0;
     for (int i = 0; i < 5; ++i)
         (stats() / "wn")

@@ -4,6 +4,7 @@
 #include "match/aim/AimPrefs.h"
 #include "match/computer/ComputerPrefs.h"
 #include "matchui/livecall/LiveCallPrefs.h"
+#include "platform/PreferenceStore.h"
 #include "server/World.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -12,6 +13,7 @@
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/PlayerStats.h"
@@ -74,7 +76,7 @@ TEST_F(Configuration, TheShippedFileLeavesOfflinePlayAsItIs) {
     auto offlinePlay = [] {
         return std::tuple(Prefs::IsLegacyAI.get(), Prefs::TutorialAB.get(), Prefs::OfflineToOnline.get(),
                           Prefs::PowerUp_AB_Test.get(), Prefs::PowerUp_Striker_use.get(),
-                          Prefs::PowerUp_Striker_Collect.get(), Prefs::FileName.get(), recordText(XpList()));
+                          Prefs::FileName.get(), recordText(XpList()));
     };
     auto before = offlinePlay();
     wait(0.5);
@@ -170,6 +172,23 @@ TEST_F(Configuration, IsFetchedAgainAfterHalfAnHourAndCopiedOnlyWhenItIsNew) {
     EXPECT_EQ(searchTime(game), 1);
     startAgain(game, 2);
     EXPECT_EQ(searchTime(game), 20);
+}
+
+TEST_F(Configuration, WhatADamagedFileHasLostIsThereAgainAtTheNextStart) {
+    auto& game = configured(true);
+    {
+        Game::In in(game);
+        auto& store = app().preferences();
+        for (auto* row :
+             {&Prefs::ActiveAssetStore.row, &Prefs::TimeBetweenStrikerUpdates.row, &Prefs::GoldModePrefs.row})
+            row->remove();
+        store.setText("serach_time", "no number");
+        Prefs::SpinType = 77;
+    }
+    startAgain(game, 0, false);
+    Game::In in(game);
+    for (auto& [key, read, target] : configMirrors())
+        EXPECT_EQ(target.value(), &target == &Prefs::SpinType.row ? 77 : *read(cloud().config, key)) << key;
 }
 
 TEST_F(Configuration, WhatNoPreferenceKeepsIsThereAtEveryStart) {

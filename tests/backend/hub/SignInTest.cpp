@@ -85,7 +85,8 @@ TEST_F(SignIn, TheFirstAccountGetsWhatWasPlayedOffline) {
     wait(1);
     ASSERT_TRUE(hub().isUserLoggedIn());
     EXPECT_EQ(soloStats().playedCount, 7);
-    EXPECT_EQ(held("default/Y/" + game.uid() + "/s").dump(), R"({"t":40,"p":7,"w":3,"s":0})");
+    auto solo = readRecord<SoloStats_Node>(held("default/Y/" + game.uid() + "/s"));
+    EXPECT_EQ(recordText(solo.value()), R"({"t":40,"p":7,"w":3,"s":0})");
     EXPECT_EQ(held("default/Y/" + game.uid() + "/c/m").dump(), "[3,2]");
     EXPECT_EQ(Prefs::AITier.get(), AITier::HARD);
 }

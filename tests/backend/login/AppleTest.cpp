@@ -68,7 +68,7 @@ TEST_F(Apple, AGuestLinksItAndADeviceWithoutAccountBringsWhatItHasPlayed) {
     withApple();
     EXPECT_EQ(game.uid(), uid);
     EXPECT_EQ(PlayerIdentity::MyName(), "Kim");
-    EXPECT_EQ(playedBy(uid), std::pair(8, 2));
+    EXPECT_EQ(playedBy(uid), std::pair(3 + 8, 2));
 }
 
 TEST_F(Apple, AFailedLinkKeepsTheGuest) {

@@ -63,8 +63,8 @@ TEST_F(Linked, AFirstSignInGetsWhatTheDeviceHasPlayedAndASecondDeviceFindsIt) {
     EXPECT_EQ(PlayerIdentity::MyName(), "Queen");
     EXPECT_EQ(PlayerIdentity::PlayerAvatarId(), "5");
     EXPECT_EQ(onlineStats().totalCoins, 31000);
-    EXPECT_EQ(played(), pair(7, 6)) << "of each, the one that is ahead";
-    EXPECT_EQ(playedBy(uid), pair(7, 6));
+    EXPECT_EQ(played(), pair(8, 6)) << "all matches, and the better of the levels";
+    EXPECT_EQ(playedBy(uid), pair(8, 6));
 }
 
 TEST_F(Linked, TheChosenAccountGetsNothingOfTheGuestWhoIsLeft) {
@@ -239,6 +239,27 @@ TEST_F(Linked, AnAccountWhoseLoginHasGoneIsSignedOutAtTheNextStart) {
     EXPECT_EQ(game.uid(), "");
     EXPECT_EQ(Prefs::PlayerInfo.get(), "");
     EXPECT_EQ(SceneManager::GetCurrentSceneName(), "LoginScene");
+}
+
+TEST_F(Linked, ASignInWhoseAnswersWereCutIsFinishedWithTheNextLine) {
+    auto other = member(Asha).uid();
+    auto& game = guest();
+    Game::In in(game);
+    play(20, 9);
+    logIn(Asha);
+    auto& chooser = shown<StatsComparisonPopup>();
+    press(chooser.otherAccount.ProfileBtn, 0);
+    press(chooser.ContinueBtn, 0);
+    for (int frames = 0; game.uid() != other && frames < 100; ++frames) frame();
+    game.lines().isCut = true;
+    wait(20);
+    EXPECT_FALSE(hub().isUserLoggedIn());
+    game.lines().isCut = false;
+    wait(3);
+    EXPECT_TRUE(hub().isUserFbLoggedIn());
+    EXPECT_EQ(game.uid(), other);
+    EXPECT_EQ(PlayerIdentity::MyName(), "Asha");
+    EXPECT_EQ(played(), pair(3, 2));
 }
 
 TEST_F(Linked, ALoginThatTheServerHasLostGoesWithTheAccount) {

@@ -22,6 +22,13 @@ Login& openLogin(bool isFirstLaunch = false) {
 const ScreenRows loginScreens{
     {"Login", [] { openLogin(); }},
     {"Login/Languages", [] { openLogin(true); }},
+    {"Login/KnownGuest",
+     [] {
+         Prefs::PlayerInfo = R"({"a":"4","n":"Magdalenakitty","p":"0"})";
+         auto& login = openLogin();
+         login.player.show();
+         login.player.refresh();
+     }},
     {"Login/NoNetwork", [] { openLogin().LoginPanel.FbButton.hide(); }},
     {"LoginPopup", [] { app().make<LoginPopup>().FbButton.interactable = true; }},
     {"PopupUi/SwitchAccount",

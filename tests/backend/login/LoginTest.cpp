@@ -95,6 +95,20 @@ TEST_F(LoginScene, WhoHasPickedALanguageGoesToTheLessonThatIsDueOrTurnsBackToThe
     EXPECT_FALSE(login.LoginPanel.GuestButton.canTouch());
 }
 
+TEST_F(LoginScene, AGuestWhoReturnsSeesThatHeGoesOnAsHimself) {
+    for (bool isKnown : {false, true}) {
+        auto& game = isKnown ? guest() : device();
+        Game::In in(game);
+        if (isKnown) hold("default/Y/" + game.uid() + "/m/l", 7);
+        openLogin();
+        auto& login = shown<Login>();
+        EXPECT_EQ(login.player.shown(), isKnown);
+        if (!isKnown) continue;
+        EXPECT_EQ(login.player.userName.text(), PlayerIdentity::MyName());
+        EXPECT_EQ(login.level.text(), "7");
+    }
+}
+
 TEST_F(LoginScene, OfflineItOffersWhatNeedsNoAccount) {
     auto& game = device();
     Game::In in(game);

@@ -81,6 +81,17 @@ struct SignInWorld : World {
         EXPECT_TRUE(logIn(id).last());
         return game;
     }
+    /// Only what is on its disk at this moment is left.
+    void killAndStart(Game& game) {
+        namespace fs = std::filesystem;
+        auto left = scratch.path / ("killed" + std::to_string(++kills));
+        fs::create_directories(left);
+        for (auto* file : {"preferences.json", "secrets.json"})
+            if (fs::path from = game.folder; fs::exists(from / file)) fs::copy_file(from / file, left / file);
+        game.folder = left;
+        restart(game);
+    }
+    int kills = 0;
     /// Until the device holds the social login, which is not its account's yet.
     void logInOnly(const std::string& id) {
         facebook().loginWithFacebook({});

@@ -3,8 +3,11 @@
 #include "backend/notifications/LocalNotificationManager.h"
 #include "backend/notifications/NotificationPrefs.h"
 #include "backend/notifications/NotificationToast.h"
+#include "drive/MatchByHand.h"
+#include "match/GameManager.h"
 #include "platform/Device.h"
 #include "platform/PreferenceStore.h"
+#include "platform/Scenes.h"
 #include "server/World.h"
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -89,6 +92,17 @@ TEST_F(NotificationsTest, ThoseThatAreDueAreShownOneAfterTheOtherAlsoAfterAResta
     EXPECT_THAT(toastsIn(10), ElementsAre("third"));
     restartAfter(0);
     EXPECT_THAT(toastsIn(10), IsEmpty());
+}
+
+TEST_F(NotificationsTest, TheyWaitUntilAMatchsResultIsLeft) {
+    matchByHand().GameType = GameTypeEnum::LOCAL;
+    app().scenes().load("Game_Local");
+    wait(0.5);
+    find<GameManager>()->endMatch();
+    remind(1000, "gold room");
+    EXPECT_THAT(toastsIn(30), IsEmpty());
+    app().scenes().load("ExitScene");
+    EXPECT_THAT(toastsIn(2), ElementsAre("gold room"));
 }
 
 TEST_F(NotificationsTest, OneThatIsLongOverdueIsNotShownButCountsAsDelivered) {

@@ -9,7 +9,9 @@
 #include "backend/push/PushToken.h"
 #include "backend/push/roles.h"
 #include "drive/MatchByHand.h"
+#include "match/GameManager.h"
 #include "platform/Device.h"
+#include "platform/Scenes.h"
 #include "records/AuthUser.h"
 #include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -175,6 +177,24 @@ TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
     }
     EXPECT_EQ(inboxOf(ben.uid()), nullptr);
     EXPECT_THAT(serverLog, IsEmpty());
+}
+
+TEST_F(Push, AChallengeWaitsUntilAMatchsEndHasBeenSeen) {
+    auto &asha = guest(), &ben = guest();
+    learnToken(asha, ben.uid());
+    auto& around = ben.app->make<Around>();
+    {
+        Game::In in(ben);
+        matchByHand().GameType = GameTypeEnum::LOCAL;
+        app().scenes().load("Game_Local");
+        wait(0.5);
+        find<GameManager>()->endMatch();
+    }
+    EXPECT_TRUE(challenge(asha, ben.uid()));
+    wait(8);
+    EXPECT_THAT(around.challenges, IsEmpty());
+    wait(6);
+    EXPECT_EQ(around.challenges.size(), 1u);
 }
 
 TEST_F(Push, AChallengeWaitsForTheNextStartAndItsDeclineGoesBack) {

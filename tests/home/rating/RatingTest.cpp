@@ -6,9 +6,13 @@
 #include "home/rating/StoreReview.h"
 #include "match/MatchScene.h"
 #include "matchui/result/GameOverUIManager.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/MultiplayerStats_Node.h"
+#include "records/SoloStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/services/RatingPrompt.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -19,6 +23,7 @@ using testing::IsEmpty;
 namespace {
 
 struct RatingTest : PhoneWorld {
+    RatingTest() { soloStats().total_win = 3; }
     /// Whether the stars have come; they can be touched then.
     bool prompt() {
         find<RatingPrompt>()->ShowReviewPopup();
@@ -53,6 +58,20 @@ TEST_F(RatingTest, AsksSeldomAndNeverAfterALowRating) {
         EXPECT_EQ(prompt(), asks);
         EXPECT_EQ(Prefs::LastRatingTimeStamp.get(), asks || !*last ? "2026-01-01" : last);
         back();
+    }
+}
+
+TEST_F(RatingTest, AsksWhoHasWonThreeTimesWhereverThatWas) {
+    const struct {
+        int online, solo, levels;
+        bool asks;
+    } cases[] = {{1, 0, 0, false}, {1, 1, 0, false}, {0, 0, 2, false}, {1, 1, 1, true}, {0, 0, 3, true}};
+    for (auto& [online, solo, levels, asks] : cases) {
+        onlineStats().totalWon = online;
+        soloStats().total_win = solo;
+        campaignStats().level = levels;
+        EXPECT_EQ(prompt(), asks) << online << solo << levels;
+        EXPECT_EQ(Prefs::Reviewed, asks);
     }
 }
 
@@ -139,7 +158,7 @@ TEST_F(RatingTest, ClosedAtTheLastMomentItLeadsNowhereAndKeepsALowRating) {
     EXPECT_TRUE(Prefs::HasSelectedNegativeRating);
 }
 
-TEST_F(RatingTest, ComesAfterAWinAndTakesNoTapThatWasMeantForTheResult) {
+TEST_F(RatingTest, ComesAfterAWinAndLeavesTheResultsButtonsFree) {
     matchByHand().GameType = GameTypeEnum::COMPUTER;
     enter("Game_Local", 0.5);
     dynamic_cast<MatchScene&>(*app().scenes().root()->children()[0]).match.scores.setPlayerScore(0, 0);
@@ -147,11 +166,12 @@ TEST_F(RatingTest, ComesAfterAWinAndTakesNoTapThatWasMeantForTheResult) {
     for (int frames = 0; frames < 300 && !open<ReviewPopup>(); ++frames) frame();
     EXPECT_EQ(shown<GameOverUIManager>().entrance, ResultScreen::Beat::Crown);
     wait(0.6);
-    EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press());
+    EXPECT_FALSE(shown<ReviewPopup>().stars[0].pickBtn.press()) << "nobody has read it yet";
+    EXPECT_TRUE(shown<GameOverUIManager>().ReplayBtn.canTouch());
     wait(0.3);
     back();
-    EXPECT_FALSE(open<ReviewPopup>());
-    EXPECT_TRUE(shown<GameOverUIManager>().ReplayBtn.canTouch());
+    EXPECT_FALSE(open<ReviewPopup>()) << "the key is meant for what came last";
+    EXPECT_TRUE(open<GameOverUIManager>());
 }
 
 } // namespace

@@ -47,6 +47,7 @@ struct HomeVisit : HomeWorld {
         });
     }
     bool isGreeted() const { return !popups.empty(); }
+    static void goHome() { app().scenes().load(SceneManager::maineMenuSceneName2); }
     void withoutGreetings() { hub().isfirstSessionDone = false; }
     void holdStatus(const char* status) { hold("lobby/S/" + game.uid(), Json::parse(status)); }
     bool hasStatus() { return !held("lobby/S/" + game.uid()).is_null(); }
@@ -82,10 +83,9 @@ TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
     EXPECT_EQ(home().topBar.totalOnlineUser.text(), "Friends online: 2");
 }
 
-TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) {
+TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {
     auto& late = device();
     Game::In in(late);
-    addScene(Online);
     late.lines().isCut = true;
     auto& bar = visit().topBar;
     EXPECT_EQ(bar.player.userName.text() + " " + bar.coins.text() + " " + bar.level.text(), "YOU 0 1");
@@ -96,9 +96,6 @@ TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownEquippedAndListenedTo) 
     EXPECT_EQ(bar.coins.text(), "25K");
     EXPECT_EQ(bar.player.userName.text(), PlayerIdentity::MyName());
     EXPECT_EQ(held("default/Y/" + late.uid() + "/a"), Json({{"a0", 73}, {"a1", 74}, {"a2", 75}, {"a4", 77}}));
-    hold("lobby/S/" + late.uid(), Json::parse(Running));
-    wait(1);
-    EXPECT_EQ(scene(), Online);
 }
 
 // --- Ways to play
@@ -233,17 +230,31 @@ TEST_F(HomeVisit, TheStatusRecordIsFollowedOrRemoved) {
                  {Won, false, false},
                  {Running, true, true}};
     addScene(Online);
-    visit();
     for (auto& c : cases) {
         holdStatus(c.status);
+        goHome();
         wait(1);
         EXPECT_EQ(hasStatus(), c.stays) << c.status;
         EXPECT_EQ(scene() == Online, c.rejoins) << c.status;
     }
-    visit(0.1); // as after a restart, with the match stored
+    goHome(); // as after a restart, with the match stored
     wait(1);
     EXPECT_TRUE(hasStatus()) << "the match still runs";
     EXPECT_EQ(scene(), Online);
+}
+
+TEST_F(HomeVisit, AMatchThatBeginsMeanwhileIsPlayedOnAnotherDevice) {
+    addScene(Online);
+    visit();
+    holdStatus(Running);
+    wait(30);
+    EXPECT_NE(scene(), Online);
+    EXPECT_TRUE(hasStatus());
+    game.lines().isCut = true;
+    wait(1);
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_EQ(scene(), Online) << "it may be this one's that was cut off";
 }
 
 TEST_F(HomeVisit, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsOver) {
@@ -252,7 +263,10 @@ TEST_F(HomeVisit, TheWayBackWaitsForTheCatalogueButNotForEverNorForAMatchThatIsO
     for (bool isOver : {true, false}) {
         assetsManager().ClearMasterAssetData();
         holdStatus(Running);
-        for (int i = 0; i < 10 && localStorage().getPsNodeData().empty(); ++i) {
+        game.lines().isCut = true;
+        frame();
+        game.lines().isCut = false;
+        for (int i = 0; i < 100 && localStorage().getPsNodeData().empty(); ++i) {
             server->step(utc);
             utc += 50;
             app().tick(Frame, utc);
@@ -318,16 +332,32 @@ TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
     EXPECT_FALSE(isGreeted());
 }
 
-TEST_F(HomeVisit, TheDaysPopupsFollowTheWelcome) {
+TEST_F(HomeVisit, AWelcomeIsGreetingEnoughAndComesOnceARun) {
     logIn(Asha);
     visit(2);
-    EXPECT_FALSE(isGreeted());
     press(shown<WelcomePopup>().closeBtn);
-    EXPECT_TRUE(isGreeted());
-    visit(2);
-    press(shown<WelcomePopup>().ClaimBtn);
+    EXPECT_FALSE(isGreeted());
+    wait(10);
     visit(2);
     EXPECT_FALSE(open<WelcomePopup>());
+    EXPECT_TRUE(isGreeted());
+}
+
+TEST_F(HomeVisit, BackFromTheCitiesTheirChoiceOpensOnItsTabAndOnlyOnce) {
+    withoutGreetings();
+    Prefs::Is2VS2Active = true;
+    for (bool four : {true, false}) {
+        sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER,
+                                     .GameVsType = four ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1});
+        wait(1);
+        app().back();
+        wait(1);
+        EXPECT_EQ(shown<ChooseModePopUp>().match.IsGame2VS2(), four);
+        visit();
+        EXPECT_FALSE(open<ChooseModePopUp>());
+    }
+    home().ShowGameTypePopup({.GameType = GameTypeEnum::PRIVATE}, {}, {});
+    EXPECT_FALSE(shown<ChooseModePopUp>().match.IsGame2VS2()) << "long forgotten";
 }
 
 TEST_F(HomeVisit, AChallengeOrALinkThatBroughtHimComesFirst) {

@@ -356,6 +356,7 @@ TEST_F(SettingsAccount, WhatWasPlayedBeforeTheAccountsRecordCameIsHandedOverFirs
     Game::In in(game);
     auto uid = game.uid();
     Prefs::StatsLoadedFor = "";
+    statsSync().stopListening();
     play(9, 4);
     ASSERT_EQ(playedBy(uid), std::pair(3, 2));
     leave(openAccount().FacebookLogin);

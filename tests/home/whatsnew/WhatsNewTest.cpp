@@ -18,6 +18,7 @@ struct WhatsNewTest : PhoneWorld {
         hub().isfirstSessionDone = true;
         beGreeted();
         Prefs::WhatsNewPopupData = 0;
+        statsSync().UpdateWhatsNewValue(0); // he has played an older version
     }
     /// Whether the tour greets the player.
     bool comeHome() {
@@ -40,6 +41,15 @@ TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
     Prefs::WhatsNewPopupData = Edition - 1;
     statsSync().UpdateWhatsNewValue(Edition - 1);
     EXPECT_TRUE(comeHome()) << "a new edition";
+}
+
+TEST_F(WhatsNewTest, WhoBeginsWithThisVersionHasNoNews) {
+    Game::In in(guest());
+    play(1, 0);
+    hub().isfirstSessionDone = true;
+    enter("MainMenu_NewUI", 1.5);
+    while (!open<WhatsNewPopup>() && homePopupQueue().ClosePoupFromStack()) wait(0.5);
+    EXPECT_FALSE(open<WhatsNewPopup>());
 }
 
 TEST_F(WhatsNewTest, WaitsUntilTheAccountIsKnown) {
@@ -71,6 +81,7 @@ TEST_F(WhatsNewTest, ExploreGoesToTheChestsWhileTheStoreIsOpenAndLetsTheNextPopu
     struct Page : HomePage {
         Page(Node& pages, const char* name, int number) : HomePage(pages, name, number, "gift", "ok") {}
     };
+    Prefs::PopupQueueData.remove(); // by the server's settings the next one would come on another visit
     ASSERT_TRUE(comeHome());
     auto& home = shown<MainMenuUI>();
     home.addPage<Page>("Chests", TabNumber::Chests);

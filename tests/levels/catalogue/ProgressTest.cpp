@@ -7,7 +7,6 @@
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
-namespace fs = std::filesystem;
 using LevelProgress::bookWin;
 
 namespace {
@@ -30,13 +29,6 @@ struct Progress : SignInWorld {
     }
     static void win(std::vector<int> stars) {
         for (size_t i = 0; i < stars.size(); ++i) bookWin(int(i), stars[i]);
-    }
-    /// Only what is on the disk at this moment is left.
-    void killAndStart(Game& game) {
-        auto left = game.folder + "-killed";
-        fs::copy(game.folder, left, fs::copy_options::recursive);
-        game.folder = left;
-        restart(game);
     }
 };
 

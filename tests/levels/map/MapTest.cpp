@@ -108,7 +108,11 @@ TEST_F(MapTest, KeepsOnlyTheBlocksNearTheView) {
 TEST_F(MapTest, ThePopupTellsOfALevelOrThatItIsLocked) {
     openMap(32, 16);
     choose(4);
-    EXPECT_EQ(popup()->tokenText.text(), "5");
+    std::map<std::string, int> counted, seen;
+    for (auto& kind : popup()->tokenCounts.kinds) counted[kind.look.get()] = kind.count;
+    for (auto& token : popup()->tokens) ++seen[token.look.get()];
+    EXPECT_EQ(counted, seen);
+    EXPECT_EQ(popup()->tokenCounts.kindCount, 3);
     EXPECT_EQ(popup()->stars.get(), 2);
     EXPECT_EQ(popup()->tokens[4].look.get(), "queen");
     EXPECT_NEAR(popup()->tokens[4].z, 0.7, 1e-6);
@@ -143,6 +147,16 @@ TEST_F(MapTest, PlayStartsOneLevelWhateverWasPlayedBefore) {
     EXPECT_EQ(levelManager().SelectedLevel, 7);
     EXPECT_EQ(chosenMatch().GameType, GameTypeEnum::CHALLENGE);
     EXPECT_TRUE(chosenMatch().IsCarrom());
+}
+
+TEST_F(MapTest, ALessonThatWasBrokenOffComesBeforeTheFirstLevel) {
+    for (bool isDue : {true, false}) {
+        tutorials().SetTutorial(isDue);
+        openMap(32, 0);
+        choose(0);
+        press(popup()->saveBtn, 1);
+        EXPECT_EQ(sceneNow(), isDue ? "Tutorial" : "Game_Level");
+    }
 }
 
 TEST_F(MapTest, FollowsAListThatIsReplaced) {

@@ -135,9 +135,11 @@ TEST(TeamUpRules, ClassicShots) {
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
 
-    // White pays double for taking both colours before the queen.
-    check(BW, 1, {"mmm", "tttttttt", {{"mt", "mt back, foul, next"}}, "3:8"});
-    check(BW, 0, {"mmm", "tttttttt", {{"mt", "mmt back, foul, next"}}, "2:8"});
+    // White pays double for taking both colours before the queen. Of theirs only the last one goes back.
+    for (auto [theirs, falls] : {std::pair{"tttttttt", "mt"}, {"ttttttt", "mtt"}}) {
+        check(BW, 1, {"mmm", theirs, {{falls, "mt back, foul, next"}}, "3:8"});
+        check(BW, 0, {"mmm", theirs, {{falls, "mmt back, foul, next"}}, "2:8"});
+    }
 }
 
 TEST(TeamUpRules, FreestyleShots) {
@@ -163,6 +165,7 @@ TEST(TeamUpRules, DiscPoolGoesByTheFirstToken) {
     check(DiscPool, 1, {"mmmmmmmm", "", {{"mt", "won"}}, "9:1"});
     check(DiscPool, 0, {"mmmmmmmm", "", {{"mS", "m back, foul, next"}}, "8:0"});
     check(DiscPool, 0, {"mmmmmmmm", "", {{"mtS", "m back, lost"}}, "8:1"});
+    check(DiscPool, 0, {"", "tttttttt", {{"mtS", "m back, lost"}}, "0:9"});
 }
 
 TEST(TeamUpRules, WhoSitsWhere) {

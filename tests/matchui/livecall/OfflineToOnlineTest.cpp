@@ -117,18 +117,31 @@ TEST(OfflineToOnlineTest, LeavesByItselfOrWhenToldTo) {
     }
 }
 
-TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
+TEST(OfflineToOnlineTest, MakesRoomForTheMatchsEndAndComesBackIfHardlySeen) {
+    for (double seen : {1.0, 8.0}) {
+        SCOPED_TRACE(seen);
+        OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})"; });
+        ASSERT_EQ(evening.askedAfter(), 1);
+        evening.step(seen);
+        evening.match().endMatch();
+        evening.step(1.2);
+        EXPECT_FALSE(evening.isAsked()) << "the result comes";
+        EXPECT_EQ(Prefs::LastNotificationShownTime.get().empty(), seen < 5);
+    }
+}
+
+TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAFifthOfTheCoinsPays) {
     struct {
         long long coins;
         const char* running;
         int bet;
         const char* scene;
     } cases[] = {
-        {2999, "", 3, "Game_Multiplayer"},
-        {3000, "", 4, "Game_Multiplayer"},
-        {299, "", 0, "Game_Local"},
-        {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
-        {299, "{", 0, "Game_Local"},
+        {4999, "", 3, "Game_Multiplayer"},
+        {5000, "", 4, "Game_Multiplayer"},
+        {499, "", 0, "Game_Local"},
+        {499, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
+        {499, "{", 0, "Game_Local"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.coins) + c.running);

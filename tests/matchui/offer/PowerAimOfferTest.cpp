@@ -9,6 +9,7 @@
 #include "match/aim/PowerAimStock.h"
 #include "records/ChallengeStats_Node.h"
 #include "records/SoloStats_Node.h"
+#include "server/ServerData.h"
 #include "shared/services/Backend.h"
 #include "shared/session/PlayerStats.h"
 
@@ -79,6 +80,19 @@ TEST_F(PowerAimOfferTest, TurnedDownTheMatchBegins) {
     wait(10);
     EXPECT_EQ(begun, 1);
     EXPECT_EQ(wonPowerAims().Total_PowerAim, 0);
+}
+
+TEST_F(PowerAimOfferTest, TheServerHasItSwitchedOffButNotThePowerAim) {
+    auto configuration = ServerData::read("server/data").configuration;
+    auto value = [&](const char* key) { return *configuration.find(key); };
+    EXPECT_EQ(value("powerUp_active") + value("powerUpOn"), "truetrue");
+    Prefs::PowerUp_Striker_Collect = std::stoi(value("powerUp_max_collect"));
+    for (int stock : {-1, 0}) {
+        soloStats().total_PowerAim = stock;
+        propose();
+    }
+    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(popup(), nullptr);
 }
 
 TEST_F(PowerAimOfferTest, AsksOnlyWhereItIsWorthwhile) {

@@ -1,8 +1,12 @@
 #include "Game.h"
 #include "StandIn.h"
+#include "backend/hub/StatsSync.h"
+#include "match/aim/AimPrefs.h"
+#include "match/aim/PendingPowerUps.h"
 #include "online/hud/OnlineTable.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
+#include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
 
@@ -78,6 +82,20 @@ TEST(GameMultiplayerUITest, EverybodyHasAPanelAndTheOwnOneIsFirst) {
     }
 }
 
+TEST(GameMultiplayerUITest, TheWayToMoreGemsShowsWhileTheyAreFew) {
+    Table table(0, false);
+    auto& hud = table.hud();
+    hud.powerUpBtn.show();
+    Prefs::Last_Used_Gem_Index = 1;
+    int price = PendingPowerUps::NextGemsCharge(1);
+    for (int gems : {0, price * 3 / 2, price * 3 / 2 + 1}) {
+        onlineStats().totalGems = gems;
+        statsSync().set_Coin_Event();
+        EXPECT_EQ(hud.GemButton.shown(), 2 * gems <= 3 * price)
+            << gems << " gems, a power aim costs " << price;
+    }
+}
+
 TEST(GameMultiplayerUITest, ATeamHasThePointsOfBoth) {
     Table table(3, true, GameModeEnum::FREESTYLE);
     for (int seat = 0; seat < 4; ++seat) table.scores().setPlayerScoreFromServer(seat, 10 << seat);
@@ -119,13 +137,13 @@ TEST(GameMultiplayerUITest, ThePotFillsOnceInANewMatch) {
         table.step();
         if (sums.empty() || hud.prize.text() != sums.back()) sums.push_back(hud.prize.text());
     }
-    EXPECT_EQ(sums.back(), "9000");
+    EXPECT_EQ(sums.back(), "9K");
     EXPECT_GT(sums.size(), 10u);
     EXPECT_EQ(hud.payments, 1);
 
     Table again(0, false);
     again.step(3);
-    EXPECT_EQ(again.hud().prize.text(), "9000") << "found again after a restart";
+    EXPECT_EQ(again.hud().prize.text(), "9K") << "found again after a restart";
     EXPECT_EQ(again.hud().payments, 0);
 }
 

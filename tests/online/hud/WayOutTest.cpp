@@ -1,14 +1,17 @@
 #include "online/hud/WayOut.h"
 
 #include "FakeAnalytics.h"
+#include "backend/hub/StatsSync.h"
 #include "drive/Driver.h"
 #include "match/MatchScene.h"
+#include "match/aim/AimPrefs.h"
 #include "online/hud/GameMultiplayerUI.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "server/World.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 using testing::Contains;
@@ -61,6 +64,25 @@ struct WayOutTest : World {
     static constexpr const char* Home = SceneManager::maineMenuSceneName2;
     static constexpr const char* Match = SceneManager::onlineMatchSceneName1;
 };
+
+TEST_F(WayOutTest, TheShopLiesOverTheMatchAndMakesRoomForItsEnd) {
+    Game::In in(one);
+    Prefs::IsPowerUp_Active = true;
+    Prefs::PowerUPOn = true;
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
+    auto isShopOpen = [] { return Driver(app()).run("get ShopPopup")["ok"] == true; };
+    EXPECT_FALSE(press(one, "GemButton")) << "he has enough";
+    onlineStats().totalGems = 0;
+    statsSync().set_Coin_Event();
+    ASSERT_TRUE(press(one, "GemButton"));
+    wait(0.5);
+    EXPECT_TRUE(isShopOpen());
+    EXPECT_EQ(scene(one), Match);
+    find<GameManager>()->endMatch();
+    wait(0.5);
+    EXPECT_FALSE(isShopOpen());
+}
 
 TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
     waitFor([&] { return isPlaying(one) && isPlaying(other); });

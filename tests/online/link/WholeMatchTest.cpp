@@ -58,6 +58,7 @@ TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
             if (there->isStrikerRested() == false && since < 0 && here->isStrikerRested()) since = frames;
             if (since >= 0 && !here->isStrikerRested()) {
                 latest = std::max(latest, frames - since);
+                EXPECT_NEAR(here->thrust, there->thrust, 1);
                 ++shots;
                 since = -2;
             }

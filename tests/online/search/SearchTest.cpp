@@ -13,6 +13,7 @@
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
 #include "shell/toasts/ToastManager.h"
+#include "store/shop/ShopPopup.h"
 
 using testing::ElementsAre;
 
@@ -75,6 +76,15 @@ TEST_F(SearchTest, TwoWhoPressPlayMeetAtTheBoardFiveSecondsLater) {
         EXPECT_EQ(held("presence/P/" + game->uid()), 2);
     }
     EXPECT_EQ(held("lobby/S/" + one.uid())["id"], held("lobby/S/" + two.uid())["id"]);
+}
+
+TEST_F(SearchTest, TheShopOverItClosesWhenThereIsAMatch) {
+    auto& game = seeker();
+    press(game, open<PreGameUI>(game)->ShopBtn);
+    ASSERT_TRUE(open<ShopPopup>(game));
+    seeker();
+    EXPECT_LT(until([&] { return !open<ShopPopup>(game); }), 2);
+    EXPECT_LT(until([&] { return isAtBoard(game); }), 7);
 }
 
 TEST_F(SearchTest, OfFourTheFacesLandAtThePartnerFirst) {

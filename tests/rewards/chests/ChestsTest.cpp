@@ -133,7 +133,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
     press(slot(0).chestButton, 5);
     EXPECT_EQ(offers(), "Skip Play_Now -");
-    EXPECT_THAT(slot(0).timer.text(), testing::StartsWith("02:59:5"));
+    EXPECT_THAT(slot(0).timer.text(), testing::StartsWith("00:59:5"));
     EXPECT_EQ(held(own() + "/chests/0/s"), int(Unlocking));
 
     chestSlots().StartUnLock_Slot_Cloud(2);
@@ -141,7 +141,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     wait(1);
     EXPECT_EQ(held(own() + "/chests/2/s"), int(Locked));
 
-    // Each video takes an hour off.
+    // Each video takes a part of it off.
     for (int left : {1, 0}) {
         press(slot(0).chestButton, 0.5);
         ads.running(true);
@@ -203,6 +203,8 @@ TEST_F(ChestWorld, TheTabTellsOfChestsUntilThePageIsOpened) {
     EXPECT_EQ(told(), "- glow 1");
     put(0, "p", 4); // the next match has brought it
     EXPECT_EQ(told(), "x_chests_ready_to_Open glow 1");
+    wait(3);
+    EXPECT_EQ(told(), "- glow 1") << "the words cover what lies above the tabs";
 }
 
 TEST_F(ChestWorld, ANewChestShinesUntilThePageIsLeft) {

@@ -37,7 +37,7 @@ struct Timeline : HomeWorld {
 TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     visit();
     EXPECT_EQ(looks(), "c-------");
-    EXPECT_EQ(page().tab->count, 8);
+    EXPECT_EQ(page().tab->videos, 8);
     EXPECT_FALSE(board().steps[1].button.press()) << "one after the other";
     watch(0, false);
     EXPECT_EQ(looks(), "c-------") << "a video that was broken off pays nothing";
@@ -48,7 +48,7 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
         watch(place);
         EXPECT_GT(owned(step.isGems), before) << place;
         EXPECT_EQ(step.earned, 1);
-        EXPECT_EQ(page().tab->count, 7 - place);
+        EXPECT_EQ(page().tab->videos, 7 - place);
     }
     EXPECT_EQ(looks(), "aaaaaaaa");
     EXPECT_EQ(board().left.term(), "Next_in");
@@ -63,7 +63,7 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     EXPECT_EQ(board().left.text(), "Next in 00:00:01");
     wait(2);
     EXPECT_EQ(looks(), "c-------");
-    EXPECT_EQ(page().tab->count, 8);
+    EXPECT_EQ(page().tab->videos, 8);
     EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "he hasn't watched any yet";
     watch(0);
     EXPECT_EQ(Prefs::IsRewardNotifyMe, 0);
@@ -101,7 +101,7 @@ TEST_F(Timeline, AVideoPaysTheNextStepAlsoWhereTheGameHadCountedOtherwise) {
     auto before = owned(false);
     watch(0);
     wait(1);
-    EXPECT_EQ(owned(false), before + 2000);
+    EXPECT_EQ(owned(false), before + 500);
     EXPECT_EQ(looks(), "aaac----");
 }
 
@@ -111,7 +111,7 @@ TEST_F(Timeline, WithoutVideosItSaysWhyItCantGoOn) {
     };
     app().make<NoVideos>();
     visit();
-    EXPECT_EQ(page().tab->count, 0);
+    EXPECT_EQ(page().tab->videos, 0);
     EXPECT_EQ(board().obstacle.term(), "NO_ADS_AVAILABLE");
     EXPECT_FALSE(board().steps[0].button.press());
     EXPECT_TRUE(page().freeRewards.dailyBonus.shown());

@@ -1,7 +1,8 @@
 #include "rewards/wheel/WheelLayout.h"
 
+#include "platform/App.h"
 #include "platform/Random.h"
-#include "server/ServerData.h"
+#include "shared/prefs/RewardPrefs.h"
 
 #include <gmock/gmock.h>
 
@@ -11,7 +12,12 @@ namespace {
 
 using Config = DailySpinWheelConfig;
 
-Config configured() { return ServerData::read("server/data").configured.bData; }
+/// The wheels that the game comes with.
+Config configured() {
+    App app{{}};
+    App::Enter in(app);
+    return readRecordText<Config>(Prefs::DailyBonusInfo.get()).value();
+}
 
 /// A wheel that has these segments, and pays that.
 WheelLayout laidOut(std::vector<int> segments, int result, int wheel = Config::Daily,

@@ -228,13 +228,13 @@ TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
     EXPECT_FALSE(screen.pinkoutlinebottom.FbloginBtn.shown());
     EXPECT_TRUE(screen.pinkoutlinebottom.cells[1].isCurrent);
     spin();
-    EXPECT_EQ(screen.rewardPanal.FB.text(), "500");
+    EXPECT_EQ(screen.rewardPanal.FB.text(), "200");
     // More of them than the game knows of.
     sleep(24);
     hold("economy/S/" + game.uid() + "/b/f", 15);
     openWheel();
     spin();
-    EXPECT_EQ(wheel().rewardPanal.FB.text(), "1000");
+    EXPECT_EQ(wheel().rewardPanal.FB.text(), "300");
     EXPECT_EQ(pointedAt(), text(config.di[1]));
 }
 

@@ -77,7 +77,7 @@ TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
     const struct {
         long long coins;
         int card, bet;
-    } cases[] = {{0, 0, 6}, {12000, 0, 6}, {30000, 1, 7}, {200000, 3, 11}};
+    } cases[] = {{0, 0, 6}, {24999, 0, 6}, {50000, 1, 7}, {250000, 3, 11}};
     for (auto& c : cases) {
         have(c.coins);
         auto& screen = visit();
@@ -90,7 +90,7 @@ TEST_F(BetRoomTest, TheCityThatSuitsThePurseLiesInTheMiddle) {
 }
 
 TEST_F(BetRoomTest, ACardLeadsToOneSearchForItsBet) {
-    have(30000);
+    have(50000);
     visit();
     matchByHand().GameType = GameTypeEnum::GOLD; // left over
     Prefs::IsGold = true;
@@ -165,21 +165,17 @@ TEST_F(BetRoomTest, ACardTurnsOverAndBackWhenItLeavesTheMiddle) {
     EXPECT_FALSE(rooms[0].isTurned);
 }
 
-TEST_F(BetRoomTest, BothWaysBackLeadHomeAndKeepTheNumberOfPlayers) {
-    for (auto [seats, kept] : {std::pair{GameVSTypeEnum::VS2, 2}, {GameVSTypeEnum::VS1, 1}}) {
-        visit(seats);
-        if (kept == 1)
-            game.back();
-        else
-            press("BackBtn");
+TEST_F(BetRoomTest, BothWaysBackLeadHome) {
+    for (bool isKey : {false, true}) {
+        visit();
+        isKey ? void(game.back()) : void(press("BackBtn"));
         driver.step(0.5);
         EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
-        EXPECT_EQ(Prefs::IsComingFromBetRoom, kept);
     }
 }
 
 TEST_F(BetRoomTest, ThePlainListLeadsToTheSameTables) {
-    have(90000);
+    have(125000);
     game.scenes().load("Bet_Scene");
     driver.step(0.1);
     auto& list = dynamic_cast<BetUI&>(*game.scenes().root()->children().front());

@@ -347,7 +347,7 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
     auto& popup = *open<PrivateRoom>();
     ASSERT_EQ(popup.bets.cards.size(), 2u);
     EXPECT_EQ(popup.bets.cards[0].text.text(), "Room with 2K bet") << "in the table's order";
-    EXPECT_EQ(popup.size.text(), "2 x 2");
+    EXPECT_EQ(popup.size.text(), "2 vs 2");
 
     // Closing the choice of a match at this device leads back.
     press({"goBtn", "closeBtn"});

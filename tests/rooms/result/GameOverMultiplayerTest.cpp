@@ -3,8 +3,10 @@
 #include "Game.h"
 #include "backend/hub/StatsSync.h"
 #include "matchui/result/SharingPhone.h"
+#include "records/UserStats_Node.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
+#include "shared/Constants.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
@@ -173,6 +175,36 @@ TEST(GameOverMultiplayerTest, AnotherMatchNeedsItsFee) {
         ended.step(0.3);
         EXPECT_EQ(scene, missing ? "OnlineTable" : SceneManager::onlineMatchSceneName1);
         EXPECT_EQ(ended.game.failures(), 0);
+    }
+}
+
+TEST(GameOverMultiplayerTest, AnybodyCanInviteToTheGame) {
+    for (bool won : {false, true}) {
+        Result ended({.won = won});
+        auto& phone = ended.game.make<SharingPhone>();
+        ASSERT_TRUE(ended.result->sharing.InviteBtn.press());
+        using testing::AllOf, testing::HasSubstr;
+        EXPECT_THAT(phone.shared, ElementsAre(AllOf(HasSubstr(won ? "I just beat Ana" : "against Ana"),
+                                                    HasSubstr(Constants::GameLinkAndroid))));
+    }
+}
+
+TEST(GameOverMultiplayerTest, MarksAWinThatABoosterHasDoubled) {
+    const struct {
+        EndedMatch how;
+        int boosters;
+        bool isMarked;
+    } cases[] = {{{}, 1, true},
+                 {{}, 0, false},
+                 {{.won = false}, 1, false},
+                 {{.fourSeats = true}, 1, false},
+                 {{.isPrivate = true}, 1, false}};
+    for (auto& [how, boosters, isMarked] : cases) {
+        App game{{.assets = "assets"}};
+        App::Enter in{game};
+        installGame(game);
+        PlayerStats().P = PurchaseableItems{.b = booster{.pu = boosters}};
+        EXPECT_EQ(how.open().isBoosted, isMarked) << boosters << how.won << how.fourSeats << how.isPrivate;
     }
 }
 

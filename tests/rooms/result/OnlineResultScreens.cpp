@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "online/talk/Emoji.h"
+#include "records/UserStats_Node.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rooms/result/EndedMatch.h"
 
@@ -19,6 +20,11 @@ void open(const EndedMatch& match) {
 
 const ScreenRows onlineResultScreens{
     {"GameOverMultiplayer", [] { open({.chest = "gm", .saved = 12345}); }},
+    {"GameOverMultiplayer/Boosted",
+     [] {
+         PlayerStats().P = PurchaseableItems{.b = booster{.pu = 1}};
+         open({.chest = "e", .saved = 200});
+     }},
     {"GameOverMultiplayer/Lost", [] { open({.won = false, .saved = 200}); }},
     {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},
     {"GameOverMultiplayer/OfTeams", [] { open({.fourSeats = true, .chest = "e", .saved = 200}); }},

@@ -46,12 +46,12 @@ struct ResultTalkTest : TalkWorld {
     }
 };
 
-TEST_F(ResultTalkTest, APaidEmojiCostsMoreHereAndAppearsAtItsSenderOnBothDevices) {
+TEST_F(ResultTalkTest, APaidEmojiAppearsAtItsSenderOnBothDevices) {
     end();
     const auto coins = "default/Y/" + player(1).uid() + "/m/c";
     auto before = held(coins).get<int>();
     EXPECT_TRUE(press(1, "talk.emojiContainer[0].button", 2));
-    EXPECT_EQ(held(coins), before - 3000) << "once for a double tap";
+    EXPECT_EQ(held(coins), before - 300) << "once for a double tap";
     for (int place : {0, 1}) {
         EXPECT_EQ(get(place, "golProfileJ.bubble.smileyEmoji")["source"], "emoji/laugh.png");
         EXPECT_EQ(get(place, "golProfileJ.bubble")["shown"], true);

@@ -20,6 +20,8 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 namespace {
 
 using Span::Hour;
@@ -168,6 +170,16 @@ TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
     EXPECT_EQ(Seats::getPlayerKeyFromId("j"), "p2");
     EXPECT_EQ(Seats::getPlayerIdFromPlayerKey("p4"), "l");
     EXPECT_EQ(Seats::getPlayerIdFromPlayerKey("p5") + Seats::getPlayerKeyFromId("m"), "");
+}
+
+TEST_F(UserPrefsTest, NoGuestIsNamedByHowPeopleLook) {
+    std::regex said(
+        "(Red|Fair|Gray|Pink|White|Black)(user|buddy|boss|punk|Ghost|honey|devil|royal|actor|model)"
+        "|.*(mom|boy|bae|wife|girl|doll|woman)");
+    for (int guest = 0; guest < 5000; ++guest) {
+        auto name = PlayerIdentity::RandomName();
+        ASSERT_FALSE(std::regex_match(name, said)) << name;
+    }
 }
 
 } // namespace

@@ -12,6 +12,7 @@ struct Queue : HomeWorld {
     HomePopupQueue& queue = homePopupQueue();
 
     /// The server may have another order.
+    std::string ofTheServer = Prefs::PopupQueueData;
     Queue() { Prefs::PopupQueueData.remove(); }
 
     void add(std::initializer_list<int> types, bool showAtOnce = false) {
@@ -49,6 +50,14 @@ TEST_F(Queue, TheNewsOfAVersionLiftTheFirstLimitUntilTheyAreShown) {
     visit();
     closeAll();
     EXPECT_THAT(popups, ElementsAre(0, 1, 2, 3, 4));
+}
+
+TEST_F(Queue, ByTheServersOrderNothingButOnePopupComesBeforeTheFirstMatch) {
+    Prefs::PopupQueueData = ofTheServer;
+    add({3, 5, 6, 7, 4});
+    visit();
+    closeAll();
+    EXPECT_THAT(popups, ElementsAre(4)) << "the news, which would lift the limit for the others";
 }
 
 TEST_F(Queue, UnreadableSettingsShowThemAsTheyCame) {

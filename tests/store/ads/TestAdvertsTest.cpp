@@ -68,6 +68,7 @@ TEST_F(TestAdvertsTest, CanFailInEachWay) {
     Prefs::TestAdverts = "broken"; // one is loaded already, and doesn't open
     run("press gocWatchBtn", 0.5);
     EXPECT_TRUE(isOver());
+    EXPECT_EQ(std::exchange(notes->last, ""), "NO_ADS_AVAILABLE");
     Prefs::TestAdverts = "none";
     Prefs::AdsExpiry = 0; // what is there already is no good
     run("press gocWatchBtn", 1);

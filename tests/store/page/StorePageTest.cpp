@@ -182,7 +182,8 @@ TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
 }
 
 TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
-    press(card(Casino).card);
+    press(card(Casino).offer.purchase);
+    EXPECT_EQ(home().topBar.coins.text(), "25K") << "a finger in a list that it scrolls buys nothing";
     auto& large = shown<AssetsPopup>().offer;
     press(large.purchase);
     EXPECT_EQ(home().topBar.coins.text(), "10K");
@@ -194,6 +195,7 @@ TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
     EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Casino);
 
     press(card(14).offer.purchase);
+    press(shown<AssetsPopup>().offer.purchase);
     EXPECT_EQ(missing, "coins 15000");
     EXPECT_EQ(offered(card(14).offer), "25K");
 }

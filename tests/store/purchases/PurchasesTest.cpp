@@ -1,8 +1,10 @@
+#include "StandIn.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/KilledGame.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
@@ -90,14 +92,21 @@ TEST_F(PurchasesTest, NothingIsSoldThatCouldNotBeCredited) {
 }
 
 TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
+    struct Said : Object, Toasts {
+        Said() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { last = term; }
+        std::string last;
+    };
     auto& game = guest(true);
     Game::In in(game);
+    auto& said = app().make<Said>().last;
     auto how = buy();
     wait(0.5);
     game.lines().isCut = true;
     press(&TestStorePage::buyBtn);
     wait(15);
     EXPECT_EQ(how.last(), Purchase::NotCredited);
+    EXPECT_EQ(said, "purchase_is_kept");
 
     auto again = buy();
     wait(0.5);
@@ -109,6 +118,7 @@ TEST_F(PurchasesTest, WhatWasPaidOfflineIsCreditedWithTheNextLine) {
     game.lines().isCut = false;
     wait(10);
     EXPECT_EQ(coins(game), 25000 + 90000);
+    EXPECT_EQ(said, "Purchase_Successfully");
     EXPECT_EQ(textOf(game.folder + "/test-store.json"), "[]");
 }
 

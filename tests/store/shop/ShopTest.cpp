@@ -1,6 +1,8 @@
 #include "home/HomeWorld.h"
 
 #include "records/MultiplayerStats_Node.h"
+#include "rewards/spins/DailySpinManager.h"
+#include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/PlayerStats.h"
 #include "store/purchases/TestStorePage.h"
@@ -76,6 +78,37 @@ TEST_F(Shop, WhoIsShortBuysTheRestAndGoesOnWhereHeWas) {
     EXPECT_TRUE(canPay(Currency::Coins, 26000));
     back();
     EXPECT_EQ(scene(), "ExitScene") << "no card out of sight takes the key";
+}
+
+TEST_F(Shop, WhoIsShortOfCoinsIsLedToFreeOnesFirst) {
+    for (bool isAtHome : {true, false}) {
+        if (isAtHome)
+            visit();
+        else
+            sceneManager().GoToBetScene({.GameType = GameTypeEnum::MULTIPLAYER});
+        wait(2);
+        EXPECT_FALSE(canPay(Currency::Coins, 26000));
+        wait(1);
+        press(shown<ShopCard>().freeBtn, 3);
+        EXPECT_FALSE(open<ShopCard>());
+        EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+        EXPECT_EQ(userPrefs().TabNumber, TabNumber::Reward) << isAtHome;
+        userPrefs().TabNumber = TabNumber::Home;
+    }
+    auto isOffered = [&](Currency currency) {
+        EXPECT_FALSE(canPay(currency, 26000));
+        wait(1);
+        bool isIt = shown<ShopCard>().freeBtn.shown();
+        back();
+        return isIt;
+    };
+    EXPECT_FALSE(isOffered(Currency::Gems));
+    auto& spins = *dailySpins().dailySpinStats;
+    spins.isDailySpinAlreadyClaimed = true;
+    spins.luckySpinTimestamp = utc;
+    EXPECT_TRUE(isOffered(Currency::Coins)) << "the daily bonus is left";
+    Prefs::Daily_Bonus = std::to_string(utc + 60'000);
+    EXPECT_FALSE(isOffered(Currency::Coins));
 }
 
 TEST_F(Shop, EveryWayClosesTheCard) {

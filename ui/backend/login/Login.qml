@@ -71,6 +71,11 @@ DesignSpace {
             visible: view.panel.shown
             opacity: view.offered
 
+            KnownPlayer {
+                anchors.horizontalCenter: parent.horizontalCenter
+                node: screen.control("player")
+                level: screen.control("level")
+            }
             UiButton {
                 width: parent.width
                 height: 180
@@ -133,7 +138,7 @@ DesignSpace {
                 horizontalAlignment: Text.AlignHCenter
                 verticalAlignment: Text.AlignTop
                 wrapMode: Text.WordWrap
-                text: view.panel.control("benefit").text
+                text: phrased(view.panel.control("benefit").text)
                 size: Theme.small + 4
                 color: Theme.quiet
             }

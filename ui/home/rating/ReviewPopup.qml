@@ -2,109 +2,133 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// Five stars, and a face that takes each number of them differently.
+// Five stars on a card that drops in below the page's head, and a face that takes each number of them differently. What
+// lies below stays open.
 DesignSpace {
-    PopupFrame {
-        id: popup
+    Card {
+        id: card
 
         readonly property int rating: screen.selectedRating
+        property bool here: false
 
-        titleControl: screen.control("title")
-        closeControl: screen.control("CloseBtn")
-        leaving: screen.leaving
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: here ? 166 : -height - 60
+        width: 1000
+        height: 330
+        chosen: true
+        scale: screen.leaving ? 0 : 1
+        Component.onCompleted: here = true
         onRatingChanged: if (rating > 0) nod.restart()
+        Behavior on y { NumberAnimation { duration: 500; easing.type: Theme.spring; easing.overshoot: 0.8 } }
+        Behavior on scale { NumberAnimation { duration: 125; easing.type: Theme.easeOut } }
 
-        Column {
-            width: parent.width
-            spacing: 20
-
-            Item {
-                width: parent.width
-                height: 320
-
-                Picture {
-                    anchors.centerIn: parent
-                    width: 520
-                    height: width
-                    name: "ui/rays.png"
-                    opacity: popup.rating < 0 ? 0.55 : popup.rating > 3 ? 1 : 0
-                    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
-                    RotationAnimator on rotation { from: 0; to: 360; duration: 30000; loops: Animation.Infinite }
-                }
-                Picture {
-                    id: face
-                    anchors.centerIn: parent
-                    anchors.verticalCenterOffset: 6
-                    width: 330
-                    height: width
-                    name: "faces/" + (popup.rating < 0 ? 4 : popup.rating) + ".png"
-                    NumberAnimation on scale {
-                        id: nod
-                        running: false
-                        from: 0.75; to: 1; duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3
-                    }
-                }
+        MouseArea { anchors.fill: parent }
+        Picture {
+            id: face
+            anchors.left: parent.left
+            anchors.leftMargin: 28
+            anchors.verticalCenter: parent.verticalCenter
+            width: 210
+            height: width
+            name: "faces/" + (card.rating < 0 ? 4 : card.rating) + ".png"
+            NumberAnimation on scale {
+                id: nod
+                running: false
+                from: 0.75; to: 1; duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 3
             }
-            UiText {
-                width: parent.width
-                height: 136
-                control: screen.control("SelectedFeedbackText")
-                horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.WordWrap
-                size: Theme.body + 4
+        }
+        UiText {
+            id: title
+            anchors.left: face.right
+            anchors.leftMargin: 30
+            anchors.right: parent.right
+            anchors.rightMargin: 110
+            y: 20
+            height: 70
+            control: screen.control("title")
+            size: Theme.heading + 4
+            strong: true
+            color: Theme.gold
+        }
+        UiText {
+            anchors.left: title.left
+            anchors.right: title.right
+            y: 90
+            height: 72
+            control: screen.control("SelectedFeedbackText")
+            wrapMode: Text.WordWrap
+            size: Theme.body - 4
+        }
+        Item {
+            anchors.left: title.left
+            anchors.right: parent.right
+            anchors.rightMargin: 28
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 22
+            height: 144
+
+            NinePatch {
+                anchors.fill: parent
+                name: "well"
+                slice: 58
+                tall: 120
             }
-            Item {
-                width: parent.width
-                height: 196
+            Row {
+                anchors.centerIn: parent
 
-                NinePatch {
-                    anchors.fill: parent
-                    name: "well"
-                    slice: 58
-                }
-                Row {
-                    anchors.centerIn: parent
-                    anchors.verticalCenterOffset: 2
+                Repeater {
+                    model: screen.control("stars").rows
 
-                    Repeater {
-                        model: screen.control("stars").rows
+                    Item {
+                        id: star
 
-                        Item {
-                            id: star
+                        required property var node
+                        required property int index
+                        readonly property var control: node.control("pickBtn")
+                        readonly property bool lit: index < card.rating
 
-                            required property var node
-                            required property int index
-                            readonly property bool lit: index < popup.rating
+                        width: 134
+                        height: width
 
-                            width: 158
-                            height: width
-
-                            Picture {
-                                anchors.fill: parent
-                                name: "icons/star-grey.png"
-                            }
-                            Picture { // they light up one after the other
-                                anchors.fill: parent
-                                name: "icons/star-gold.png"
-                                scale: star.lit ? 1 : 0
-                                Behavior on scale {
-                                    SequentialAnimation {
-                                        PauseAnimation { duration: star.index * 35 }
-                                        NumberAnimation { duration: Theme.swift; easing.type: Theme.spring; easing.overshoot: 2 }
-                                    }
+                        Picture {
+                            anchors.fill: parent
+                            anchors.margins: 6
+                            name: "icons/star-grey.png"
+                        }
+                        Picture { // they light up one after the other
+                            anchors.fill: parent
+                            anchors.margins: 6
+                            name: "icons/star-gold.png"
+                            scale: star.lit ? 1 : 0
+                            Behavior on scale {
+                                SequentialAnimation {
+                                    PauseAnimation { duration: star.index * 35 }
+                                    NumberAnimation { duration: Theme.swift; easing.type: Theme.spring; easing.overshoot: 2 }
                                 }
                             }
-                            Touch { control: star.node.control("pickBtn") }
+                        }
+                        MouseArea { // all of it, and no more: the next one lies close by
+                            anchors.fill: parent
+                            onClicked: star.control.press()
                         }
                     }
                 }
-                Glint {
-                    visible: popup.rating < 0
-                    delay: 500
-                    duration: 900
-                    pause: 1200
-                }
             }
+            Glint {
+                visible: card.rating < 0
+                delay: 500
+                duration: 900
+                pause: 1200
+            }
+        }
+        IconButton {
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: -26
+            width: 112
+            face: "red"
+            sign: "close"
+            control: screen.control("CloseBtn")
         }
     }
 }

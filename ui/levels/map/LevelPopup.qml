@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/levels/play/parts"
 import "qrc:/ui/match/board/parts"
 import "parts"
 
@@ -71,14 +72,11 @@ DesignSpace {
                     }
                 }
             }
-            Row {
+            TokenMix {
                 anchors.horizontalCenter: parent.horizontalCenter
-                visible: count.control.shown
-                spacing: 16
-
-                Picture { width: 84; height: width; name: "discs/white.png" }
-                UiText { height: 84; text: "×"; size: Theme.heading; color: Theme.quiet }
-                UiText { id: count; height: 84; control: screen.control("tokenText"); size: Theme.title; strong: true }
+                visible: node.shown
+                node: screen.control("tokenCounts")
+                spacing: 56
             }
             UiText {
                 width: parent.width

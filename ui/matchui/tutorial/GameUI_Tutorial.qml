@@ -85,7 +85,7 @@ DesignSpace {
             anchors.top: parent.top
             anchors.bottom: parent.bottom
             anchors.margins: 28
-            text: view.words.text
+            text: phrased(view.words.text)
             wrapMode: Text.WordWrap
             size: Theme.heading
             strong: true

@@ -73,11 +73,42 @@ DesignSpace {
             control: screen.control("connectionCheck")
         }
         Counter {
+            id: gems
             anchors.right: parent.right
             width: 210
             height: parent.height
             icon: "icons/gem.png"
             control: screen.control("Gems")
+        }
+        Picture { // comes out from behind the counter, and goes back there
+            id: more
+            readonly property bool due: screen.control("GemButton").shown
+            property real way: due ? 1 : 0
+
+            anchors.right: gems.left
+            anchors.rightMargin: 28 - (1 - way) * (width + 40)
+            anchors.verticalCenter: parent.verticalCenter
+            z: -1
+            width: 84
+            height: width
+            opacity: way
+            name: "ui/round-green.png"
+            Behavior on way { NumberAnimation { duration: 500; easing.type: Easing.OutCubic } }
+
+            Picture {
+                anchors.centerIn: parent
+                width: 42
+                height: width
+                name: "signs/plus.png"
+            }
+        }
+        MouseArea { // both of them, and no more: the striker's slider lies close by
+            readonly property var control: screen.control("GemButton")
+            anchors.left: more.left
+            anchors.right: gems.right
+            height: parent.height
+            visible: control.shown
+            onClicked: control.press()
         }
     }
     MatchFrame {

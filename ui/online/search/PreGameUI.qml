@@ -104,4 +104,13 @@ DesignSpace {
         sign: "back"
         control: screen.control("BackBtn")
     }
+    Counter {
+        anchors.right: parent.right
+        anchors.rightMargin: place.x + 24
+        y: place.buttonsY - height / 2
+        visible: moreControl.shown
+        control: screen.control("coins")
+        more: true
+        moreControl: screen.control("ShopBtn")
+    }
 }

@@ -93,7 +93,7 @@ DesignSpace {
                                 size: Theme.small + 2
                                 strong: true
                             }
-                            Touch { control: message.node.control("button") }
+                            Touch { control: message.node.control("button"); reach: 0 }
                         }
                     }
                 }

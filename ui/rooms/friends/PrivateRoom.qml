@@ -17,20 +17,37 @@ DesignSpace {
             width: parent.width
             spacing: 28
 
-            Row {
-                anchors.horizontalCenter: parent.horizontalCenter
-                height: 60
-                spacing: 18
-                Repeater {
-                    model: ["mode", "size"]
-                    UiText {
-                        required property string modelData
-                        height: 60
-                        control: screen.control(modelData)
-                        size: Theme.heading
-                        strong: true
-                        color: modelData === "mode" ? Theme.text : Theme.gold
+            Item {
+                width: parent.width
+                height: 84
+
+                Row {
+                    anchors.left: parent.left
+                    anchors.right: purse.left
+                    anchors.rightMargin: 40
+                    height: parent.height
+                    spacing: 18
+                    Repeater {
+                        model: ["mode", "size"]
+                        UiText {
+                            required property string modelData
+                            width: Math.min(implicitWidth, parent.width * (modelData === "mode" ? 0.7 : 0.25))
+                            height: parent.height
+                            control: screen.control(modelData)
+                            size: Theme.heading
+                            strong: true
+                            color: modelData === "mode" ? Theme.text : Theme.gold
+                        }
                     }
+                }
+                Counter {
+                    id: purse
+                    anchors.right: parent.right
+                    width: 330
+                    height: parent.height
+                    control: screen.control("coins")
+                    more: true
+                    moreControl: screen.control("ShopBtn")
                 }
             }
             BetCards {

@@ -6,7 +6,7 @@ import "qrc:/ui/matchui/result/parts"
 import "parts"
 
 // The result of an online match. The prize hangs from the winner's card; won, its coins fly to the player's own and its
-// experience to his level, which stand on the table's far edge.
+// experience to his level, which stand on the table's far edge. What else the match brings him is in his own card.
 ResultPage {
     id: view
 
@@ -15,6 +15,7 @@ ResultPage {
 
     withFooter: true
     hem: 84
+    podium: gifts.node.isForWinner ? 136 : 0
 
     EmojiRow {
         parent: view.footer
@@ -29,12 +30,13 @@ ResultPage {
         y: parent.height - 36
         amount: screen.control("WinAmount")
         experience: screen.control("Win_XP")
+        boosted: screen.isBoosted
     }
     MatchGifts {
         id: gifts
-        parent: view.loser
+        parent: node.isForWinner ? view.winner : view.loser
         anchors.horizontalCenter: parent.horizontalCenter
-        y: parent.height - 4
+        y: parent.height - (node.isForWinner ? height + 38 : 4)
         width: parent.width
         node: screen.control("gifts")
         settled: wonChest.way === 1
@@ -43,25 +45,30 @@ ResultPage {
         id: own
         anchors.horizontalCenter: parent.horizontalCenter
         y: (view.ledge - height) / 2 - 6
-        spacing: 44
+        spacing: 36
 
         LevelBar {
             id: level
-            width: 400
+            width: 350
             node: view.gains
+            boosted: screen.isBoosted
         }
         Counter {
             id: purse
-            width: 270
+            width: 296
             height: 80
             control: view.gains.control("coins")
+            more: true
+            moreControl: screen.control("CoinShopBtn")
         }
         Counter {
             Component.onCompleted: Purses.gems = this
-            width: 220
+            width: 256
             height: 80
             control: view.gains.control("gems")
             icon: "icons/gem.png"
+            more: true
+            moreControl: screen.control("GemShopBtn")
         }
     }
     CoinFlight {

@@ -9,6 +9,7 @@ DesignSpace {
 
     readonly property var item: screen.control("shopItem").rows
     property real way: 0 // below the screen at 0, at rest at 1
+    readonly property real offers: 268 + (free.visible ? free.height + 36 : 0)
 
     Rectangle {
         anchors.fill: parent
@@ -52,12 +53,23 @@ DesignSpace {
                 color: Theme.quiet
             }
         }
+        UiButton {
+            id: free
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 268
+            width: 640
+            height: 132
+            style: Theme.positive
+            sign: "gift"
+            caption: screen.control("freeTxt")
+            control: screen.control("freeBtn")
+        }
         Repeater {
             model: view.item
             PackCard {
                 required property var node
                 anchors.horizontalCenter: parent.horizontalCenter
-                y: 268
+                y: view.offers
                 width: 640
                 height: 500
                 pack: node
@@ -67,7 +79,7 @@ DesignSpace {
         UiButton {
             id: more
             anchors.horizontalCenter: parent.horizontalCenter
-            y: 792
+            y: view.offers + 524
             width: 600
             height: 132
             style: Theme.secondary

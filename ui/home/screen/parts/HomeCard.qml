@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// A way to play, as a picture of it.
+// A way to play, as a picture of its own.
 //   control: a HomeEntry's state
 Photo {
     id: card
@@ -12,37 +12,19 @@ Photo {
 
     name: control.picture
     decoded: 700
+    upper: true
     shade: 0.95
 
-    Picture {
-        id: sign
-        anchors.left: parent.left
-        anchors.leftMargin: 32
-        anchors.verticalCenter: caption.verticalCenter
-        visible: !card.small && name !== ""
-        width: 56
-        height: width
-        name: card.control.sign ? "signs/" + card.control.sign + ".png" : ""
-    }
-    Picture { // without room beside the caption it stands above it
-        anchors.horizontalCenter: parent.horizontalCenter
-        anchors.bottom: caption.top
-        anchors.bottomMargin: -6
-        visible: card.small && card.height > 320 && name !== "" && !stakes.visible
-        width: 56
-        height: width
-        name: sign.name
-    }
     UiText {
         id: caption
-        anchors.left: sign.visible ? sign.right : parent.left
+        anchors.left: parent.left
         anchors.right: parent.right
         anchors.bottom: parent.bottom
-        anchors.leftMargin: sign.visible ? 14 : 22
+        anchors.leftMargin: 22
         anchors.rightMargin: 22
         anchors.bottomMargin: card.small ? 14 : 22
         height: 76
-        horizontalAlignment: sign.visible ? Text.AlignLeft : Text.AlignHCenter
+        horizontalAlignment: Text.AlignHCenter
         control: card.control.control("caption")
         size: card.small ? Theme.body : Theme.heading - 2
         strong: true
@@ -51,9 +33,7 @@ Photo {
     }
     Rectangle { // what a seat costs, and what it can bring
         id: stakes
-        anchors.horizontalCenter: card.small ? parent.horizontalCenter : undefined
-        anchors.left: card.small ? undefined : parent.left
-        anchors.leftMargin: 28
+        anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: caption.top
         anchors.bottomMargin: -6
         visible: card.control.control("prize").shown

@@ -73,6 +73,27 @@ Item {
                 y: 10
                 count: tab.node.count
             }
+            Rectangle { // and what there is for a video
+                x: parent.width / 2 - 20 - width
+                y: 10
+                visible: tab.node.videos > 0
+                width: 78
+                height: 46
+                radius: height / 2
+                color: Theme.deep
+                border { color: Theme.blue; width: 3 }
+
+                Picture { x: 10; y: 9; width: 28; height: width; name: "signs/video.png" }
+                UiText {
+                    x: 38
+                    width: 32
+                    height: parent.height
+                    horizontalAlignment: Text.AlignHCenter
+                    text: tab.node.videos
+                    size: Theme.small - 2
+                    strong: true
+                }
+            }
             HomeNote {
                 x: Math.max(12 - tab.x, Math.min((tab.width - width) / 2, bar.width - 12 - tab.x - width))
                 y: -height - 24

@@ -7,12 +7,14 @@ import "qrc:/ui/match/board/parts"
 // of `entrance`.
 //   footer: below the sides, where a card may lie, with its `parent` set; withFooter: one does
 //   hem: how much it leaves for what hangs from the sides
+//   podium: how much higher the winner stands, with as much room at the foot of his card
 //   winner, loser: the sides    replay: the large button    table: behind all buttons    ledge: how deep its far edge is
 DesignSpace {
     id: view
 
     property bool withFooter: false
     property real hem: 0
+    property real podium: 0
     readonly property alias footer: footer
     readonly property alias winner: first
     readonly property alias loser: second
@@ -91,6 +93,7 @@ DesignSpace {
                     x: view.seated ? 0 : -view.slide
                     width: sides.half
                     height: sides.height
+                    foot: view.podium
                     withQueen: screen.hasQueen
                     node: screen.control("golProfileI")
                     winner: screen.hasWinner
@@ -101,8 +104,9 @@ DesignSpace {
                 ResultSide {
                     id: second
                     x: view.seated ? sides.width - width : view.slide
+                    y: view.podium
                     width: sides.half
-                    height: sides.height
+                    height: sides.height - y
                     withQueen: screen.hasQueen
                     node: screen.control("golProfileJ")
                     named: view.crowned
@@ -151,19 +155,21 @@ DesignSpace {
 
                 UiButton {
                     id: home
+                    // Its sign says enough where others need the room.
+                    readonly property bool brief: shares.width > 200
                     anchors.left: parent.left
                     anchors.verticalCenter: parent.verticalCenter
-                    width: 310
+                    width: brief ? 190 : 310
                     size: Theme.body + 4
                     sign: "home"
                     style: Theme.secondary
-                    caption: screen.control("HomeText")
+                    caption: brief ? null : screen.control("HomeText")
                     control: screen.control("HomeBtn")
                 }
                 UiButton {
                     id: replay
                     anchors.left: home.right
-                    anchors.right: shares.visible ? shares.left : parent.right
+                    anchors.right: shares.left
                     anchors.margins: 10
                     anchors.verticalCenter: parent.verticalCenter
                     height: 176
@@ -174,12 +180,11 @@ DesignSpace {
                 }
                 Row {
                     id: shares
-                    visible: view.sharing.shown
                     anchors.right: parent.right
                     anchors.verticalCenter: parent.verticalCenter
 
                     Repeater {
-                        model: [["FacebookBtn", "person"], ["FbShareBtn", "add-friend"], ["ShareBtn", "share"]]
+                        model: [["FacebookBtn", "person"], ["FbShareBtn", "friends"], ["ShareBtn", "share"], ["InviteBtn", "add-friend"]]
                         IconButton {
                             required property var modelData
                             control: view.sharing.control(modelData[0])

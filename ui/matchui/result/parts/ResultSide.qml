@@ -5,7 +5,7 @@ import "qrc:/ui/matchui/hud/parts"
 
 // One of the two in a result, a player or a team: portraits on a card with their names, and a tray with what was potted.
 //   node: a side of the result's state    winner: larger, crowned once `crowned`    named: the name and the tokens show
-//   withQueen: she was in the match
+//   withQueen: she was in the match    foot: room at the card's end for others
 Item {
     id: side
 
@@ -14,9 +14,10 @@ Item {
     property bool crowned: false
     property bool named: false
     property bool withQueen: true
+    property real foot: 0
     readonly property var players: node.control("partner").shown ? [node, node.control("partner")] : [node]
     readonly property bool team: players.length > 1
-    readonly property real largest: Math.min(width * 0.88, height * 0.39)
+    readonly property real largest: Math.min(width * 0.88, (height - foot) * 0.39)
     readonly property real portrait: Math.round((team ? width * 0.46 : largest) * (winner ? 1 : 0.86))
     // Where the card begins, behind the portraits.
     readonly property real cardY: Math.round((team ? width * 0.56 : largest) - 130)
@@ -69,6 +70,7 @@ Item {
         ResultTray {
             anchors.fill: parent
             anchors.margins: 20
+            anchors.bottomMargin: 20 + side.foot
             anchors.topMargin: (streak.visible ? streak.y + streak.height : names.y + names.height) + 4
             node: side.node
             withQueen: side.withQueen

@@ -2,8 +2,9 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the winner gets. At the start of the match each player's entry fee flies there.
-//   node: the online HUD's state    faces: the players' portraits
+// What the winner gets. At the start of the match each player's entry fee flies there, and at its end all goes to who has
+// won, if that is the player's own side.
+//   node: the online HUD's state    faces: the players' portraits, the first of the own side
 Item {
     id: pot
 
@@ -11,10 +12,15 @@ Item {
     property var faces: []
     readonly property var prize: node.control("prize")
     readonly property int payments: node.payments
-    // Seconds since they began to pay; none do at 0.
+    readonly property bool out: node.paysOut
+    // Seconds since the coins began to fly; none do at 0.
     property real t: 0
+    // How much is left in it, 1 to 0.
+    property real rest: out ? 0 : 1
+    Behavior on rest { NumberAnimation { duration: 700 } }
 
     onPaymentsChanged: paying.restart()
+    onOutChanged: if (out) paying.restart()
 
     width: 150
     height: 104
@@ -27,6 +33,7 @@ Item {
     }
     Picture {
         anchors.horizontalCenter: parent.horizontalCenter
+        opacity: pot.rest
         width: 66
         height: width
         name: "icons/coin.png"
@@ -34,7 +41,7 @@ Item {
         scale: pot.t > 0.45 && pot.t < 1.2 ? 1.12 + 0.1 * Math.sin(pot.t * 40) : 1
     }
     Repeater {
-        model: pot.t > 0 ? pot.faces : []
+        model: pot.t <= 0 ? [] : pot.out ? pot.faces.filter((face, index) => index % 2 === 0) : pot.faces
         Item {
             id: payer
 
@@ -47,7 +54,8 @@ Item {
                 Picture {
                     required property int index
                     readonly property real part: (pot.t - 0.09 * index) / 0.5
-                    readonly property real eased: part * part * (3 - 2 * part)
+                    readonly property real gone: part * part * (3 - 2 * part)
+                    readonly property real eased: pot.out ? 1 - gone : gone
 
                     visible: part > 0 && part < 1
                     width: 54
@@ -71,7 +79,7 @@ Item {
                 UiText {
                     id: amount
                     anchors.centerIn: parent
-                    text: "−" + pot.node.control("fee").text
+                    text: pot.out ? "+" + pot.prize.text : "−" + pot.node.control("fee").text
                     strong: true
                     color: Theme.gold
                 }
@@ -81,6 +89,7 @@ Item {
     Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.bottom: parent.bottom
+        opacity: pot.rest
         width: Math.max(96, sum.contentWidth + 36)
         height: 46
         radius: height / 2
@@ -91,6 +100,7 @@ Item {
     UiText {
         id: sum
         anchors.bottom: parent.bottom
+        opacity: pot.rest
         width: parent.width
         height: 46
         horizontalAlignment: Text.AlignHCenter

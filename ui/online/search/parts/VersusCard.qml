@@ -201,7 +201,7 @@ Item {
             }
             FaceReel {
                 anchors.centerIn: parent
-                width: parent.width * 0.64
+                width: Math.round(parent.width * 0.71)
                 height: width
                 found: card.node.control("avatarImg").source
                 rolling: card.reel === "Rolling"

@@ -45,15 +45,24 @@ Item {
 
                 x: (index % shelf.columns - (inLine - 1) / 2) * 344 - width / 2
                 y: line * 470 + 235 - height / 2
-                scale: 0.53 * size
+                z: card.isBest ? 1 : 0
+                scale: (card.isBest && all.count > 1 ? 0.57 : 0.53) * size
                 card: modelData
                 brief: true
+
+                Sparks { // the finest one comes last
+                    id: sparks
+                    x: parent.width / 2
+                    y: parent.height / 2
+                    reach: 560
+                }
 
                 NumberAnimation on size {
                     from: 0.3
                     to: 1
-                    duration: Theme.swift + index * 50
+                    duration: Theme.swift + index * 50 + (card.isBest ? 260 : 0)
                     easing.type: Theme.spring
+                    onFinished: if (card.isBest) sparks.start()
                 }
             }
         }

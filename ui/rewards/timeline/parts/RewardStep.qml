@@ -144,7 +144,7 @@ Item {
             visible: row.due && row.obstacle.shown
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
-            text: row.obstacle.text
+            text: phrased(row.obstacle.text)
             size: Theme.small + 2
             color: Theme.quiet
         }

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/matchui/chooser/parts"
 
-// The bets to choose from, each a card with a pile of coins that grows with it.
+// The bets to choose from, each a picture of the treasure that is played for, framed like the cities.
 //   node: a BetChoice's state
 Item {
     id: bets
@@ -21,7 +21,7 @@ Item {
         clip: true
         node: bets.carousel
         pitch: 315
-        beside: Qt.size(110, 380)
+        beside: Qt.size(150, 380)
         model: bets.node.control("cards").rows
 
         delegate: Item {
@@ -35,13 +35,23 @@ Item {
             height: row.height
             z: 1 - away // the neighbours lie half under it
 
-            Card {
+            Photo {
                 anchors.centerIn: parent
                 width: 440
                 height: 430
-                chosen: slot.away < 0.5
+                name: "shop/coins-" + Math.min(5, slot.index + 1) + ".jpg"
+                decoded: 660
+                shade: 1
                 scale: 1 - 0.16 * slot.away
                 opacity: Math.max(0, 1 - 0.55 * slot.distance)
+
+                Rectangle { // the chosen one, in gold
+                    anchors.fill: parent
+                    visible: slot.away < 0.5
+                    color: "transparent"
+                    radius: 32
+                    border { color: Theme.gold; width: 5 }
+                }
             }
             Item { // what stands on it shows when it is in the middle: the arrows lie over its neighbours
                 anchors.centerIn: parent
@@ -50,45 +60,27 @@ Item {
                 scale: 1 - 0.16 * slot.away
                 opacity: 1 - slot.away
 
-                Item { // from one coin to three piles of three
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    y: 30
-                    height: 210
-
-                    Repeater {
-                        model: Math.min(9, slot.index + 1)
-                        Picture {
-                            required property int index
-                            readonly property int pile: Math.floor(index / 3)
-                            readonly property int piles: Math.ceil(Math.min(9, slot.index + 1) / 3)
-                            x: (pile - (piles - 1) / 2) * 128 - width / 2
-                            y: parent.height - height - (index % 3) * 24
-                            width: 146
-                            height: width
-                            name: "icons/coin.png"
-                        }
-                    }
-                }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 244
-                    width: parent.width - 48
-                    height: 90
+                    y: 262
+                    width: parent.width - 64
+                    height: 84
                     horizontalAlignment: Text.AlignHCenter
                     control: slot.node.control("text")
                     size: Theme.heading + 2
                     strong: true
                     color: Theme.gold
+                    style: Text.Raised
+                    styleColor: "#c0000000"
                 }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 338
-                    width: parent.width - 56
+                    y: 340
+                    width: parent.width - 64
                     height: 56
                     horizontalAlignment: Text.AlignHCenter
                     control: slot.node.control("prize")
                     size: Theme.body - 2
-                    color: Theme.quiet
                 }
             }
         }

@@ -17,7 +17,7 @@ Item {
         height: seat.invite.shown ? parent.height * 0.36 : parent.height
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap
-        text: seat.caption.text
+        text: phrased(seat.caption.text)
         size: seat.tall ? Theme.body : Theme.heading
         opacity: 0.75
     }

@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The player's level, and how far it is to the next one.
-//   node: the player's gains    badge: the level's number
+//   node: the player's gains    badge: the level's number    boosted: it comes twice as fast
 Item {
     id: bar
 
     property var node
     property int level: node.level
+    property bool boosted: false
     readonly property alias badge: badge
 
     height: 80
@@ -67,6 +68,12 @@ Item {
             strong: true
             color: Theme.dark
         }
+    }
+    Doubled {
+        anchors.left: badge.right
+        y: parent.height - 18
+        scale: 0.8
+        visible: bar.boosted
     }
     SequentialAnimation {
         id: bounce

@@ -17,7 +17,7 @@ Item {
     Row {
         anchors.centerIn: parent
         height: parent.height
-        spacing: 24
+        spacing: 28 // the box looks out of its well
 
         ChestLook {
             id: chest
@@ -41,7 +41,7 @@ Item {
         Item {
             anchors.verticalCenter: parent.verticalCenter
             visible: gifts.saved
-            width: 262
+            width: 226
             height: 72
 
             NinePatch {
@@ -53,8 +53,8 @@ Item {
             }
             UiText {
                 anchors.fill: parent
-                anchors.leftMargin: 108
-                anchors.rightMargin: 20
+                anchors.leftMargin: 92
+                anchors.rightMargin: 14
                 horizontalAlignment: Text.AlignHCenter
                 control: gifts.node.control("saved")
                 size: Theme.body
@@ -63,9 +63,9 @@ Item {
             Picture {
                 id: box
                 anchors.left: parent.left
-                anchors.leftMargin: -22
+                anchors.leftMargin: -16
                 y: purse.height - height + 10
-                width: 138
+                width: 118
                 height: width * 460 / 640
                 name: gifts.node.control("box").source
                 transformOrigin: Item.Bottom

@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // What a winner gets, on a golden ribbon.
-//   amount, experience: Texts' states    coin: where its coins are    xp: where the experience is
+//   amount, experience: Texts' states    boosted: this was doubled    coin: where its coins are    xp: where the experience is
 Picture {
     id: prize
 
     property var amount
     property var experience
+    property bool boosted: false
     readonly property alias coin: coin
     readonly property alias xp: xp
 
@@ -46,5 +47,11 @@ Picture {
             control: prize.experience
             size: Theme.body
         }
+    }
+    Doubled {
+        anchors.right: parent.right
+        anchors.rightMargin: 26
+        y: -30
+        visible: prize.boosted
     }
 }

@@ -1,0 +1,156 @@
+#include "backend/hub/SharedStats.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/cloud/TryWrite.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/HubPrefs.h"
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+#include "platform/PreferenceStore.h"
+#include "records/ChallengeStats_Node.h"
+#include "records/DeviceMarks.h"
+#include "records/SoloStats_Node.h"
+#include "shared/session/PlayerStats.h"
+
+#include <algorithm>
+#include <array>
+#include <climits>
+#include <numeric>
+
+namespace {
+
+// The first one never falls.
+constexpr auto countsOf(const SoloStats_Node&) {
+    using Solo = SoloStats_Node;
+    return std::array{&Solo::playedCount, &Solo::total_win, &Solo::total_Pot, &Solo::total_PowerAim};
+}
+constexpr auto countsOf(const ChallengeStats_Node&) {
+    using Campaign = ChallengeStats_Node;
+    return std::array{&Campaign::totalStrikeHit, &Campaign::totalPottedToken, &Campaign::awsome};
+}
+
+void takeBest(SoloStats_Node&, const SoloStats_Node&) {}
+void takeBest(ChallengeStats_Node& both, const ChallengeStats_Node& mine) {
+    auto& stars = both.starList;
+    both.level = std::max(both.level, mine.level);
+    stars.resize(std::max(stars.size(), mine.starList.size()));
+    for (size_t i = 0; i < mine.starList.size(); ++i) stars[i] = std::max(stars[i], mine.starList[i]);
+    both.starCollected =
+        std::max({both.starCollected, mine.starCollected, std::accumulate(stars.begin(), stars.end(), 0)});
+}
+
+/// `before` is what both had in common. Where nobody knows, the larger of each count is taken.
+template <class Stats> Stats joined(const Stats& held, const Stats& mine, const Stats* before) {
+    auto both = held;
+    for (auto count : countsOf(held)) {
+        // A stock that has never been touched counts as -1.
+        int64_t theirs = std::max(held.*count, 0), own = std::max(mine.*count, 0),
+                common = before ? std::max(before->*count, 0) : std::min(theirs, own);
+        both.*count = int(std::clamp<int64_t>(theirs + own - common, 0, INT_MAX));
+    }
+    takeBest(both, mine);
+    return both;
+}
+
+struct Marks {
+    TextMap<int> byDevice;
+
+    template <class Me> static inline const Field<Me> fields[] = {{DeviceMarks::Key, &Me::byDevice}};
+};
+TextMap<int> marksIn(const Json& held) { return readRecord<Marks>(held).value_or(Marks{}).byDevice; }
+
+} // namespace
+
+template <class Stats> struct SharedStats<Stats>::Common {
+    std::string device;        ///< its name in the record's marks
+    Stats both;                ///< when they last met
+    int mark = 0, number = 0;  ///< of this device's last write, as the record had it then, and as it is here
+    std::optional<Stats> sent; ///< with that number, as long as nobody knows whether it counts
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"d", &Me::device}, {"b", &Me::both}, {"m", &Me::mark}, {"n", &Me::number}, {"s", &Me::sent}};
+};
+
+template <class Stats> typename SharedStats<Stats>::Common SharedStats<Stats>::common() const {
+    if (auto known = readRecordText<Common>(kept.get())) return std::move(*known);
+    // They have met, and it isn't known how: as if the record had lost what this device wrote there.
+    bool haveMet = Prefs::StatsLoadedFor == hub().getCurrentUserId();
+    return {.mark = haveMet, .number = haveMet};
+}
+
+template <class Stats> bool SharedStats<Stats>::isSent() const {
+    auto all = common();
+    return !all.sent && own() == all.both;
+}
+
+template <class Stats> void SharedStats<Stats>::take(const Snapshot& held) {
+    last.reset();
+    auto theirs = held.exists() ? held.as<Stats>() : Stats{};
+    if (!held.ok() || !theirs) return;
+    last = held;
+    auto all = common();
+    if (all.device.empty()) all.device = newSecret().substr(0, DeviceMarks::NameLength);
+
+    auto marks = marksIn(held.value());
+    auto* found = marks.find(all.device);
+    int mark = found ? *found : 0;
+    const Stats mine = own(), *before = nullptr;
+    if (mark == all.number && all.sent)
+        before = &*all.sent;
+    else if (mark == all.mark)
+        before = &all.both;
+    auto grows = countsOf(mine)[0];
+    if (before && (*theirs).*grows < all.both.*grows) before = nullptr; // it goes on from an older copy
+    own() = joined(*theirs, mine, before);
+
+    all.both = std::move(*theirs);
+    all.mark = mark;
+    all.number = std::max(all.number, mark);
+    all.sent.reset();
+    kept = recordText(all);
+    StorePlayerStats();
+}
+
+/// What shall lie there in place of the last.
+template <class Stats> Json SharedStats<Stats>::next() const {
+    auto all = common();
+    all.sent = own();
+    ++all.number;
+    kept = recordText(all);
+    app().preferences().flush(); // or an end right after it would have it count again
+
+    auto marks = marksIn(last->value());
+    marks.erase(all.device);
+    while (marks.size() >= DeviceMarks::Most) marks.erase(std::string(marks.begin()->first));
+    marks[all.device] = all.number;
+    auto next = recordJson(own());
+    next[DeviceMarks::Key] = recordJson(marks);
+    return next;
+}
+
+// While it writes, the answer to that is the newer one.
+template <class Stats> void SharedStats<Stats>::meet(const Json& record) {
+    if (writesFor == hub().getCurrentUserId()) return;
+    auto part = record.find(key);
+    take(part == record.end() ? Snapshot() : Snapshot(Json(*part)));
+}
+
+template <class Stats> void SharedStats<Stats>::send() {
+    auto uid = hub().getCurrentUserId();
+    if (!last || writesFor == uid || isSent()) return;
+    writesFor = uid;
+    auto answered = [this, uid](bool, const Snapshot& present) {
+        if (writesFor != uid) return;
+        writesFor.clear();
+        if (uid != hub().getCurrentUserId()) return;
+        take(present);
+        send(); // another device came first, or more has been gained since
+    };
+    auto place = hub().own(addresses().DEFAULT_DB_URL, "Y") / key;
+    tryWrite(cloud().session, place.path(), last->value(), next(), this, answered);
+}
+
+template class SharedStats<SoloStats_Node>;
+template class SharedStats<ChallengeStats_Node>;

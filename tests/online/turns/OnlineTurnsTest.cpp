@@ -1,0 +1,37 @@
+#include "online/turns/OnlineTurns.h"
+#include "match/PlayedMatch.h"
+#include "server/match/Referee.h"
+
+namespace {
+
+/// The board of a match whose server is the test.
+struct WatchedBoard : Object, TurnPost {
+    explicit WatchedBoard(GameManager& match) : turns(*this, match, *this) {}
+
+    void post(const TurnAction::SendAim&) override {}
+    void post(const TurnAction::SendShot&) override {}
+    void post(const TurnAction::SendSkip&) override {}
+    void post(const TurnAction::SendBoard&, TokensFinalPosition, int) override {}
+
+    OnlineTurns turns;
+};
+
+TEST(OnlineTurnsTest, AShotInTheLastMomentIsSeenThoughItsStrikerHasLeft) {
+    PlayedMatch table(GameModeEnum::BW, 60, 1, GameTypeEnum::MULTIPLAYER, 0);
+    auto& turns = table.game.make<WatchedBoard>(table.match()).turns;
+    auto board = Referee::opening({.totalTokenForAPlayerInMultiplayer = 9});
+    board.u = "j";
+    turns.boardCame(board);
+    table.step(31);
+    auto& striker = table.shooter().striker;
+    EXPECT_FALSE(striker.body().isActive());
+
+    turns.moveCame({.c = board.c, .u = "j", .r = BoardSheet::seatYaw(2), .t = 2000, .iF = true});
+    for (int frames = 0; table.shooter().isStrikerRested() && frames < 60; ++frames) table.step();
+    table.step();
+    EXPECT_TRUE(striker.body().isActive());
+    EXPECT_GT(striker.body().velocity().length(), 1);
+    EXPECT_EQ(striker.opacity.get(), 1);
+}
+
+} // namespace

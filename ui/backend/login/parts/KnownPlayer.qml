@@ -1,0 +1,53 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Who goes on from here, on a plate above the button: his portrait with its level, and his name.
+//   node: a PlayerPortrait's state    level: a Text's
+Item {
+    id: known
+
+    property var node
+    property var level
+
+    visible: node.shown
+    width: plate.width
+    height: 168
+
+    Rectangle {
+        id: plate
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 18
+        width: 118 + name.width + 64
+        height: 112
+        radius: height / 2
+        color: "#e60a1226"
+        border { color: Theme.gold; width: 3 }
+    }
+    Avatar {
+        id: face
+        anchors.left: parent.left
+        anchors.leftMargin: -34
+        anchors.verticalCenter: plate.verticalCenter
+        width: 164
+        portrait: known.node.control("portrait").source
+        frame: known.node.control("frameImg").source || "brass"
+        level: Number(known.level.text)
+    }
+    UiText {
+        id: name
+        anchors.left: face.right
+        anchors.leftMargin: 24
+        anchors.verticalCenter: plate.verticalCenter
+        width: Math.min(520, measure.advanceWidth + 8)
+        height: 80
+        text: known.node.control("userName").text
+        size: Theme.heading
+        strong: true
+        TextMetrics {
+            id: measure
+            text: name.text
+            font: name.font
+        }
+    }
+}
