@@ -8,7 +8,7 @@
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "backend/links/DeepLinks.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"

@@ -7,6 +7,7 @@
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/hub/UserRecords.h"
+#include "backend/push/ChallengePopup.h"
 #include "match/computer/ComputerPlayer.h"
 #include "matchui/result/ResultScreen.h"
 #include "online/link/SideChannels.h"
@@ -17,6 +18,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 /// What it does with its game, from the first frame to the last.
@@ -30,7 +32,7 @@ private:
     Routine live() {
         co_await come();
         while (std::exchange(hasCome, false)) {
-            co_await within(60, isAtBoard);
+            co_await within(chosenMatch().PrivateRoom ? 180 : 60, isAtBoard);
             if (!isAtBoard()) break;
             player.atBoard = true;
             find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, player.character.tier);
@@ -57,7 +59,19 @@ private:
         else if (player.wish.seats)
             look();
         else
-            hasCome = false;
+            co_await answerChallenge();
+    }
+
+    /// As anybody who finds one at his start.
+    Routine answerChallenge() {
+        hasCome = false;
+        co_await within(3, [] { return open<ChallengePopup>() != nullptr; });
+        co_await seconds(::app().random().between(0.8, 2));
+        auto* challenge = open<ChallengePopup>();
+        if (!challenge) co_return;
+        hasCome = onlineStats().totalCoins >= challenge->entryFee;
+        (hasCome ? challenge->YesBtn : challenge->NoBtn).press();
+        co_await seconds(2); // the answer is on its way
     }
 
     /// Of two players, each hears that the other would like to play once more. It mostly would too.
@@ -67,7 +81,7 @@ private:
         co_await within(chosenMatch().HasFourSeats() ? 3 : chance.between(10, 20), isAsked);
         if (!isAsked() || chance.uniform() < Declines) co_return;
         co_await seconds(chance.between(0.7, 2));
-        auto* screen = result();
+        auto* screen = open<ResultScreen>();
         if (!screen || !screen->ReplayBtn.press()) co_return;
         co_await within(5, [] { return !isAtBoard(); });
         hasCome = !isAtBoard();
@@ -84,14 +98,14 @@ private:
 
     static bool isSignedIn() { return hub().isLogged() && statsSync().areStatsLoaded(); }
     static bool isAtBoard() { return find<ComputerPlayer>() != nullptr; }
-    static ResultScreen* result() {
+    template <class S> static S* open() {
         for (auto* screen : ::app().screens())
-            if (auto* result = dynamic_cast<ResultScreen*>(screen)) return result;
+            if (auto* one = dynamic_cast<S*>(screen)) return one;
         return nullptr;
     }
     static bool isAsked() {
         auto* talk = find<SideChannels>();
-        return talk && talk->isReplayWanted && result();
+        return talk && talk->isReplayWanted && open<ResultScreen>();
     }
     static bool isOver() { return !isAtBoard() || localStorage().getPsNodeData().empty(); }
 

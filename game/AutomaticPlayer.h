@@ -17,7 +17,7 @@ public:
     };
     /// What it looks for, unless a match waits for it already.
     struct Wish {
-        int seats = 2; ///< 0: nothing else
+        int seats = 2; ///< 0: only what somebody has challenged it to
         GameModeEnum variant = GameModeEnum::BW;
         int bet = 5;
         bool gold = false;

@@ -4,9 +4,13 @@
 #include "platform/Crypto.h"
 #include "platform/PreferenceStore.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/PushMessage.h"
+#include "records/Room.h"
+#include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Search.h"
+#include "server/sessions/Devices.h"
 #include "server/store/OwnedAssets.h"
 #include "shared/AvatarsList.h"
 #include "shared/Portrait.h"
@@ -32,6 +36,29 @@ std::string faceOf(const ServerData::AutomaticPlayers::Player& one) {
     return AvatarsList::getImage(one.avatar);
 }
 
+/// Of his device.
+std::string secretOf(const std::string& common, const std::string& name) { return sha256Text(common + name); }
+
+/// Somebody waits for him in a private room.
+bool isChallenged(Change& change, const std::string& uid) {
+    for (auto& [id, message] : change.read<TextMap<PushMessage>>({"push", "I", uid})) {
+        if (!message.isChallenge()) continue;
+        auto* kind = Room::nodeOf(message.privateRoomType());
+        auto room = change.read<Room>({"lobby", kind, message.roomId.substr(0, 8)});
+        if (auto* until = room.called.find(uid); until && *until > change.now) return true;
+    }
+    return false;
+}
+
+/// Shows one who isn't here as there, if he could pay for a match: he comes when he is challenged.
+void showPresence(Change& change, const std::string& uid) {
+    Path place{"presence", "P", uid};
+    auto coins = change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins);
+    bool wouldCome = std::ranges::any_of(change.data.bets, [&](auto& bet) { return bet.a <= coins; });
+    int state = wouldCome ? ConstantsMp::PRESENCE_AT_HOME : 0;
+    if (change.get(place) != state) change.set(place, state);
+}
+
 } // namespace
 
 /// What the server has said, when it has.
@@ -39,6 +66,7 @@ struct AutomaticPlayers::Look {
     std::vector<Search::Lonely> lonely;
     Roster roster;
     Bets bets;
+    std::vector<std::string> challenged; ///< names of those who aren't here
     bool isThere = false;
 };
 
@@ -68,8 +96,19 @@ void AutomaticPlayers::lookAround() {
     auto server = lines ? lines->server() : nullptr;
     if (!server) return;
     look = std::make_shared<Look>();
-    server->later([look = look](Change& change) {
-        *look = {Search::lonely(change), change.data.automatic, change.data.bets, true};
+    std::vector<std::string> here;
+    for (auto& guest : guests) here.push_back(guest.player.character.name);
+    server->later([look = look, here, secret = secret](Change& change) {
+        std::vector<std::string> challenged;
+        for (auto& one : change.data.automatic.players) {
+            Path device{"system", "devices", sha256Text(secretOf(secret, one.name))};
+            auto uid = Devices::callerOf(change, device).uid;
+            if (uid.empty() || std::ranges::count(here, one.name)) continue;
+            Devices::endSession(change, device); // its game is gone
+            if (isChallenged(change, uid)) challenged.push_back(one.name);
+            showPresence(change, uid);
+        }
+        *look = {Search::lonely(change), change.data.automatic, change.data.bets, challenged, true};
     });
 }
 
@@ -77,6 +116,9 @@ void AutomaticPlayers::frame() {
     if (look && look->isThere) {
         auto seen = std::exchange(look, nullptr);
         if (!std::exchange(hasCalledBack, true)) callBack(seen->roster);
+        for (auto& one : seen->roster.players)
+            if (std::ranges::count(seen->challenged, one.name) && !isHere(one.name))
+                admit(one, {.seats = 0}, 0);
         for (auto& [kind, seconds, missing] : seen->lonely)
             if (seconds >= patience && missing > expected(kind))
                 invite(*seen, kind, missing - expected(kind));
@@ -116,7 +158,7 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
                                                    .seed = app().random().next(),
                                                    .utc = app().utc(),
                                                    .log = [](auto) {}},
-                                      AutomaticPlayer::Character{sha256Text(secret + who.name), who.name,
+                                      AutomaticPlayer::Character{secretOf(secret, who.name), who.name,
                                                                  who.country, who.avatar, AITier(who.tier)},
                                       wish, server);
     auto welcome = std::make_shared<bool>();

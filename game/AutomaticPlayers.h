@@ -9,8 +9,9 @@
 
 struct MatchKind;
 
-/// Sends automatic players to the server inside the game as soon as somebody waits there alone. Each comes
-/// for one match, or more when it is asked, and comes back to it when the game's end has broken it off.
+/// Sends automatic players to the server inside the game as soon as somebody waits there alone, and whoever
+/// of them is challenged. Each comes for one match, or more when it is asked, and comes back to it when the
+/// game's end has broken it off.
 class AutomaticPlayers : public Object {
 public:
     AutomaticPlayers();

@@ -21,7 +21,9 @@ void installGame(App& app) {
     FEATURE(installAssets);
     FEATURE(installBets);
     FEATURE(installBoard);
+    FEATURE(installCard);
     FEATURE(installCatalogue);
+    FEATURE(installChallenges);
     FEATURE(installChests);
     FEATURE(installClaims);
     FEATURE(installCloud);
@@ -33,6 +35,8 @@ void installGame(App& app) {
     FEATURE(installExit);
     FEATURE(installFeedback);
     FEATURE(installFloating);
+    FEATURE(installFriendLists);
+    FEATURE(installFriendsPage);
     FEATURE(installFriendsRooms);
     FEATURE(installHome);
     FEATURE(installHours);
@@ -55,10 +59,12 @@ void installGame(App& app) {
     FEATURE(installPiggy);
     FEATURE(installPlay);
     FEATURE(installPopups);
+    FEATURE(installProfile);
     FEATURE(installPurchases);
     FEATURE(installPush);
     FEATURE(installQueue);
     FEATURE(installRating);
+    FEATURE(installRequests);
     FEATURE(installResult);
     FEATURE(installSales);
     FEATURE(installSearch);

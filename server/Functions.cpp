@@ -5,8 +5,12 @@
 // account/AccountFunctions.cpp
 Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, onBuddyNumberManager,
     UpdateLevelStats;
+// social/BuddyFunctions.cpp
+Function addNotications, friendRequestAcceptedAndRejected;
 // match/MatchFunctions.cpp
 Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNothing;
+// match/Cards.cpp
+Function getPublicRecord;
 
 // store/AssetFunctions.cpp
 Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
@@ -36,6 +40,9 @@ Function* findFunction(std::string_view name) {
         {"oldUserBonuss", oldUserBonuss},
         {"onBuddyNumberManager", onBuddyNumberManager},
         {"UpdateLevelStats", UpdateLevelStats},
+        {"addNotications", addNotications},
+        {"friendRequestAcceptedAndRejected", friendRequestAcceptedAndRejected},
+        {"getPublicRecord", getPublicRecord},
         {"MatchRequestFunctions-commandFunc4p", commandFunc4p},
         {"PowerupUsed", PowerupUsed},
         {"giftCoinsDeduction", giftCoinsDeduction},

@@ -89,6 +89,10 @@ bool claimOfALinkedAccount(const Written& w) {
     return w.value == "1" && !Accounts::userOf(w.change, w.caller.uid).providers.empty();
 }
 
+bool recentPlayers(const Written& w) {
+    return hasOnly(w.value, [](auto& key, auto& list) { return key == "r" && isText(list, 32 << 10); });
+}
+
 // --- What follows
 
 void followPresence(Change& change, const Caller& caller) {
@@ -126,7 +130,7 @@ constexpr Right rights[] = {
     {"default/E/$me/p", providers},
     {"default/E/$me/f", ownSocialId},
     {"default/E/$me/ap", providers},
-    {"default/Y/*"},
+    {"default/Y/$me"},
     {"default/Y/$me/s", soloStats},
     {"default/Y/$me/c", campaign},
     {"default/Y/$me/a", ownedAssets},
@@ -158,8 +162,12 @@ constexpr Right rights[] = {
     {"economy/F/$me"},
     {"economy/S/$me"},
     {"economy/S/$me/b/f", count},
+    {"buddy/R/$me"},
+    {"buddy/R/$me", recentPlayers},
     {"buddy/F/*"},
     {"buddy/F/*", ownMapping},
+    {"buddy/B/$me"},
+    {"buddy/N/$me"},
     {"presence/P/*"},
     {"presence/P/$me", presence, followPresence},
     {"event/E/$me"},

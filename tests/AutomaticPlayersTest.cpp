@@ -1,4 +1,6 @@
 #include "Game.h"
+#include "ServerInGame.h"
+#include "StandIn.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/UserRecords.h"
 #include "match/GameManager.h"
@@ -7,9 +9,16 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
 #include "records/PlayerStatus.h"
+#include "records/Room.h"
+#include "rooms/friends/Challenge.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
 #include "server/World.h"
+#include "server/records/Change.h"
+#include "shared/CommonUtill.h"
 #include "shared/Portrait.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 
@@ -126,6 +135,56 @@ TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
         sceneManager().GoToMainMenu();
         step(2);
     }
+    EXPECT_EQ(game->failures(), 0);
+}
+
+// He meets one, and later calls him to a room.
+TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
+    struct Notes : Object, Toasts {
+        Notes() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+        std::vector<std::string> all;
+    };
+    begin();
+    look(GameVSTypeEnum::VS1);
+    ChallengedFriend buddy{
+        localStorage().get_Oppenent_UserId(localStorage().online_me_playerIndex ? "i" : "j"),
+        opponentsName()};
+    ASSERT_FALSE(buddy.id.empty());
+    find<RealTimeMultiplayer>()->GameLeft();
+    sceneManager().GoToMainMenu();
+    auto& told = game->make<Notes>().all;
+    auto& server = *find<LocalLines>()->server();
+    auto presence = Path{"presence", "P", buddy.id}, coins = Path{"default", "Y", buddy.id, "m", "c"};
+    ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "he would come";
+
+    auto challenge = [&](int bet) {
+        auto match = PrivateModeManager::matchIn(Room::Duel);
+        match.Selected_BetID = bet;
+        match.RoomId = CommonUtill::generateRoomId();
+        sendChallenge(buddy, match);
+        step(1);
+    };
+    auto lobby = [&]() -> PrivateRoomConnecter* {
+        for (auto* screen : app().screens())
+            if (auto* one = dynamic_cast<PrivateRoomConnecter*>(screen)) return one;
+        return nullptr;
+    };
+    server.change([&](Change& change) { change.set(coins, 1999); });
+    challenge(4); // for 2,000
+    EXPECT_TRUE(stepUntil(
+        10, [&] { return std::ranges::count(told, "X_has_rejected_the_challenge_FirebaseHelper") > 0; }));
+    EXPECT_EQ(server.read(coins), 1999) << "nobody fills his purse";
+
+    server.change([&](Change& change) { change.set(coins, 2000); });
+    sceneManager().GoToMainMenu();
+    step(2);
+    challenge(4);
+    ASSERT_TRUE(stepUntil(10, [&] { return lobby() && lobby()->isOpponetJoined; }));
+    EXPECT_TRUE(lobby()->startBtn.press());
+    EXPECT_TRUE(stepUntil(15, [] { return find<GameManager>(); }));
+    EXPECT_TRUE(stepUntil(5, [&] { return localStorage().node_U && opponentsName() == buddy.name; }));
+    EXPECT_EQ(server.read(coins), 0);
     EXPECT_EQ(game->failures(), 0);
 }
 

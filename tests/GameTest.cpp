@@ -2,7 +2,7 @@
 #include "Monkey.h"
 
 #include "drive/MatchByHand.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/Scenes.h"
@@ -39,6 +39,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
     {"DailyBonusScene"},
     {"DebugScene"},
+    {"EditProfile"},
     {"ExitScene"},
     {"Game_Level", GameTypeEnum::CHALLENGE, {NEED(MatchHud), NEED(LevelHud), NEED(GameAudioHolder)}},
     {"Game_Local", GameTypeEnum::COMPUTER, {NEED(MatchHud), NEED(GameAudioHolder)}},

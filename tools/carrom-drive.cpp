@@ -3,7 +3,7 @@
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "drive/Games.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "platform/Device.h"
 #include "shared/OwnStoreKey.h"
 

@@ -11,11 +11,12 @@ struct UserInPs {
     int l = 0;     ///< level
     MultiplayerStats_Node m;
     TextMap<int> z; ///< equipped assets, "a0" to "a4"
+    std::string u;  ///< user id
 
     template <class Me>
     static inline const Field<Me> fields[] = {
         {"a", &Me::a}, {"c", &Me::c}, {"n", &Me::n}, {"s", &Me::s},
-        {"l", &Me::l}, {"m", &Me::m}, {"z", &Me::z},
+        {"l", &Me::l}, {"m", &Me::m}, {"z", &Me::z}, {"u", &Me::u, WhenEmpty::LeftOut},
     };
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "shared/services/PlayerCards.h"
+
 #include <array>
 #include <string>
 
@@ -11,6 +13,8 @@ struct SeatedPlayer {
     // Of players from elsewhere.
     std::string country; ///< two letters
     int level = 0;
+    /// Nobody's where it has no name: the computer has none, and no friend at the same device.
+    CardSubject card;
 };
 using Seating = std::array<SeatedPlayer, 4>;
 

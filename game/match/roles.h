@@ -2,6 +2,8 @@
 
 #include <string>
 
+class PopupAnimation;
+
 /// The screens around the board: players, counters, results. Seats are 0 to 3.
 class MatchHud {
 public:
@@ -38,6 +40,13 @@ public:
     /// Whether something flies over the board, a glove or an extra striker: no shot and no next turn before
     /// it is there.
     virtual bool Check_GloveAnim_Complete() const { return false; }
+
+    // --- What the player opens over the board meanwhile
+
+    /// A finger at this device aims: nothing may come over the board.
+    virtual bool isAimed() const { return false; }
+    /// The match stands still below it, or sees it off when it needs the player.
+    virtual void coveredBy(PopupAnimation&) {}
 
     // --- Ends
 

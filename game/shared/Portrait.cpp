@@ -1,5 +1,7 @@
 #include "shared/Portrait.h"
 
+#include "platform/Characters.h"
+#include "platform/CleanLine.h"
 #include "records/AssetConfig.h"
 #include "shared/AvatarsList.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -20,3 +22,9 @@ Portrait portraitOf(const UserInPs& player) {
 }
 
 Portrait ownPortrait() { return portraitOf({.a = PlayerIdentity::PlayerAvatarId(), .z = equippedAssets()}); }
+
+std::string shortName(const std::string& name) {
+    constexpr int Longest = 12;
+    if (characterCount(name) <= Longest) return name;
+    return cleanLine(firstCharacters(name, Longest - 1)); // no joiner without what it joins
+}

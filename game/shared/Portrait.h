@@ -14,3 +14,7 @@ struct Portrait {
 Portrait portraitOf(const UserInPs& player);
 /// That of the player at this device.
 Portrait ownPortrait();
+
+/// The name that stands with it, anywhere but on the player's own page: one of more than twelve characters is
+/// cut.
+std::string shortName(const std::string& name);

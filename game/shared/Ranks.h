@@ -42,6 +42,7 @@ enum class AfterSignIn {
     League,
     SocialProfile,
     Friends,
+    BuddyRequests,
     FreeSlots,
     RecentPlayers,
     Analytics,
@@ -102,7 +103,6 @@ enum class HomeStart {
     Retention,
     LevelUp,
     Links, ///< before a link that waits is followed
-    RecentPlayers,
     Popups,
     OldRoom, ///< after them: they look at the match that is pending
     Tasks,
@@ -110,6 +110,7 @@ enum class HomeStart {
     Ads,
     DefaultAssets,
     League,
+    Challenge, ///< that a friend's card has led home for
     BackFromBetRoom,
     TrickShot,
     LiveCallUsers,

@@ -83,6 +83,11 @@ void Accounts::pay(Change& change, const Caller& caller, const char* purse, int6
     if (change.add(statsOf(caller) / "m" / purse, -amount) < 0) throw Refusal("he can't pay that");
 }
 
+std::pair<int, int> Accounts::experienceOf(Change& change, const std::string& uid) {
+    auto stats = change.read<MultiplayerStats_Node>(statsOf({uid}) / "m");
+    return {stats.level, stats.xp};
+}
+
 void Accounts::grantSignInGems(Change& change, const Caller& caller) {
     Path received{"economy", "F", caller.uid};
     if (change.get(received) == "1") return;

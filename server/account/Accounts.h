@@ -30,6 +30,9 @@ inline constexpr const char *Coins = "c", *Gems = "u";
 /// Takes so much out of one; refuses who has less.
 void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
 
+/// His level, and what he has on the way to the next. Nobody gets that without playing.
+std::pair<int, int> experienceOf(Change& change, const std::string& uid);
+
 /// That a campaign may have.
 inline constexpr size_t MostLevels = 2000;
 

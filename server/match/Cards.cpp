@@ -1,8 +1,31 @@
 #include "server/match/Cards.h"
 
-#include "records/UserStats_Node.h"
+#include "server/Functions.h"
 #include "server/account/Accounts.h"
+#include "server/match/Search.h"
 #include "server/store/OwnedAssets.h"
+
+#include <utility>
+
+namespace {
+
+/// Out of a player's own record, what there is to be seen on his card.
+UserStats_Node shownOf(UserStats_Node own) {
+    own.multiplayerStats.levelUp.clear();
+    own.multiplayerStats.PowerAim = 0;
+    own.soloStats.total_PowerAim = 0;
+    own.challengeStats.starList.clear();
+    UserStats_Node shown{.multiplayerStats = std::move(own.multiplayerStats),
+                         .soloStats = own.soloStats,
+                         .challengeStats = std::move(own.challengeStats),
+                         .UserAssets = std::move(own.UserAssets)};
+    if (own.P && own.P->sf)
+        shown.P = PurchaseableItems{.sf = SocialBuddies{.fc = own.P->sf->fc, .bc = own.P->sf->bc}};
+    if (own.Z) shown.Z = CurrentLeagueData{.t = own.Z->t};
+    return shown;
+}
+
+} // namespace
 
 AuthUser Cards::userOf(Change& change, const std::string& uid) {
     auto user = change.read<AuthUser>({"default", "E", uid});
@@ -20,5 +43,24 @@ UserInPs Cards::cardOf(Change& change, const std::string& uid) {
             .s = stats.multiplayerStats.streak,
             .l = stats.multiplayerStats.level,
             .m = stats.multiplayerStats,
-            .z = OwnedAssets::worn(change, uid, stats.UserAssets)};
+            .z = OwnedAssets::worn(change, uid, stats.UserAssets),
+            .u = uid};
+}
+
+PublicRecord Cards::publicRecordOf(Change& change, const std::string& uid) {
+    auto user = userOf(change, uid);
+    auto stats = shownOf(change.read<UserStats_Node>(Accounts::statsOf({uid})));
+    stats.UserAssets = OwnedAssets::worn(change, uid, std::move(stats.UserAssets));
+    return {.name = std::move(user.name),
+            .avatarId = std::move(user.avatarId),
+            .countryId = std::move(user.countryId),
+            .isAutomatic = Search::isAutomatic(change, uid),
+            .stats = std::move(stats)};
+}
+
+/// Of any player, guests too.
+Json getPublicRecord(Change& change, const Caller&, const Json& arguments) {
+    auto uid = readOrRefuse<std::string>(Tree::member(arguments, "uid"));
+    if (Accounts::userOf(change, uid).uid.empty()) throw Refusal("there is no such player");
+    return recordJson(Cards::publicRecordOf(change, uid));
 }

@@ -34,8 +34,8 @@ Json usersOf(const Match& match) {
         users["ch" + number] = one.chat;
         users["v" + number] = one.version;
         users["vc"]["v" + number] = one.voice;
-        for (auto* part : {"m", "s", "c", "Z"})
-            users["s" + number][part] = change.get(Accounts::statsOf({one.uid}) / part);
+        auto stats = recordJson(Cards::publicRecordOf(change, one.uid).stats);
+        for (auto* part : {"m", "s", "c", "Z", "P"}) users["s" + number][part] = stats[part];
     }
     return users;
 }

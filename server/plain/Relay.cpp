@@ -50,12 +50,6 @@ PushMessage messageOf(Change& change, const Caller& caller, std::string_view pat
     return message;
 }
 
-/// Nobody gets that without playing.
-std::pair<int, int> experienceOf(Change& change, const std::string& uid) {
-    auto stats = change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m");
-    return {stats.level, stats.xp};
-}
-
 /// It takes the place of its sender's last one of that type, so that one player can't push the others' out.
 /// Nor can his many guests: where there are too many, the oldest goes of those who have played least.
 void deliver(Change& change, const Path& inbox, const PushMessage& message) {
@@ -66,11 +60,12 @@ void deliver(Change& change, const Path& inbox, const PushMessage& message) {
         else
             others.push_back(id);
     if (others.size() >= MostMessages)
-        change.set(inbox / *std::ranges::min_element(
-                               others, {},
-                               [&](auto& id) {
-                                   return experienceOf(change, change.read<PushMessage>(inbox / id).sId);
-                               }),
+        change.set(inbox / *std::ranges::min_element(others, {},
+                                                     [&](auto& id) {
+                                                         return Accounts::experienceOf(
+                                                             change,
+                                                             change.read<PushMessage>(inbox / id).sId);
+                                                     }),
                    nullptr);
     // A device knows by the id what it has had, so none may come twice.
     change.set(inbox / (std::to_string(change.now) + "-" + std::to_string(change.chance.next() >> 32)),

@@ -68,7 +68,8 @@ TEST_F(ServerTest, RightsAreThoseOfTheTableAndARefusalChangesNothing) {
     };
     const Case cases[] = {
         {"default/E/" + you, "", true},
-        {"default/Y/" + you + "/m", "", true},
+        {"default/Y/" + me + "/m", "", true},
+        {"default/Y/" + you + "/m", "", false},
         {"default/Y", "", false},
         {"lobby/S/" + you, "", false},
         {"economy/F/" + you, "", false},

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 
 // An amount the player owns, with its icon.
-//   text, or control: a Text's state    icon    more: a sign that it leads to more, for who makes a button of it
+//   text, or control: a Text's state    icon    more: a sign that it leads to more
+//   moreControl: the sign is that button; without one, who shows it makes a button of the whole
 Item {
     id: counter
 
@@ -10,6 +11,7 @@ Item {
     property string text: control ? control.text : ""
     property string icon: "icons/coin.png"
     property bool more: false
+    property var moreControl: null
 
     visible: control ? control.shown : true
     implicitWidth: 300
@@ -52,7 +54,8 @@ Item {
         width: parent.height
         face: "green"
         sign: "plus"
-        enabled: false // its reach would cover what lies close by
-        lit: true
+        control: counter.moreControl
+        enabled: control ? control.interactable : false
+        lit: control ? control.interactable : true
     }
 }

@@ -12,6 +12,7 @@
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/prefs/SocialPrefs.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/StoredMatch.h"
 
@@ -19,16 +20,32 @@ namespace {
 
 /// Copies of what one server holds, and how far it is told.
 const PrefRow* const ofTheServer[] = {
-    &Prefs::PlayerInfo.row,         &Prefs::PlayerStats.row,
-    &Prefs::StatsLoadedFor.row,     &Prefs::SoloInCommon.row,
-    &Prefs::CampaignInCommon.row,   &Prefs::WornInCommon.row,
-    &Prefs::HasSignedOut.row,       &Prefs::IsAndroidIdSynced.row,
-    &Prefs::AppleUserId.row,        &Prefs::MapUser.row,
-    &Prefs::AppleMapUser.row,       &Prefs::FcmToken.row,
-    &Prefs::isFcmTokenRegister.row, &Prefs::LastTokenRefreshDay.row,
-    &Prefs::Recieved_FB_Gem.row,    &Prefs::FriendsCounForFb.row,
-    &Prefs::Daily_Bonus.row,        &Prefs::LastDateAds.row,
+    &Prefs::PlayerInfo.row,
+    &Prefs::PlayerStats.row,
+    &Prefs::StatsLoadedFor.row,
+    &Prefs::SoloInCommon.row,
+    &Prefs::CampaignInCommon.row,
+    &Prefs::WornInCommon.row,
+    &Prefs::HasSignedOut.row,
+    &Prefs::IsAndroidIdSynced.row,
+    &Prefs::AppleUserId.row,
+    &Prefs::MapUser.row,
+    &Prefs::AppleMapUser.row,
+    &Prefs::FcmToken.row,
+    &Prefs::isFcmTokenRegister.row,
+    &Prefs::LastTokenRefreshDay.row,
+    &Prefs::Recieved_FB_Gem.row,
+    &Prefs::FriendsCounForFb.row,
+    &Prefs::Daily_Bonus.row,
+    &Prefs::LastDateAds.row,
     &StoredMatch::PsNodeData.row,
+    &Prefs::MY_FB_Friends.row,
+    &Prefs::My_Buddies.row,
+    &Prefs::Buddy_Friends_Request.row,
+    &Prefs::Recent_Players.row,
+    &Prefs::FB_IDs.row,
+    &SocialClass::CanAdd_Buddy_Count.row,
+    &SocialClass::CanAdd_Recent_Count.row,
 };
 
 std::string textOf(const PrefRow::Value& value) {

@@ -4,7 +4,7 @@
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
-#include "records/UserStats_Node.h"
+#include "records/PublicRecord.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/session/PlayerIdentity.h"
 
@@ -40,7 +40,14 @@ void getUserInfo(const std::string& userId, Reply<std::optional<AuthUser>> done)
     recordOf("E", userId).get({&hub(), [done](Snapshot user) { done(user.as<AuthUser>()); }});
 }
 
-void getStatsWithUserId(const std::string& userId, Reply<std::optional<UserStats_Node>> done) {
+void getPublicRecord(const std::string& userId, Reply<std::optional<PublicRecord>> done) {
+    cloud().call("getPublicRecord", {{"uid", userId}},
+                 {&hub(), [done](Snapshot record) { done(record.as<PublicRecord>()); }});
+}
+
+void getOwnStats(Reply<std::optional<UserStats_Node>> done) {
     if (hub().getCurrentUserId().empty()) return done({});
-    recordOf("Y", userId).get({&hub(), [done](Snapshot stats) { done(stats.as<UserStats_Node>()); }});
+    recordOf("Y", hub().getCurrentUserId()).get({&hub(), [done](Snapshot stats) {
+                                                     done(stats.as<UserStats_Node>());
+                                                 }});
 }

@@ -3,6 +3,7 @@
 #include "platform/Reply.h"
 #include "records/AuthUser.h"
 
+struct PublicRecord;
 struct UserStats_Node;
 
 // The user records that the server keeps.
@@ -15,6 +16,11 @@ void updtateUse(const AuthUser& userData, SuccessAction success);
 /// Edits the profile, here too once it is kept; answers whether it is.
 void updateUserInfo(const std::string& name, const std::string& imageUrl, const std::string& selectedCountry,
                     Reply<bool> done);
-// Of any player. Nothing where there is none, or it can't be had.
+
+// Nothing where there is none, or it can't be had.
+
+/// Of any player.
 void getUserInfo(const std::string& userId, Reply<std::optional<AuthUser>> done);
-void getStatsWithUserId(const std::string& userId, Reply<std::optional<UserStats_Node>> done);
+void getPublicRecord(const std::string& userId, Reply<std::optional<PublicRecord>> done);
+/// The signed-in player's own, as the server has it.
+void getOwnStats(Reply<std::optional<UserStats_Node>> done);

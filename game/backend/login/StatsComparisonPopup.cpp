@@ -4,7 +4,7 @@
 #include "backend/hub/UserRecords.h"
 #include "backend/social/FacebookHandler.h"
 #include "records/AuthUser.h"
-#include "records/UserStats_Node.h"
+#include "records/PublicRecord.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
 #include "shared/session/PlayerIdentity.h"
@@ -18,10 +18,13 @@ StatsComparisonPopup::StatsComparisonPopup(const Other& other, Reply<int> takesO
                                                           : AccountType::APPLE,
                     PlayerIdentity::MyName(), PlayerIdentity::getUserAvatarOld());
     ownAccount.showStats(PlayerStats());
+    ownAccount.CardBtn.leadTo({.name = ownAccount.ProfileName.text()});
     otherAccount.fill(other.type, other.name, other.avatarId);
-    getStatsWithUserId(other.userId, {this, [this](std::optional<UserStats_Node> stats) {
-                                          if (stats) otherAccount.showStats(*stats);
-                                      }});
+    otherAccount.CardBtn.leadTo(
+        {.uid = other.userId, .name = other.name, .avatarId = other.avatarId, .isOnlyShown = true});
+    getPublicRecord(other.userId, {this, [this](std::optional<PublicRecord> record) {
+                                       if (record) otherAccount.showStats(record->stats);
+                                   }});
 
     for (auto* card : {&otherAccount, &ownAccount})
         card->ProfileBtn.onClick = [this, card] { ProfileBtn_OnClick(*card); };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shared/CardButton.h"
 #include "shell/popups/PopupAnimation.h"
 
 struct UserStats_Node;
@@ -28,6 +29,7 @@ public:
         Picture ProfileImage{*this, "ProfileImage"};
         Prop<bool> Selected{*this, "Selected", false};
         Button ProfileBtn{*this, "ProfileBtn"};
+        CardButton CardBtn{*this, "CardBtn"};
         /// Empty while they are not known.
         Text level{*this, "level"}, coins{*this, "coins"}, gems{*this, "gems"}, matches{*this, "matches"},
             campaign{*this, "campaign"};

@@ -2,21 +2,22 @@
 
 #include "backend/hub/StatsSync.h"
 #include "backend/social/FacebookHandler.h"
-#include "shared/Formatter.h"
 #include "shared/Portrait.h"
 #include "shared/services/Cosmetics.h"
 #include "shared/session/PlayerIdentity.h"
 
-PlayerPortrait::PlayerPortrait(Node& parent) : Node(parent, "player") {
-    auto follow = [this] { refresh(); };
+void followAccount(Object& listener, std::function<void()> follow) {
     for (auto* news : {&statsSync().set_Coin_Event, &statsSync().pass_Event, &statsSync().onStatsLoaded,
                        &facebook().onAvatar})
-        news->connect(this, follow);
-    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, follow);
+        news->connect(&listener, follow);
+    if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(&listener, follow);
+}
+
+PlayerPortrait::PlayerPortrait(Node& parent) : Node(parent, "player") {
+    followAccount(*this, [this] { refresh(); });
 }
 
 void PlayerPortrait::refresh() {
-    constexpr int LongestName = 12;
     auto shown = ownPortrait();
     portrait.source = shown.avatar;
     frameImg.source = shown.frame;
@@ -24,6 +25,6 @@ void PlayerPortrait::refresh() {
     if (auto name = PlayerIdentity::MyName(); name.empty())
         userName.term("YOU");
     else
-        userName = Formatter::FormatName(name, LongestName, true);
+        userName = shortName(name);
     onRefresh();
 }

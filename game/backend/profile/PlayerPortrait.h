@@ -2,6 +2,9 @@
 
 #include "platform/Controls.h"
 
+/// Tells `listener` whenever something of the account that screens show may be new.
+void followAccount(Object& listener, std::function<void()> follow);
+
 /// The player's picture, frame and name. It follows the account by itself.
 class PlayerPortrait : public Node {
 public:

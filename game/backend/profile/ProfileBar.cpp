@@ -4,7 +4,7 @@
 #include "records/UserStats_Node.h"
 #include "shared/AvatarsList.h"
 #include "shared/XpBar.h"
-#include "shared/services/FriendsPresence.h"
+#include "shared/services/Friends.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
@@ -21,8 +21,8 @@ ProfileBar::ProfileBar(Node& home) : Group(home, "topBar") {
         setStatsInfo();
         Update_OnlineUserNumber();
     };
-    if (auto* friends = find<FriendsPresence>())
-        friends->onChange.connect(this, [this] { Update_OnlineUserNumber(); });
+    if (auto* friends = find<FriendLists>())
+        friends->onChange.connect(this, [this](auto) { Update_OnlineUserNumber(); });
     UpdateProfileInfo();
 }
 
@@ -44,9 +44,8 @@ void ProfileBar::setStatsInfo() {
 }
 
 void ProfileBar::Update_OnlineUserNumber() {
-    auto* friends = find<FriendsPresence>();
-    totalOnlineUser.show(friends && hub().isUserFbLoggedIn());
-    if (friends)
-        totalOnlineUser.term("X_friends_online",
-                             {{"X", std::to_string(std::ranges::count(friends->states(), 1))}});
+    auto* friends = find<FriendLists>();
+    int there = friends ? friends->friendsOnline() : 0;
+    totalOnlineUser.show(there > 0);
+    totalOnlineUser.term("X_friends_online", {{"X", std::to_string(there)}});
 }

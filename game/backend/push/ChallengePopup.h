@@ -8,8 +8,8 @@ class ChallengePopup : public CommonPopup {
 public:
     ChallengePopup(const std::string& challenger, int64_t entryFee);
 
+    const int64_t entryFee;
+
 private:
     void answer(int what) override;
-
-    const int64_t entryFee;
 };

@@ -24,7 +24,6 @@ Relay::Request requestTo(const std::string& friendsId) {
                                                       : oneAgainstOne,
             .appName = "Carrom",
             .uid = hub().getCurrentUserId(),
-            .token = FriendTokens::of(friendsId),
             .avtar = me.avatarId,
             .roomId = "",
             .matchFee = "",
@@ -34,14 +33,20 @@ Relay::Request requestTo(const std::string& friendsId) {
             .mode = std::string(nameOf(chosen.GameMode))};
 }
 
-void PostChallengeRequest(const std::string& url, const Relay::Request& request, Reply<bool> sent) {
-    if (request.token == "") return sent(false);
-    auto take = [friendsId = *request.freindUid, sent](HttpResponse reply) {
+/// To the friend's token as this device knows it. He may have a new one by now, which is then tried too.
+void PostChallengeRequest(const std::string& url, Relay::Request request, Reply<bool> sent, int tries = 2) {
+    auto friendsId = *request.freindUid;
+    request.token = FriendTokens::of(friendsId);
+    if (request.token == "")
+        return FetchFriendsFcmToken(friendsId, {&hub(), [=](bool isKnown) {
+                                                    isKnown ? PostChallengeRequest(url, request, sent, tries)
+                                                            : sent(false);
+                                                }});
+    auto take = [=](HttpResponse reply) {
         auto response = readRecordText<Relay::Response>(reply.body).value_or(Relay::Response{});
-        if (!response.status && response.code == Relay::Response::StaleToken) {
-            FriendTokens::set(friendsId, "");
-            FetchFriendsFcmToken(friendsId);
-        }
+        bool isStale = !response.status && response.code == Relay::Response::StaleToken;
+        if (isStale) FriendTokens::set(friendsId, "");
+        if (isStale && tries > 1) return PostChallengeRequest(url, request, sent, tries - 1);
         sent(reply.ok() && response.status);
     };
     cloud().send(

@@ -8,7 +8,7 @@
 
 /// Reads it into `FriendTokens`.
 void FetchFriendsFcmToken(const std::string& uid, Reply<bool> known = {});
-// Nothing is sent to a friend whose token isn't known. They answer whether the relay has taken it.
+// They answer whether the relay has taken it.
 void SendOnlinePresenceFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendFriendRequestFCM(const std::string& friendsId, Reply<bool> sent = {});
 void SendChallengeCancelFCM(const std::string& friendsId, const std::string& roomId, Reply<bool> sent = {});

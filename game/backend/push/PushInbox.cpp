@@ -33,7 +33,9 @@ void PushInbox::take(const Snapshot& inbox) {
         present.empty() ? store.remove(toldKey) : store.setText(toldKey, recordText(present));
     if (!news.empty()) store.flush();
     for (auto& message : news) {
-        message.opened = wereKept;
+        // Nobody has pressed a notice here, and home is where a start leads: that a friend was there is no
+        // reason to go elsewhere.
+        message.opened = wereKept && message.type != PushMessage::CameOnline;
         onMessage(message);
     }
 }

@@ -1,12 +1,17 @@
 #include "backend/push/PushMessages.h"
 
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
 #include "backend/push/roles.h"
 #include "match/GameManager.h"
 #include "records/Invitation.h"
+#include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
+#include "shared/services/Friends.h"
+#include "shared/services/PlayerCards.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
@@ -32,13 +37,14 @@ void PushMessages::OnMessageReceived(const PushMessage& message) {
 }
 
 void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays) {
-    if (!Path::isPiece(message.sId)) return stays(true);
+    if (!Path::isPiece(message.sId) || isBlocked(message.sId)) return stays(true);
     bool isAccepted = message.type == PushMessage::RequestAccepted;
     if (!message.opened && message.type == PushMessage::ChallengeDeclined) tellDeclined(message);
     if (!message.opened && isAccepted) toast("X_has_accepted_your_friend_request_FirebaseHelper", message);
     if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return stays(true);
 
-    if (message.opened && (isAccepted || message.type == PushMessage::CameOnline)) showFriendsPage(message);
+    if (message.opened && isAccepted) showFriendsPage(message);
+    if (message.opened && message.type == PushMessage::CameOnline) showWhoIsThere(message);
     auto betId = Invitation::betIdOf(message.entryFee);
     if (message.isChallenge() && betId && Invitation::isRoomId(message.roomId)) {
         if (message.opened) return showCoomPopup(message, *betId, stays);
@@ -61,6 +67,15 @@ void PushMessages::tellDeclined(const PushMessage& message) {
     auto& roomId = chosenMatch().RoomId;
     if (InviteFriendList.contains(message.sId) && !roomId.empty() && message.roomId.starts_with(roomId))
         toast("X_has_rejected_the_challenge_FirebaseHelper", message);
+}
+
+/// He may have gone again since.
+void PushMessages::showWhoIsThere(const PushMessage& message) {
+    (cloud().database(addresses().PresenceUrl) / "P" / message.sId)
+        .get({this, [this, message](const Snapshot& presence) {
+                  if (presence.as<int>().value_or(0) == ConstantsMp::PRESENCE_AT_HOME)
+                      showFriendsPage(message);
+              }});
 }
 
 void PushMessages::showFriendsPage(const PushMessage& message) {

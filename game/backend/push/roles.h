@@ -9,14 +9,6 @@ public:
     virtual void ShowChallengePopup(const PushMessage& challenge) = 0;
 };
 
-/// Who the player's friends are, as far as the device knows.
-class FriendLists {
-public:
-    virtual ~FriendLists() = default;
-    virtual bool isSocialFriend(const std::string& uid) = 0;
-    virtual bool isBuddy(const std::string& uid) = 0;
-};
-
 /// The friends' page of the home screen.
 class FriendsPage {
 public:

@@ -107,6 +107,7 @@ void FacebookHandler::download(const std::string& socialId, const std::string& p
     sdk.graph(path, {this, [this, done, id = bare(socialId)](HttpResponse response) {
                          if (!response.ok() || response.body.empty()) return done("");
                          done(FB_Pic_DIC[id] = Pictures::keep(fileOf(id), response.body));
+                         onPicture();
                      }});
 }
 

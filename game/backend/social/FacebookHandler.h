@@ -69,6 +69,8 @@ public:
 
     /// What the device has of it, maybe from an earlier run; what it lacks is asked for, once for each line.
     std::string pictureOf(const std::string& socialId);
+    /// One has come that was asked for, by whatever way.
+    Event<> onPicture;
     /// 0 and empty are left out.
     std::string GetPictureQuery(const std::string& socialId, int width, int height,
                                 const std::string& type = "", bool onlyUrl = false) const;

@@ -1,5 +1,5 @@
 #include "home/developer/DebugModes.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "shell/SceneManager.h"
 
 void installDeveloper(App& app) {

@@ -1,6 +1,5 @@
 #include "home/settings/SettingUi.h"
 
-#include "home/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/LanguageManager.h"
@@ -17,7 +16,6 @@
 
 namespace {
 
-constexpr int TapsForTheField = 10;
 constexpr int64_t SampleAmount = 12500;
 
 /// `apply` is for a switch that the sound has to hear of at once.
@@ -60,9 +58,6 @@ SettingUi::SettingUi() : Screen("SettingUi", Layer::Scene) {
     termsBtn.onClick = [] { openLink(Constants::TERMS_AND_CONDITIONS_URL); };
 
     versionText.term("CARROM ZELLVAR X.X", {{"Version", app().device().version}});
-    Crashbtn.show(!developerAccess().code.empty());
-    Crashbtn.onClick = [this] { Crashbtn_Click(); };
-    DebugInputField.hide();
 }
 
 void SettingUi::started() {
@@ -82,13 +77,6 @@ void SettingUi::OpenAccountSetting() {
 void SettingUi::showCoinInNumber(bool on) {
     Prefs::IsCoinsNumeralValueOn = on;
     inNumber = on;
-}
-
-void SettingUi::Crashbtn_Click() {
-    if (++count == TapsForTheField) DebugInputField.show();
-    if (count <= TapsForTheField || DebugInputField.text.get() != developerAccess().code) return;
-    developerAccess().isGranted = true;
-    sceneManager().GoToDebugScene();
 }
 
 bool SettingUi::back() {

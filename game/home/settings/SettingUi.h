@@ -2,6 +2,7 @@
 
 #include "home/settings/AccountPlate.h"
 #include "platform/Screen.h"
+#include "shell/developer/DeveloperDoor.h"
 
 class AccountView;
 class LanguageManager;
@@ -38,7 +39,7 @@ public:
     Button writeToUsBtn{*this, "writeToUsBtn"}, privacyBtn{*this, "privacyBtn"}, termsBtn{*this, "termsBtn"};
 
     Text versionText{*this, "versionText"};
-    /// The developers' way in. It lies unseen on the version, and only where the game has a code.
+    /// The developers' way in lies unseen on the version.
     Button Crashbtn{*this, "Crashbtn"};
     Input DebugInputField{*this, "DebugInputField"};
 
@@ -51,9 +52,8 @@ private:
     void started() override;
     void languageChanged() override;
     void showCoinInNumber(bool on);
-    void Crashbtn_Click();
 
     Ref<LanguageManager> LanguageSetting;
     Ref<AccountView> accountView;
-    int count = 0; ///< taps on `Crashbtn`
+    DeveloperDoor door{Crashbtn, DebugInputField};
 };

@@ -49,7 +49,7 @@ void SignOutFlow::handOver(Reply<bool> done, int triesLeft) {
         bool isAllThere = held && statsSync().isAllSent();
         held && !isAllThere && triesLeft > 0 ? handOver(done, triesLeft - 1) : done(isAllThere);
     };
-    getStatsWithUserId(hub().getCurrentUserId(), {this, take});
+    getOwnStats({this, take});
 }
 
 // The hub takes the answer: however late the record is written, the device has to agree with it.

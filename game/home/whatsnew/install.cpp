@@ -21,7 +21,7 @@ bool IsWhatsNewPopupAvailable() {
 struct Newcomers : Object {
     void started() override {
         statsSync().onStatsLoaded.connect(this, [] {
-            if (tutorials().isNewPlayer() && IsWhatsNewPopupAvailable())
+            if (tutorials().isNewPlayer() && !PlayerStats().whatsNew && IsWhatsNewPopupAvailable())
                 statsSync().UpdateWhatsNewValue(Edition);
         });
     }

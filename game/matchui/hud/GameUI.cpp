@@ -14,6 +14,7 @@ void GameUI::setProfile() {
         auto& player = gameManager.players[size_t(panel->playerIndex)];
         panel->InitialSetProfileUI(player.name, player.avatar, player.country, player.level);
         panel->frameImage.source = player.frame;
+        panel->ProfileBtn.leadTo(player.card);
     }
 }
 

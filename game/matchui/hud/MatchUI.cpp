@@ -1,6 +1,7 @@
 #include "matchui/hud/MatchUI.h"
 
 #include "match/GameAudioHolder.h"
+#include "match/striker/StrikerDragger.h"
 #include "matchui/result/GameOverUIManager.h"
 #include "shared/services/Sound.h"
 #include "shared/session/ChosenMatch.h"
@@ -8,6 +9,8 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 #include "shell/popups/ExitPopup.h"
+
+#include <algorithm>
 
 MatchUI::MatchUI(const char* name, GameManager& match) : Screen(name, Layer::Scene), gameManager(match) {
     provide<MatchHud>(*this);
@@ -40,6 +43,17 @@ void MatchUI::ShowPauseUi() {
     popup.ShowPopup({this, [this](int answer) {
                          if (answer) leaveMatch();
                      }});
+    coveredBy(popup);
+}
+
+bool MatchUI::isAimed() const {
+    return std::ranges::any_of(gameManager.draggers, [](auto* each) {
+        return each && (each->isMouseDown() || each->strikerBaseMover.baseMoverSlider.held);
+    });
+}
+
+void MatchUI::coveredBy(PopupAnimation& popup) {
+    if (gameManager.isGameOver) return;
     app().hold(&popup);
     if (gameManager.timer.isTimerPaused) return;
     gameManager.timer.pauseTimer(); // or its last seconds would tick on

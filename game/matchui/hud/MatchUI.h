@@ -33,6 +33,8 @@ public:
     void showTimeAlert(bool on) override { bolt = on ? "red" : "blue"; }
     void Set_BoltGray() override { bolt = "gray"; }
     void winOrLossShown() override { IsWinOrLossToastShown = true; }
+    bool isAimed() const override;
+    void coveredBy(PopupAnimation& popup) override;
 
 protected:
     MatchUI(const char* name, GameManager& match);

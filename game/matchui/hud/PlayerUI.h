@@ -2,6 +2,7 @@
 
 #include "match/GameManager.h"
 #include "matchui/hud/SpeechBubble.h"
+#include "shared/CardButton.h"
 
 /// One player beside the board: who it is, whether it is their turn and how long, and what they potted. It
 /// keeps no score; it shows what others tell it.
@@ -24,6 +25,7 @@ public:
     Text NameOnBoard{*this, "NameOnBoard"};
     Text Levelvalue{*this, "Levelvalue"}, countryflag{*this, "countryflag"};
     Picture avatarImg{*this, "avatarImg"}, frameImage{*this, "frameImage", "brass"};
+    CardButton ProfileBtn{*this, "ProfileBtn"};
 
     // --- The turn
 

@@ -22,6 +22,7 @@ void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& pl
         shown.name = chosenMatch().IsOnlineMode() ? Formatter::FormatName(player.name) : player.name;
         shown.avatar.source = player.avatar;
         shown.frame.source = player.frame;
+        shown.ProfileBtn.leadTo(player.card);
         if (!player.country.empty()) shown.flag = FlagList::GetFlag(player.country);
         if (player.level > 0) shown.level = player.level;
     };

@@ -6,6 +6,7 @@
 #include "matchui/result/ResultSharing.h"
 #include "platform/Screen.h"
 #include "rules/Outcome.h"
+#include "shared/CardButton.h"
 #include "shared/CityProp.h"
 
 /// What the result of every match between players has: its two sides and what they potted, who won, how it
@@ -17,6 +18,7 @@ public:
 
         Text name{*this, "name"};
         Picture avatar{*this, "avatar"}, frame{*this, "frame"};
+        CardButton ProfileBtn{*this, "ProfileBtn"};
         // Only an account has these: a flag, and a level above 0.
         Text flag{*this, "flag"};
         Prop<int> level{*this, "level", -1};

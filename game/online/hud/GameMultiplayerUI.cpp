@@ -21,6 +21,7 @@
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
+#include "shell/popups/PopupAnimation.h"
 #include "store/looks/AssetSetter.h"
 #include "store/shop/ShopPopup.h"
 
@@ -176,6 +177,13 @@ void GameMultiplayerUI::hideExit() {
     if (themePopup) themePopup->hide();
     talk.HideExit();
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
+}
+
+/// His time runs as soon as it is his turn.
+void GameMultiplayerUI::coveredBy(PopupAnimation& popup) {
+    gameManager.onTurn.connect(&popup, [this, &popup](int seat) {
+        if (gameManager.isPlayedHere(seat)) popup.ClosePopup();
+    });
 }
 
 // --- The end

@@ -53,6 +53,7 @@ public:
     void setProfile() override;
     void updateScores() override;
     void hideExit() override;
+    void coveredBy(PopupAnimation& popup) override;
 
 private:
     void started() override;

@@ -31,7 +31,13 @@ SeatedPlayer seated(const UserInPs& player) {
             .avatar = portrait.avatar,
             .frame = portrait.frame,
             .country = player.c == "OT" ? "" : player.c, // from anywhere
-            .level = player.l};
+            .level = player.l,
+            .card = {.uid = player.u,
+                     .name = player.n,
+                     .avatarId = player.a,
+                     .countryId = player.c,
+                     .level = player.l,
+                     .worn = player.z}};
 }
 
 } // namespace

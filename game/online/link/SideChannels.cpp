@@ -1,7 +1,6 @@
 #include "online/link/SideChannels.h"
 
 #include "backend/cloud/Cloud.h"
-#include "online/link/RecentPlayers.h"
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "records/DbSchema.h"
@@ -11,6 +10,8 @@
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
+#include "shared/services/Friends.h"
+#include "shared/services/PlayerCards.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
@@ -119,19 +120,19 @@ void SideChannels::Set_RecentList(const Users_Node& users) {
         int place = Seats::getPlayerId(key, true);
         auto player = users.player(place);
         (match / MatchNode::USER[place])
-            .get({this,
-                  [this, key,
-                   met = RecentPlayers::Met{player.name, player.avatarid, player.loginStatus}](Snapshot id) {
+            .get({this, [this, key,
+                         met = BuddyInfo{.name = player.name,
+                                         .avatarId = player.avatarid,
+                                         .isBuddy = player.loginStatus}](Snapshot id) {
                       if (!id.exists() || !knownOpponents.insert(key).second) return;
                       localStorage().set_Oppenent_UserId(id.text(), key);
-                      RecentPlayers::add(id.text(), met);
+                      if (auto* recent = find<RecentPlayers>()) recent->Manage_RecentPlayer(id.text(), met);
                   }});
     }
 }
 
 bool SideChannels::isBlocked(const std::string& seatKey) const {
-    auto id = localStorage().get_Oppenent_UserId(seatKey);
-    return !id.empty() && ("," + Prefs::BlockedUserId.get()).find("," + id + ",") != std::string::npos;
+    return ::isBlocked(localStorage().get_Oppenent_UserId(seatKey));
 }
 
 // --- Emoji and quick messages: "<index>-<count>-<seat key>", where the count makes each one new

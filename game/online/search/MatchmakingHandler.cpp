@@ -19,7 +19,6 @@ constexpr double ReadySeconds = 0.1, FallSeconds = 0.5, SettleSeconds = 0.25;
 } // namespace
 
 void MatchmakingHandler::started() {
-    userPrefs().IsGameRunning = true;
     auto saved = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (saved) {
         localStorage().takeMatch(*saved);
@@ -46,6 +45,7 @@ void MatchmakingHandler::searchAgain() {
 }
 
 MatchMaking& MatchmakingHandler::openVersus() {
+    userPrefs().IsGameRunning = true;
     screen = &parent()->make<PreGameUI>();
     matchMaking = &make<MatchMaking>(*screen);
     matchMaking->OnMatchmakingComplete = [this] { OnMatchmakingComplete(); };

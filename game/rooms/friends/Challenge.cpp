@@ -1,6 +1,7 @@
 #include "rooms/friends/Challenge.h"
 
 #include "backend/hub/RoomRecords.h"
+#include "backend/push/FriendMessages.h"
 #include "backend/push/PushMessages.h"
 #include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -8,11 +9,16 @@
 
 namespace {
 
-constexpr double ReminderSeconds = 45;
+/// From a call to its reminder, and between two reminders: each is to be read.
+constexpr double ReminderSeconds = 45, ReadingSeconds = 3;
+
+struct Reminders {
+    double last = 0; ///< when the latest one of them comes
+};
 
 /// Unless he has declined, or the player waits for him no more.
 void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
-    if (pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0 || !PrivateModeManager::isIn(roomId))
+    if (!PrivateModeManager::isIn(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
         return;
     auto look = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
@@ -22,17 +28,42 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
     roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
 }
 
+void RemovAll_ChallengeAgainToast() {
+    pushMessages().InviteFriendList.clear();
+    pushMessages().InviteFriendList_Toast.clear();
+}
+
 } // namespace
 
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
     auto& rooms = privateModeManager(); // it outlives the scene that this was asked from
-    auto tell = [&rooms, buddy, roomId = match.RoomId](bool sent) {
-        if (!sent) return;
+    rooms.CreateBtn_OnClick(match, {&rooms, [buddy](bool isThere) {
+                                        if (!isThere) return;
+                                        RemovAll_ChallengeAgainToast();
+                                        callToRoom(buddy);
+                                    }});
+}
+
+void callToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
+    auto& rooms = privateModeManager();
+    pushMessages().InviteFriendList.insert(buddy.id);
+    pushMessages().InviteFriendList_Toast.insert(buddy.id);
+    auto tell = [&rooms, buddy, room = chosenMatch().RoomId](bool isSent) {
+        if (!isSent) {
+            pushMessages().InviteFriendList_Toast.erase(buddy.id);
+            return showToast("Challenge_Failed");
+        }
         showToast("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
-        pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {buddy.id};
-        rooms.cancel("ChallengeAgainToast");
-        rooms.later("ChallengeAgainToast", ReminderSeconds,
-                    [buddy, roomId] { sayIfHeIsMissing(buddy, roomId); });
+        double now = app().time();
+        double& last = app().the<Reminders>().last;
+        last = std::max(now + ReminderSeconds, last + ReadingSeconds);
+        auto reminder = "ChallengeAgainToast " + buddy.id;
+        rooms.cancel(reminder);
+        rooms.later(reminder, last - now, [buddy, room] { sayIfHeIsMissing(buddy, room); });
     };
-    rooms.CreateBtn_OnClick(match, buddy.id, {&rooms, tell});
+    ChallengedTo(buddy.id, {&rooms, tell}, roomId);
+}
+
+bool isCalled(const std::string& friendsId) {
+    return pushMessages().InviteFriendList_Toast.contains(friendsId);
 }

@@ -7,8 +7,6 @@
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/hub/StatsSync.h"
-#include "backend/push/FriendMessages.h"
-#include "backend/push/FriendTokens.h"
 #include "match/aim/AimPrefs.h"
 #include "platform/Json.h"
 #include "records/Invitation.h"
@@ -61,8 +59,7 @@ std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::stri
 
 // --- Making one
 
-void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, const std::string& challenged,
-                                           Reply<bool> done) {
+void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done) {
     int betId = match.Selected_BetID;
     if (!underWay.empty()) return done(false);
     if (isTooPoorFor(betId)) {
@@ -89,25 +86,8 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, const std::
         auto room = answer.as<Room>();
         if (!room || room->c != me || !enterLobby(*way, *room)) return fail();
         if (way->kind == Room::Duel) Prefs::OldRoom = way->digits + "," + std::to_string(betId);
-        challenged.empty() ? done(true) : call(challenged, done);
+        done(true);
     });
-}
-
-void PrivateModeManager::call(const std::string& friendsId, Reply<bool> done, bool isSecondTry) {
-    auto fail = [done] {
-        showToast("Challenge_Failed");
-        done(false);
-    };
-    auto send = [=, this](bool isTokenKnown) {
-        if (!isTokenKnown) return fail();
-        ChallengedTo(friendsId, {this, [=, this](bool sent) {
-                                     // He may have a new token by now.
-                                     bool isStale = FriendTokens::of(friendsId).empty();
-                                     if (sent) return done(true);
-                                     isStale && !isSecondTry ? call(friendsId, done, true) : fail();
-                                 }});
-    };
-    FriendTokens::of(friendsId).empty() ? FetchFriendsFcmToken(friendsId, {this, send}) : send(true);
 }
 
 // --- Joining one

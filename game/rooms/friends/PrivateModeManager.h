@@ -17,15 +17,16 @@ public:
     PrivateModeManager();
 
     /// Makes a room for a match, or opens one of the player's own anew. What counts of the match are its
-    /// variant, its bet, and the kind and id of the room. `challenged` is the friend who is called to it, ""
-    /// for nobody. Answers whether the room is there and he has been called.
-    void CreateBtn_OnClick(const ChosenMatch& match, const std::string& challenged, Reply<bool> done);
+    /// variant, its bet, and the kind and id of the room. Answers whether it is there.
+    void CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done);
     void Join(const std::string& roomId, Loading* loading, Reply<int> tooPoor, int privateRoomType) override;
 
     /// A match of friends, by the kind of its room.
     static ChosenMatch matchIn(int privateRoomType);
     /// He is in that room, or on his way there.
     static bool isIn(const std::string& roomId);
+    /// He is about to enter another one.
+    bool isOnHisWay() const { return !underWay.empty(); }
 
 private:
     /// A room's kind and its eight digits; in a room of two teams perhaps the side that he was asked to.
@@ -48,7 +49,6 @@ private:
     void leave(const Way& way);
     /// Into the lobby of a room in which he has a slot.
     bool enterLobby(const Way& way, const Room& room);
-    void call(const std::string& friendsId, Reply<bool> done, bool isSecondTry = false);
 
     std::string underWay; ///< the room that he is about to enter: one at a time
 };

@@ -35,9 +35,7 @@ void PrivateRoom::goOn(std::function<void(FriendMatches&)> way) {
     });
 }
 
-void PrivateRoom::CreateBtn_OnClick() {
-    privateModeManager().CreateBtn_OnClick(bets.inNewRoom(match), "", {});
-}
+void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.inNewRoom(match), {}); }
 
 void PrivateRoom::StartQuickMatch() {
     if (!ChooseModePopUp::isOpen(match) || !canPay(ShopRedirection::Currency::Coins, bets.chosen()->a))

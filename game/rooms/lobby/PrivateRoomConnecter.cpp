@@ -7,7 +7,7 @@
 #include "online/search/MatchmakingHandler.h"
 #include "platform/Device.h"
 #include "platform/Texts.h"
-#include "records/UserStats_Node.h"
+#include "records/PublicRecord.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/roles.h"
 #include "shared/CommonUtill.h"
@@ -71,7 +71,8 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 }
 
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
-    if (isLeaving) return;
+    // Who follows a friend's call from here is taken out of this room first.
+    if (isLeaving || privateModeManager().isOnHisWay()) return;
     if (!room) return roomIsGone();
     int slot = room->slotOf(hub().getCurrentUserId());
     if (slot < 0) return comeBack();
@@ -84,6 +85,7 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
     isOpponetWrong = type == Room::Duel && room->v[1] > 0 && room->v[1] < OldestVersion;
     showMembers(*room);
     isOpponetJoined = room->isComplete(type);
+    isFriendCalled = !room->called.empty();
     ShareBtn.show(chosenMatch().Creator && !isOpponetJoined);
     showMessage();
     if (room->s == Room::Started) awaitMatch();
@@ -119,13 +121,13 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
     seat.SetPlayer(player);
     seat.factsShown = 0;
     seat.level = "-1";
-    getStatsWithUserId(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto stats) mutable {
-                                      if (!stats || seat.uid != uid) return;
-                                      player.m = stats->multiplayerStats;
-                                      player.l = stats->multiplayerStats.level;
-                                      seat.SetPlayer(player);
-                                      seat.factsShown = 2;
-                                  }});
+    getPublicRecord(seat.uid, {this, [&seat, uid = seat.uid, player = player](auto record) mutable {
+                                   if (!record || seat.uid != uid) return;
+                                   player.m = record->stats.multiplayerStats;
+                                   player.l = record->stats.multiplayerStats.level;
+                                   seat.SetPlayer(player);
+                                   seat.factsShown = 2;
+                               }});
 }
 
 void PrivateRoomConnecter::showMessage() {
@@ -139,7 +141,7 @@ void PrivateRoomConnecter::showMessage() {
         joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button", names);
     else if (chosenMatch().Creator && isOpponetJoined)
         joinMessage.term(isPair ? "your_team_is_ready" : "X_has_joined_Start_the_Game", names);
-    else if (chosenMatch().Creator)
+    else if (chosenMatch().Creator && !isFriendCalled)
         joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "Send_the_room_number");
     else if (isOpponetJoined)
         joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
@@ -172,9 +174,9 @@ void PrivateRoomConnecter::comeBack() {
     later("isOut", PatienceSeconds, giveUp);
     // Either opens the lobby anew.
     if (chosenMatch().Creator)
-        privateModeManager().CreateBtn_OnClick(chosenMatch(), "", {this, [giveUp](bool isThere) {
-                                                                       if (!isThere) giveUp();
-                                                                   }});
+        privateModeManager().CreateBtn_OnClick(chosenMatch(), {this, [giveUp](bool isThere) {
+                                                                   if (!isThere) giveUp();
+                                                               }});
     else
         privateModeManager().Join(id, nullptr, {}, type);
 }

@@ -87,5 +87,5 @@ private:
     std::string creatorName, joinerName; ///< who has come last
     /// Of two, the friend's game is too old for this one.
     bool isOpponetWrong = false;
-    bool isLeaving = false, isOnline = true;
+    bool isFriendCalled = false, isLeaving = false, isOnline = true;
 };

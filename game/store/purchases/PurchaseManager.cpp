@@ -116,7 +116,8 @@ void PurchaseManager::getShopData(int configId, Reply<std::string> done) {
 }
 
 const ResponseOb* PurchaseManager::catalogue(ShopPanel panel) const {
-    return panel == ShopPanel::Assets ? nullptr : &shops[size_t(panel)];
+    if (panel == ShopPanel::Assets) return nullptr;
+    return panel == ShopPanel::Places ? &shops.back() : &shops[size_t(panel)];
 }
 
 void PurchaseManager::askStore() {

@@ -21,8 +21,8 @@ enum class Purchase {
 /// The player has what he paid for.
 constexpr bool isCredited(Purchase purchase) { return int(purchase) < 300; }
 
-/// The shop's panels, as `Prefs::ShopType` numbers them.
-enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets };
+/// The shop's panels, as `Prefs::ShopType` numbers them. Places for friends are sold on their own page.
+enum class ShopPanel { Coins, Gems, Boosters, Voice, Assets, Places };
 
 /// What is sold for money, and the way from a press to its being credited.
 ///
@@ -34,8 +34,6 @@ public:
 
     /// The packs of a panel; those for money among the assets have none. Null where there are none.
     const ResponseOb* catalogue(ShopPanel panel) const;
-    /// Places for friends.
-    const ResponseOb& addBuddyShopObject() const { return shops[4]; }
 
     /// The store is there, and knows what the game sells.
     bool IsInitialized() const { return isReady; }

@@ -37,6 +37,8 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
     return pack.itemType == "gems"      ? ShopPanel::Gems
            : pack.itemType == "booster" ? ShopPanel::Boosters
            : pack.itemType == "voice"   ? ShopPanel::Voice
+           : pack.itemType == "buddy" || pack.itemType == "recent" || pack.itemType == "buddy+recent"
+               ? ShopPanel::Places
                                         : ShopPanel::Coins;
 }
 

@@ -15,6 +15,7 @@
 #include "platform/Scenes.h"
 #include "records/AuthUser.h"
 #include "records/PlayerStatus.h"
+#include "records/PublicRecord.h"
 #include "records/UserStats_Node.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
@@ -132,13 +133,17 @@ TEST_F(Hub, WritesProfileAndEquipmentAndReadsOthers) {
     }
     Game::In in(other);
     Heard<std::optional<AuthUser>> users;
-    Heard<std::optional<UserStats_Node>> record;
-    for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) getUserInfo(uid, users);
-    getStatsWithUserId(game.uid(), record);
+    Heard<std::optional<PublicRecord>> records;
+    for (auto& uid : {std::string("../Y"), game.uid(), std::string("nobody")}) {
+        getUserInfo(uid, users);
+        getPublicRecord(uid, records);
+    }
     wait(1);
     EXPECT_FALSE(users.all->at(0) || users.all->at(2));
     EXPECT_EQ(users.all->at(1).value().name, "Asha");
-    EXPECT_EQ(record.last().value().UserAssets, (TextMap<int>{{"a0", 73}}));
+    EXPECT_FALSE(records.all->at(0) || records.all->at(2));
+    EXPECT_EQ(records.all->at(1).value().name, "Asha");
+    EXPECT_EQ(records.all->at(1).value().stats.UserAssets, (TextMap<int>{{"a0", 73}}));
 }
 
 TEST_F(Hub, AReturningPlayersFreeSlotsChangeOnlyWithTheLimits) {

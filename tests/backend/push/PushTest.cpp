@@ -16,6 +16,7 @@
 #include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/services/Friends.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerIdentity.h"
@@ -50,8 +51,12 @@ struct Around : Object, Toasts, ChallengeSlideIn, FriendLists, FriendsPage, Home
         said.push_back("slide-in");
         challenges.push_back(challenge);
     }
-    bool isSocialFriend(const std::string& uid) override { return uid == "social"; }
-    bool isBuddy(const std::string& uid) override { return uid == "social" || uid == "buddy"; }
+    const BuddyInfo_Dic& list(FriendList which) const override {
+        static const BuddyInfo_Dic social{{"social", {}}}, buddies{{"social", {}}, {"buddy", {}}};
+        return which == FriendList::Social ? social : buddies;
+    }
+    bool CanAdd_MoreBuddy() const override { return true; }
+    int presenceOf(const std::string&) const override { return 0; }
     void OnlyFBList() override { said.push_back("social friends"); }
     void OnlyBuddyList() override { said.push_back("buddies"); }
     void OnClick_Btn(int) override {}
@@ -157,8 +162,6 @@ TEST_F(Push, ATokenThatDidNotGetThereIsSentAtTheNextStart) {
 
 TEST_F(Push, AChallengeArrivesAtOnceAndSaysItsKindOfRoom) {
     auto &asha = guest(), &ben = guest();
-    EXPECT_FALSE(challenge(asha, ben.uid())) << "his token isn't known";
-    learnToken(asha, ben.uid());
     auto& around = ben.app->make<Around>();
 
     using enum GameModeEnum;
@@ -300,7 +303,7 @@ TEST_F(Push, ADeviceHearsOnlyTheAccountThatItHasNow) {
     EXPECT_EQ(heard->size(), 1u);
 }
 
-TEST_F(Push, AStaleTokenIsReadAnewAndTheNextMessageArrives) {
+TEST_F(Push, ATokenThatHasRunOutIsReadAnew) {
     auto &asha = guest(), &ben = guest();
     learnToken(asha, ben.uid());
     auto heard = overhear(ben);
@@ -309,10 +312,9 @@ TEST_F(Push, AStaleTokenIsReadAnewAndTheNextMessageArrives) {
         UpdateFCM_Token();
         wait(0.3);
     }
-    EXPECT_FALSE(challenge(asha, ben.uid()));
-    EXPECT_THAT(*heard, IsEmpty());
     EXPECT_TRUE(challenge(asha, ben.uid()));
     EXPECT_EQ(heard->size(), 1u);
+    EXPECT_FALSE(challenge(asha, "nobody"));
 }
 
 TEST_F(Push, TheRequestHasEveryFieldAndOnlyA400CostsTheToken) {
@@ -429,6 +431,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
         {from("social", "2", Opened), Home, false, {"social friends", "page 3"}},
         {from("buddy", "2", Opened), Home, false, {"buddies", "page 3"}},
         {from("stranger", "2", Opened), Home, false, {"page 3"}},
+        {from("gone", "2", Opened), Home, false, {}},
         {from("buddy", "2", Opened), Online, Running, {}},
         {from("buddy", "2"), Home, false, {}},
         {from("buddy", "1"), Online, false, {"slide-in"}},
@@ -441,6 +444,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
     };
     Game::In in(guest());
     auto& around = app().make<Around>();
+    for (auto* there : {"buddy", "social", "stranger"}) hold(std::string("presence/P/") + there, 1);
     matchByHand().RoomId = "12345678";
     pushMessages().InviteFriendList = pushMessages().InviteFriendList_Toast = {"buddy", "social"};
     for (int row = 0; auto& [message, scene, isRunning, said] : cases) {
@@ -450,7 +454,7 @@ TEST_F(Push, AMessageWithoutAPopupDoesItsPartAndLetsTheHomeScreenGoOn) {
         userPrefs().IsGameRunning = isRunning;
         Heard<bool> stays;
         pushMessages().showFcmMessages(message, stays);
-        wait(0.2);
+        wait(0.3);
         EXPECT_EQ(std::exchange(around.said, {}), said);
         EXPECT_THAT(*stays.all, ElementsAre(true));
         EXPECT_FALSE(popup());

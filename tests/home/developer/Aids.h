@@ -2,7 +2,7 @@
 
 #include "StandIn.h"
 #include "home/developer/DebugModes.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "home/screen/InAppUpdate.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"

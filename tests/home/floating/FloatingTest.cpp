@@ -1,5 +1,4 @@
 #include "backend/login/SignInWorld.h"
-#include "backend/push/roles.h"
 #include "home/floating/FloatingWeb.h"
 #include "home/screen/InAppUpdate.h"
 #include "home/screen/MainMenuUI.h"
@@ -16,10 +15,9 @@ using testing::IsEmpty;
 namespace {
 
 /// Where the icon may lead; it notes who has come.
-struct Places : Object, DeviceActions, FriendsPage, HomeSales, InAppUpdate {
+struct Places : Object, DeviceActions, HomeSales, InAppUpdate {
     Places() {
         standIn<DeviceActions>(*this);
-        standIn<FriendsPage>(*this);
         standIn<HomeSales>(*this);
         standIn<InAppUpdate>(*this);
         foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
@@ -28,11 +26,7 @@ struct Places : Object, DeviceActions, FriendsPage, HomeSales, InAppUpdate {
             if (auto* home = find<HomeScreen>()) furnish(*home);
         };
     }
-    struct Page : HomePage {
-        Page(Node& pages, int number) : HomePage(pages, "Page", number, "star", "HOME") {}
-    };
     void furnish(HomeScreen& home) {
-        home.addPage<Page>(TabNumber::Friends);
         for (auto [way, name] :
              {std::pair{HomeWay::Gold, "gold"}, {HomeWay::Live, "live"}, {HomeWay::Private, "private"}})
             home.addWay(way, name, "", "HOME").onClick = [this, name = name] { came += name; };
@@ -43,9 +37,6 @@ struct Places : Object, DeviceActions, FriendsPage, HomeSales, InAppUpdate {
     bool hasApp(const std::string&) const override { return false; }
     void capture(const std::string&, Reply<bool>) override {}
     void quit() override {}
-    void OnlyFBList() override {}
-    void OnlyBuddyList() override {}
-    void OnClick_Btn(int tab) override { came += "tab " + std::to_string(tab); }
     bool isSaleActive() const override { return hasSale; }
     void showSalePopup() override { came += "sale"; }
     std::optional<std::string> oneTimeProduct() const override { return product; }
@@ -91,8 +82,8 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
     const struct {
         const char *code, *came;
         int page = TabNumber::Home;
-    } codes[] = {{"if", "tab 0", TabNumber::Friends},
-                 {"ft", "tab 2", TabNumber::Friends},
+    } codes[] = {{"if", "", TabNumber::Friends},
+                 {"ft", "", TabNumber::Friends},
                  {"os", "", TabNumber::Shop},
                  {"gg", "gold"},
                  {"gmp", "live"},
@@ -127,7 +118,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
-    for (auto* code : {"if", "ft", "am", "sl", "ots", "iau", "wn", "unknown"})
+    for (auto* code : {"am", "sl", "ots", "iau", "wn", "unknown"})
         EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     EXPECT_FALSE(visit("gc", 2));

@@ -28,7 +28,7 @@ void openFullHome() {
     chests.glow = true;
     (chests.callout = "2 chests are ready to open").show();
     auto& bar = home.topBar;
-    bar.player.userName = "Wonderwoman1...";
+    bar.player.userName = "Wonderwoman1";
     (bar.flag = "🇮🇳").show();
     bar.coins = "88,888,888";
     bar.xp = "1499/1500";

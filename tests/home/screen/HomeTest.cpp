@@ -16,7 +16,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Campaign.h"
-#include "shared/services/FriendsPresence.h"
+#include "shared/services/Friends.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
@@ -72,15 +72,22 @@ TEST_F(HomeVisit, TheBarFollowsTheAccount) {
 }
 
 TEST_F(HomeVisit, OnlyFriendsWhoAreFreeCountAsOnline) {
-    struct Friends : Object, FriendsPresence {
-        Friends() { provide<FriendsPresence>(*this); }
-        std::vector<int> states() const override { return {1, 2, 0, 1}; }
+    struct Friends : Object, FriendLists {
+        Friends() { standIn<FriendLists>(*this); }
+        const BuddyInfo_Dic& list(FriendList which) const override { return lists[size_t(which)]; }
+        bool CanAdd_MoreBuddy() const override { return true; }
+        int presenceOf(const std::string& uid) const override { return uid == "busy" ? 2 : uid != "away"; }
+        BuddyInfo_Dic lists[4];
     };
-    app().make<Friends>();
-    EXPECT_FALSE(visit().topBar.totalOnlineUser.shown()) << "a guest has none";
-    logIn(Asha);
-    EXPECT_TRUE(home().topBar.totalOnlineUser.shown());
-    EXPECT_EQ(home().topBar.totalOnlineUser.text(), "Friends online: 2");
+    auto& friends = app().make<Friends>();
+    friends.lists[size_t(FriendList::Recent)] = {{"stranger", {}}};
+    auto& online = visit().topBar.totalOnlineUser;
+    EXPECT_FALSE(online.shown());
+    friends.lists[size_t(FriendList::Social)] = {{"asha", {}}, {"busy", {}}, {"away", {}}};
+    friends.lists[size_t(FriendList::Buddies)] = {{"asha", {}}, {"ben", {}}};
+    friends.onChange(FriendList::Buddies);
+    EXPECT_TRUE(online.shown());
+    EXPECT_EQ(online.text(), "Friends online: 2");
 }
 
 TEST_F(HomeVisit, AnAccountThatComesDuringTheVisitIsShownAndEquipped) {

@@ -1,7 +1,7 @@
 #include "Game.h"
 #include "StandIn.h"
 #include "app/ScreenRows.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/SettingUi.h"

@@ -4,7 +4,7 @@
 #include "backend/hub/HubPrefs.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
-#include "home/developer/DeveloperAccess.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/LanguageManager.h"

@@ -16,10 +16,10 @@ inline void announceMatch(int ownSeat, bool fourSeats, GameModeEnum mode = GameM
     localStorage().online_me_playerIndex = ownSeat;
     matchByHand().Selected_BetID = 6;
 
-    const UserInPs players[] = {{.a = "5", .c = "IN", .n = "Meenakshi", .l = 12},
-                                {.a = "8", .c = "DE", .n = "Maximilian", .l = 7},
-                                {.a = "3", .c = "BR", .n = "Ana", .l = 31},
-                                {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104}};
+    const UserInPs players[] = {{.a = "5", .c = "IN", .n = "Meenakshi", .l = 12, .u = "meenakshi"},
+                                {.a = "8", .c = "DE", .n = "Maximilian", .l = 7, .u = "maximilian"},
+                                {.a = "3", .c = "BR", .n = "Ana", .l = 31, .u = "ana"},
+                                {.a = "11", .c = "JP", .n = "Wolfeschlegelstein", .l = 104, .u = "wolfe"}};
     PlayerStatus status{.c = fourSeats ? 4 : 2,
                         .id = "m1",
                         .w = Seats::getPlayerId_ToString(ownSeat, chosenMatch().IsGame2VS2()),

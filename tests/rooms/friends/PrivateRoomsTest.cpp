@@ -81,7 +81,7 @@ struct PrivateRoomsTest : SignInWorld {
                        GameModeEnum variant = GameModeEnum::BW) {
         Heard<bool> done;
         privateModeManager().CreateBtn_OnClick(
-            {.GameMode = variant, .Selected_BetID = bet, .PrivateRoomType = type, .RoomId = id}, "", done);
+            {.GameMode = variant, .Selected_BetID = bet, .PrivateRoomType = type, .RoomId = id}, done);
         wait(1);
         return done;
     }
@@ -249,7 +249,7 @@ TEST_F(PrivateRoomsTest, ADoublePressMakesOneRoomAndTakesOneSlot) {
     auto asha = player(), ben = player();
     {
         Game::In in(asha.game);
-        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Cheap, .RoomId = "11111111"}, "", {});
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = Cheap, .RoomId = "11111111"}, {});
         create();
         EXPECT_EQ(chosenMatch().RoomId, "11111111");
         EXPECT_FALSE(room());
@@ -277,7 +277,7 @@ TEST_F(PrivateRoomsTest, AChallengeIsSaidToBeSentOnlyWhenItWas) {
         wait(1);
         find<FriendMatches>()->ChallengeTo(buddy);
         wait(1);
-        press({"CarromBWBtn", "playBtn"});
+        press({"CarromBWBtn", "SelectBid.playBtn"});
         wait(3);
         return asha.told;
     };

@@ -57,7 +57,7 @@ struct LobbyTest : World {
     void make(Game& game, int kind, const char* id = Id) {
         Game::In in(game);
         privateModeManager().CreateBtn_OnClick({.Selected_BetID = Bet, .PrivateRoomType = kind, .RoomId = id},
-                                               "", {});
+                                               {});
         wait(1);
     }
     void join(Game& game, int kind, const std::string& id = Id) {
@@ -261,7 +261,7 @@ TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
 
 TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
     struct Friends : Object, FriendInvites {
-        Friends() { provide<FriendInvites>(*this); }
+        Friends() { standIn<FriendInvites>(*this); }
         void Show_InvitePopup(Object&, const std::string& roomId) override { called.push_back(roomId); }
         std::vector<std::string> called;
     };

@@ -158,7 +158,7 @@ TEST_F(PurchasesTest, CataloguesAreKeptAndThoseThatFailLeaveTheOldOnes) {
         EXPECT_EQ(packs(ShopPanel::Gems), "gems_60 gems_150 gems_1000 gems_3000 ");
         EXPECT_EQ(packs(ShopPanel::Coins), "") << "an empty one is one";
         EXPECT_EQ(packs(ShopPanel::Boosters), "booster_7 ");
-        EXPECT_EQ(purchases().addBuddyShopObject().extra_params.shopDetail[0].quantity1, 30);
+        EXPECT_EQ(purchases().catalogue(ShopPanel::Places)->extra_params.shopDetail[0].quantity1, 30);
     }
 }
 

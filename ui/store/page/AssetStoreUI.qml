@@ -7,31 +7,6 @@ import "parts"
 Item {
     id: page
 
-    readonly property var scroll: screen.control("scroll")
-    readonly property var sight: screen.control("sight")
-    // What a finger has brought to the top. It stays there whatever becomes of the window.
-    property real place: 0
-    readonly property real told: scroll.value
-    readonly property var measures: [list.height, list.way, Theme.scale]
-
-    function keepPlace() { list.scrollTo(place) }
-
-    onToldChanged: if (!list.moving) list.scrollTo(place = told)
-    onMeasuresChanged: Qt.callLater(keepPlace)
-    Component.onCompleted: place = told
-
-    // A popup that comes over the list in its swing keeps the game from hearing where it ends.
-    property bool isUnheard: false
-
-    Timer {
-        running: page.isUnheard || Math.abs(page.sight.value - list.height) > 1
-        repeat: true
-        interval: 100
-        onTriggered: {
-            page.sight.slide(list.height)
-            if (page.isUnheard) page.isUnheard = !page.scroll.slide(page.place)
-        }
-    }
     Repeater { // read once, and kept while no card shows them
         model: ["standard", "rare", "epic", "worn"]
         Picture {
@@ -50,52 +25,46 @@ Item {
         shelves: screen.control("shelves").rows
         activeType: screen.activeType
     }
-    Item {
-        readonly property var control: page.sight
+    LongList {
+        id: list
         anchors.top: tabs.bottom
         anchors.bottom: parent.bottom
         width: parent.width
+        node: screen
 
-        Scroller {
-            id: list
-            readonly property var control: page.scroll
-            anchors.fill: parent
-            onScrolledChanged: if (moving) page.isUnheard = !page.scroll.slide(page.place = scrolled)
+        Item {
+            id: aisle
+            width: list.width
+            height: screen.length
 
-            Item {
-                id: aisle
-                width: list.width
-                height: screen.length
-
-                Repeater {
-                    model: screen.control("shelves").rows
-                    Loader {
-                        id: sign
-                        required property var node
-                        y: node.top
-                        active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
-                        sourceComponent: AssetHeading { width: aisle.width; shelf: sign.node }
-                    }
+            Repeater {
+                model: screen.control("shelves").rows
+                Loader {
+                    id: sign
+                    required property var node
+                    y: node.top
+                    active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
+                    sourceComponent: AssetHeading { width: aisle.width; shelf: sign.node }
                 }
-                Repeater {
-                    model: screen.control("cardGroups").rows
-                    Item {
-                        id: row
-                        readonly property real gap: Math.round(Math.min(80, (aisle.width - 3 * 332) / 4))
-                        y: node.top
-                        visible: node.shown
+            }
+            Repeater {
+                model: screen.control("cardGroups").rows
+                Item {
+                    id: row
+                    readonly property real gap: Math.round(Math.min(80, (aisle.width - 3 * 332) / 4))
+                    y: node.top
+                    visible: node.shown
 
-                        Repeater {
-                            model: node.control("assetCards").rows
-                            Loader {
-                                id: place
-                                required property int index
-                                required property var node
-                                readonly property int at: LayoutMirroring.enabled ? 2 - index : index
-                                x: Math.round(aisle.width / 2 + (at - 1.5) * 332 + (at - 1) * row.gap)
-                                active: node.drawn
-                                sourceComponent: AssetCardFace { card: place.node }
-                            }
+                    Repeater {
+                        model: node.control("assetCards").rows
+                        Loader {
+                            id: place
+                            required property int index
+                            required property var node
+                            readonly property int at: LayoutMirroring.enabled ? 2 - index : index
+                            x: Math.round(aisle.width / 2 + (at - 1.5) * 332 + (at - 1) * row.gap)
+                            active: node.drawn
+                            sourceComponent: AssetCardFace { card: place.node }
                         }
                     }
                 }

@@ -97,4 +97,12 @@ Card {
         Picture { anchors.centerIn: parent; width: 44; height: width; name: "signs/check.png" }
     }
     Touch { control: card.account.control("ProfileBtn") }
+    IconButton {
+        anchors.left: parent.left
+        anchors.leftMargin: 14
+        y: 14
+        width: 84
+        sign: "info"
+        control: card.account.control("CardBtn")
+    }
 }

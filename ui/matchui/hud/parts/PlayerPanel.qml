@@ -47,6 +47,15 @@ PlayerPlate {
         parent: panel.face
         reason: panel.node.control("Left_txt")
     }
+    Touch { // leads to his card
+        z: 1
+        anchors.centerIn: panel.face
+        width: panel.face.width
+        height: width
+        control: panel.node.control("ProfileBtn")
+        visible: control.shown
+        moves: null
+    }
     SpeechBubble {
         z: 1
         node: panel.node.control("bubble")

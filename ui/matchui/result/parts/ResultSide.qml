@@ -92,20 +92,22 @@ Item {
         property real dip: 0
 
         Repeater {
-            model: side.players
+            model: [side.node, side.node.control("partner")]
             Avatar {
                 required property int index
                 required property var modelData
+                visible: index === 0 || side.team
                 // The first stands where reading begins, as their names do.
                 readonly property int step: side.LayoutMirroring.enabled ? -1 : 1
                 x: side.team ? (index - 0.5) * step * width * 0.82 : 0
                 width: side.portrait
                 portrait: modelData.control("avatar").source
-                frame: modelData.control("frame").source
+                frame: modelData.control("frame").source || "brass"
                 level: modelData.level
                 z: bubble.visible ? 2 : modelData.control("Left_txt").shown ? 1 : 0
 
                 LeftMark { reason: parent.modelData.control("Left_txt") }
+                Touch { control: parent.modelData.control("ProfileBtn"); visible: control.shown }
                 Picture { // has gone home
                     x: parent.width * 0.02
                     y: parent.height * 0.7

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
-// Where gifts rest on a player's panel, beside the face: wherever this is put, it lies there. A press on the panel
-// chooses a gift for them.
+// Where gifts rest on a player's panel, beside the face: wherever this is put, it lies there. A press on it, or on the
+// panel, chooses a gift for them; one on the face shows who they are.
 //   node: a GiftPlace's state
 Item {
     id: place
@@ -19,6 +19,7 @@ Item {
 
     Item {
         id: badge
+        readonly property var control: place.node.control("button")
         width: place.face ? place.face.width * 0.4 : 0
         height: width
         x: place.face ? place.face.x + (place.panel.mirrored ? -8 : place.face.width - width + 8) : 0
@@ -47,7 +48,19 @@ Item {
         }
     }
     Touch {
-        control: place.node.control("button")
+        control: badge.control
         moves: badge
+    }
+    MouseArea { // no larger than it is: it lies on the face
+        readonly property var control: badge.control
+        parent: place.panel
+        z: 2
+        visible: place.visible
+        enabled: control.interactable
+        x: badge.x - 8
+        y: badge.y - 8
+        width: badge.width + 16
+        height: width
+        onClicked: control.press()
     }
 }

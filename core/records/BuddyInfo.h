@@ -1,0 +1,56 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// What a device keeps of another player whom this one knows.
+struct BuddyInfo {
+    std::optional<std::string> fb_Id = {};
+    std::string coins = "0", name = {};
+    std::string avatarId = {}; ///< an avatar's id, or the player's at the social network
+    // Of a request: what the server says of it.
+    std::optional<std::string> status = {}, requestType = {};
+    std::string isBuddy = {}; ///< how someone met in a match is signed in
+
+    bool operator==(const BuddyInfo&) const = default;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"fbId", &Me::fb_Id, WhenEmpty::Null},
+        {"c", &Me::coins},
+        {"n", &Me::name},
+        {"a", &Me::avatarId},
+        {"s", &Me::status, WhenEmpty::Null},
+        {"t", &Me::requestType, WhenEmpty::Null},
+        {"f", &Me::isBuddy},
+    };
+};
+
+/// By their user ids, in the order in which they came.
+using BuddyInfo_Dic = TextMap<BuddyInfo>;
+
+struct FriendsCollect {
+    std::string userId;
+    BuddyInfo buddyInfo;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"userId", &Me::userId}, {"buddyInfo", &Me::buddyInfo}};
+};
+
+/// How such a list is stored.
+struct FriendsInfoCollector {
+    std::vector<FriendsCollect> FriensList;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"FriensList", &Me::FriensList}};
+
+    static BuddyInfo_Dic read(const std::string& text) {
+        BuddyInfo_Dic list;
+        if (auto stored = readRecordText<FriendsInfoCollector>(text))
+            for (auto& entry : stored->FriensList) list[entry.userId] = std::move(entry.buddyInfo);
+        return list;
+    }
+    static std::string text(const BuddyInfo_Dic& list) {
+        FriendsInfoCollector stored;
+        for (auto& [uid, info] : list) stored.FriensList.push_back({uid, info});
+        return recordText(stored);
+    }
+};

@@ -1,0 +1,44 @@
+#include "shared/services/PlayerCards.h"
+
+#include "platform/Record.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/SocialPrefs.h"
+
+namespace {
+
+/// When each was blocked. Of a text that can't be read nobody is remembered.
+TextMap<std::string> blockTimes() {
+    auto stored = readRecordText<TextMap<std::string>>(Prefs::BlockedUserDetails.get());
+    return stored ? *stored : TextMap<std::string>();
+}
+
+} // namespace
+
+bool isBlocked(const std::string& uid) {
+    return !uid.empty() && ("," + Prefs::BlockedUserId.get()).find("," + uid + ",") != std::string::npos;
+}
+
+void block(const std::string& uid, bool on) {
+    if (uid.empty() || on == isBlocked(uid)) return;
+    auto times = blockTimes();
+    auto all = Prefs::BlockedUserId.get();
+    if (on) {
+        all += uid + ",";
+        times[uid] = CommonUtill::getCurrentDateTime();
+    } else {
+        all.erase(("," + all).find("," + uid + ","), uid.size() + 1);
+        times.erase(uid);
+    }
+    Prefs::BlockedUserId = all;
+    Prefs::BlockedUserDetails = recordText(times);
+}
+
+bool canUnblock(const std::string& uid) {
+    constexpr std::chrono::minutes Shortest{2};
+    auto times = blockTimes();
+    auto* text = times.find(uid);
+    auto since = text ? CommonUtill::ReadDateTime(*text) : std::nullopt;
+    // A clock that was set back keeps nobody blocked.
+    auto passed = since ? CommonUtill::getLocalTime() - *since : Shortest;
+    return isBlocked(uid) && (passed >= Shortest || passed < passed.zero());
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/TextMap.h"
+
+#include <string>
+
+/// Whose card: what the place that opens it knows already, shown until the rest has come.
+struct CardSubject {
+    std::string uid; ///< empty for the player at this device
+    std::string name, avatarId, countryId;
+    int level = 0;
+    TextMap<int> worn = {}; ///< by `equippedKey`
+    /// There is only something to be seen, and nothing to be done about him.
+    bool isOnlyShown = false;
+};
+
+/// Shows who a player is.
+class PlayerCards {
+public:
+    virtual ~PlayerCards() = default;
+    /// Over whatever is open. One at a time: it takes the place of the last one.
+    virtual void ShowCard(const CardSubject& whose) = 0;
+};
+
+/// Whether messages, emoji, gifts and calls of that player are kept away. Nobody is blocked by "".
+bool isBlocked(const std::string& uid);
+void block(const std::string& uid, bool on);
+/// Who has just been blocked stays it for two minutes.
+bool canUnblock(const std::string& uid);

@@ -1,0 +1,95 @@
+#include "social/card/OpponetStatsPopup.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/UserRecords.h"
+#include "records/PublicRecord.h"
+#include "shared/services/Friends.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+
+namespace {
+
+/// The match in which a request was sent: one is enough in each.
+struct SentBuddyRequest {
+    std::string match;
+};
+
+std::string matchAtHand() { return SceneManager::isAtOnlineMatch() ? localStorage().getLastGameId() : ""; }
+
+} // namespace
+
+OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
+    : PopupAnimation("OpponetStatsPopup"), whose(whose) {
+    missing.hide();
+    closeBtn.onClick = [this] { ClosePopup(); };
+    Add_Buddy_Btn.onClick = [this] { Send_Friend_Request(); };
+    Block_Btn.onClick = [this] { BlockUserForChat(); };
+    showRelation();
+    if (whose.uid.empty() || whose.uid == hub().getCurrentUserId()) {
+        card.showOwn();
+        loading.hide();
+        return;
+    }
+    card.showWho(whose);
+    getPublicRecord(whose.uid, ask<std::optional<PublicRecord>>(this, {.seconds = 5},
+                                                                [this](auto record) { takeRecord(record); }));
+    if (auto* friends = find<FriendLists>())
+        friends->onChange.connect(this, [this](FriendList) { showRelation(); });
+}
+
+void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
+    loading.hide();
+    missing.show(!record);
+    if (!record) return;
+    card.showWho({.uid = whose.uid,
+                  .name = record->name,
+                  .avatarId = record->avatarId,
+                  .countryId = record->countryId,
+                  .worn = record->stats.UserAssets});
+    card.showStats(record->stats);
+    canBeBuddy = !record->isAutomatic;
+    showRelation();
+}
+
+// --- What there is to be done about him
+
+void OpponetStatsPopup::showRelation() {
+    bool isOther = !whose.isOnlyShown && !whose.uid.empty() && whose.uid != hub().getCurrentUserId();
+    auto* friends = find<FriendLists>();
+    auto* requests = find<BuddyRequests>();
+    bool isFriend = friends && (friends->isBuddy(whose.uid) || friends->isSocialFriend(whose.uid));
+    bool isAsked = requests && requests->isAsked(whose.uid);
+    Add_Buddy_Btn.show(isOther && canBeBuddy && requests && !isFriend);
+    Add_Buddy_Btn.interactable = !isAsked;
+    addText.term(isAsked ? "Request_sent" : "BUDDY");
+
+    bool isKeptAway = isBlocked(whose.uid);
+    Block_Btn.show(isOther && (!isKeptAway || canUnblock(whose.uid)));
+    BlockedCalloutText.term(isKeptAway ? "UNBLOCK" : "BLOCK");
+    ChatInfo.show(isOther && (isKeptAway || isFriend));
+    ChatInfo.term(isKeptAway ? "Player_is_blocked" : "Player_is_friend");
+}
+
+void OpponetStatsPopup::Send_Friend_Request() {
+    auto& sent = app().the<SentBuddyRequest>().match;
+    auto match = matchAtHand();
+    if (auto* friends = find<FriendLists>(); friends && !friends->CanAdd_MoreBuddy())
+        return showToast("You_can't_add_more_buddies_OpponetStatsPopup");
+    if (!match.empty() && sent == match)
+        return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
+    sent = match;
+    // The card is gone by then.
+    auto told = [&sent](bool isSent) {
+        if (!isSent) sent.clear();
+        showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
+    };
+    find<BuddyRequests>()->Send_Buddy_Request(whose.uid, whose.name, whose.avatarId, {&hub(), told});
+    ClosePopup();
+}
+
+void OpponetStatsPopup::BlockUserForChat() {
+    block(whose.uid, !isBlocked(whose.uid));
+    showRelation();
+}

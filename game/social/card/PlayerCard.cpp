@@ -1,0 +1,81 @@
+#include "social/card/PlayerCard.h"
+
+#include "platform/Device.h"
+#include "records/UserStats_Node.h"
+#include "shared/AssetsList.h"
+#include "shared/AvatarsList.h"
+#include "shared/Formatter.h"
+#include "shared/Portrait.h"
+#include "shared/XpBar.h"
+#include "shared/services/Backend.h"
+#include "shared/services/League.h"
+#include "shared/services/PlayerCards.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
+
+PlayerCard::PlayerCard(Node& screen) : Group(screen, "card") {
+    league.hide();
+    CopyToClipboard_Btn.onClick = [this] {
+        auto* device = find<DeviceActions>();
+        if (device && device->copy(playerIdStats.text()))
+            showToast("Copied_successfully_on_clip_board_PrivateRoomconnector_S");
+    };
+}
+
+void PlayerCard::showWho(const CardSubject& player) {
+    Name = isOwnPage ? player.name : shortName(player.name);
+    flag.show(!player.countryId.empty() && player.countryId != "OT");
+    flag = FlagList::GetFlag(player.countryId);
+    showLooks(avatarId = player.avatarId, player.worn);
+    if (player.level > 0) OppStatsLevel = std::to_string(player.level);
+    playerIdStats = player.uid;
+    CopyToClipboard_Btn.show(!player.uid.empty());
+}
+
+void PlayerCard::showLooks(const std::string& avatar, const TextMap<int>& worn) {
+    auto portrait = portraitOf({.a = avatar, .z = worn});
+    Opponent_Profile.source = portrait.avatar;
+    FrameImage.source = portrait.frame;
+    auto look = [&](AssetType type) {
+        auto* id = worn.find(equippedKey(type));
+        return assetsList().GetAssets(id ? *id : -1, type).look;
+    };
+    board = look(AssetType::THEME);
+    tokens = look(AssetType::PUCK);
+    striker = look(AssetType::STRIKER);
+}
+
+void PlayerCard::showStats(const UserStats_Node& stats) {
+    auto& online = stats.multiplayerStats;
+    int reached = std::max(1, online.level);
+    XpBar bar(reached, online.xp);
+    OppStatsLevel = std::to_string(reached);
+    Level = std::to_string(reached + 1);
+    xp = bar.text;
+    xpProgress = bar.filled;
+
+    OppStatsCoins = Formatter::AbbreviateNumber(std::max(0LL, online.totalCoins));
+    OppStatsGems = Formatter::AbbreviateNumber(std::max(0LL, online.totalGems));
+    auto friends = stats.P ? stats.P->sf.value_or(SocialBuddies{}) : SocialBuddies{};
+    friendsStats = Formatter::AbbreviateNumber(friends.bc + friends.fc);
+
+    static constexpr const char* Leagues[] = {"bronze", "silver", "Gold", "emerald", "diamond", "crystal"};
+    int tier = stats.Z ? stats.Z->t : 0;
+    league.show(find<League>() && tier >= 1 && tier <= int(std::size(Leagues)));
+    if (league.shown()) league.term(Leagues[tier - 1]);
+
+    showLooks(avatarId, stats.UserAssets);
+    records.fill(stats);
+}
+
+void PlayerCard::showOwn() {
+    auto* account = find<Account>();
+    auto name = PlayerIdentity::MyName();
+    showWho({.uid = account ? account->getCurrentUserId() : "",
+             .name = name,
+             .avatarId = PlayerIdentity::PlayerAvatarId(),
+             .countryId = PlayerIdentity::PlayerCountry()});
+    if (name.empty()) Name.term("YOU"); // who has never had a line has none yet
+    showStats(PlayerStats());
+}

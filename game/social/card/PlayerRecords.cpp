@@ -1,0 +1,61 @@
+#include "social/card/PlayerRecords.h"
+
+#include "levels/catalogue/LevelManager.h"
+#include "records/UserStats_Node.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string outOf(int won, int played) {
+    return std::to_string(won) + "/" + std::to_string(std::max(0, played));
+}
+
+std::string share(int part, int whole) {
+    return CommonUtill::Get_RoundValue(whole < 1 ? 0 : float(part) * 100 / float(whole)) + " %";
+}
+
+/// What the map calls the level that he has reached; at a boss, and at the end, the one before it.
+int levelNumber(int position) {
+    auto* levels = find<LevelManager>();
+    bool isLast = levels && position + 1 == int(levels->LevelList.size());
+    return LevelNumbers::shownNumber(position) - LevelNumbers::isBoss(position) - isLast;
+}
+
+} // namespace
+
+PlayerRecords::PlayerRecords(Node& card) : Group(card, "records") {
+    ComputerBtn.onClick = [this] { tab = Tab::Computer; };
+    ChallengeBtn.onClick = [this] { tab = Tab::Challenge; };
+    MultiplayerBtn.onClick = [this] { tab = Tab::Multiplayer; };
+}
+
+void PlayerRecords::fill(const UserStats_Node& stats) {
+    SetComputerModeStats(stats.soloStats);
+    SetChallengeModeStats(stats.challengeStats);
+    SetMultiplyerModeStats(stats.multiplayerStats);
+}
+
+void PlayerRecords::SetComputerModeStats(const SoloStats_Node& record) {
+    totalPotted = Formatter::AbbreviateNumber(record.total_Pot);
+    CgameWon = outOf(record.total_win, record.playedCount);
+    CwinRate = share(record.total_win, record.playedCount);
+}
+
+void PlayerRecords::SetChallengeModeStats(const ChallengeStats_Node& record) {
+    C_level = std::to_string(levelNumber(record.level));
+    C_starCollected = std::to_string(record.starCollected);
+    C_strikeRate = share(record.totalPottedToken, record.totalStrikeHit);
+}
+
+void PlayerRecords::SetMultiplyerModeStats(const MultiplayerStats_Node& record) {
+    Total_winAmount = Formatter::AbbreviateNumber(record.totalWinAmount);
+    Total_Game_won = outOf(record.totalWon, record.totalPlayed);
+    Win_rate =
+        std::to_string(record.totalPlayed < 1 ? 0 : int64_t(record.totalWon) * 100 / record.totalPlayed) +
+        "%";
+    Current_Streak = std::to_string(record.streak);
+    Best_Streak = std::to_string(record.bestStreak);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/Controls.h"
+
+struct ChallengeStats_Node;
+struct MultiplayerStats_Node;
+struct SoloStats_Node;
+struct UserStats_Node;
+
+/// What a player has reached: against the computer, in the campaign, and online, a tab for each.
+class PlayerRecords : public Group {
+public:
+    explicit PlayerRecords(Node& card);
+
+    void fill(const UserStats_Node& stats);
+
+    enum class Tab { Computer, Challenge, Multiplayer };
+    Prop<Tab> tab{*this, "tab", Tab::Computer};
+    Button ComputerBtn{*this, "ComputerBtn"}, ChallengeBtn{*this, "ChallengeBtn"},
+        MultiplayerBtn{*this, "MultiplayerBtn"};
+    Text ComputerText{*this, "ComputerText", "COMPUTER"},
+        ChallengeText{*this, "ChallengeText", "offline_levels"},
+        MultiplayerText{*this, "MultiplayerText", "LIVE"};
+
+    /// One of them. Empty while it isn't known.
+    struct Fact : Text {
+        Fact(Node& records, const char* name, const char* term)
+            : Text(records, name), label(*this, "label", term) {}
+        using Text::operator=;
+        Text label;
+    };
+    // Against the computer
+    Fact CgameWon{*this, "CgameWon", "Wins"}, CwinRate{*this, "CwinRate", "Win_rate"},
+        totalPotted{*this, "totalPotted", "Tokens_potted"};
+    // In the campaign
+    Fact C_level{*this, "C_level", "account_level"}, C_starCollected{*this, "C_starCollected", "Stars"},
+        C_strikeRate{*this, "C_strikeRate", "Accuracy"};
+    // Online
+    Fact Total_Game_won{*this, "Total_Game_won", "Wins"}, Win_rate{*this, "Win_rate", "Win_rate"},
+        Total_winAmount{*this, "Total_winAmount", "Coins_won"};
+    Fact Current_Streak{*this, "Current_Streak", "Win_streak"},
+        Best_Streak{*this, "Best_Streak", "Best_streak"};
+
+private:
+    void SetComputerModeStats(const SoloStats_Node& record);
+    void SetChallengeModeStats(const ChallengeStats_Node& record);
+    void SetMultiplyerModeStats(const MultiplayerStats_Node& record);
+};

@@ -1,0 +1,22 @@
+#include "match/roles.h"
+#include "platform/Scenes.h"
+#include "social/card/OpponetStatsPopup.h"
+
+namespace {
+
+struct Cards : Object, PlayerCards {
+    Cards() { provide<PlayerCards>(*this); }
+    void ShowCard(const CardSubject& whose) override {
+        auto* match = find<MatchHud>();
+        if (match && match->isAimed()) return;
+        if (card) card->destroy();
+        auto* scene = app().scenes().root();
+        card = &(scene ? *scene : *this).make<OpponetStatsPopup>(whose);
+        if (match) match->coveredBy(*card);
+    }
+    Ref<OpponetStatsPopup> card;
+};
+
+} // namespace
+
+void installCard(App& app) { app.make<Cards>(); }

@@ -1,0 +1,75 @@
+#include "social/challenges/Challenges.h"
+
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/cloud/Snapshot.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
+#include "backend/links/InviteLinks.h"
+#include "backend/push/FriendMessages.h"
+#include "records/Room.h"
+#include "rooms/friends/FriendMatches.h"
+#include "shared/CommonUtill.h"
+#include "shared/GameTerms.h"
+#include "shared/services/ShopRedirection.h"
+#include "shared/session/PlayerStats.h"
+#include "shell/SceneManager.h"
+#include "social/requests/FriendCalls.h"
+
+namespace {
+
+/// So long the server keeps a place for who has been called.
+constexpr double StaySeconds = 60;
+
+} // namespace
+
+void Challenges::ShowChallengePopup(const PushMessage& challenge) {
+    if (!friendCalls().mayCall(challenge.sId)) return;
+    auto room = roomNode(challenge.privateRoomType(), challenge.roomId.substr(0, 8));
+    open[challenge.sId] = {room.listen(this, [this, challenge](const Snapshot& value) {
+        auto now = value.as<Room>();
+        look(challenge, now ? std::optional(*now) : std::nullopt);
+    })};
+}
+
+void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
+    char team = challenge.roomId.size() > 8 ? challenge.roomId.back() : '\0';
+    bool hasPlace = room && room->s == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
+                    room->freeSlot(challenge.privateRoomType(), team) >= 0;
+    if (!hasPlace) {
+        open.erase(challenge.sId);
+        friendCalls().drop(FriendCall::Kind::Challenge, challenge.sId);
+    } else if (!std::exchange(open[challenge.sId].isShown, true)) {
+        call(challenge, *room);
+    }
+}
+
+void Challenges::call(const PushMessage& challenge, const Room& room) {
+    auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
+    auto answer = [challenge, coins](bool yes) {
+        // He may say it again when he has bought coins.
+        if (yes && decodedStats() && !canPay(ShopRedirection::Currency::Coins, coins)) return false;
+        yes ? joinRoom(challenge.roomId, challenge.privateRoomType())
+            : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
+        return true;
+    };
+    friendCalls().show({.kind = FriendCall::Kind::Challenge,
+                        .uid = challenge.sId,
+                        .name = challenge.sName,
+                        .avatarId = challenge.sAvatar,
+                        .stay = StaySeconds,
+                        .answer = answer,
+                        .variant = termOf(GameModeEnum(room.gm)),
+                        .coins = coins});
+}
+
+void Challenges::challenge(const ChallengedFriend& buddy) {
+    wanted = buddy;
+    if (find<FriendMatches>())
+        goOn();
+    else if (!sceneManager().GoToMainMenu())
+        wanted.reset();
+}
+
+void Challenges::goOn() {
+    if (auto buddy = std::exchange(wanted, {})) find<FriendMatches>()->ChallengeTo(*buddy);
+}

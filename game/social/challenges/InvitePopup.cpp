@@ -1,0 +1,65 @@
+#include "social/challenges/InvitePopup.h"
+
+#include "rooms/friends/Challenge.h"
+#include "shared/services/PlayerCards.h"
+#include "social/lists/SocialLists.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Of a long list, those are enough who might come.
+constexpr size_t MostRows = 30;
+
+/// Each once; who is there first, and then in the order of the lists.
+std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
+    std::vector<std::pair<std::string, BuddyInfo>> all;
+    auto& lists = *find<SocialLists>();
+    for (auto which : {FriendList::Social, FriendList::Buddies, FriendList::Recent})
+        for (auto& one : lists.list(which))
+            if (!std::ranges::count(all, one.first, &BuddyInfo_Dic::Entry::first) && !isBlocked(one.first))
+                all.push_back(one);
+    std::ranges::stable_sort(all, {}, [&](auto& one) { return lists.presenceOf(one.first) != 1; });
+    if (all.size() > MostRows) all.resize(MostRows);
+    return all;
+}
+
+} // namespace
+
+InvitePopup::InvitePopup(Object* lobby, const std::string& roomId)
+    : PopupAnimation("InvitePopup"), lobby(lobby) {
+    for (auto& [uid, info] : thoseToCall()) {
+        auto& row = friends.add();
+        row.setPlayer(uid);
+        row.info = info;
+        row.actionBtn.onClick = [&row, roomId] {
+            callToRoom({row.uid, row.info.name}, roomId);
+            draw(row);
+        };
+        draw(row);
+    }
+    emptyText.show(friends.empty());
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void InvitePopup::started() {
+    find<FriendLists>()->onChange.connect(this, [this](FriendList) {
+        for (auto& row : friends) draw(row);
+    });
+}
+
+void InvitePopup::frame() {
+    PopupAnimation::frame();
+    if (!lobby) ClosePopup();
+    // He may be called again when he has declined, or has let it pass.
+    for (auto& row : friends)
+        if (row.actionBtn.interactable == isCalled(row.uid)) draw(row);
+}
+
+void InvitePopup::draw(FriendRow& row) {
+    auto& lists = *find<SocialLists>();
+    row.tell(FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
+             lists.presenceOf(row.uid));
+    row.actionBtn.interactable = !isCalled(row.uid);
+    row.actionText.term(isCalled(row.uid) ? "Invited" : "Invite_a_friend");
+}

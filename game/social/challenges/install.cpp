@@ -1,0 +1,24 @@
+#include "rooms/lobby/roles.h"
+#include "shared/Ranks.h"
+#include "social/challenges/Challenges.h"
+#include "social/challenges/FriendsComing.h"
+#include "social/challenges/InvitePopup.h"
+
+namespace {
+
+class Invites : public Object, public FriendInvites {
+public:
+    Invites() { provide<FriendInvites>(*this); }
+    void Show_InvitePopup(Object& lobby, const std::string& roomId) override {
+        lobby.parent()->make<InvitePopup>(&lobby, roomId);
+    }
+};
+
+} // namespace
+
+void installChallenges(App& app) {
+    auto& challenges = app.make<Challenges>();
+    app.make<FriendsComing>();
+    app.make<Invites>();
+    homeStart().add(HomeStart::Challenge, [&challenges](HomeScreen&) { challenges.goOn(); });
+}

@@ -1,0 +1,89 @@
+#include "social/page/FriendRow.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Numbers.h"
+#include "records/AuthUser.h"
+#include "rooms/friends/FriendMatches.h"
+#include "shared/Formatter.h"
+#include "shared/services/Friends.h"
+#include "shared/services/PlayerCards.h"
+#include "shared/services/Toasts.h"
+
+FriendRow::FriendRow() {
+    card.onClick = [this] {
+        if (auto* cards = find<PlayerCards>())
+            cards->ShowCard({.uid = uid, .name = info.name, .avatarId = info.avatarId});
+    };
+    AcceptBtn.onClick = [this] { Accept_Reject(true); };
+    RejectBtn.onClick = [this] { Accept_Reject(false); };
+    actionBtn.onClick = [this] { OnClickAction(); };
+    hide();
+}
+
+void FriendRow::setPlayer(const std::string& next) {
+    uid = next;
+    for (auto* button : {&AcceptBtn, &RejectBtn, &actionBtn}) button->interactable = true;
+    glides = false;
+    show(!uid.empty());
+}
+
+void FriendRow::tell(Kind kind, const BuddyInfo& now, const Portrait& portrait, int state) {
+    what = kind;
+    info = now;
+    ProfilePic.source = portrait.avatar;
+    frameImg.source = portrait.frame;
+    Name = shortName(info.name);
+    coins = Formatter::AbbreviateNumber(numberOf<int64_t>(info.coins).value_or(0));
+    ShowPresence(state == 1 ? Presence::There : state == 2 ? Presence::Busy : Presence::Away);
+    bool isRequest = kind == Kind::Request;
+    AcceptBtn.show(isRequest);
+    RejectBtn.show(isRequest);
+    actionBtn.show(!isRequest && presence != Presence::Busy);
+    asks = canBeAsked();
+    actionText.term(asks ? "BUDDY" : "Challenge_now");
+}
+
+void FriendRow::ShowPresence(Presence now) {
+    presence = now;
+    presenceText.term(now == Presence::There ? "Online" : now == Presence::Busy ? "Busy" : "Offline");
+}
+
+/// A guest's account goes with his device, and automatic players are guests: the card is the way to ask one.
+bool FriendRow::canBeAsked() const {
+    using enum FriendList;
+    auto* lists = find<FriendLists>();
+    return what == Kind::Recent && find<BuddyRequests>() && lists && lists->CanAdd_MoreBuddy() &&
+           (hub().isUserFbLoggedIn() || hub().isUserAppleLoggedIn()) && info.isBuddy != AuthUser::Guest &&
+           !lists->isBuddy(uid) && !lists->isSocialFriend(uid) && !lists->infoOf(Requests, uid);
+}
+
+void FriendRow::OnClickAction() {
+    if (canBeAsked()) return SendRequest();
+    if (auto* matches = find<FriendMatches>())
+        matches->ChallengeTo({uid, info.name, numberOf<int64_t>(info.coins)});
+}
+
+void FriendRow::SendRequest() {
+    auto& requests = *find<BuddyRequests>();
+    if (requests.isAsked(uid))
+        return showToast("You_have_already_sent_friend_request_to_this_user_OpponetStatsPopup");
+    actionBtn.interactable = false;
+    requests.Send_Buddy_Request(uid, info.name, info.avatarId,
+                                {this, [this, asked = uid](bool isSent) {
+                                     showToast(isSent ? "Friend_Request_sent" : "Try_After_sometime");
+                                     if (uid == asked) actionBtn.interactable = true;
+                                 }});
+}
+
+/// Answered, he leaves the list of requests.
+void FriendRow::Accept_Reject(bool accept) {
+    auto* requests = find<BuddyRequests>();
+    if (!requests) return;
+    auto enable = [this](bool on) {
+        for (auto* button : {&AcceptBtn, &RejectBtn}) button->interactable = on;
+    };
+    enable(false);
+    requests->Buddy_Request_Accept_Reject(uid, accept, {this, [this, enable, asked = uid](bool) {
+                                                            if (uid == asked) enable(true);
+                                                        }});
+}

@@ -1,0 +1,220 @@
+#include "social/page/Friends.h"
+
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/social/FacebookHandler.h"
+#include "platform/Device.h"
+#include "platform/Texts.h"
+#include "shared/CommonUtill.h"
+#include "shell/language/LanguageTerms.h"
+#include "social/lists/SocialLists.h"
+#include "social/page/SocialPurchase.h"
+
+using Kind = FriendRow::Kind;
+
+namespace {
+
+/// As the picture draws them, in design pixels.
+constexpr double RowHeight = 196;
+/// As many as a long screen shows, with the next ones on both sides.
+constexpr size_t MostRows = 16;
+
+FriendList listOf(Kind kind) {
+    using enum FriendList;
+    return kind == Kind::Social    ? Social
+           : kind == Kind::Buddy   ? Buddies
+           : kind == Kind::Request ? Requests
+                                   : Recent;
+}
+
+SocialLists& lists() { return *find<SocialLists>(); }
+
+} // namespace
+
+Friends::Friends(Node& pages, HomeScreen& home)
+    : HomePage(pages, "Friends", TabNumber::Friends, "friends", "FRIENDS_Main_Menu"), home(home) {
+    provide<FriendsPage>(*this);
+    for (auto [tab, term] : {std::pair{Tab::Social, "Friends_tab_social"},
+                             {Tab::Buddies, "FRIENDS_Main_Menu"},
+                             {Tab::Recent, "Friends_tab_recent"}})
+        tabs.add(term).btn.onClick = [this, tab] { open(tab); };
+
+    scroll.value.onChange.connect(this, [this](double) { showRows(); });
+    sight.value = 1200;
+    sight.value.onChange.connect(this, [this](double) { showRows(); });
+    addMore.onClick = [] { SocialPurchase::LoadShop(); };
+    Invite_to_All.onClick = [this] { invite(true); };
+    Invite_On_Whatsapp.onClick = [this] { invite(false); };
+    infoPanel.inviteFriends.onClick = [this] { invite(true); };
+    infoPanel.faceboolLogin.onClick = [this] { this->home.loginWithSocialNetwork(); };
+    infoPanel.Start_LiveMatch.onClick = [this] {
+        if (auto* live = this->home.way(HomeWay::Live)) live->onClick();
+    };
+
+    auto growStale = [this] { isStale = true; };
+    lists().onChange.connect(this, [growStale](auto) { growStale(); });
+    for (auto* news : {&statsSync().pass_Event, &facebook().onStatusChanged, &facebook().onPicture})
+        news->connect(this, growStale);
+}
+
+// --- Which tab
+
+void Friends::showTab(Tab tab) { isChosen ? open(tab) : void(wanted = tab); }
+
+void Friends::OnPageChanged(int page) {
+    if (std::exchange(isChosen, page == number) || !isChosen) return;
+    open(wanted ? *wanted : firstTab());
+    wanted.reset();
+}
+
+bool Friends::isSignedIn() const { return hub().isUserFbLoggedIn() && facebook().userHasFriendsPermission(); }
+
+/// The first one that has somebody.
+Friends::Tab Friends::firstTab() const {
+    if (isSignedIn() && !lists().list(FriendList::Social).empty()) return Tab::Social;
+    bool isAlone = lists().list(FriendList::Buddies).empty() && lists().list(FriendList::Requests).empty();
+    return isAlone ? Tab::Recent : Tab::Buddies;
+}
+
+void Friends::open(Tab tab) {
+    currentTab = tab;
+    entries.clear();
+    for (auto& row : rows) row.setPlayer("");
+    scroll.value = 0;
+    refresh();
+}
+
+// --- What it shows
+
+void Friends::frame() {
+    if (isStale) refresh();
+    showNextRow();
+}
+
+void Friends::refresh() {
+    isStale = false;
+    int waiting = int(lists().list(FriendList::Requests).size());
+    tabs[size_t(Tab::Buddies)].count = waiting;
+    if (tab) tab->count = waiting;
+    tabs[size_t(Tab::Social)].show(facebook().fbSdkStatus != 0 || isSignedIn());
+    arrange();
+    showInfo();
+    showPlaces();
+    showRows();
+}
+
+int Friends::Entry::group() const {
+    return kind == Kind::Recent ? 0 : (kind == Kind::Request ? 0 : 2) + (presence == 0);
+}
+
+void Friends::add(Entries& all, Kind kind) {
+    for (auto& [uid, info] : lists().list(listOf(kind))) {
+        bool isShownElsewhere = (kind == Kind::Buddy && lists().isSocialFriend(uid)) ||
+                                (kind == Kind::Request && lists().isBuddy(uid));
+        if (isShownElsewhere) continue;
+        Entry entry{uid, kind, lists().presenceOf(uid), 0};
+        // Who only begins or ends a match keeps his place.
+        auto before = std::ranges::find(entries, uid, &Entry::uid);
+        bool isSame = kind != Kind::Recent && before != entries.end() && before->group() == entry.group();
+        entry.moment = isSame ? before->moment : ++moments;
+        all.push_back(std::move(entry));
+    }
+}
+
+/// Who has come last stands first among those who are there, and who has left last among the others.
+void Friends::arrange() {
+    Entries now;
+    if (currentTab == Tab::Buddies) {
+        add(now, Kind::Request);
+        add(now, Kind::Buddy);
+    } else if (currentTab == Tab::Recent) {
+        add(now, Kind::Recent);
+    } else if (isSignedIn()) {
+        add(now, Kind::Social);
+    }
+    if (entries.empty() && currentTab != Tab::Recent)
+        for (auto& entry : now)
+            if (entry.presence == 1) entry.moment = ++moments; // who is free, before who is in a match
+    std::ranges::sort(now, {}, [](auto& entry) { return std::pair(entry.group(), -entry.moment); });
+    entries = std::move(now);
+    length = double(entries.size()) * RowHeight;
+}
+
+void Friends::showInfo() {
+    constexpr size_t Few = 4;
+    auto& info = infoPanel;
+    bool isForLogin = currentTab == Tab::Social && !isSignedIn(), canInvite = find<DeviceActions>();
+    info.show(entries.size() <= Few);
+    info.message.term(isForLogin                   ? "Friends_sign_in"
+                      : currentTab == Tab::Social  ? "Friends_invite"
+                      : currentTab == Tab::Buddies ? "Friends_add"
+                                                   : "Friends_opponents");
+    info.faceboolLogin.show(isForLogin);
+    info.loginText.term(hub().isUserFbLoggedIn() ? "Allow_Friends_Permission"
+                                                 : "Login_With_Facebook_Setting");
+    info.inviteFriends.show(!isForLogin && currentTab != Tab::Recent && canInvite);
+    info.Start_LiveMatch.show(currentTab != Tab::Social);
+    Invite_to_All.show(canInvite);
+    Invite_On_Whatsapp.show(canInvite && CommonUtill::CheckIfAppInstalled());
+}
+
+void Friends::showPlaces() {
+    bool isLimited = currentTab != Tab::Social;
+    auto which = currentTab == Tab::Recent ? FriendList::Recent : FriendList::Buddies;
+    places = std::to_string(lists().list(which).size()) + "/" + std::to_string(SocialLists::placesIn(which));
+    places.show(isLimited);
+    addMore.show(isLimited && SocialPurchase::hasOffers());
+}
+
+// --- The rows
+
+std::span<const Friends::Entry> Friends::inSight() const {
+    size_t first = std::min(entries.size(), size_t(std::max(0.0, scroll.value / RowHeight - 2)));
+    return std::span(entries).subspan(first, std::min(MostRows, entries.size() - first));
+}
+
+void Friends::showRows() {
+    scroll.max = std::max(0.0, length - sight.value);
+    auto seen = inSight();
+    for (auto& row : rows) {
+        if (row.uid.empty()) continue;
+        auto entry = std::ranges::find(seen, row.uid, &Entry::uid);
+        auto* info = entry == seen.end() ? nullptr : lists().infoOf(listOf(entry->kind), row.uid);
+        if (!info) {
+            row.setPlayer("");
+            continue;
+        }
+        lists().refresh(row.uid);
+        row.top = double(&*entry - entries.data()) * RowHeight;
+        row.tell(entry->kind, *info, lists().portraitOf(row.uid, info->avatarId), entry->presence);
+    }
+}
+
+/// One a frame: all at once would hold up a list that is flung.
+void Friends::showNextRow() {
+    for (auto& row : rows)
+        if (!row.uid.empty()) row.glides = true;
+    for (auto& entry : inSight()) {
+        if (rowOf(entry.uid)) continue;
+        auto* free = rowOf("");
+        (free ? *free : rows.add()).setPlayer(entry.uid);
+        return showRows();
+    }
+}
+
+/// Null where there is none.
+FriendRow* Friends::rowOf(const std::string& uid) const {
+    for (auto& row : rows)
+        if (row.uid == uid) return &row;
+    return nullptr;
+}
+
+void Friends::invite(bool byAnyApp) {
+    auto& links = addresses();
+    auto message = app().the<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
+    CommonUtill::ShareTextInAnroid(byAnyApp,
+                                   message + "\n\n" + links.dynamicLinkUrl + "\n\n\nAndroid: " +
+                                       links.GameLinkAndroid + "\n\niOS: " + links.GameLinkIOS,
+                                   "Invite");
+}

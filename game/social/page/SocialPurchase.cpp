@@ -1,0 +1,28 @@
+#include "social/page/SocialPurchase.h"
+
+#include "platform/Scenes.h"
+
+namespace {
+
+const std::vector<ShopItem::Pack>& offers() {
+    return purchases().catalogue(ShopPanel::Places)->extra_params.shopDetail;
+}
+
+} // namespace
+
+SocialPurchase::Offer::Offer(const Pack& pack) : ShopItem(pack, "FRIENDS") {
+    bool isForRecent = pack.itemType == "recent";
+    buddies.show(!isForRecent);
+    buddies.term("x_moreBuddies", {{"param1", std::to_string(pack.quantity)}});
+    recents.show(pack.itemType != "buddy");
+    recents.term("x_moreRecents", {{"param1", std::to_string(isForRecent ? pack.quantity : pack.quantity1)}});
+}
+
+SocialPurchase::SocialPurchase() : PopupAnimation("SocialPurchase") {
+    for (auto& pack : offers()) shopContainer.add(pack).onBought.connect(this, [this] { HideAnim(); });
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+bool SocialPurchase::hasOffers() { return purchases().IsInitialized() && !offers().empty(); }
+
+void SocialPurchase::LoadShop() { ::app().scenes().root()->make<SocialPurchase>(); }

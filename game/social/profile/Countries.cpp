@@ -1,0 +1,31 @@
+#include "social/profile/Countries.h"
+
+#include "platform/App.h"
+#include "platform/Texts.h"
+#include "shared/prefs/AccountPrefs.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+/// Lines "India#IN". What is none of them is passed over, and so is a code that has been there.
+std::vector<Country> countries() {
+    std::ifstream translated(app().options().assets + "/countries/" + app().the<Texts>().code() + ".txt");
+    std::istringstream english(Prefs::CountryData.get());
+    std::istream& table = translated ? static_cast<std::istream&>(translated) : english;
+    std::vector<Country> all;
+    for (std::string line; std::getline(table, line);) {
+        auto mark = line.find('#');
+        if (mark == line.npos || mark == 0) continue;
+        Country country{line.substr(0, mark), line.substr(mark + 1)};
+        if (!country.code.empty() && !std::ranges::count(all, country.code, &Country::code))
+            all.push_back(std::move(country));
+    }
+    return all;
+}
+
+std::string countryName(const std::string& code) {
+    auto all = countries();
+    auto found = std::ranges::find(all, code, &Country::code);
+    return found == all.end() ? "" : found->name;
+}

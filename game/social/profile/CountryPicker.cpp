@@ -1,0 +1,23 @@
+#include "social/profile/CountryPicker.h"
+
+#include "shared/AvatarsList.h"
+#include "shared/services/Clips.h"
+#include "social/profile/Countries.h"
+
+CountryPicker::CountryItem::CountryItem(const Country& country, bool isSelected) {
+    name = country.name;
+    flag = FlagList::GetFlag(country.code);
+    code = country.code;
+    tick = isSelected;
+}
+
+CountryPicker::CountryPicker(const std::string& selected, Reply<std::string> picked)
+    : PopupAnimation("CountryPicker") {
+    closeBtn.onClick = [this] { ClosePopup(); };
+    for (auto& country : countries()) countryHandlers.add(country, country.code == selected);
+    choice.text.onChange.connect(this, [this, picked](auto& code) {
+        playClip(Clip::Button);
+        picked(code);
+        HideAnim();
+    });
+}

@@ -1,0 +1,114 @@
+#include "social/profile/ProfileEditor.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/hub/UserRecords.h"
+#include "platform/Characters.h"
+#include "platform/CleanLine.h"
+#include "platform/Numbers.h"
+#include "records/AssetConfig.h"
+#include "shared/AvatarsList.h"
+#include "shared/Constants.h"
+#include "shared/Portrait.h"
+#include "shared/services/SocialNetwork.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+#include "shell/waiting/Ask.h"
+#include "social/profile/Countries.h"
+#include "social/profile/CountryPicker.h"
+#include "social/profile/SocialSignIn.h"
+
+namespace {
+
+/// The first avatar is the picture of the player's social account.
+constexpr int SocialPicture = 0;
+
+bool isBuiltIn(int avatar) { return avatar >= 0 && avatar < int(AvatarsList::avatars().size()); }
+
+/// One of the collection would hide the one that he has chosen.
+void takeOffAvatar() {
+    if (!equippedAssets().erase(equippedKey(AssetType::AVATAR))) return;
+    StorePlayerStats();
+    statsSync().UpdateAssetsData();
+}
+
+} // namespace
+
+ProfileEditor::Avatar::Avatar(int index) {
+    auto* network = find<SocialNetwork>();
+    bool isSocial = index == SocialPicture;
+    avatar.source = isSocial ? AvatarsList::getImage("0") : AvatarsList::avatars()[size_t(index)];
+    asksToSignIn = isSocial && network && !network->isFbLoggedIn();
+    show(!isSocial || (network && (network->isAvailable() || network->isFbLoggedIn())));
+}
+
+ProfileEditor::ProfileEditor() : PopupAnimation("ProfileEditor") {
+    auto shown = ownPortrait();
+    ProfileChangePanel_Img.source = shown.avatar;
+    frameImg.source = shown.frame;
+    SelectedAvatar = numberOf<int>(PlayerIdentity::getUserAvatar()).value_or(-1);
+    if (PlayerIdentity::PlayerAvatarId() == "0" && shown.isOfProfile) SelectedAvatar = SocialPicture;
+    nameField.text = PlayerIdentity::MyName();
+    selectedCountry = PlayerIdentity::PlayerCountry();
+    showCountry();
+    for (int index = 0; isBuiltIn(index); ++index) {
+        auto& item = avatarHandlers.add(index);
+        item.tick = index == SelectedAvatar;
+        item.pickBtn.onClick = [this, index] { setOnClick(index); };
+    }
+    dropdown.onClick = [this] { setOnClick_Country(); };
+    storeBtn.onClick = [] {
+        userPrefs().TabNumber = TabNumber::Strikers;
+        sceneManager().GoToMainMenu();
+    };
+    save.onClick = [this] { saveClick(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void ProfileEditor::setOnClick(int index) {
+    auto& item = avatarHandlers[size_t(index)];
+    if (item.asksToSignIn) return signInFromProfile(*parent());
+    if (isBuiltIn(SelectedAvatar)) avatarHandlers[size_t(SelectedAvatar)].tick = false;
+    SelectedAvatar = index;
+    item.tick = true;
+    ProfileChangePanel_Img.source = item.avatar.source.get();
+}
+
+void ProfileEditor::showCountry() {
+    auto name = countryName(selectedCountry);
+    flag = FlagList::GetFlag(selectedCountry);
+    if (name.empty())
+        dropDownText.term("CHOOSE COUNTRY");
+    else
+        dropDownText = name;
+}
+
+void ProfileEditor::setOnClick_Country() {
+    if (countyView) return;
+    countyView = &parent()->make<CountryPicker>(selectedCountry, Reply<std::string>{this, [this](auto code) {
+                                                                                        selectedCountry =
+                                                                                            code;
+                                                                                        showCountry();
+                                                                                    }});
+}
+
+void ProfileEditor::saveClick() {
+    auto name = cleanLine(firstCharacters(cleanLine(nameField.text.get()), LongestName));
+    if (name.empty()) return showToast("Name_can't_be_Empty");
+    if (SelectedAvatar < 0) return showToast("Pls_select_a_avatar");
+    bool isFromProfile = isBuiltIn(SelectedAvatar);
+    auto done =
+        ask<bool>(this, {.seconds = Constants::LOGIN_TIMEOUT_DURATION, .overlay = true}, [this](bool isKept) {
+            showToast(isKept ? "Updated_Successfully" : "Unable_to_update_pls_try_again_later");
+            if (isKept) HideAnim();
+        });
+    updateUserInfo(name, isFromProfile ? std::to_string(SelectedAvatar) : PlayerIdentity::PlayerAvatarId(),
+                   selectedCountry, {&hub(), [done, isFromProfile](bool isKept) {
+                                         if (isKept && isFromProfile) takeOffAvatar();
+                                         done(isKept);
+                                     }});
+}

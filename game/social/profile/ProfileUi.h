@@ -1,0 +1,45 @@
+#pragma once
+
+#include "backend/profile/Balance.h"
+#include "platform/Screen.h"
+#include "shared/NativeShareScript.h"
+#include "shell/developer/DeveloperDoor.h"
+#include "social/card/PlayerCard.h"
+
+class ProfileEditor;
+
+/// The player's own page: his card, large, and the ways to change it and to show it around.
+class ProfileUi : public Screen {
+public:
+    ProfileUi();
+
+    PlayerCard card{*this};
+    Text country{*this, "country"};
+
+    Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
+    Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
+    Button CoinShopBtn{*this, "CoinShopBtn"}, GemShopBtn{*this, "GemShopBtn"};
+    Button BackBtn{*this, "BackBtn"}, settingsBtn{*this, "settingsBtn"};
+
+    Button editBtn1{*this, "editBtn1"}, ShareBtn{*this, "ShareBtn"}, Login_btn{*this, "Login_btn"};
+    Text editText{*this, "editText", "Edit"}, shareText{*this, "shareText", "Share_Main_Menu"};
+    Text benefit{*this, "benefit", "login_benefit"},
+        loginText{*this, "loginText", "Login_With_Facebook_Setting"};
+
+    /// The developers' way in lies unseen on the country.
+    Button Crashbtn{*this, "Crashbtn"};
+    Input DebugInputField{*this, "DebugInputField"};
+
+    void EditBtn_OnClick();
+    bool back() override;
+
+private:
+    void started() override;
+    void UpdateProfileInfo();
+    void ShopBtn_OnClick(int shopType);
+    void share();
+
+    Ref<ProfileEditor> editor;
+    DeveloperDoor door{Crashbtn, DebugInputField};
+    NativeShareScript& nativeShare = make<NativeShareScript>();
+};

@@ -1,0 +1,6 @@
+#include "shell/SceneManager.h"
+#include "social/profile/ProfileUi.h"
+
+void installProfile(App& app) {
+    app.scenes().add(SceneManager::editProfileSceneName, [](Object& scene) { scene.make<ProfileUi>(); });
+}

@@ -1,0 +1,67 @@
+#include "social/requests/BuddyRequestPopup.h"
+
+#include "platform/App.h"
+#include "shared/Formatter.h"
+#include "shared/services/Clips.h"
+#include "social/lists/SocialLists.h"
+
+namespace {
+
+constexpr double SlideSeconds = 0.5;
+
+struct Words {
+    const char *message, *yes, *no;
+};
+
+Words wordsOf(FriendCall::Kind kind) {
+    using enum FriendCall::Kind;
+    switch (kind) {
+    case OnlineStatus:
+        return {"Online_now", "Challenge_now", ""};
+    case BuddyRequest:
+        return {"Friend_request", "Accept", "Decline"};
+    default:
+        return {"Friend_challenge", "PLAY", "LATER"};
+    }
+}
+
+} // namespace
+
+BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
+    : Screen("BuddyRequestPopup", Layer::Toast), call(call) {
+    auto words = wordsOf(call.kind);
+    auto portrait = find<SocialLists>()->portraitOf(call.uid, call.avatarId);
+    ProfilePic.source = portrait.avatar;
+    frameImg.source = portrait.frame;
+    Name = shortName(call.name);
+    message.term(words.message);
+    acceptText.term(words.yes);
+    declineText.term(words.no);
+    Decline.show(*words.no);
+    variant.term(call.variant);
+    coins = Formatter::AbbreviateNumberInit(call.coins);
+    for (auto* detail : {&variant, &coins}) detail->show(call.kind == FriendCall::Kind::Challenge);
+
+    Accept.onClick = [this] {
+        if (this->call.answer(true)) Hide();
+    };
+    Decline.onClick = [this] {
+        if (this->call.answer(false)) Hide();
+    };
+    later("Hide", call.stay, [this] { Hide(); });
+    playClip(call.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
+}
+
+void BuddyRequestPopup::Hide() {
+    if (leaving) return;
+    leaving = true;
+    later("gone", SlideSeconds, [this] { destroy(); });
+}
+
+bool BuddyRequestPopup::takesTouches() const { return !leaving; }
+
+bool BuddyRequestPopup::back() {
+    if (leaving) return false;
+    Hide();
+    return true;
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/Screen.h"
+
+#include <functional>
+
+/// What another player wants of this one.
+struct FriendCall {
+    enum class Kind { OnlineStatus, BuddyRequest, Challenge }; ///< the most urgent last
+
+    Kind kind;
+    std::string uid, name, avatarId;
+    /// How long it stays, in seconds. Going by itself is no answer.
+    double stay;
+    /// Does what he has answered. It stays when that says false.
+    std::function<bool(bool yes)> answer;
+    // Of a challenge: what is played, a term, and for how much.
+    std::string variant = {};
+    int64_t coins = 0;
+};
+
+/// A card that slides in from above, says what somebody wants, and goes by itself.
+class BuddyRequestPopup : public Screen {
+public:
+    explicit BuddyRequestPopup(const FriendCall& call);
+
+    /// Slides out, and is gone.
+    void Hide();
+
+    const FriendCall call;
+
+    Prop<FriendCall::Kind> what{*this, "what", call.kind};
+    Picture ProfilePic{*this, "ProfilePic"}, frameImg{*this, "frameImg"};
+    Text Name{*this, "Name"}, message{*this, "message"};
+    Text variant{*this, "variant"}, coins{*this, "coins"};
+    Button Accept{*this, "Accept"}, Decline{*this, "Decline"};
+    Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
+    Prop<double> stay{*this, "stay", call.stay};
+    Prop<bool> leaving{*this, "leaving", false};
+
+private:
+    bool takesTouches() const override;
+    /// Puts it off.
+    bool back() override;
+};

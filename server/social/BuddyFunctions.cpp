@@ -1,0 +1,119 @@
+#include "platform/Numbers.h"
+#include "records/BuddyRequest.h"
+#include "records/PurchaseableItems.h"
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Cards.h"
+#include "server/match/Search.h"
+#include "time/Spans.h"
+
+#include <algorithm>
+
+// A request lies with both players. Who was asked has it until he answers; who has asked keeps it for a week
+// even then, unless they become buddies. So a refusal isn't told, and nobody can insist.
+
+namespace {
+
+constexpr int64_t SentTime = 7 * Span::Day;
+/// That may wait for one player, and that one player may have sent.
+constexpr size_t MostReceived = 50, MostSent = 50;
+
+Path buddiesOf(const std::string& uid) { return {"buddy", "B", uid}; }
+Path requestsOf(const std::string& uid) { return {"buddy", "N", uid}; }
+
+bool areBuddies(Change& change, const std::string& one, const std::string& other) {
+    return !change.get(buddiesOf(one) / other).is_null();
+}
+
+bool hasAsked(Change& change, const std::string& asker, const std::string& asked) {
+    return change.read<BuddyRequest>(requestsOf(asked) / asker).type == BuddyRequest::Received;
+}
+
+bool isFull(Change& change, const std::string& uid) {
+    auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
+    int places = slots.fb + slots.bb; // an old account may have none of its own yet
+    return int(change.get(buddiesOf(uid)).size()) >=
+           (places > 0 ? places : change.data.configured.max_buddy_count);
+}
+
+void keep(Change& change, const std::string& holder, const std::string& other, const char* type) {
+    auto user = Cards::userOf(change, other);
+    change.set(requestsOf(holder) / other, recordJson(BuddyRequest{.name = user.name,
+                                                                   .avatarId = user.avatarId,
+                                                                   .moment = std::to_string(change.now),
+                                                                   .type = type}));
+}
+
+/// Of those that he has sent, takes away what is forgotten by now; gives how many are left.
+size_t countSent(Change& change, const std::string& uid) {
+    size_t count = 0;
+    for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid))) {
+        if (request.type != BuddyRequest::Sent) continue;
+        bool isForgotten = numberOf<int64_t>(request.moment).value_or(0) + SentTime < change.now;
+        isForgotten ? change.set(requestsOf(uid) / other, nullptr) : void(++count);
+    }
+    return count;
+}
+
+/// Where too many wait, one goes whose sender has played least: a script has any number of guests.
+void makeRoom(Change& change, const std::string& uid) {
+    std::vector<std::string> askers;
+    for (auto& [other, request] : change.read<TextMap<BuddyRequest>>(requestsOf(uid)))
+        if (request.type == BuddyRequest::Received) askers.push_back(other);
+    if (askers.size() >= MostReceived)
+        change.set(requestsOf(uid) /
+                       *std::ranges::min_element(
+                           askers, {}, [&](auto& asker) { return Accounts::experienceOf(change, asker); }),
+                   nullptr);
+}
+
+Json outcome(BuddyRequest::Outcome what) { return {{"s", what < BuddyRequest::ListIsFull}, {"m", what}}; }
+
+/// If both have a place left.
+Json befriend(Change& change, const std::string& uid, const std::string& other, BuddyRequest::Outcome done) {
+    if (isFull(change, uid)) return outcome(BuddyRequest::ListIsFull);
+    if (isFull(change, other)) return outcome(BuddyRequest::OtherListIsFull);
+    for (auto& [one, another] : {std::pair(uid, other), std::pair(other, uid)}) {
+        change.set(buddiesOf(one) / another, change.now);
+        change.set(requestsOf(one) / another, nullptr);
+    }
+    return outcome(done);
+}
+
+} // namespace
+
+/// Asks somebody. His name and avatar come along, but the accounts know them better.
+Json addNotications(Change& change, const Caller& caller, const Json& arguments) {
+    auto other = readOrRefuse<std::string>(Tree::member(arguments, "rUid"));
+    if (!Path::isPiece(other) || other == caller.uid || change.get({"default", "E", other}).is_null())
+        throw Refusal("there is nobody to ask");
+    if (Search::isAutomatic(change, other)) throw Refusal("automatic players have no buddies");
+    if (areBuddies(change, caller.uid, other)) return outcome(BuddyRequest::AreBuddies);
+    if (hasAsked(change, other, caller.uid))
+        return befriend(change, caller.uid, other, BuddyRequest::AreBuddies);
+    if (isFull(change, caller.uid)) return outcome(BuddyRequest::ListIsFull);
+
+    size_t sent = countSent(change, caller.uid);
+    if (!change.get(requestsOf(caller.uid) / other).is_null()) return outcome(BuddyRequest::Done);
+    if (sent >= MostSent) return outcome(BuddyRequest::TooMany);
+    makeRoom(change, other);
+    keep(change, other, caller.uid, BuddyRequest::Received);
+    keep(change, caller.uid, other, BuddyRequest::Sent);
+    return outcome(BuddyRequest::Done);
+}
+
+Json friendRequestAcceptedAndRejected(Change& change, const Caller& caller, const Json& arguments) {
+    auto asker = readOrRefuse<std::string>(Tree::member(arguments, "sUid"));
+    bool accepts = readOrRefuse<int>(Tree::member(arguments, "s")) != 0;
+    if (!Path::isPiece(asker)) throw Refusal("nobody has that id");
+    // He may have answered on another device.
+    if (accepts && areBuddies(change, caller.uid, asker)) return outcome(BuddyRequest::Done);
+    if (!hasAsked(change, asker, caller.uid)) {
+        if (accepts) throw Refusal("he hasn't been asked");
+        return outcome(BuddyRequest::Done);
+    }
+    if (accepts) return befriend(change, caller.uid, asker, BuddyRequest::Done);
+    change.set(requestsOf(caller.uid) / asker, nullptr);
+    return outcome(BuddyRequest::Done);
+}

@@ -1,0 +1,33 @@
+#include "app/ScreenRows.h"
+#include "shared/services/Friends.h"
+#include "social/challenges/InvitePopup.h"
+#include "social/requests/BuddyRequestPopup.h"
+
+namespace {
+
+void call(FriendCall::Kind kind) {
+    app().make<BuddyRequestPopup>(FriendCall{.kind = kind,
+                                             .uid = "ravi",
+                                             .name = "Wonderwoman12345",
+                                             .avatarId = "4",
+                                             .stay = 1000,
+                                             .answer = [](bool) { return true; },
+                                             .variant = "FREESTYLE",
+                                             .coins = 2'500'000});
+}
+
+const ScreenRows socialScreens{
+    {"BuddyRequestPopup", [] { call(FriendCall::Kind::BuddyRequest); }},
+    {"BuddyRequestPopup/Challenge", [] { call(FriendCall::Kind::Challenge); }},
+    {"BuddyRequestPopup/Online", [] { call(FriendCall::Kind::OnlineStatus); }},
+    {"InvitePopup",
+     [] {
+         for (auto* uid : {"a", "b", "c"})
+             find<RecentPlayers>()->Manage_RecentPlayer(
+                 uid, {.coins = "2500000", .name = "Wonderwoman12345", .avatarId = "3"});
+         app().make<InvitePopup>(app().scenes().root(), "12345678");
+     }},
+    {"InvitePopup/Nobody", [] { app().make<InvitePopup>(app().scenes().root(), "12345678"); }},
+};
+
+} // namespace

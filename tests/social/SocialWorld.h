@@ -1,0 +1,66 @@
+#pragma once
+
+#include "StandIn.h"
+#include "backend/login/SignInWorld.h"
+#include "drive/Driver.h"
+#include "shared/services/Friends.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "social/requests/BuddyRequestPopup.h"
+
+/// Players who know each other, each with a whole game at home, and a server between them.
+struct SocialWorld : SignInWorld {
+    struct Notes : Object, Toasts {
+        Notes() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+        std::vector<std::string> all;
+    };
+    struct Player {
+        Game& game;
+        std::vector<std::string>& told;
+        std::string uid = game.uid();
+    };
+
+    Player player(bool stores = false) {
+        auto& game = guest(stores);
+        Game::In in(game);
+        play(3, 2);
+        return atHome(game);
+    }
+    Player atHome(Game& game) {
+        Game::In in(game);
+        beGreeted();
+        userPrefs().TabNumber = TabNumber::Home;
+        auto& told = app().make<Notes>().all;
+        sceneManager().GoToMainMenu();
+        wait(1);
+        told.clear();
+        return {game, told};
+    }
+
+    /// They have met in a match, as far as that one knows.
+    static void introduce(const Player& player, const Player& other) {
+        Game::In in(player.game);
+        find<RecentPlayers>()->Manage_RecentPlayer(other.uid, {.name = "Somebody", .avatarId = "3"});
+    }
+
+    /// The card that has slid in there, if any.
+    static BuddyRequestPopup* card(const Player& player) {
+        Game::In in(player.game);
+        auto* card = open<BuddyRequestPopup>();
+        return card && !card->leaving && !card->isDestroyed() ? card : nullptr;
+    }
+    void answer(const Player& player, Button BuddyRequestPopup::*button) {
+        ASSERT_TRUE(card(player));
+        Game::In in(player.game);
+        EXPECT_TRUE((card(player)->*button).press());
+        wait(1);
+    }
+    /// The seconds until it is so; 300 at most.
+    double until(const std::function<bool()>& isSo) {
+        auto begun = utc;
+        while (!isSo() && utc - begun < 300'000) frame();
+        return double(utc - begun) / 1000;
+    }
+};

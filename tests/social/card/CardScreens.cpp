@@ -1,0 +1,60 @@
+#include "Game.h"
+#include "app/ScreenRows.h"
+#include "records/PublicRecord.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/League.h"
+#include "social/card/OpponetStatsPopup.h"
+
+namespace {
+
+struct Leagues : Object, League {
+    Leagues() { provide<League>(*this); }
+    void Fetch_Rank() override {}
+};
+
+/// Of a player who has been there for years, with all that can be done about him.
+OpponetStatsPopup& openLongCard() {
+    Prefs::ActiveAssetStore = true;
+    if (!find<League>()) app().make<Leagues>();
+    auto& popup = app().make<OpponetStatsPopup>(CardSubject{});
+    popup.card.showWho({.uid = "x4Hf0qPbW2mZkT9vLc7R",
+                        .name = "Maximiliane W",
+                        .avatarId = "5",
+                        .countryId = "DE",
+                        .worn = {{"a1", 13}, {"a0", 6}}});
+    popup.card.showStats({.multiplayerStats = {.level = 104,
+                                               .xp = 12345,
+                                               .totalWinAmount = 123'456'789,
+                                               .totalCoins = 98'765'432,
+                                               .totalPlayed = 12345,
+                                               .totalWon = 10234,
+                                               .streak = 12,
+                                               .bestStreak = 104,
+                                               .totalGems = 123'456},
+                          .soloStats = {.total_Pot = 123'456, .playedCount = 12345, .total_win = 10234},
+                          .challengeStats = {.totalPottedToken = 777,
+                                             .totalStrikeHit = 1234,
+                                             .level = 118,
+                                             .starCollected = 321},
+                          .UserAssets = {{"a0", 6}, {"a1", 13}},
+                          .P = PurchaseableItems{.sf = SocialBuddies{.fc = 123, .bc = 200}},
+                          .Z = CurrentLeagueData{.t = 5}});
+    popup.Add_Buddy_Btn.show();
+    popup.Block_Btn.show();
+    return popup;
+}
+
+const ScreenRows cardScreens{
+    {"OpponetStatsPopup", [] { openLongCard(); }},
+    {"OpponetStatsPopup/Online", [] { openLongCard().card.records.tab = PlayerRecords::Tab::Multiplayer; }},
+    {"OpponetStatsPopup/Blocked",
+     [] {
+         auto& popup = openLongCard();
+         popup.Add_Buddy_Btn.hide();
+         popup.ChatInfo.term("Player_is_blocked");
+         popup.ChatInfo.show();
+         popup.missing.show();
+     }},
+};
+
+} // namespace

@@ -1,0 +1,240 @@
+#include "social/card/OpponetStatsPopup.h"
+
+#include "FakeAnalytics.h"
+#include "StandIn.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/UserRecords.h"
+#include "levels/catalogue/LevelManager.h"
+#include "match/PlayedMatch.h"
+#include "online/hud/OnlineTable.h"
+#include "records/PublicRecord.h"
+#include "server/World.h"
+#include "shared/services/Friends.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/LocalStorage.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+OpponetStatsPopup* openCard() {
+    for (auto* screen : app().screens())
+        if (auto* card = dynamic_cast<OpponetStatsPopup*>(screen); card && !card->isDestroyed()) return card;
+    return nullptr;
+}
+
+/// Whom the player knows, and what he asks of others.
+struct Acquaintances : Object, FriendLists, BuddyRequests, Toasts {
+    Acquaintances() {
+        standIn<FriendLists>(*this);
+        standIn<BuddyRequests>(*this);
+        standIn<Toasts>(*this);
+    }
+    const BuddyInfo_Dic& list(FriendList which) const override {
+        return which == FriendList::Buddies ? buddies : none;
+    }
+    bool CanAdd_MoreBuddy() const override { return hasRoom; }
+    int presenceOf(const std::string&) const override { return 0; }
+    bool isAsked(const std::string& uid) const override { return std::ranges::count(asked, uid); }
+    void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
+                            Reply<bool> sent) override {
+        if (succeeds) asked.push_back(uid);
+        sent(succeeds);
+    }
+    void Buddy_Request_Accept_Reject(const std::string&, bool, Reply<bool>) override {}
+    void ShowToast(const std::string& term, Text::Parameters, double) override { said.push_back(term); }
+
+    BuddyInfo_Dic buddies, none;
+    bool hasRoom = true, succeeds = true;
+    std::vector<std::string> asked, said;
+};
+
+struct PlayerCardTest : World {
+    Game &own = guest(), &other = guest();
+
+    PlayerCardTest() {
+        Game::In in(own);
+        app().scenes().load("ExitScene");
+        wait(0.2);
+    }
+    std::string statsOf(Game& game) { return "default/Y/" + game.uid(); }
+    /// Opens the other's card, and waits for his record.
+    OpponetStatsPopup& open(CardSubject whose = {}) {
+        if (whose.uid.empty()) whose.uid = other.uid();
+        find<PlayerCards>()->ShowCard(whose);
+        wait(1);
+        return *openCard();
+    }
+};
+
+} // namespace
+
+TEST_F(PlayerCardTest, OthersReadOnlyWhatACardShows) {
+    hold(statsOf(other) + "/m/pa", 7);
+    hold(statsOf(other) + "/m/c", 4321);
+    hold(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
+    hold(statsOf(other) + "/P/sf", {{"bb", 6}, {"fb", 10}, {"bc", 4}});
+    Game::In in(own);
+    Heard<Snapshot> raw;
+    Heard<std::optional<PublicRecord>> told;
+    (cloud().database("default") / "Y" / other.uid()).get(raw);
+    (cloud().database("default") / "Y" / other.uid() / "m").get(raw);
+    getPublicRecord(other.uid(), told);
+    wait(1);
+    EXPECT_FALSE(raw.all->at(0).ok() || raw.all->at(1).ok());
+    auto stats = told.last().value().stats;
+    EXPECT_EQ(stats.multiplayerStats.totalCoins, 4321);
+    EXPECT_EQ(stats.challengeStats.starCollected, 5);
+    EXPECT_EQ(stats.P->sf->bc, 4);
+    EXPECT_EQ(stats.multiplayerStats.PowerAim + stats.P->sf->bb + stats.P->sf->fb, 0);
+    EXPECT_THAT(stats.challengeStats.starList, IsEmpty());
+}
+
+TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
+    Game::In in(own);
+    auto& records = open().card.records;
+    UserStats_Node stats{.multiplayerStats = {.totalPlayed = 3, .totalWon = 2},
+                         .soloStats = {.playedCount = 3, .total_win = 2},
+                         .challengeStats = {.totalPottedToken = 1, .totalStrikeHit = 8}};
+    records.fill(stats);
+    EXPECT_EQ(records.Win_rate.text(), "66%");
+    EXPECT_EQ(records.CwinRate.text(), "66.67 %");
+    EXPECT_EQ(records.C_strikeRate.text(), "12.5 %");
+    records.fill({.multiplayerStats = {.totalPlayed = -1}});
+    EXPECT_EQ(records.Total_Game_won.text() + " " + records.Win_rate.text() + " " + records.CwinRate.text(),
+              "0/0 0% 0 %");
+    levelManager().finishParsing();
+    int last = int(levelManager().LevelList.size()) - 1;
+    // A boss has no number of his own.
+    for (auto [position, shown] :
+         {std::pair{0, 1}, {14, 15}, {15, 15}, {16, 16}, {31, 30}, {last, last - last / 16 - 1}}) {
+        records.fill({.challengeStats = {.level = position}});
+        EXPECT_EQ(records.C_level.text(), std::to_string(shown)) << position;
+    }
+}
+
+TEST_F(PlayerCardTest, LongNamesAreCutWhereTheyArentTheOwnPage) {
+    Game::In in(own);
+    auto& card = open().card;
+    for (auto [name, shown] : {std::pair{"twelve chars", "twelve chars"},
+                               {"thirteen char", "thirteen ch"},
+                               {"मीनाक्षी सुंदरम", "मीनाक्षी सु"}}) {
+        card.showWho({.name = name});
+        EXPECT_EQ(card.Name.text(), shown);
+    }
+    card.isOwnPage = true;
+    card.showWho({.name = "Wolfeschlegelsteinhausen"});
+    EXPECT_EQ(card.Name.text(), "Wolfeschlegelsteinhausen");
+}
+
+TEST_F(PlayerCardTest, AGuestAsksAGuestAndOnlyOnceInAMatch) {
+    Game::In in(own);
+    auto& friends = app().make<Acquaintances>();
+    friends.succeeds = false;
+    for (const char* says : {"Try_After_sometime", "Friend_Request_sent"}) {
+        auto& card = open();
+        ASSERT_TRUE(card.Add_Buddy_Btn.press());
+        wait(1);
+        EXPECT_THAT(friends.said, ElementsAre(says));
+        friends.said.clear();
+        EXPECT_FALSE(openCard());
+        friends.succeeds = true;
+    }
+    EXPECT_FALSE(open().Add_Buddy_Btn.press()) << "he has been asked";
+
+    friends.asked.clear();
+    friends.hasRoom = false;
+    EXPECT_TRUE(open().Add_Buddy_Btn.press());
+    EXPECT_THAT(friends.said, ElementsAre("You_can't_add_more_buddies_OpponetStatsPopup"));
+    friends.buddies[other.uid()] = {};
+    friends.onChange(FriendList::Buddies);
+    EXPECT_FALSE(openCard()->Add_Buddy_Btn.shown());
+    EXPECT_FALSE(open({.uid = own.uid()}).Add_Buddy_Btn.shown());
+}
+
+TEST_F(PlayerCardTest, WhoIsBlockedStaysItForTwoMinutesAndIsKnownByHisWholeId) {
+    Game::In in(own);
+    auto& card = open();
+    EXPECT_TRUE(card.Block_Btn.press());
+    block("somebody", true);
+    EXPECT_TRUE(isBlocked(other.uid()) && isBlocked("somebody"));
+    for (auto& uid : {std::string(), std::string("some"), other.uid().substr(1)})
+        EXPECT_FALSE(isBlocked(uid)) << uid;
+    EXPECT_FALSE(card.Block_Btn.shown());
+    wait(110);
+    EXPECT_FALSE(open().Block_Btn.shown());
+    wait(10);
+    EXPECT_TRUE(open().Block_Btn.press());
+    EXPECT_FALSE(isBlocked(other.uid()));
+    EXPECT_TRUE(isBlocked("somebody"));
+}
+
+TEST_F(PlayerCardTest, WithoutALineItShowsWhatThePlaceKnewAndSaysSo) {
+    Game::In in(own);
+    server.reset();
+    wait(15);
+    auto& card = open({.uid = other.uid(), .name = "Ravi", .avatarId = "5", .level = 9});
+    wait(5);
+    EXPECT_EQ(card.card.Name.text(), "Ravi");
+    EXPECT_EQ(card.card.OppStatsLevel.text(), "9");
+    EXPECT_TRUE(card.missing.shown());
+    EXPECT_FALSE(card.loading.shown());
+}
+
+// --- Over a match
+
+TEST(CardInAMatch, AgainstTheComputerTheMatchStandsStill) {
+    PlayedMatch played(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER);
+    auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
+    played.step(3);
+    ASSERT_EQ(played.match().currentPlayerTurn, 0);
+    EXPECT_FALSE(hud.player2UI.ProfileBtn.shown()) << "the computer has no card";
+    ASSERT_TRUE(hud.player1UI.ProfileBtn.press());
+    played.step(0.1);
+    double left = hud.player1UI.ProgressUI;
+    played.step(5);
+    EXPECT_EQ(hud.player1UI.ProgressUI, left);
+    ASSERT_TRUE(openCard()->closeBtn.press());
+    played.step(5);
+    EXPECT_LT(hud.player1UI.ProgressUI, left);
+}
+
+TEST(CardInAMatch, OnlineItNeverComesOverAnAimAndGoesWhenTheOwnTurnBegins) {
+    App game{{.assets = "assets"}};
+    App::Enter in{game};
+    installGame(game);
+    openOnlineTable(0, false);
+    auto step = [&](double seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.) game.tick(1 / 60., 0);
+    };
+    step(0.2);
+    auto& hud = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>());
+    auto& match = hud.gameManager;
+    match.startTurn(2);
+    step(1);
+    ASSERT_TRUE(hud.player2UI.ProfileBtn.press());
+    step(0.5);
+    EXPECT_TRUE(openCard());
+    match.startTurn(0);
+    step(1);
+    EXPECT_FALSE(openCard());
+
+    auto& slider = match.dragger(0)->strikerBaseMover.baseMoverSlider;
+    ASSERT_TRUE(slider.grab());
+    hud.player2UI.ProfileBtn.press();
+    step(0.1);
+    EXPECT_FALSE(openCard());
+    slider.letGo();
+
+    auto at = match.dragger(0)->striker.position();
+    match.board.field.touch(Surface::Press, at.x, at.z);
+    step(0.1);
+    match.board.field.touch(Surface::Move, at.x, at.z - 1);
+    step(0.1);
+    ASSERT_TRUE(match.dragger(0)->isMouseDown());
+    hud.player2UI.ProfileBtn.press();
+    step(0.1);
+    EXPECT_FALSE(openCard());
+    EXPECT_TRUE(match.dragger(0)->isMouseDown());
+}

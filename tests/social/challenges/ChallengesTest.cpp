@@ -1,0 +1,254 @@
+#include "backend/FakeRooms.h"
+#include "match/roles.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "records/Room.h"
+#include "rooms/friends/FriendMatches.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/lobby/PrivateRoomConnecter.h"
+#include "shared/services/PlayerCards.h"
+#include "social/SocialWorld.h"
+#include "social/challenges/InvitePopup.h"
+
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+constexpr int Bet = 4; ///< 2,000 coins
+
+struct ChallengesTest : SocialWorld {
+    void press(const Player& player, std::initializer_list<const char*> names) {
+        Game::In in(player.game);
+        for (auto* name : names) {
+            EXPECT_TRUE(dynamic_cast<Button&>(Driver(app()).control(name)).press()) << name;
+            wait(0.5);
+        }
+    }
+    /// The row, the variant, the bet.
+    void challenge(const Player& challenger, const Player& buddy) {
+        {
+            Game::In in(challenger.game);
+            find<FriendMatches>()->ChallengeTo({buddy.uid, "Somebody"});
+            wait(0.5);
+        }
+        press(challenger, {"FreeStyleBtn", "SelectBid.playBtn"});
+    }
+    static PrivateRoomConnecter* lobby(const Player& player) {
+        Game::In in(player.game);
+        return open<PrivateRoomConnecter>();
+    }
+    bool areTogether(const Player& one, const Player& other) {
+        auto* there = lobby(one);
+        return there && lobby(other) && there->isOpponetJoined && there->opponentUI.uid == other.uid;
+    }
+    static void goTo(const Player& player, const char* scene) {
+        Game::In in(player.game);
+        app().scenes().load(scene);
+    }
+};
+
+TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
+    auto asha = player(), ben = player();
+    auto begun = utc;
+    challenge(asha, ben);
+    until([&] { return card(ben); });
+    double shown = double(utc - begun) / 1000;
+    EXPECT_LT(shown, 5);
+    EXPECT_EQ(card(ben)->variant.term(), "FREESTYLE");
+    EXPECT_EQ(card(ben)->coins.text(), "2K");
+    answer(ben, &BuddyRequestPopup::Accept);
+    until([&] { return areTogether(asha, ben); });
+    EXPECT_LT(double(utc - begun) / 1000, 10);
+    EXPECT_THAT(asha.told, testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid"));
+    RecordProperty("seconds until the challenge is shown", std::to_string(shown));
+}
+
+TEST_F(ChallengesTest, LaterIsToldToWhoHasChallenged) {
+    auto asha = player(), ben = player();
+    challenge(asha, ben);
+    wait(2);
+    answer(ben, &BuddyRequestPopup::Decline);
+    wait(1);
+    EXPECT_FALSE(card(ben));
+    EXPECT_THAT(asha.told, Contains("X_has_rejected_the_challenge_FirebaseHelper"));
+    wait(50);
+    EXPECT_THAT(asha.told, Not(Contains("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper")));
+}
+
+TEST_F(ChallengesTest, ACardGoesWithItsRoom) {
+    auto asha = player(), ben = player();
+    challenge(asha, ben);
+    wait(2);
+    ASSERT_TRUE(card(ben));
+    press(asha, {"BackBtn"});
+    EXPECT_LT(until([&] { return !card(ben); }), 3);
+}
+
+TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
+    for (bool isGone : {false, true}) {
+        SCOPED_TRACE(isGone);
+        auto asha = player(), ben = player(true);
+        ben.game.app.reset();
+        challenge(asha, ben);
+        wait(2);
+        if (isGone) press(asha, {"BackBtn"});
+        restart(ben.game);
+        {
+            Game::In in(ben.game);
+            goToEmptyScene(SceneManager::splashSceneName);
+        }
+        signIn(ben.game);
+        auto back = atHome(ben.game);
+        press(back, {"CommonPopup.YesBtn"});
+        wait(3);
+        EXPECT_NE(areTogether(asha, back), isGone);
+        EXPECT_EQ(std::ranges::count(
+                      back.told, "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"),
+                  isGone);
+    }
+}
+
+TEST_F(ChallengesTest, ACardStaysForWhoHasToBuyCoinsFirst) {
+    auto asha = player(), ben = player();
+    hold("default/Y/" + ben.uid + "/m/c", 400);
+    challenge(asha, ben);
+    wait(2);
+    answer(ben, &BuddyRequestPopup::Accept);
+    EXPECT_TRUE(card(ben));
+    EXPECT_FALSE(lobby(ben));
+    hold("default/Y/" + ben.uid + "/m/c", 4000);
+    wait(1);
+    press(ben, {"BuddyRequestPopup.Accept"});
+    EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
+}
+
+// Each sits in a lobby of his own and waits for the other.
+TEST_F(ChallengesTest, TwoWhoChallengeEachOtherMeet) {
+    auto asha = player(), ben = player();
+    for (auto& [one, other] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
+        Game::In in(one->game);
+        find<FriendMatches>()->ChallengeTo({other->uid, "Somebody"});
+    }
+    wait(0.5);
+    for (auto* one : {&asha, &ben}) press(*one, {"CarromBWBtn"});
+    for (auto* one : {&asha, &ben}) {
+        Game::In in(one->game);
+        EXPECT_TRUE(dynamic_cast<Button&>(Driver(app()).control("SelectBid.playBtn")).press());
+    }
+    wait(3);
+    ASSERT_TRUE(lobby(asha) && lobby(ben));
+    ASSERT_TRUE(card(asha) && card(ben));
+    answer(ben, &BuddyRequestPopup::Accept);
+    EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
+    EXPECT_FALSE(card(asha));
+    EXPECT_THAT(ben.told, Not(Contains("Try_After_sometime")));
+}
+
+TEST_F(ChallengesTest, ItSlidesInOverEverySceneButARunningMatch) {
+    auto asha = player(), ben = player(), cleo = player();
+    for (auto* friendly : {&asha, &cleo}) introduce(ben, *friendly);
+    for (auto* scene : {SceneManager::levelSceneName, SceneManager::localMatchSceneName}) {
+        SCOPED_TRACE(scene);
+        goTo(ben, scene);
+        challenge(asha, ben);
+        wait(2);
+        answer(ben, &BuddyRequestPopup::Decline);
+        goTo(asha, SceneManager::maineMenuSceneName2);
+        wait(1);
+    }
+    challenge(asha, ben);
+    wait(2);
+    answer(ben, &BuddyRequestPopup::Accept);
+    until([&] { return areTogether(asha, ben); });
+    press(asha, {"startBtn"});
+    until([&] { return ben.game.app->find<MatchHud>(); });
+    challenge(cleo, ben);
+    wait(2);
+    EXPECT_FALSE(card(ben));
+    Game::In in(cleo.game);
+    find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
+    wait(2);
+    ASSERT_TRUE(card(ben));
+    EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::BuddyRequest);
+}
+
+// From the lobby, to the side of the seat.
+TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
+    auto asha = player(), ben = player(), cleo = player();
+    introduce(asha, ben);
+    introduce(ben, asha);
+    introduce(asha, cleo);
+    {
+        Game::In in(asha.game);
+        block(cleo.uid, true);
+        auto match = PrivateModeManager::matchIn(Room::Teams);
+        match.Selected_BetID = Bet;
+        match.RoomId = "12345678";
+        privateModeManager().CreateBtn_OnClick(match, {});
+        wait(1);
+    }
+    press(asha, {"partnerUI.BTN_invite"});
+    Game::In in(asha.game);
+    auto& friends = shown<InvitePopup>().friends;
+    ASSERT_EQ(friends.size(), 1u) << "not whom she has blocked";
+    EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
+    SignInWorld::press(friends[0].actionBtn);
+    EXPECT_FALSE(friends[0].actionBtn.press()) << "he has been called";
+    answer(ben, &BuddyRequestPopup::Decline);
+    SignInWorld::press(friends[0].actionBtn);
+    answer(ben, &BuddyRequestPopup::Accept);
+    until([&] { return lobby(ben); });
+    wait(1);
+    EXPECT_EQ(lobby(asha)->partnerUI.uid, ben.uid);
+}
+
+TEST_F(ChallengesTest, OfThreeWhoDontAnswerThePlayerIsRemindedOneByOne) {
+    auto asha = player(), ben = player(), cleo = player(), dan = player();
+    Game::In in(asha.game);
+    auto match = PrivateModeManager::matchIn(Room::Teams);
+    match.Selected_BetID = Bet;
+    match.RoomId = "12345678";
+    privateModeManager().CreateBtn_OnClick(match, {});
+    wait(1);
+    for (auto* friendly : {&ben, &cleo, &dan}) callToRoom({friendly->uid, "Somebody"});
+    auto reminders = [&] {
+        return std::ranges::count(asha.told, "X_has_not_accepted_the_challenge_as_yet_FirebaseHelper");
+    };
+    wait(44);
+    EXPECT_EQ(reminders(), 0);
+    for (int told : {1, 2, 3}) {
+        wait(told == 1 ? 2 : 3);
+        EXPECT_EQ(reminders(), told);
+    }
+}
+
+TEST_F(ChallengesTest, AFriendWhoComesIsShownAndCanBeChallenged) {
+    auto ben = player(), cleo = player();
+    hold("documents/T/asha", {{"t", "hers"}});
+    hold("documents/T/" + cleo.uid, {{"t", "hers"}});
+    hold("buddy/B/" + ben.uid, {{"asha", 1}, {cleo.uid, 1}});
+    hold("default/E/asha", {{"n", "Asha"}, {"a", "3"}});
+    wait(15);
+    EXPECT_FALSE(card(ben)) << "Cleo was there before";
+    EXPECT_EQ(held("push/I/asha").size(), 1u) << "she hears that he is there";
+    hold("presence/P/asha", 1);
+    wait(1);
+    ASSERT_TRUE(card(ben));
+    EXPECT_EQ(card(ben)->what.get(), FriendCall::Kind::OnlineStatus);
+    EXPECT_NEAR(until([&] { return !card(ben); }), 4, 1);
+
+    // Wherever he is, it leads home, where such matches begin.
+    goTo(ben, SceneManager::levelSceneName);
+    wait(1);
+    for (auto [presence, seconds] : {std::pair(2, 1), {1, 1}, {0, 60}, {1, 1}, {0, 301}, {1, 1}}) {
+        EXPECT_FALSE(card(ben)) << "she has only played, or was away for a moment";
+        hold("presence/P/asha", presence);
+        wait(seconds);
+    }
+    answer(ben, &BuddyRequestPopup::Accept);
+    wait(1);
+    Game::In in(ben.game);
+    EXPECT_TRUE(open<ChooseModePopUp>());
+}
+
+} // namespace

@@ -1,0 +1,180 @@
+#include "backend/login/SignInWorld.h"
+#include "shared/prefs/SocialPrefs.h"
+#include "social/lists/SocialLists.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+using enum FriendList;
+
+namespace {
+
+constexpr const char* Anybody = "Ann, \"the\" {Queen}; 日本 نور";
+
+struct SocialListsTest : SignInWorld {
+    static SocialLists& of(Game& game) { return *game.app->find<SocialLists>(); }
+    static std::vector<std::string> ids(Game& game, FriendList which) {
+        std::vector<std::string> all;
+        for (auto& [uid, info] : of(game).list(which)) all.push_back(uid);
+        return all;
+    }
+    static std::vector<std::pair<std::string, std::string>> names(Game& game, FriendList which) {
+        std::vector<std::pair<std::string, std::string>> all;
+        for (auto& [uid, info] : of(game).list(which)) all.emplace_back(uid, info.name);
+        return all;
+    }
+    void name(Game& game, const std::string& name) { hold("default/E/" + game.uid() + "/n", name); }
+    void meet(Game& game, const std::vector<std::string>& players) {
+        Game::In in(game);
+        for (auto& uid : players) of(game).Manage_RecentPlayer(uid, {.name = "name of " + uid});
+    }
+    void allow(Game& game, int recent) {
+        hold("default/Y/" + game.uid() + "/P/sf", {{"bb", 0}, {"br", 0}, {"fb", 10}, {"fr", recent}});
+        wait(0.5);
+    }
+    /// Seconds until it is so, 60 at most.
+    double until(const std::function<bool()>& isSo) {
+        double passed = 0;
+        for (; !isSo() && passed < 60; passed += Frame) frame();
+        return passed;
+    }
+};
+
+// --- Who is there
+
+TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineIsCutShortlyNeverLeaves) {
+    auto &asha = guest(), &ben = guest(true);
+    auto bensId = ben.uid();
+    Json buddies;
+    for (int i = 0; i < 99; ++i) buddies["friend" + std::to_string(i)] = 1;
+    buddies[bensId] = 1;
+    hold("buddy/B/" + asha.uid(), buddies);
+    auto presence = [&] { return of(asha).presenceOf(bensId); };
+    EXPECT_LT(until([&] { return presence() == 1; }), 1);
+
+    auto seen = std::make_shared<std::set<int>>();
+    of(asha).onChange.connect(&of(asha), [=](auto) { seen->insert(presence()); });
+    ben.lines().isCut = true;
+    wait(5);
+    ben.lines().isCut = false;
+    wait(35);
+    EXPECT_EQ(presence(), 1);
+    EXPECT_FALSE(seen->contains(0));
+
+    // Who is away for long is shown as gone, and as there again when he is back.
+    ben.lines().isCut = true;
+    EXPECT_NEAR(until([&] { return presence() == 0; }), 30, 15);
+    ben.lines().isCut = false;
+    EXPECT_LT(until([&] { return presence() == 1; }), 15);
+
+    ben.app.reset();
+    EXPECT_LT(until([&] { return presence() == 0; }), 1);
+    restart(ben);
+    {
+        Game::In in(ben);
+        accountSession().resumeSignIn();
+    }
+    until([&] { return held("presence/P/" + bensId) == 1; });
+    EXPECT_LT(until([&] { return presence() == 1; }), 1);
+    for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
+}
+
+TEST_F(SocialListsTest, WhoLeavesHisAccountIsAwayAndTakesNobodyAlongToTheNextOne) {
+    auto &asha = guest(), &ben = guest();
+    auto before = ben.uid();
+    hold("buddy/B/" + asha.uid(), {{before, 1}});
+    hold("buddy/B/" + before, {{asha.uid(), 1}});
+    meet(ben, {"carl"});
+    wait(1);
+    ASSERT_EQ(of(asha).presenceOf(before), 1);
+    ASSERT_THAT(ids(ben, Buddies), ElementsAre(asha.uid()));
+    {
+        Game::In in(ben);
+        accountSession().signOutUser();
+        accountSession().playAsGuest({});
+    }
+    wait(2);
+    EXPECT_EQ(of(asha).presenceOf(before), 0);
+    ASSERT_NE(ben.uid(), before);
+    for (auto which : {Buddies, Recent}) EXPECT_THAT(ids(ben, which), IsEmpty());
+    EXPECT_EQ(held("buddy/R/" + ben.uid()), nullptr);
+}
+
+// --- Whom the server names
+
+TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) {
+    auto &asha = guest(true), &ben = guest(), &carl = guest();
+    name(ben, Anybody);
+    hold("buddy/B/" + asha.uid(), {{ben.uid(), 1}});
+    hold("buddy/N/" + asha.uid(), {{carl.uid(), {{"n", "Carl"}, {"a", "3"}, {"t", "1"}}},
+                                   {"asked by herself", {{"n", "Dora"}, {"a", "4"}, {"t", "2"}}}});
+    wait(1);
+    EXPECT_THAT(names(asha, Buddies), ElementsAre(Pair(ben.uid(), Anybody)));
+    EXPECT_THAT(names(asha, Requests), ElementsAre(Pair(carl.uid(), "Carl")));
+
+    hold("buddy/B/" + asha.uid() + "/" + carl.uid(), 2); // she has accepted, on another device
+    hold("buddy/N/" + asha.uid() + "/" + carl.uid(), nullptr);
+    wait(1);
+    auto buddies = ElementsAre(Pair(ben.uid(), Anybody), Pair(carl.uid(), "Carl"));
+    EXPECT_THAT(names(asha, Buddies), buddies);
+    EXPECT_THAT(ids(asha, Requests), IsEmpty());
+    wait(4);
+    EXPECT_EQ(held("default/Y/" + asha.uid() + "/P/sf/bc"), 2);
+
+    restart(asha);
+    asha.lines().isCut = true;
+    signIn(asha);
+    EXPECT_THAT(names(asha, Buddies), buddies);
+}
+
+// --- Whom he has met
+
+TEST_F(SocialListsTest, OfTheRecentPlayersTheOldestGoButNoneBeforeTheirNumberIsKnown) {
+    auto& asha = guest(true);
+    {
+        Game::In in(asha);
+        SocialClass::CanAdd_Recent_Count = 0;
+        SocialClass::Max_Recent_Count = 2;
+    }
+    meet(asha, {"a", "b", "c", "d", "a", "e"});
+    EXPECT_THAT(ids(asha, Recent), ElementsAre("b", "c", "d", "a", "e"));
+    allow(asha, 4);
+    EXPECT_THAT(ids(asha, Recent), ElementsAre("c", "d", "a", "e"));
+    meet(asha, {"f"});
+    EXPECT_THAT(ids(asha, Recent), ElementsAre("d", "a", "e", "f"));
+}
+
+TEST_F(SocialListsTest, ANewDeviceFindsTheRecentPlayersOfItsAccount) {
+    auto& phone = member(Asha);
+    meet(phone, {"a", "b"});
+    wait(1);
+    auto& tablet = member(Ravi); // the account that it has so far has met others
+    meet(tablet, {"c"});
+    wait(1);
+    Game::In in(tablet);
+    accountSession().signOutUser();
+    wait(1);
+    logIn(Asha, 4);
+    ASSERT_EQ(tablet.uid(), phone.uid());
+    EXPECT_THAT(names(tablet, Recent), ElementsAre(Pair("a", "name of a"), Pair("b", "name of b")));
+}
+
+// --- Friends at the social network
+
+TEST_F(SocialListsTest, SocialFriendsWhoPlayAreListedUntilTheLoginEnds) {
+    auto& ravi = member(Ravi);
+    name(ravi, "Ravi the Great");
+    auto& asha = member(Asha);
+    wait(2);
+    EXPECT_THAT(ids(asha, Social), ElementsAre(ravi.uid())) << "the others have no account here";
+    EXPECT_EQ(of(asha).friendsOnline(), 1);
+    Game::In in(asha);
+    of(asha).refresh(ravi.uid());
+    wait(1);
+    EXPECT_THAT(names(asha, Social), ElementsAre(Pair(ravi.uid(), "Ravi the Great")));
+    facebook().logout();
+    wait(1);
+    EXPECT_THAT(ids(asha, Social), IsEmpty());
+}
+
+} // namespace

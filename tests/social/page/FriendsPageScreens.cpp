@@ -1,0 +1,67 @@
+#include "Game.h"
+#include "ServerInGame.h"
+#include "app/ScreenRows.h"
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "matchui/result/SharingPhone.h"
+#include "platform/Json.h"
+#include "server/records/Change.h"
+#include "server/store/OwnedAssets.h"
+#include "shared/session/Tutorials.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/home/HomeScreen.h"
+#include "social/page/Friends.h"
+#include "social/page/SocialPurchase.h"
+
+namespace {
+
+void pass(double seconds) {
+    for (; seconds > 0; seconds -= 0.05) app().tick(0.05, 0);
+}
+
+/// A player with an account, who has coins and a frame of his own and is there or not.
+void make(Change& change, const std::string& uid, int number) {
+    constexpr const char* Names[] = {"Wonderwoman12345", "Ravi", "प्रिया शर्मा",
+                                     "نور حداد",         "小明", "Lena Vogt"};
+    constexpr int Frames[] = {77, 43, 44, 47, 48};
+    change.set({"system", "accounts", uid}, {{"uid", uid}});
+    change.set({"default", "E", uid},
+               {{"n", Names[number % std::size(Names)]}, {"a", std::to_string(1 + number * 3 % 20)}});
+    change.set({"default", "Y", uid, "m", "c"}, number * 12345);
+    OwnedAssets::grant(change, uid, Frames[number % std::size(Frames)]);
+    OwnedAssets::wear(change, uid, Frames[number % std::size(Frames)]);
+    change.set({"presence", "P", uid}, (number + 1) % 4 % 3);
+}
+
+/// The page of a player who has so many friends, and one who would like to be.
+void openFriends(int count) {
+    tutorials().SetTutorial(false);
+    tutorials().SetTutorial2(false);
+    hub().isfirstSessionDone = false; // no popups of the day
+    app().make<SharingPhone>();
+    installServer(app(), "server/data");
+    accountSession().resumeSignIn();
+    pass(2);
+    find<LocalLines>()->server()->later([count, me = hub().getCurrentUserId()](Change& change) {
+        for (int i = 0; i < count; ++i) {
+            auto uid = "friend" + std::to_string(i);
+            make(change, uid, i);
+            change.set({"buddy", "B", me, uid}, 1);
+        }
+        make(change, "asker", 5);
+        if (count) change.set({"buddy", "N", me, "asker"}, {{"n", "Lena Vogt"}, {"a", "4"}, {"t", "1"}});
+    });
+    pass(13); // the request has been announced by then
+    userPrefs().TabNumber = TabNumber::Friends;
+    app().scenes().load("MainMenu_NewUI");
+    pass(1);
+}
+
+const ScreenRows friendsPageScreens{
+    {"Friends", [] { openFriends(3); }},
+    {"Friends/None", [] { openFriends(0); }},
+    {"Friends/Many", [] { openFriends(200); }},
+    {"SocialPurchase", [] { app().make<SocialPurchase>(); }},
+};
+
+} // namespace

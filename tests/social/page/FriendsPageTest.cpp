@@ -1,0 +1,157 @@
+#include "home/HomeWorld.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "rooms/friends/SelectBid.h"
+#include "shared/services/PlayerCards.h"
+#include "social/lists/SocialLists.h"
+#include "social/page/Friends.h"
+#include "social/page/SocialPurchase.h"
+#include "store/purchases/TestStorePage.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct FriendsVisit : HomeWorld {
+    /// Says what it was asked to do, and answers at once.
+    struct Requests : Object, BuddyRequests {
+        Requests() { standIn<BuddyRequests>(*this); }
+        bool isAsked(const std::string& uid) const override { return asked == uid; }
+        void Send_Buddy_Request(const std::string& uid, const std::string&, const std::string&,
+                                Reply<bool> sent) override {
+            asked = uid;
+            sent(true);
+        }
+        void Buddy_Request_Accept_Reject(const std::string& uid, bool accept, Reply<bool> done) override {
+            answered = uid + (accept ? " yes" : " no");
+            done(true);
+        }
+        std::string asked, answered;
+    };
+    struct Cards : Object, PlayerCards {
+        Cards() { standIn<PlayerCards>(*this); }
+        void ShowCard(const CardSubject& whose) override { shown = whose.uid + " " + whose.name; }
+        std::string shown;
+    };
+    Requests& requests = app().make<Requests>();
+    Cards& cards = app().make<Cards>();
+
+    void befriend(const std::vector<std::string>& uids, const char* node = "B") {
+        Json all;
+        for (auto& uid : uids) all[uid] = {{"n", "name of " + uid}, {"a", "3"}, {"t", "1"}};
+        hold("buddy/" + std::string(node) + "/" + game.uid(), all);
+        wait(0.5);
+    }
+    void come(const std::string& uid, int presence) {
+        hold("presence/P/" + uid, presence);
+        wait(0.5);
+    }
+    Friends& enter(double seconds = 2) {
+        userPrefs().TabNumber = TabNumber::Friends;
+        visit(seconds);
+        return page();
+    }
+    static Friends& page() { return dynamic_cast<Friends&>(*home().tabViewScroll.page(TabNumber::Friends)); }
+    /// Those in sight and beside it, from above.
+    static std::vector<std::string> order() {
+        std::map<double, std::string> byPlace;
+        for (auto& row : page().rows)
+            if (row.shown()) byPlace[row.top] = row.uid;
+        std::vector<std::string> all;
+        for (auto& [top, uid] : byPlace) all.push_back(uid);
+        return all;
+    }
+    static FriendRow& row(const std::string& uid) {
+        for (auto& row : page().rows)
+            if (row.shown() && row.uid == uid) return row;
+        throw std::runtime_error("there is no row of " + uid);
+    }
+};
+
+TEST_F(FriendsVisit, WhoIsThereStandsAboveWhoIsNotAndTheLatestFirst) {
+    befriend({"a", "b", "c"});
+    befriend({"q", "r"}, "N");
+    enter();
+    EXPECT_EQ(page().currentTab, Friends::Tab::Buddies) << "somebody is there";
+    EXPECT_THAT(order(), ElementsAre("r", "q", "c", "b", "a"));
+
+    const std::tuple<const char*, int, std::vector<std::string>> steps[] = {
+        {"a", 1, {"r", "q", "a", "c", "b"}}, {"b", 1, {"r", "q", "b", "a", "c"}},
+        {"a", 2, {"r", "q", "b", "a", "c"}}, // into a match: he stays where he is
+        {"q", 1, {"q", "r", "b", "a", "c"}}, {"b", 0, {"q", "r", "a", "b", "c"}},
+    };
+    for (auto& [uid, presence, expected] : steps) {
+        come(uid, presence);
+        EXPECT_EQ(order(), expected) << uid << " " << presence;
+    }
+    EXPECT_FALSE(row("a").actionBtn.shown()) << "he is busy";
+}
+
+TEST_F(FriendsVisit, TwoHundredFriendsAreShownOneRowAFrame) {
+    std::vector<std::string> all;
+    for (int i = 100; i < 300; ++i) all.push_back("f" + std::to_string(i));
+    befriend(all);
+    enter(Frame);
+    for (size_t shown = order().size(); shown < 10; ++shown) {
+        EXPECT_LE(order().size(), shown + 1);
+        frame();
+    }
+    wait(1);
+    page().sight.slide(1200);
+    // Flung as fast as a finger can: what is in sight is there.
+    for (double at = 0; at < page().scroll.max; at += 7000 * Frame / 3) {
+        page().scroll.slide(at);
+        frame();
+    }
+    page().scroll.slide(page().scroll.max);
+    wait(1);
+    EXPECT_EQ(order().back(), "f100");
+    EXPECT_EQ(row("f100").top, page().length - 196);
+}
+
+TEST_F(FriendsVisit, ARowLeadsToItsPlayersCardToAnAnswerAndToAMatch) {
+    befriend({"a"});
+    befriend({"q"}, "N");
+    enter();
+    press(row("q").card, 0);
+    EXPECT_EQ(cards.shown, "q name of q");
+    press(row("q").AcceptBtn, 0.5);
+    EXPECT_EQ(requests.answered, "q yes");
+    press(row("q").RejectBtn, 0.5);
+    EXPECT_EQ(requests.answered, "q no");
+
+    press(row("a").actionBtn);
+    press(shown<ChooseModePopUp>().panel1.CarromBWBtn);
+    EXPECT_TRUE(open<SelectBid>()) << "the friend is asked for a bet that is chosen next";
+}
+
+TEST_F(FriendsVisit, OnlyWhoCanBecomeAFriendIsAskedOnTheRecentTab) {
+    for (bool isMember : {false, true}) {
+        if (isMember) logIn(Asha);
+        auto& lists = *find<SocialLists>();
+        lists.Manage_RecentPlayer("guest", {.name = "Guest", .isBuddy = "0"});
+        lists.Manage_RecentPlayer("member", {.name = "Member", .isBuddy = "1"});
+        enter();
+        if (isMember) back(); // he is welcomed
+        press(page().tabs[2].btn, 1);
+        EXPECT_THAT(order(), ElementsAre("member", "guest")) << "the latest first";
+        EXPECT_FALSE(row("guest").asks);
+        EXPECT_EQ(row("member").asks, isMember) << "a guest has the card for that";
+    }
+    press(row("member").actionBtn, 1);
+    EXPECT_EQ(requests.asked, "member");
+}
+
+TEST_F(FriendsVisit, PlacesAreSoldBehindTheirCounter) {
+    befriend({"a"});
+    enter();
+    EXPECT_EQ(page().places.text(), "1/10");
+    press(page().addMore, 1);
+    auto& shop = shown<SocialPurchase>();
+    EXPECT_EQ(shop.shopContainer[0].recents.text(), "Places for recent players: +30");
+    press(shop.shopContainer[1].shopItemButton, 1);
+    press(shown<TestStorePage>().buyBtn, 3);
+    EXPECT_EQ(page().places.text(), "1/14");
+    EXPECT_FALSE(open<SocialPurchase>());
+}
+
+} // namespace

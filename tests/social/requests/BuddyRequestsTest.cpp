@@ -1,0 +1,231 @@
+#include "backend/cloud/Cloud.h"
+#include "records/BuddyRequest.h"
+#include "server/match/Search.h"
+#include "shared/services/PlayerCards.h"
+#include "social/SocialWorld.h"
+#include "time/Spans.h"
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr auto AreFriends = "You_and_X_are_friends_now_FirebaseHelper",
+               HasAccepted = "X_has_accepted_your_friend_request_FirebaseHelper",
+               IsFull = "purchase_buddy_limit_reached", IsHisFull = "X_has_no_place_for_another_buddy";
+
+struct BuddyRequestsTest : SocialWorld {
+    Heard<bool> ask(const Player& asker, const std::string& uid) {
+        Game::In in(asker.game);
+        Heard<bool> sent;
+        find<BuddyRequests>()->Send_Buddy_Request(uid, "Somebody", "1", sent);
+        wait(1);
+        return sent;
+    }
+    static bool isAsked(const Player& asker, const std::string& uid) {
+        Game::In in(asker.game);
+        return find<BuddyRequests>()->isAsked(uid);
+    }
+    bool areBuddies(const Player& one, const Player& other) {
+        bool there = !held("buddy/B/" + one.uid + "/" + other.uid).is_null();
+        EXPECT_EQ(there, !held("buddy/B/" + other.uid + "/" + one.uid).is_null()) << "both or neither";
+        return there;
+    }
+    void fill(const Player& player, int places) {
+        hold("default/Y/" + player.uid + "/P/sf/fb", places);
+        for (int n = 0; n < places; ++n) hold("buddy/B/" + player.uid + "/old" + std::to_string(n), 1);
+        wait(0.5);
+    }
+    size_t waitingFor(const Player& player) { return held("buddy/N/" + player.uid).size(); }
+};
+
+TEST_F(BuddyRequestsTest, ARequestSlidesInAndIsAccepted) {
+    auto asha = player(), ben = player();
+    EXPECT_TRUE(ask(asha, ben.uid).last());
+    EXPECT_TRUE(isAsked(asha, ben.uid));
+    ASSERT_TRUE(card(ben));
+    EXPECT_EQ(card(ben)->Name.text(), held("default/E/" + asha.uid + "/n")) << "as the server knows him";
+    answer(ben, &BuddyRequestPopup::Accept);
+    EXPECT_TRUE(areBuddies(asha, ben));
+    EXPECT_FALSE(card(ben));
+    EXPECT_EQ(waitingFor(asha) + waitingFor(ben), 0u);
+    EXPECT_THAT(ben.told, ElementsAre(AreFriends));
+    EXPECT_THAT(asha.told, ElementsAre(HasAccepted));
+}
+
+TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
+    auto asha = player(), ben = player();
+    ask(asha, ben.uid);
+    answer(ben, &BuddyRequestPopup::Decline);
+    EXPECT_FALSE(areBuddies(asha, ben));
+    EXPECT_EQ(waitingFor(ben), 0u);
+    EXPECT_THAT(asha.told, IsEmpty());
+    EXPECT_TRUE(isAsked(asha, ben.uid)) << "as far as she can see";
+    EXPECT_TRUE(ask(asha, ben.uid).last());
+    EXPECT_FALSE(card(ben));
+
+    // He may change his mind, and a week later she may ask again.
+    utc += 8 * Span::Day;
+    wait(1);
+    ask(asha, ben.uid);
+    EXPECT_EQ(waitingFor(ben), 1u);
+    ask(ben, asha.uid);
+    EXPECT_TRUE(areBuddies(asha, ben));
+}
+
+TEST_F(BuddyRequestsTest, ACardThatIsPutOffLeavesTheRequestWaiting) {
+    auto asha = player(), ben = player();
+    ask(asha, ben.uid);
+    EXPECT_NEAR(until([&] { return !card(ben); }), 12, 2);
+    EXPECT_EQ(waitingFor(ben), 1u);
+    Game::In in(ben.game);
+    Heard<bool> done;
+    find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, done);
+    wait(1);
+    EXPECT_TRUE(done.last());
+    EXPECT_TRUE(areBuddies(asha, ben));
+}
+
+TEST_F(BuddyRequestsTest, TwoWhoAskEachOtherAreBuddiesWithoutAnAnswer) {
+    auto asha = player(), ben = player();
+    for (auto [asker, asked] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {
+        Game::In in(asker->game);
+        find<BuddyRequests>()->Send_Buddy_Request(asked->uid, "Somebody", "1", {});
+    }
+    wait(2);
+    EXPECT_TRUE(areBuddies(asha, ben));
+    EXPECT_FALSE(card(asha));
+    EXPECT_FALSE(card(ben));
+    EXPECT_EQ(waitingFor(asha) + waitingFor(ben), 0u);
+}
+
+TEST_F(BuddyRequestsTest, AShortCutLosesNeitherRequestNorAnswer) {
+    auto asha = player(), ben = player();
+    auto cut = [&](const Player& player) {
+        frame();
+        player.game.lines().isCut = true;
+        wait(3);
+        player.game.lines().isCut = false;
+        wait(3);
+    };
+    {
+        Game::In in(asha.game);
+        find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "Ben", "1", {});
+    }
+    cut(asha);
+    ASSERT_TRUE(card(ben));
+    {
+        Game::In in(ben.game);
+        EXPECT_TRUE(card(ben)->Accept.press());
+    }
+    cut(ben);
+    EXPECT_TRUE(areBuddies(asha, ben));
+    EXPECT_THAT(ben.told, ElementsAre(AreFriends));
+
+    // Without a line from the start he is told, and the request waits.
+    auto cleo = player();
+    ask(cleo, asha.uid);
+    asha.game.lines().isCut = true;
+    wait(1);
+    asha.told.clear();
+    answer(asha, &BuddyRequestPopup::Accept);
+    EXPECT_THAT(asha.told, ElementsAre("check_your_internet_and_try_again"));
+    EXPECT_EQ(waitingFor(asha), 1u);
+}
+
+TEST_F(BuddyRequestsTest, AFullListTakesNobodyAndItsOwnerIsTold) {
+    auto asha = player(), ben = player(), cleo = player();
+    fill(asha, 3);
+    EXPECT_FALSE(ask(asha, ben.uid).last());
+    EXPECT_THAT(asha.told, Contains(IsFull));
+    EXPECT_EQ(waitingFor(ben), 0u);
+
+    // Somebody whose list has filled up since he asked, and then one's own.
+    ask(cleo, ben.uid);
+    fill(cleo, 3);
+    answer(ben, &BuddyRequestPopup::Accept);
+    EXPECT_THAT(ben.told, ElementsAre(IsHisFull));
+    EXPECT_EQ(waitingFor(ben), 1u) << "until there is a place";
+    fill(ben, 3);
+    Game::In in(ben.game);
+    Heard<bool> done;
+    find<BuddyRequests>()->Buddy_Request_Accept_Reject(cleo.uid, true, done);
+    wait(1);
+    EXPECT_FALSE(done.last());
+    EXPECT_THAT(ben.told, Contains(IsFull));
+    EXPECT_FALSE(areBuddies(cleo, ben));
+}
+
+TEST_F(BuddyRequestsTest, WhoseGameIsOffFindsTheRequestAtHisNextStart) {
+    auto asha = player(), ben = player(true);
+    ben.game.app.reset();
+    EXPECT_TRUE(ask(asha, ben.uid).last());
+    restart(ben.game);
+    signIn(ben.game);
+    auto back = atHome(ben.game);
+    EXPECT_FALSE(card(back)) << "it waits on the friends' page";
+    Game::In in(ben.game);
+    find<BuddyRequests>()->Buddy_Request_Accept_Reject(asha.uid, true, {});
+    wait(1);
+    EXPECT_TRUE(areBuddies(asha, back));
+}
+
+TEST_F(BuddyRequestsTest, StrangersCannotFillAScreenNorAListAndTheBlockedAreNotHeard) {
+    auto ben = player(), asha = player();
+    {
+        Game::In in(ben.game);
+        block(asha.uid, true);
+    }
+    ask(asha, ben.uid);
+    EXPECT_FALSE(card(ben));
+
+    int cards = 0;
+    for (int n = 0; n < 5; ++n) {
+        auto& script = guest();
+        Game::In in(script);
+        find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
+        wait(15);
+        cards += bool(card(ben));
+        until([&] { return !card(ben); });
+    }
+    EXPECT_LE(cards, 1);
+
+    hold("default/Y/" + asha.uid + "/m/l", 7);
+    for (int n = 0; n < 60; ++n)
+        hold("buddy/N/" + ben.uid + "/guest" + std::to_string(n), recordJson(BuddyRequest{.type = "1"}));
+    auto before = waitingFor(ben);
+    auto& script = guest();
+    Game::In in(script);
+    find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
+    wait(1);
+    EXPECT_EQ(waitingFor(ben), before);
+    EXPECT_FALSE(held("buddy/N/" + ben.uid + "/" + asha.uid).is_null()) << "who has played stays longest";
+}
+
+TEST_F(BuddyRequestsTest, OnlyTheServerWritesListsAndOnlyTheirOwnerReadsThem) {
+    auto asha = player(), ben = player();
+    Game::In in(asha.game);
+    auto buddies = cloud().database("buddy");
+    Heard<bool> written;
+    Heard<Snapshot> read, called;
+    (buddies / "B" / asha.uid / ben.uid).set(1, written);
+    (buddies / "N" / ben.uid / asha.uid).set({{"t", "1"}}, written);
+    (buddies / "N" / asha.uid / ben.uid).set({{"t", "1"}}, written);
+    (buddies / "B" / ben.uid).get(read);
+    (buddies / "N" / ben.uid).get(read);
+    // An answer that nobody has asked for; itself, nobody, and one who plays by itself.
+    cloud().call("friendRequestAcceptedAndRejected", {{"sUid", ben.uid}, {"s", 1}}, called);
+    server->change([&](Change& change) { Search::makeAutomatic(change, ben.uid); });
+    for (auto& uid : {asha.uid, std::string("nobody"), std::string("../E"), ben.uid})
+        cloud().call("addNotications", {{"rUid", uid}}, called);
+    wait(1);
+    EXPECT_THAT(*written.all, ElementsAre(false, false, false));
+    for (auto* answers : {&read, &called})
+        for (auto& one : *answers->all) EXPECT_FALSE(one.ok());
+    EXPECT_EQ(called.count(), 5u);
+    EXPECT_EQ(held("buddy/B"), nullptr);
+    EXPECT_EQ(waitingFor(ben), 0u);
+}
+
+} // namespace

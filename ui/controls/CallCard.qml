@@ -1,0 +1,94 @@
+import QtQuick
+import "qrc:/ui"
+
+// A card with which somebody calls the player from above. The ring round the portrait says how long it stays. In a wide
+// window it is low, since the board of a match comes up close there.
+//   portrait, frame: an Avatar's    stay: seconds    leaving: it slides out    slide: milliseconds, in or out
+//   yes, yesText, no, noText: the answers' states
+//   badge: lies on the portrait's edge    Children lie beside the portrait, in two lines of text.
+Card {
+    id: card
+
+    default property alias content: words.data
+    property alias badge: corner.data
+    property string portrait
+    property string frame: "brass"
+    property real stay: 10
+    property bool leaving: false
+    property int slide: 1000
+    property var yes
+    property var yesText
+    property var no
+    property var noText
+
+    readonly property bool low: parent.width > 1205
+    property bool here: false
+
+    anchors.horizontalCenter: parent.horizontalCenter
+    y: !here || leaving ? -height - 60 : parent.width > 1100 ? 12 : 32
+    width: low ? Math.min(parent.width - 40, 1400) : 1000
+    height: low ? 216 : 318
+    chosen: true
+    Component.onCompleted: here = true
+    Behavior on y {
+        NumberAnimation { duration: card.slide; easing.type: card.leaving ? Easing.InBack : Easing.OutBack; easing.overshoot: 1 }
+    }
+    MouseArea { anchors.fill: parent }
+
+    Item {
+        id: face
+        anchors.left: parent.left
+        anchors.leftMargin: card.low ? 26 : 36
+        anchors.verticalCenter: parent.verticalCenter
+        width: card.low ? 168 : 218
+        height: width
+
+        Avatar {
+            anchors.fill: parent
+            portrait: card.portrait
+            frame: card.frame
+            active: true
+            NumberAnimation on time { from: 1; to: 0; duration: card.stay * 1000 }
+        }
+        Item {
+            id: corner
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            width: parent.width * 0.36
+            height: width
+        }
+    }
+    Item {
+        id: words
+        anchors.left: face.right
+        anchors.leftMargin: card.low ? 22 : 32
+        anchors.right: card.low ? answers.left : parent.right
+        anchors.rightMargin: card.low ? 26 : 40
+        y: card.low ? 42 : 18
+        height: 128
+    }
+    Row {
+        id: answers
+        readonly property bool both: card.no.shown
+        readonly property real room: width - (both ? spacing : 0)
+
+        anchors.right: parent.right
+        anchors.rightMargin: card.low ? 28 : 40
+        y: parent.height - height - (card.low ? 32 : 24)
+        width: card.low ? 500 : parent.width - 326
+        spacing: card.low ? 16 : Theme.gap
+
+        UiButton {
+            width: answers.room * (answers.both ? 0.54 : 1)
+            style: Theme.positive
+            control: card.yes
+            caption: card.yesText
+        }
+        UiButton {
+            width: answers.room * 0.46
+            style: Theme.secondary
+            control: card.no
+            caption: card.noText
+        }
+    }
+}

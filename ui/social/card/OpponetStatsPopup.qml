@@ -1,0 +1,108 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// A player's card: who he is, what he has reached, and what there is to be done about him.
+DesignSpace {
+    id: popup
+
+    readonly property var card: screen.control("card")
+
+    PopupFrame {
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        light: true
+        panelWidth: 980
+
+        Column {
+            x: -18
+            y: -30
+            width: parent.width + 36
+            height: implicitHeight + y // the panel ends as far below it
+            spacing: 22
+
+            PlayerHead {
+                width: parent.width
+                card: popup.card
+            }
+            PlayerPurse {
+                x: 14
+                width: parent.width - 2 * x
+                card: popup.card
+            }
+            Item {
+                width: parent.width
+                height: records.height
+
+                PlayerRecords {
+                    id: records
+                    width: parent.width
+                    node: popup.card.control("records")
+                    opacity: screen.control("loading").shown ? 0.35 : screen.control("missing").shown ? 0.12 : 1
+                    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                }
+                Spinner {
+                    anchors.centerIn: parent
+                    visible: screen.control("loading").shown
+                }
+                UiText {
+                    anchors.centerIn: parent
+                    width: parent.width - 120
+                    horizontalAlignment: Text.AlignHCenter
+                    wrapMode: Text.WordWrap
+                    control: screen.control("missing")
+                    size: Theme.heading
+                    strong: true
+                }
+            }
+            Item {
+                id: doings
+
+                readonly property var asking: screen.control("Add_Buddy_Btn")
+                readonly property var blocking: screen.control("Block_Btn")
+                readonly property var relation: screen.control("ChatInfo")
+                readonly property bool shared: blocking.shown && (asking.shown || relation.shown)
+
+                width: parent.width
+                height: 132
+                visible: asking.shown || blocking.shown || relation.shown
+
+                UiText {
+                    anchors.left: parent.left
+                    anchors.right: doings.shared ? block.left : parent.right
+                    anchors.margins: 20
+                    height: parent.height
+                    horizontalAlignment: Text.AlignHCenter
+                    wrapMode: Text.WordWrap
+                    control: doings.relation
+                    visible: control.shown && !doings.asking.shown
+                    color: Theme.quiet
+                }
+                UiButton {
+                    anchors.left: parent.left
+                    anchors.right: doings.shared ? block.left : parent.right
+                    anchors.rightMargin: doings.shared ? 20 : 0
+                    height: parent.height
+                    control: doings.asking
+                    caption: screen.control("addText")
+                    sign: control.interactable ? "add-friend" : "check"
+                }
+                UiButton {
+                    id: block
+                    x: LayoutMirroring.enabled && doings.shared ? 0 : (parent.width - width) / (doings.shared ? 1 : 2)
+                    width: 300
+                    height: parent.height
+                    control: doings.blocking
+                    caption: screen.control("BlockedCalloutText")
+                    style: Theme.secondary
+                    size: Theme.body + 2
+                }
+            }
+            PlayerNumber {
+                anchors.horizontalCenter: parent.horizontalCenter
+                card: popup.card
+            }
+        }
+    }
+}

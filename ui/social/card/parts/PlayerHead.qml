@@ -1,0 +1,200 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Who a player is. He sits where the tokens lie before the first shot, on the board that he plays on.
+//   card: a PlayerCard's state    face: his portrait's width    board: how high the piece of board is
+//   nameSize    children stand below the way to the next level
+Column {
+    id: head
+
+    property var card
+    property real face: 272
+    property real board: 372
+    property real nameSize: Theme.title
+    readonly property string set: card.tokens ? card.tokens + "/" : ""
+    // Twelve tokens lie round him, with room for two things more on either side.
+    readonly property real token: face * 0.348
+    readonly property real ring: face * 0.5 + token * 1.06
+    readonly property real aside: (ring + width / 2 - 16) / 2
+    readonly property real free: width / 2 - 16 - ring
+
+    Item {
+        id: scene
+        width: parent.width
+        height: head.board
+
+        Item {
+            id: field
+            anchors.fill: parent
+            anchors.margins: 11
+            clip: true
+
+            Picture {
+                anchors.centerIn: parent
+                width: Math.max(1300, field.width)
+                height: width
+                name: "board/" + (head.card.board ? head.card.board + "/" : "") + "field.jpg"
+            }
+            Rectangle { // his face is what is looked at
+                anchors.fill: parent
+                gradient: Gradient {
+                    GradientStop { position: 0; color: "#30060b1a" }
+                    GradientStop { position: 0.5; color: "#00060b1a" }
+                    GradientStop { position: 1; color: "#70060b1a" }
+                }
+            }
+            Repeater {
+                model: 12
+                TokenFace {
+                    required property int index
+                    readonly property real angle: (index + 0.5) * Math.PI / 6
+                    readonly property real far: head.ring - diameter / 2
+                    x: field.width / 2 + far * Math.sin(angle)
+                    y: field.height / 2 - far * Math.cos(angle)
+                    diameter: head.token
+                    kind: head.set + (index % 2 ? "white" : "black")
+                }
+            }
+            TokenFace {
+                x: field.width / 2 - head.aside
+                y: field.height / 2
+                diameter: Math.min(head.token, head.free * 0.8)
+                kind: head.set + "queen"
+            }
+            StrikerFace {
+                x: field.width / 2 + head.aside
+                y: field.height / 2
+                diameter: Math.min(head.token * 1.3, head.free * 0.9)
+                thick: true
+                look: head.card.striker || "sapphire"
+            }
+            Glint {
+                inset: 0
+                delay: 900
+                duration: 1100
+                pause: 6000
+            }
+        }
+        NinePatch {
+            anchors.fill: parent
+            name: "picture"
+            slice: 70
+            margin: 20
+        }
+        Rectangle { // his place among all
+            readonly property var league: head.card.control("league")
+            x: 34
+            y: 34
+            visible: league.shown
+            width: tier.width + 92
+            height: 60
+            radius: height / 2
+            color: "#d0101c3a"
+            border { color: Theme.gold; width: 2 }
+
+            Picture {
+                x: 14
+                anchors.verticalCenter: parent.verticalCenter
+                width: 46
+                height: width
+                name: "icons/cup.png"
+            }
+            UiText {
+                id: tier
+                x: 68
+                height: parent.height
+                control: parent.league
+                size: Theme.small
+            }
+        }
+        Avatar {
+            anchors.centerIn: parent
+            width: head.face
+            portrait: head.card.control("Opponent_Profile").source
+            frame: head.card.control("FrameImage").source || "brass"
+            level: Number(head.card.control("OppStatsLevel").text) || -1
+        }
+    }
+    Item {
+        width: parent.width
+        height: head.nameSize * 1.7
+
+        Row {
+            anchors.centerIn: parent
+            spacing: 18
+
+            UiText {
+                id: name
+                width: Math.min(measure.advanceWidth + 4, head.width - (flag.visible ? flag.width + 18 : 0))
+                height: head.nameSize * 1.5
+                control: head.card.control("Name")
+                size: head.nameSize
+                strong: true
+                TextMetrics {
+                    id: measure
+                    text: name.text
+                    font.family: name.font.family
+                    font.weight: name.font.weight
+                    font.pixelSize: head.nameSize
+                }
+            }
+            UiText {
+                id: flag
+                height: name.height
+                control: head.card.control("flag")
+                size: head.nameSize * 0.8
+            }
+        }
+    }
+    Item { // the way to the next level
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 600
+        height: 60
+
+        NinePatch {
+            anchors.fill: parent
+            anchors.topMargin: 6
+            anchors.bottomMargin: 6
+            name: "track"
+            slice: 21
+            tall: 44
+        }
+        NinePatch {
+            y: 6
+            visible: head.card.xpProgress > 0
+            width: height + (parent.width - height) * head.card.xpProgress
+            height: parent.height - 12
+            name: "fill-green"
+            slice: 22
+            tall: 44
+        }
+        UiText {
+            anchors.fill: parent
+            horizontalAlignment: Text.AlignHCenter
+            control: head.card.control("xp")
+            size: Theme.small
+            style: Text.Raised
+            styleColor: "#a0000000"
+        }
+        Rectangle {
+            anchors.right: parent.right
+            anchors.rightMargin: -14
+            anchors.verticalCenter: parent.verticalCenter
+            visible: next.text !== ""
+            width: Math.max(height, next.implicitWidth + 28)
+            height: 60
+            radius: 28
+            color: Theme.surface
+            border { color: Theme.edge; width: 3 }
+
+            UiText {
+                id: next
+                anchors.centerIn: parent
+                control: head.card.control("Level")
+                size: Theme.small
+                color: Theme.quiet
+            }
+        }
+    }
+}

@@ -1,0 +1,96 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What a player has reached, a tab for each way to play.
+//   node: a PlayerRecords' state    tall: how high the facts are
+Column {
+    id: records
+
+    property var node
+    property real tall: 316
+    readonly property var facts: ({
+        Computer: [["CgameWon", "icons/cup.png"], ["CwinRate", "signs/dark/target.png"], ["totalPotted", "discs/queen.png"]],
+        Challenge: [["C_level", "icons/crown.png"], ["C_starCollected", "icons/star-gold.png"], ["C_strikeRate", "signs/dark/target.png"]],
+        Multiplayer: [["Total_Game_won", ""], ["Win_rate", ""], ["Total_winAmount", ""], ["Current_Streak", ""], ["Best_Streak", ""]]
+    })[node.tab]
+    readonly property bool many: facts.length > 3
+
+    spacing: 16
+
+    Segments {
+        width: parent.width
+        height: 116
+
+        Repeater {
+            model: [["Computer", "robot"], ["Challenge", "star"], ["Multiplayer", "globe"]]
+            Segment {
+                required property var modelData
+                width: records.width / 3 - 3
+                height: 116
+                size: 52
+                chosen: records.node.tab === modelData[0]
+                control: records.node.control(modelData[0] + "Btn")
+                caption: records.node.control(modelData[0] + "Text")
+                signs: [modelData[1]]
+            }
+        }
+    }
+    Item {
+        width: parent.width
+        height: records.tall
+
+        Repeater {
+            model: records.facts
+
+            NinePatch {
+                id: tile
+                required property int index
+                required property var modelData
+                readonly property var fact: records.node.control(modelData[0])
+                readonly property bool below: index > 2
+                readonly property int side: below ? 2 : 3
+                readonly property int place: LayoutMirroring.enabled ? side - 1 - index % 3 : index % 3
+
+                width: (records.width - (side - 1) * 14) / side
+                height: records.many ? (records.tall - 14) / 2 : records.tall
+                x: place * (width + 14)
+                y: below ? height + 14 : 0
+                name: "tray"
+                slice: 44
+
+                Column {
+                    anchors.centerIn: parent
+                    width: parent.width - 8
+                    spacing: records.many ? 0 : 6
+
+                    Picture {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        visible: !records.many
+                        width: records.tall * 0.32
+                        height: width
+                        name: tile.modelData[1]
+                    }
+                    UiText {
+                        x: 12
+                        width: parent.width - 2 * x
+                        height: records.many ? 64 : 72
+                        horizontalAlignment: Text.AlignHCenter
+                        text: tile.fact.text || "–"
+                        size: records.many ? Theme.heading : Theme.heading + 6
+                        strong: true
+                        color: Theme.dark
+                    }
+                    UiText {
+                        width: parent.width
+                        height: 56
+                        horizontalAlignment: Text.AlignHCenter
+                        control: tile.fact.control("label")
+                        size: Theme.small
+                        color: Theme.faded
+                    }
+                }
+            }
+        }
+    }
+}

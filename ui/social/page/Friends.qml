@@ -1,0 +1,64 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The friends' page: its tabs, how many places are taken, and the list.
+Item {
+    id: page
+
+    readonly property real room: Math.min(width - 2 * Theme.gap, 1120)
+
+    FriendTabs {
+        id: tabs
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 36 // below what the bar above tells
+        width: page.room
+        tabs: screen.control("tabs").rows
+        currentTab: screen.currentTab
+    }
+    FriendsBar {
+        id: bar
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.top: tabs.bottom
+        anchors.topMargin: 16
+        width: page.room
+        node: screen
+    }
+    LongList {
+        id: list
+        anchors.top: bar.bottom
+        anchors.topMargin: 14
+        anchors.bottom: parent.bottom
+        width: parent.width
+        node: screen
+
+        Item {
+            width: list.width
+            height: screen.length
+
+            Repeater {
+                model: screen.control("rows").rows
+                FriendCard {
+                    required property var node
+                    friend: node
+                    x: Math.round((list.width - page.room) / 2)
+                    y: node.top
+                    width: page.room
+                    visible: node.shown
+                    Behavior on y {
+                        enabled: friend.glides
+                        NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
+                    }
+                }
+            }
+        }
+    }
+    FriendsInfo {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: list.y + screen.length + Math.max(0, room - height) * 0.4
+        width: Math.min(page.room, 960)
+        room: list.height - screen.length
+        node: screen.control("infoPanel")
+    }
+}

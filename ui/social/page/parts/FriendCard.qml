@@ -1,0 +1,118 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A player in the list: who he is, whether he is there, and what can be done with him.
+//   friend: his row's state
+Card {
+    id: card
+
+    property var friend
+    readonly property bool away: friend.presence === "Away"
+    readonly property color light: friend.presence === "There" ? Theme.green : away ? Theme.edge : Theme.red
+    readonly property bool isRequest: friend.what === "Request"
+
+    height: 176
+    chosen: isRequest
+
+    Touch {
+        moves: null
+        height: card.height
+        control: card.friend.control("card")
+    }
+    Avatar {
+        id: face
+        anchors.left: parent.left
+        anchors.leftMargin: 18
+        anchors.verticalCenter: parent.verticalCenter
+        width: 144
+        portrait: card.friend.control("ProfilePic").source
+        frame: card.friend.control("frameImg").source || "brass"
+
+        Rectangle {
+            visible: !card.away
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            anchors.margins: 10
+            width: 36
+            height: width
+            radius: width / 2
+            color: card.light
+            border { color: Theme.surface; width: 5 }
+        }
+    }
+    Column {
+        id: facts
+        anchors.left: face.right
+        anchors.leftMargin: 24
+        anchors.right: deeds.left
+        anchors.rightMargin: 20
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: -4
+
+        UiText {
+            width: parent.width
+            height: 70
+            horizontalAlignment: Text.AlignLeft // as the card reads, whatever the name's own writing
+            control: card.friend.control("Name")
+            size: Theme.body + 6
+            strong: true
+        }
+        Row {
+            width: parent.width
+            height: 50
+            spacing: 12
+
+            UiText {
+                width: Math.min(implicitWidth, parent.width - purse.width - sum.width - 2 * parent.spacing - 12)
+                height: parent.height
+                control: card.friend.control("presenceText")
+                size: Theme.small + 2
+                color: card.away ? Theme.quiet : card.light
+            }
+            Item { width: 12; height: 1 }
+            Picture {
+                id: purse
+                anchors.verticalCenter: parent.verticalCenter
+                width: 40
+                height: width
+                name: "icons/coin.png"
+            }
+            UiText {
+                id: sum
+                height: parent.height
+                control: card.friend.control("coins")
+                size: Theme.small + 2
+                color: Theme.quiet
+            }
+        }
+    }
+    Row {
+        id: deeds
+        anchors.right: parent.right
+        anchors.rightMargin: 22
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: 18
+
+        IconButton {
+            width: 122
+            face: "red"
+            sign: "close"
+            control: card.friend.control("RejectBtn")
+        }
+        IconButton {
+            width: 122
+            face: "green"
+            sign: "check"
+            control: card.friend.control("AcceptBtn")
+        }
+        UiButton {
+            width: 306
+            height: 118
+            size: Theme.body + 2
+            style: card.friend.asks ? Theme.positive : card.away ? Theme.secondary : Theme.primary
+            control: card.friend.control("actionBtn")
+            caption: card.friend.control("actionText")
+        }
+    }
+}

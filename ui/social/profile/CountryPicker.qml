@@ -1,0 +1,122 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// All countries. Only those in sight are drawn; a finger on the right edge runs through the whole list.
+DesignSpace {
+    id: view
+
+    readonly property real pitch: 124
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "globe"
+        panelWidth: 900
+        panelHeight: height < 2200 ? 1530 : 1830
+        leaving: screen.leaving
+
+        Scroller {
+            id: list
+            readonly property var control: screen.control("choice")
+            anchors.fill: parent
+            anchors.topMargin: -36
+            anchors.rightMargin: -38
+
+            Component.onCompleted: Qt.callLater(() => {
+                for (let i = 0; i < countries.count; ++i)
+                    if (countries.itemAt(i).node.tick) list.scrollTo((i + 0.5) * view.pitch - list.height / 2)
+            })
+
+            Item {
+                width: list.width
+                height: countries.count * view.pitch
+
+                Repeater {
+                    id: countries
+                    model: screen.control("countryHandlers").rows
+
+                    Loader {
+                        id: place
+                        required property int index
+                        required property var node
+                        x: LayoutMirroring.enabled ? list.width - width : 0
+                        y: index * view.pitch
+                        width: list.width - 38
+                        active: y + view.pitch > list.scrolled - 200 && y < list.scrolled + list.height + 200
+                        sourceComponent: Card {
+                            width: place.width
+                            height: view.pitch - 12
+                            chosen: place.node.tick
+
+                            UiText {
+                                id: flag
+                                anchors.left: parent.left
+                                anchors.leftMargin: 34
+                                width: 70
+                                height: parent.height
+                                control: place.node.control("flag")
+                                size: Theme.heading
+                            }
+                            UiText {
+                                anchors.left: flag.right
+                                anchors.right: parent.right
+                                anchors.margins: 24
+                                height: parent.height
+                                horizontalAlignment: Text.AlignLeft
+                                control: place.node.control("name")
+                                size: Theme.body + 2
+                                color: parent.chosen ? Theme.gold : Theme.text
+                            }
+                            Touch { onClicked: list.control.type(place.node.code) }
+                        }
+                    }
+                }
+            }
+        }
+        MouseArea { // the whole list under one finger
+            id: rail
+
+            readonly property real part: Math.max(0, Math.min(1, mouseY / height))
+            readonly property int at: Math.round(part * (countries.count - 1))
+
+            anchors.right: parent.right
+            anchors.rightMargin: -44
+            anchors.top: list.top
+            anchors.bottom: list.bottom
+            width: 80
+            preventStealing: true
+            onPositionChanged: list.scrollTo(part * list.way)
+            onPressed: list.scrollTo(part * list.way)
+
+            Rectangle {
+                anchors.right: parent.right
+                anchors.rightMargin: 6
+                y: (parent.height - height) * Math.min(1, list.scrolled / Math.max(1, list.way))
+                width: 18
+                height: 130
+                radius: width / 2
+                color: Theme.gold
+                opacity: rail.pressed ? 1 : 0.8
+            }
+            Rectangle {
+                anchors.right: parent.left
+                anchors.rightMargin: 30
+                y: Math.max(0, Math.min(rail.height - height, rail.mouseY - height / 2))
+                visible: rail.pressed
+                width: 150
+                height: width
+                radius: width / 2
+                color: Theme.surface
+                border { color: Theme.gold; width: 5 }
+
+                UiText {
+                    anchors.centerIn: parent
+                    text: rail.pressed && countries.count ? Array.from(countries.itemAt(rail.at).node.control("name").text)[0] : ""
+                    size: Theme.title + 12
+                    strong: true
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,202 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/social/card/parts"
+
+// The player's own page.
+DesignSpace {
+    id: view
+
+    readonly property var card: screen.control("card")
+    readonly property var field: screen.control("DebugInputField")
+    // What a taller screen has more than the least, 0 to 1: all grows a little with it.
+    readonly property real air: Math.min(1, (height / factor - 1920) / 480)
+
+    Backdrop {}
+    Item {
+        id: page
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.top: bar.bottom
+        anchors.bottom: parent.bottom
+        width: Math.min(parent.width - 56, 1160)
+
+        // What lies between the parts that keep their size: his board has it until all of it is in sight, then his records.
+        readonly property real room: height - doings.height - doings.anchors.bottomMargin - about.y - 500 - 3 * about.spacing
+
+        Column {
+            id: about
+            y: 28 + 12 * view.air
+            width: parent.width
+            spacing: 20 + 14 * view.air
+
+            PlayerHead {
+                id: head
+                width: parent.width
+                card: view.card
+                face: 330 + 80 * view.air
+                board: Math.max(400, Math.min(page.room - 320, 2 * ring + 60 + 190 * view.air))
+                nameSize: Theme.title + 12
+            }
+            Row { // where he comes from, and whom he knows
+                anchors.horizontalCenter: parent.horizontalCenter
+                height: 56
+                spacing: 40
+
+                UiText {
+                    id: country
+                    width: Math.min(implicitWidth, 520)
+                    height: parent.height
+                    visible: text !== ""
+                    control: screen.control("country")
+                    color: Theme.quiet
+
+                    MouseArea {
+                        readonly property var control: screen.control("Crashbtn")
+                        anchors.fill: parent
+                        visible: control.shown
+                        onClicked: control.press()
+                    }
+                }
+                Row {
+                    height: parent.height
+                    spacing: 14
+
+                    Picture {
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: 46
+                        height: width
+                        name: "signs/friends.png"
+                    }
+                    UiText {
+                        height: parent.height
+                        control: view.card.control("friendsStats")
+                    }
+                }
+            }
+            PlayerRecords {
+                width: parent.width
+                tall: Math.max(290, Math.min(page.room - head.board, 480))
+                node: view.card.control("records")
+            }
+        }
+        Column {
+            id: doings
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 16 + 30 * view.air
+            width: parent.width
+            spacing: 18
+
+            Card {
+                visible: login.control.shown
+                width: parent.width
+                height: 150
+
+                Picture {
+                    id: mark
+                    anchors.left: parent.left
+                    anchors.leftMargin: 28
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 76
+                    height: width
+                    name: "signs/friends.png"
+                }
+                UiText {
+                    anchors.left: mark.right
+                    anchors.right: login.left
+                    anchors.margins: Theme.gap
+                    height: parent.height
+                    horizontalAlignment: Text.AlignLeft
+                    wrapMode: Text.WordWrap
+                    control: screen.control("benefit")
+                    size: Theme.small + 2
+                }
+                UiButton {
+                    id: login
+                    anchors.right: parent.right
+                    anchors.rightMargin: 20
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 320
+                    height: 112
+                    control: screen.control("Login_btn")
+                    caption: screen.control("loginText")
+                    style: Theme.positive
+                    size: Theme.body + 2
+                }
+            }
+            Row {
+                width: parent.width
+                spacing: 20
+
+                UiButton {
+                    width: (parent.width - 20) * 0.6
+                    control: screen.control("editBtn1")
+                    caption: screen.control("editText")
+                    sign: "pencil"
+                }
+                UiButton {
+                    width: (parent.width - 20) * 0.4
+                    control: screen.control("ShareBtn")
+                    caption: screen.control("shareText")
+                    sign: "share"
+                    style: Theme.secondary
+                }
+            }
+            PlayerNumber {
+                anchors.horizontalCenter: parent.horizontalCenter
+                card: view.card
+            }
+        }
+    }
+    Item {
+        id: bar
+        width: parent.width
+        height: 176
+
+        Band { anchors.fill: parent }
+        Item {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: page.width
+            height: parent.height
+
+            IconButton {
+                id: back
+                anchors.left: parent.left
+                anchors.verticalCenter: parent.verticalCenter
+                width: 124
+                sign: "back"
+                control: screen.control("BackBtn")
+            }
+            Row {
+                anchors.centerIn: parent
+                spacing: 44
+
+                Repeater {
+                    model: [["coins", "CoinShopBtn", "coin"], ["gems", "GemShopBtn", "gem"]]
+                    Counter {
+                        required property var modelData
+                        width: 310
+                        height: 84
+                        control: screen.control(modelData[0])
+                        icon: "icons/" + modelData[2] + ".png"
+                        more: true
+                        moreControl: screen.control(modelData[1])
+                    }
+                }
+            }
+            IconButton {
+                anchors.right: parent.right
+                anchors.verticalCenter: parent.verticalCenter
+                width: 124
+                sign: "settings"
+                control: screen.control("settingsBtn")
+            }
+        }
+        UiInput { // up here no keyboard covers it
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: parent.height + 80
+            control: view.field
+            input.echoMode: TextInput.Password
+            onAccepted: screen.control("Crashbtn").press()
+        }
+    }
+}
