@@ -76,6 +76,7 @@ void installGame(App& app) {
     FEATURE(installStartUp);
     FEATURE(installTimeline);
     FEATURE(installToasts);
+    FEATURE(installTrickShots);
     FEATURE(installTutorial);
     FEATURE(installWaiting);
     FEATURE(installWeek);

@@ -24,6 +24,8 @@ Function onRewardTimeLinePopup, onRewardGameLaunch, onRewardFuncTimeLine, onDail
 // rewards/Chests.cpp
 Function getUserChestData, startUnlockingChest, reduceTimeOfChestUnlocking, purchaseChestAndChangeState,
     claimChest;
+// rewards/TrickShots.cpp
+Function getSuperShot, checkAvailablePaidSuperShot, verifySuperShot;
 // rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
 Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, onPiggyRequestManager;
 
@@ -69,6 +71,9 @@ Function* findFunction(std::string_view name) {
         {"LockedDealManagerFunc-onLockedDealRequestManager", onLockedDealRequestManager},
         {"LockedDealManagerFunc-onLockedDealClaimManager", once<onLockedDealClaimManager>},
         {"PiggyManagerFunc-onPiggyRequestManager", onPiggyRequestManager},
+        {"SuperShot-getSuperShot", getSuperShot},
+        {"SuperShot-checkAvailablePaidSuperShot", checkAvailablePaidSuperShot},
+        {"SuperShot-verifySuperShot", once<verifySuperShot>},
         // What they tell, the server sees for itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},

@@ -1,5 +1,6 @@
 #include "server/ServerData.h"
 
+#include "board/TrickLayout.h"
 #include "platform/Numbers.h"
 #include "records/BuiltInAssets.h"
 #include "records/BumperShop.h"
@@ -231,6 +232,22 @@ void readRewards(ServerData& data, const Json& file) {
         }
 }
 
+void readTrickShots(ServerData& data, const Json& file) {
+    auto& own = data.trickShots = readOrRefuse<TrickShotsData>(file);
+    require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
+    require(!own.free.empty() && !own.bumper.empty() && !own.shots.empty(),
+            "there are no shots, or no prizes");
+    for (auto* prizes : {&own.free, &own.bumper})
+        for (auto& circles : *prizes)
+            for (int circle = 0; circle < SuperShotCircles::Count; ++circle)
+                require(circles[circle].value > 0 &&
+                            std::set<std::string>{"c", "g", "p"}.contains(circles[circle].type),
+                        "a circle pays nothing, or what none can pay");
+    for (size_t at = 0; at < own.shots.size(); ++at)
+        require(TrickLayout::read(own.shots[at]).has_value(),
+                "shot " + std::to_string(at) + " can't be laid out");
+}
+
 void readMatches(ServerData& data, const Json& file) {
     data.matches = readOrRefuse<ServerData::OnlineMatches>(file);
     require(data.matches.protocol == 0 || data.matches.protocol == 1, "protocol must be 0 or 1");
@@ -292,6 +309,7 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"products.json", readProducts}, // after the assets, some of which are sold
     {"rewards.json", readRewards},   // after what it gives
     {"social.json", readSocial},
+    {"trickshots.json", readTrickShots},
 };
 
 } // namespace

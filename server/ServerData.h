@@ -12,6 +12,7 @@
 #include "records/PurchaseableItems.h"
 #include "records/StrikerAttributes.h"
 #include "server/rewards/RewardsData.h"
+#include "server/rewards/TrickShotsData.h"
 
 #include <filesystem>
 #include <functional>
@@ -152,6 +153,7 @@ struct ServerData {
     std::string testStoreKey;
 
     RewardsData rewards;
+    TrickShotsData trickShots;
 
     /// match.json: online matches.
     struct OnlineMatches {

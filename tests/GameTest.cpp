@@ -54,6 +54,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Setting"},
 
     {"StartupScene"},
+    {"SuperShot", GameTypeEnum::SUPERSHOT, {NEED(GameAudioHolder)}},
     {"Tutorial", GameTypeEnum::TUTORIAL, {NEED(TutorialHud), NEED(GameAudioHolder)}},
 };
 

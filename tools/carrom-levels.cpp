@@ -1,27 +1,31 @@
-// Proves the levels of the campaign by playing them, writes their table and says what falls short.
+// Proves the levels of the campaign, or the trick shots, by playing them, writes their table and says what
+// falls short.
 
 #include "prove/Standards.h"
+#include "prove/TrickProof.h"
 
 #include <atomic>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <thread>
 
-int main(int count, char** words) try {
-    std::vector<std::string> arguments(words + 1, words + count);
-    bool all = std::erase(arguments, "--all") > 0;
-    if (arguments.size() != 1) throw std::runtime_error("use: carrom-levels [--all] FOLDER");
-    auto designs = readDesigns(arguments[0] + "/levelFile.json");
-    auto table = arguments[0] + "/proofs.tsv";
-    auto proofs = all ? std::vector<Proof>() : readTable(table);
-    proofs.resize(designs.size());
+namespace {
 
+using Faults = std::vector<std::string>;
+
+/// Proves what has changed since the table was written, on all cores. Says whether anything falls short.
+template <class Design, class Proof>
+bool proveAll(const std::vector<Design>& designs, std::vector<Proof> proofs, const std::string& table,
+              std::string (*fingerprintOf)(const Design&), Proof (*prove)(const Design&, int),
+              Faults (*faultsOf)(const std::vector<Design>&, const std::vector<Proof>&)) {
+    proofs.resize(designs.size());
     std::atomic<size_t> next = 0, proved = 0;
     std::vector<std::jthread> workers;
     while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
         workers.emplace_back([&] {
             for (size_t at; (at = next++) < designs.size();)
-                if (proofs[at].fingerprint != designs[at].fingerprint()) {
+                if (proofs[at].fingerprint != fingerprintOf(designs[at])) {
                     proofs[at] = prove(designs[at], int(at));
                     ++proved;
                 }
@@ -30,10 +34,29 @@ int main(int count, char** words) try {
     if (!(std::ofstream(table) << tableText(proofs) << std::flush))
         throw std::runtime_error("can't write " + table);
 
-    auto faults = campaignFaults(designs, proofs);
+    auto faults = faultsOf(designs, proofs);
     for (auto& fault : faults) std::cout << fault << '\n';
-    std::cout << proved << " of " << designs.size() << " levels played, " << faults.size() << " faults\n";
+    std::cout << proved << " of " << designs.size() << " played, " << faults.size() << " faults\n";
     return !faults.empty();
+}
+
+} // namespace
+
+int main(int count, char** words) try {
+    std::vector<std::string> arguments(words + 1, words + count);
+    bool all = std::erase(arguments, "--all") > 0;
+    if (arguments.size() != 1) throw std::runtime_error("use: carrom-levels [--all] FOLDER");
+    auto& folder = arguments[0];
+    if (auto tricks = folder + "/trickshots.json"; std::filesystem::exists(tricks)) {
+        auto table = folder + "/trickshots.tsv";
+        return proveAll<SuperShotData, TrickProof>(
+            readTricks(tricks), all ? std::vector<TrickProof>() : readTrickTable(table), table, fingerprintOf,
+            [](auto& shot, int) { return prove(shot); }, trickFaults);
+    }
+    auto table = folder + "/proofs.tsv";
+    return proveAll<Design, Proof>(
+        readDesigns(folder + "/levelFile.json"), all ? std::vector<Proof>() : readTable(table), table,
+        [](auto& design) { return design.fingerprint(); }, prove, campaignFaults);
 } catch (const std::exception& failure) {
     std::cerr << failure.what() << '\n';
     return 2;

@@ -38,7 +38,8 @@ int main(int argc, char** argv) {
           iconPictures,       emojiPictures, giftPictures,       avatarPictures,  framePictures,
           backgroundPictures, tablePictures, shopPictures,       journeyPictures, versusPictures,
           cityPictures,       storePictures, collectionPictures, wheelPictures,   chestPictures,
-          vaultPictures,      piggyPictures, rewardPictures,     weekPictures,    wayPictures})
+          vaultPictures,      piggyPictures, rewardPictures,     weekPictures,    wayPictures,
+          trickPictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

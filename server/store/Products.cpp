@@ -9,6 +9,7 @@
 #include "server/rewards/Deals.h"
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
+#include "server/rewards/TrickShots.h"
 #include "server/store/OwnedAssets.h"
 #include "time/Spans.h"
 
@@ -43,10 +44,7 @@ constexpr struct Kind {
      [](auto& change, auto& who, auto spins) {
          change.add({"economy", "S", who.uid, "b", "ba"}, spins);
      }},
-    {"bumpershot",
-     [](auto& change, auto& who, auto shots) {
-         change.add({"system", "trickShots", who.uid}, shots);
-     }},
+    {"bumpershot", [](auto& change, auto& who, auto shots) { change.add(TrickShots::boughtBy(who), shots); }},
     {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); },
      [](auto& change, auto& who, auto id) { return OwnedAssets::has(change, who.uid, int(id)); }},
     {"deal", Deals::credit, Deals::isClaimed},

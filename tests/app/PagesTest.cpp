@@ -190,9 +190,10 @@ TEST(HomePage, ThePagesTakeNoFingerFromAPopupOverThem) {
 
 TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
     Page page({540, 960}, "MainMenu_NewUI");
+    auto before = page.all("HomeIcon").size();
     find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");
     page.step(0.1);
-    EXPECT_EQ(page.all("HomeIcon").size(), 1u);
+    EXPECT_EQ(page.all("HomeIcon").size(), before + 1);
 }
 
 struct ChooserPage : testing::Test, Page {

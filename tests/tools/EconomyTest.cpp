@@ -90,4 +90,25 @@ TEST_F(EconomyNumbers, NoOfferIsWorseThanTheSmallestPackOrBeyondReason) {
         }
 }
 
+TEST_F(EconomyNumbers, NoCircleOfABoughtTrickShotPaysMoreThanTheShopGivesForIt) {
+    auto& products = data.shop.products;
+    auto pack =
+        std::ranges::find_if(products, [](auto& sold) { return sold.second.gives.contains("bumpershot"); });
+    ASSERT_NE(pack, products.end());
+    auto most = [&](const char* what) {
+        int64_t amount = 0;
+        for (auto& [id, product] : products)
+            if (auto* given = product.gives.find(what); given && product.price == pack->second.price &&
+                                                        product.gives.size() == 1 && product.again.empty())
+                amount = amount ? std::min(amount, *given) : *given;
+        return amount / *pack->second.gives.find("bumpershot");
+    };
+    for (auto& circles : data.trickShots.bumper)
+        for (int circle = 0; circle < SuperShotCircles::Count; ++circle) {
+            auto& prize = circles[circle];
+            EXPECT_LE(prize.value, most(prize.type == "c" ? "coins" : "gems")) << prize.type;
+            EXPECT_THAT(prize.type, testing::AnyOf("c", "g"));
+        }
+}
+
 } // namespace

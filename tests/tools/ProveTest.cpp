@@ -1,6 +1,8 @@
+#include "board/TrickBoard.h"
 #include "match/PlayedMatch.h"
 #include "prove/Solver.h"
 #include "prove/Standards.h"
+#include "prove/TrickProof.h"
 
 #include <gmock/gmock.h>
 
@@ -137,6 +139,64 @@ TEST(Campaign, ASampleProvedAnewFitsTheTable) {
         // Another processor may round otherwise, and then plays other games.
         EXPECT_NEAR(anew.middling.wins, kept->middling.wins, 10);
         EXPECT_NEAR(anew.good.wins, kept->good.wins, 10);
+    }
+}
+
+// --- Trick shots
+
+const std::string TrickFile = "server/data/trickshots.json", TrickTable = "server/data/trickshots.tsv";
+
+TEST(Tricks, MeetTheirStandardsAndHitAsTheTableSays) {
+    auto shots = readTricks(TrickFile);
+    auto proofs = readTrickTable(TrickTable);
+    EXPECT_GE(shots.size(), 60u);
+    ASSERT_THAT(trickFaults(shots, proofs), testing::IsEmpty()) << "run carrom-levels server/data";
+    // On the board that the server plays: a change of the physics shows here.
+    for (size_t at = 0; at < shots.size(); ++at) {
+        auto layout = *TrickLayout::read(shots[at]);
+        TrickBoard board(layout);
+        for (int circle = 0; circle < SuperShotCircles::Count; ++circle) {
+            auto& best = proofs[at].best[size_t(circle)];
+            auto end = board.play({best.slider, best.yaw, BoardSheet::thrust(best.pull)});
+            ASSERT_TRUE(end) << at;
+            EXPECT_EQ(layout.circleAt(*end), circle) << at;
+        }
+    }
+}
+
+TEST(Tricks, ASampleProvedAnewFitsTheTable) {
+    auto shots = readTricks(TrickFile);
+    auto proofs = readTrickTable(TrickTable);
+    for (size_t at : {size_t(3), size_t(40)}) {
+        SCOPED_TRACE(at);
+        auto anew = prove(shots.at(at));
+        // Another processor may round otherwise, and then finds other shots.
+        EXPECT_NEAR(anew.large, proofs.at(at).large, 12);
+        EXPECT_NEAR(anew.small, proofs.at(at).small, 12);
+        EXPECT_NEAR(anew.blind, proofs.at(at).blind, 5);
+    }
+}
+
+TEST(Tricks, WhatFallsShortIsFound) {
+    using Shots = std::vector<SuperShotData>;
+    using Proofs = std::vector<TrickProof>;
+    const std::pair<const char*, void (*)(Shots&, Proofs&)> cases[] = {
+        {"changed since", [](Shots& s, Proofs&) { s[4].token.point[0] += 0.01; }},
+        {"no room",
+         [](Shots& s, Proofs&) {
+             s[4].obstacles.push_back({{0.5, -1.75}});
+         }},
+        {"large circle is missed", [](Shots&, Proofs& p) { p[4].large = 49; }},
+        {"small one", [](Shots&, Proofs& p) { p[4].small = 33; }},
+        {"blind", [](Shots&, Proofs& p) { p[4].blind = 21; }},
+        {"as another one's", [](Shots&, Proofs& p) { p[4].way = p[5].way; }},
+        {"one row for each", [](Shots&, Proofs& p) { p.pop_back(); }},
+    };
+    for (auto [fault, spoil] : cases) {
+        auto shots = readTricks(TrickFile);
+        auto proofs = readTrickTable(TrickTable);
+        spoil(shots, proofs);
+        EXPECT_THAT(trickFaults(shots, proofs), Contains(HasSubstr(fault)));
     }
 }
 

@@ -46,3 +46,4 @@ Pictures piggyPictures();
 Pictures rewardPictures();
 Pictures weekPictures();
 Pictures wayPictures();
+Pictures trickPictures();

@@ -1,6 +1,33 @@
 #include "economy/Gifts.h"
 
+#include "economy/OwnServer.h"
 #include "server/ServerData.h"
+#include "server/rewards/TrickShots.h"
+
+namespace {
+
+/// The free one of the day. Of six, one ends in the small circle, one in the middle one and two in the large
+/// one.
+void playTrickShot(OwnServer& server) {
+    constexpr int Circles[] = {2, 1, 0, 0};
+    auto offer = server.call("SuperShot-getSuperShot")["free"];
+    auto shot = readRecord<SuperShotOffer>(offer).value();
+    if (shot.status != SuperShotStatus::Done) return;
+    // A shot that misses uses it up.
+    server.call("SuperShot-verifySuperShot",
+                {{"key", shot.data.key}, {"type", 0}, {"yaw", 180}, {"thrust", 500}});
+    if (auto luck = size_t(server.chance.range(0, 6)); luck < std::size(Circles))
+        server.change([&](Change& change) {
+            TrickShots::pay(change, server.player, shot.data.rewards[Circles[luck]]);
+        });
+}
+
+} // namespace
+
+void Gift::take(OwnServer& server) const {
+    if (won) return won(server);
+    for (auto& arguments : calls) server.call(function, arguments);
+}
 
 std::vector<Gift> Gift::all(const ServerData& data) {
     auto times = [](size_t count, const Json& arguments) { return std::vector<Json>(count, arguments); };
@@ -26,5 +53,6 @@ std::vector<Gift> Gift::all(const ServerData& data) {
         gifts.push_back({"deal " + std::to_string(number), "LockedDealManagerFunc-onLockedDealClaimManager",
                          deal.t == "wv", times(size_t(std::max(1, deal.nv)), {{"deal", number}})});
     }
+    gifts.push_back({.name = "trick shot", .won = playTrickShot});
     return gifts;
 }

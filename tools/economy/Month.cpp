@@ -75,8 +75,7 @@ public:
 private:
     void takeGifts() {
         for (auto& gift : gifts)
-            if (!gift.takesVideos || habits.watchesVideos)
-                for (auto& arguments : gift.calls) server.call(gift.function, arguments);
+            if (!gift.takesVideos || habits.watchesVideos) gift.take(server);
     }
 
     /// Whether he can pay a match.

@@ -84,7 +84,7 @@ std::string gifts(const ServerData& data) {
     OwnServer server(data, 1);
     for (auto& gift : Gift::all(data)) {
         auto before = std::pair(server.purse(Accounts::Coins), server.purse(Accounts::Gems));
-        for (auto& arguments : gift.calls) server.call(gift.function, arguments);
+        gift.take(server);
         auto coins = server.purse(Accounts::Coins) - before.first;
         auto gems = server.purse(Accounts::Gems) - before.second;
         if (coins + gems) table.row(gift.name, gift.takesVideos * gift.calls.size(), coins, gems);

@@ -33,6 +33,12 @@ void takeWithGlove(Attempt& attempt, Trace& shot, int touching, Random& random) 
 
 } // namespace
 
+Shot ModelPlayers::shotBy(const Hand& hand, Shot meant, int turns, Random& random) {
+    meant.yaw += normal(random) * hand.aim / usable(turns);
+    meant.pull *= 1 + normal(random) * hand.pull;
+    return meant;
+}
+
 std::optional<ModelPlayers::Plan> ModelPlayers::bestSeen(const Position& from) {
     constexpr size_t Weighed = 6;
     auto lines = seeLines(from, board.layout.obstacles, 7);
@@ -72,9 +78,7 @@ int ModelPlayers::starsOfGame(const Hand& hand, Random& random) {
             plan = known->second;
         }
         auto [shot, turns] = plan ? *plan : hitAnything(from, random);
-        shot.yaw += normal(random) * hand.aim / usable(turns);
-        shot.pull *= 1 + normal(random) * hand.pull;
-        auto trace = board.play(from, shot);
+        auto trace = board.play(from, shotBy(hand, shot, turns, random));
 
         int touching =
             trace.tokenOver(BoosterChances::spot(booster, BoosterChances::SelectPocket(from.firstSpot())));

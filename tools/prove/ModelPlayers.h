@@ -15,6 +15,8 @@ public:
         bool looks;
     };
     static constexpr Hand Good{0.8f, 0.04f, true}, Middling{1.5f, 0.08f, true}, Blind{5, 0.1f, false};
+    /// A shot with so many turns to foresee, as that hand makes it.
+    static Shot shotBy(const Hand& hand, Shot meant, int turns, Random& random);
 
     /// `position` is the level's in the campaign.
     ModelPlayers(TrialBoard& board, int position) : board(board), position(position) {}

@@ -7,7 +7,7 @@ namespace {
 constexpr std::string_view Names[] = {"straight", "cut",     "thin",   "back",  "wide", "long",  "rail",
                                       "side",     "return",  "heel",   "round", "bank", "order", "plant",
                                       "glance",   "kiss",    "double", "break", "gate", "slot",  "lane",
-                                      "ricochet", "deflect", "glove",  "queen"};
+                                      "ricochet", "deflect", "glove",  "queen", "far",  "near",  "twice"};
 static_assert(std::size(Names) == size_t(Move::Count));
 } // namespace
 

@@ -31,6 +31,9 @@ enum class Move {
     Deflect,  ///< the token does
     Glove,    ///< the first shot runs over the place where the glove may wait
     Queen,    ///< she falls, and has to be covered
+    Far,      ///< of a trick shot: the token comes back off the far rail
+    Near,     ///< off the near one
+    Twice,    ///< off two rails or more
     Count
 };
 

@@ -176,31 +176,43 @@ int Trace::turns() const {
     return count;
 }
 
+std::span<const Trace::Turn> Trace::blowFor(int token) const {
+    if (ways[size_t(token)].empty()) return {};
+    // Back through the tokens that passed the blow on, to the one that took it from the striker.
+    int head = token;
+    for (int links = 0; links < Tokens::Count && ways[size_t(head)][1].met < Tokens::Count; ++links)
+        head = ways[size_t(head)][1].met;
+    auto& strikers = ways[Striker];
+    auto hit = std::ranges::find(strikers, head, &Turn::met);
+    if (hit == strikers.end()) return {};
+    return {strikers.begin(), hit + 1};
+}
+
+Moves Trace::movesOf(int token, const std::vector<BodyDef>& pegs) const {
+    Moves made;
+    Way strikers = blowFor(token), tokens = ways[size_t(token)];
+    if (strikers.empty()) return made;
+    int head = strikers.back().met;
+    addStrikersMoves(made, strikers, ways[size_t(head)][0].at);
+    if (!addTokensMoves(made, tokens) || head != token)
+        for (auto plain : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(plain));
+    made.add(Move::Plant, head != token);
+    made.add(Move::Gate, passesBetweenObstacles(strikers, pegs));
+    made.add(Move::Slot, passesBetweenObstacles(tokens, pegs));
+    made.add(Move::Lane, passesByRail(strikers, pegs) || passesByRail(tokens, pegs));
+    return made;
+}
+
 Moves Trace::moves(const LevelLayout& level, int position) const {
     Moves all;
     Position before{after.tokens, level.spots};
     for (int token : fallen) before.tokens.set(size_t(token));
 
     for (int token : fallen) {
-        // Back through the tokens that passed the blow on, to the one that took it from the striker.
-        int head = token;
-        for (int links = 0; links < Tokens::Count && ways[size_t(head)][1].met < Tokens::Count; ++links)
-            head = ways[size_t(head)][1].met;
-        auto hit = std::ranges::find(ways[Striker], head, &Turn::met);
-        if (hit == ways[Striker].end()) continue;
-        Way strikers(ways[Striker].begin(), hit + 1), tokens = ways[size_t(token)];
-
-        Moves made;
-        addStrikersMoves(made, strikers, ways[size_t(head)][0].at);
-        if (!addTokensMoves(made, tokens) || head != token)
-            for (auto plain : {Move::Straight, Move::Cut, Move::Thin}) made.reset(size_t(plain));
-        made.add(Move::Plant, head != token);
-        made.add(Move::Order, runsOverGone(strikers, StrikerRadius, level, before.tokens) ||
-                                  runsOverGone(tokens, TokenRadius, level, before.tokens));
-        made.add(Move::Gate, passesBetweenObstacles(strikers, level.obstacles));
-        made.add(Move::Slot, passesBetweenObstacles(tokens, level.obstacles));
-        made.add(Move::Lane,
-                 passesByRail(strikers, level.obstacles) || passesByRail(tokens, level.obstacles));
+        auto made = movesOf(token, level.obstacles);
+        if (made.none()) continue;
+        made.add(Move::Order, runsOverGone(blowFor(token), StrikerRadius, level, before.tokens) ||
+                                  runsOverGone(ways[size_t(token)], TokenRadius, level, before.tokens));
         made.add(Move::Queen, token == Tokens::Queen);
         all |= made;
     }

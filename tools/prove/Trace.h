@@ -4,6 +4,8 @@
 #include "prove/Moves.h"
 #include "rules/Rules.h"
 
+#include <span>
+
 /// As `carrom-drive` takes it: the place on the base line, degrees from straight ahead, the pull.
 struct Shot {
     float slider = 0, yaw = 0, pull = 1;
@@ -62,6 +64,10 @@ struct Trace {
     int tokenOver(Vec2 spot) const;
     /// What had to be foreseen beside one hit and one fall: each rebound on the way, each further token.
     int turns() const;
+    /// The striker's way to its blow that set a token going, if need be through others; empty without one.
+    std::span<const Turn> blowFor(int token) const;
+    /// What brought a token from where it lay to where it fell or rests; none without a blow.
+    Moves movesOf(int token, const std::vector<BodyDef>& pegs) const;
     /// `position` is the level's in the campaign.
     Moves moves(const LevelLayout& level, int position) const;
 };

@@ -10,7 +10,8 @@ TrialBoard::World::World(const LevelLayout& layout) {
     for (auto& obstacle : layout.obstacles) physics.add(obstacle);
 }
 
-TrialBoard::TrialBoard(const LevelObjectClass& level) : layout(level), numberOfShots(level.numberOfShots) {
+TrialBoard::TrialBoard(const LevelObjectClass& level, bool strikerFalls)
+    : layout(level), numberOfShots(level.numberOfShots), strikerFalls(strikerFalls) {
     laid.bodies.striker->setActive(false);
     played.bodies.striker->setSolid(true);
     played.bodies.striker->owner = this;
@@ -78,9 +79,9 @@ void TrialBoard::touched(PhysicsBody& own, PhysicsBody& other, float) {
 }
 
 void TrialBoard::triggerEntered(PhysicsBody& own, PhysicsBody& other) {
-    if (!other.isHole()) return;
-    own.setActive(false);
     int piece = numberOf(own);
+    if (!other.isHole() || (piece == Trace::Striker && !strikerFalls)) return;
+    own.setActive(false);
     if (piece == Trace::Striker) {
         trace.foul = true;
         return;

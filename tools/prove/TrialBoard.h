@@ -15,7 +15,8 @@ struct Attempt {
 /// the same here as there.
 class TrialBoard : BodyOwner {
 public:
-    explicit TrialBoard(const LevelObjectClass& level);
+    /// In a trick shot the striker runs over the pockets.
+    explicit TrialBoard(const LevelObjectClass& level, bool strikerFalls = true);
 
     const LevelLayout layout;
 
@@ -43,6 +44,7 @@ private:
     void triggerEntered(PhysicsBody& own, PhysicsBody& other) override;
 
     const int numberOfShots;
+    const bool strikerFalls;
     /// Holds a position at rest; each shot is played on a copy.
     World laid{layout}, played{layout};
     std::string laidKey;

@@ -28,6 +28,7 @@ LocalNotificationManager::LocalNotificationManager() {
         if (delivered.channel == LuckySpin_ChannelId) Prefs::IsLuckyNotifyMe = 0;
         if (delivered.channel == DailySpin_ChannelId) Prefs::IsDailyNotifyMe = 0;
         if (delivered.channel == Reward_ChannelId) Prefs::IsRewardNotifyMe = 0;
+        if (delivered.channel == SuperShot_ChannelId) Prefs::IsSuperShotNotifyMe = 0;
     });
 }
 

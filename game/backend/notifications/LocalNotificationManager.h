@@ -21,6 +21,7 @@ public:
     static constexpr const char* DailySpin_ChannelId = "DailySpin";
     static constexpr const char* LuckySpin_ChannelId = "LuckySpin";
     static constexpr const char* Reward_ChannelId = "Reward";
+    static constexpr const char* SuperShot_ChannelId = "SuperShot";
     static constexpr const char* LeaugeOver_ChannelId = "LeaugeOver";
     static constexpr const char* LeaugeEnd_ChannelId = "LeaugeEnd";
 

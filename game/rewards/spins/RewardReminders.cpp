@@ -83,6 +83,13 @@ void RewardReminders::SendLocalNotificationWatchandEarn(Reply<> done) {
                         &DailyBonusPojo::timelineEnds, done);
 }
 
+void RewardReminders::SendLocalNotificationSuperShot(int64_t ready, Reply<> done) {
+    auto fireTime = tomorrowEvening(ready);
+    schedule({Prefs::IsSuperShotNotifyMe, LocalNotificationManager::SuperShot_ChannelId, "super_shot",
+              "Now_SuperShot_Is_Available"},
+             fireTime, "notify_remider_tomorrow", clockText(fireTime, false), done);
+}
+
 void RewardReminders::cancel(const Pref<int>& reminder) {
     if (auto* notifications = find<LocalNotificationManager>(); notifications && reminder > 0)
         notifications->Cancel_LocalNotification_By_ChannelId(reminder);

@@ -44,6 +44,8 @@ void FreeReward::waitFor(int64_t milliseconds) {
 // --- All
 
 FreeRewards::FreeRewards(Node& page, HomeScreen& home) : Group(page, "freeRewards"), home(home) {
+    provide(*this);
+    superShotButton.hide();
     DailySpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Daily); };
     LuckySpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Lucky); };
     BumperSpinButton.onClick = [this] { DailyBonusBtn_OnClick(DailySpinWheelConfig::Bumper); };

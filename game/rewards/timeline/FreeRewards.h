@@ -34,6 +34,8 @@ public:
     FreeReward LuckySpinButton{*this, "LuckySpinButton", "rewards/wheel-lucky.png", "lucky_spin"};
     FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png", "bumper_spin"};
     FreeReward dailyBonus{*this, "dailyBonus", "rewards/bonus.png", "Daily_Bonus"};
+    /// Hidden, unless a feature of that name leads it.
+    FreeReward superShotButton{*this, "superShotButton", "rewards/trickshot.png", "super_shot"};
 
     void FreeCoin_Status();
     /// Rewards that only have to be taken.

@@ -80,7 +80,7 @@ struct Others : FakeAds, DailyRewards {
 };
 
 struct TrickShot : Object, FreeTrickShot {
-    TrickShot() { provide<FreeTrickShot>(*this); }
+    TrickShot() { standIn<FreeTrickShot>(*this); }
     bool IsSuperShotAvailableOnLogin() const override { return true; }
     void GoToSuperShotScene() override { ++taken, sceneManager().GoToMainMenu(); }
     int taken = 0;

@@ -44,7 +44,7 @@ Item {
     UiText {
         anchors.horizontalCenter: parent.horizontalCenter
         y: 168
-        width: parent.width - 10
+        width: parent.width - 2
         height: 68
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.WordWrap
@@ -70,14 +70,14 @@ Item {
             Picture {
                 id: mark
                 anchors.verticalCenter: parent.verticalCenter
-                visible: name !== ""
+                visible: name !== "" && free.width > 230
                 width: 34
                 height: width
                 name: free.control.sign === "" ? "" : "signs/" + free.control.sign + ".png"
             }
             UiText {
                 id: price
-                width: Math.min(implicitWidth, free.width - (mark.visible ? 102 : 60))
+                width: Math.min(implicitWidth, free.width - (mark.visible ? 102 : 44))
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
                 control: free.control.control("note")

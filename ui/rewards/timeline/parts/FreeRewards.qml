@@ -8,7 +8,7 @@ Item {
     id: shelf
 
     property var node
-    readonly property var all: ["DailySpinButton", "LuckySpinButton", "BumperSpinButton", "dailyBonus"].map(name => node.control(name))
+    readonly property var all: ["DailySpinButton", "LuckySpinButton", "BumperSpinButton", "dailyBonus", "superShotButton"].map(name => node.control(name))
     readonly property int count: all.filter(one => one.shown).length
     signal paid(Item from)
 
@@ -18,7 +18,7 @@ Item {
         id: row
         opacity: shelf.node.interactable ? 1 : 0.6
         anchors.horizontalCenter: parent.horizontalCenter
-        spacing: 16
+        spacing: shelf.count > 4 ? 8 : 16
 
         Repeater {
             model: shelf.all

@@ -1,0 +1,153 @@
+#include "progression/trickshots/SuperShotMainManager.h"
+
+#include "backend/claims/RewardClaims.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/PurchaseCredits.h"
+#include "platform/Json.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Toasts.h"
+#include "time/TimeZones.h"
+
+#include <string_view>
+
+namespace {
+
+constexpr const char* Verify = "SuperShot-verifySuperShot";
+
+Json whoAsks() { return {{"tz", TimeZones::getTimeZone()}, {"vcode", CommonUtill::GetVersionCode()}}; }
+
+struct ShotsReply {
+    int status = 0;
+    SuperShotOffer free, paid;
+    int availableCount = 0;
+    int64_t ends = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"status", &Me::status},
+                                              {"free", &Me::free},
+                                              {"paid", &Me::paid},
+                                              {"availableCount", &Me::availableCount},
+                                              {"ends", &Me::ends}};
+};
+
+struct VerdictReply {
+    int status = 0, reward = 0;
+    std::string type, circle;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"status", &Me::status}, {"reward", &Me::reward}, {"type", &Me::type}, {"circle", &Me::circle}};
+};
+
+TrickVerdict verdictOf(const Snapshot& reply) {
+    auto told = reply.as<VerdictReply>().value_or(VerdictReply{});
+    auto circle = std::string_view(SuperShotCircles::Letters).find(told.circle);
+    if (told.status == SuperShotStatus::Done && told.circle.size() == 1 && circle != std::string_view::npos)
+        return {TrickVerdict::Hit, int(circle), told.type, told.reward};
+    return {told.status == SuperShotStatus::None ? TrickVerdict::Missed : TrickVerdict::Refused};
+}
+
+} // namespace
+
+SuperShotMainManager::SuperShotMainManager() { provide(*this); }
+
+void SuperShotMainManager::started() {
+    purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
+        if (product == getBumperShot().skuid) CheckAvailableBumperShot();
+    });
+    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
+        if (function != Verify) return;
+        SetupShotConfigData();
+        tellLate(verdictOf(reply));
+    });
+    cloud().auth.onStateChanged.connect(this, [this] { forget(); });
+}
+
+void SuperShotMainManager::forget() {
+    shottype = ShotTypeEnum::None;
+    remainingBumperShots = 0;
+    ends = 0;
+    freshDay.answered(0);
+    IsSuperShotDataAvailable();
+}
+
+// --- How he stands
+
+void SuperShotMainManager::SetupShotConfigData(Reply<bool> told) {
+    if (!Prefs::IsSuperShotActive) {
+        forget();
+        return told(false);
+    }
+    cloud().call("SuperShot-getSuperShot", whoAsks(),
+                 {this, [this, told, user = hub().getCurrentUserId()](const Snapshot& reply) {
+                      bool isHis = user == hub().getCurrentUserId();
+                      if (isHis) take(reply);
+                      told(isHis && shottype != ShotTypeEnum::None);
+                  }});
+}
+
+void SuperShotMainManager::take(const Snapshot& reply) {
+    auto state = reply.as<ShotsReply>();
+    if (!state || state->status != SuperShotStatus::Done) {
+        // What was known may have been played since, on another device say.
+        shottype = ShotTypeEnum::None;
+        freshDay.unanswered();
+    } else {
+        bool isFree = state->free.status == SuperShotStatus::Done;
+        shot = std::move((isFree ? state->free : state->paid).data);
+        shottype = TrickLayout::read(shot) ? shot.type : ShotTypeEnum::None;
+        remainingBumperShots = state->availableCount;
+        freshDay.answered(ends = state->ends);
+    }
+    IsSuperShotDataAvailable();
+}
+
+void SuperShotMainManager::CheckAvailableBumperShot() {
+    cloud().call("SuperShot-checkAvailablePaidSuperShot", whoAsks(),
+                 {this, [this](const Snapshot& reply) {
+                      if (auto state = reply.as<ShotsReply>()) remainingBumperShots = state->availableCount;
+                      IsSuperShotDataAvailable();
+                  }});
+}
+
+int64_t SuperShotMainManager::RemainingTime_ForSuperShot() const {
+    return std::max<int64_t>(0, ends - serverNow());
+}
+
+BumperShop SuperShotMainManager::getBumperShot() {
+    return readRecordText<BumperShop>(Prefs::BumperShot.get()).value_or(BumperShop{});
+}
+
+// --- A shot
+
+void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& played,
+                                                       const TrickBoard::Shot& made,
+                                                       std::optional<Vec2> point, const Show& show) {
+    auto arguments = whoAsks();
+    arguments["key"] = played.key;
+    arguments["type"] = int(played.type);
+    arguments["slider"] = made.slider;
+    arguments["yaw"] = made.yaw;
+    arguments["thrust"] = made.thrust;
+    if (point) arguments["point"] = Json(point->x).dump() + "," + Json(point->z).dump();
+    // It isn't offered again before the server has said what is left.
+    shottype = ShotTypeEnum::None;
+    auto take = [this, show](const Snapshot& reply) {
+        auto verdict = verdictOf(reply);
+        SetupShotConfigData();
+        if (!show(verdict)) tellLate(verdict);
+    };
+    find<RewardClaims>()->add(Verify, arguments.dump(), take, {this, [show](bool isHeard) {
+                                                                   if (!isHeard) show({TrickVerdict::Later});
+                                                               }});
+}
+
+/// The player has shot, and then the line, the scene or the program has ended.
+void SuperShotMainManager::tellLate(const TrickVerdict& verdict) {
+    auto* toasts = find<Toasts>();
+    if (toasts && verdict.how == TrickVerdict::Hit)
+        toasts->ShowGreenToast("Trick_shot_paid_late", {}, 3, true);
+}

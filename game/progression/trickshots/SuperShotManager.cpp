@@ -1,0 +1,291 @@
+#include "progression/trickshots/SuperShotManager.h"
+
+#include "match/striker/StrikerDragger.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/LevelPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+#include "shell/waiting/Ask.h"
+#include "store/purchases/PurchaseManager.h"
+
+using Currency = ShopRedirection::Currency;
+
+namespace {
+
+const char* pictureOf(const std::string& type) {
+    return type == "c" ? "icons/coin.png" : type == "g" ? "icons/gem.png" : "icons/bolt-blue.png";
+}
+
+/// By the circles.
+constexpr Callout Cheers[] = {Callout::NiceShot, Callout::GoodShot, Callout::FantasticShot};
+constexpr const char* HitEvents[] = {"SS_reward3", "SS_reward2", "SS_reward1"};
+
+/// A board for each kind.
+constexpr const char *FreeBoard = "", *BumperBoard = "glitz";
+
+} // namespace
+
+SuperShotManager::SuperShotManager(GameManager& match)
+    : Screen("SuperShotManager", Layer::Scene), match(match), striker(*match.dragger(0)) {
+    match.playBy(rules);
+    for (int i = 0; i < SuperShotCircles::Count; ++i) circles.add();
+    // Or the first picture would be that of a full board.
+    for (auto& coin : board.coins) coin.disappearCoin();
+    offer.hide();
+    prize.hide();
+    hint.hide();
+
+    match.onShot.connect(this, [this] { handIn(); });
+    striker.onSettled = [this] {
+        striker.isInteractable = false;
+        if (flow.rested()) follow();
+    };
+    offer.playBtn.onClick = [this] {
+        if (flow.play()) follow();
+    };
+    offer.shotBtn.onClick = [this] { buy(); };
+    prize.collectBtn.onClick = [this] { collect(); };
+    backBtn.onClick = [this] { leave(); };
+    for (auto* news : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
+        news->connect(this, [this] {
+            if (stage == Step::Offer) showOffer();
+        });
+}
+
+void SuperShotManager::started() {
+    if (auto* sound = find<Sound>()) sound->PauseBgMusic(true);
+    match.currentPlayerTurn = 0;
+    striker.strikerBaseMover.hideSliderBaseMover();
+    auto today = serverDay();
+    if (trickShots().IsSuperShotAvailable() && Prefs::GetCurrentDateSuperShot.get() != today) {
+        Prefs::GetCurrentDateSuperShot = today;
+        logEvent("SS_display");
+    }
+    if (trickShots().shottype == ShotTypeEnum::None) return layNext();
+    layOut();
+}
+
+// --- The board
+
+void SuperShotManager::layNext() {
+    auto take = [this](bool isTold) {
+        if (isTold) return layOut();
+        showToast("Try_After_sometime");
+        leave();
+    };
+    waitForServer();
+    trickShots().SetupShotConfigData(ask<bool>(this, {.seconds = 10}, take));
+}
+
+void SuperShotManager::layOut() {
+    shot = trickShots().shot;
+    layout = *TrickLayout::read(shot);
+    isBumper = shot.type == ShotTypeEnum::BumperShot;
+    hitCircle = -1;
+    areOpen = false;
+    areApart = false;
+    tokenX = layout.token.x;
+    tokenZ = layout.token.z;
+    for (int i = 0; i < SuperShotCircles::Count; ++i) {
+        auto& circle = circles[size_t(i)];
+        auto& [at, radius] = layout.circles[size_t(i)];
+        circle.x = at.x;
+        circle.z = at.z;
+        circle.radius = radius;
+        circle.picture.source = pictureOf(shot.rewards[i].type);
+        circle.amount = Formatter::AbbreviateNumber(shot.rewards[i].value);
+    }
+    cancel("judging");
+    judging.hide();
+    run("arrive", arrive());
+}
+
+void SuperShotManager::waitForServer() {
+    constexpr double Patience = 1;
+    later("judging", Patience, [this] { judging.show(); });
+}
+
+Routine SuperShotManager::arrive() {
+    constexpr double FadeSeconds = 0.35;
+    playClip(isBumper ? Clip::BumperBoardSlide : Clip::BoardAppear);
+    board.setLook(isBumper ? BumperBoard : FreeBoard);
+    for (auto& coin : board.coins) coin.disappearCoin();
+    striker.striker.hide();
+    co_await seconds(0.3);
+    striker.Show_LiveStriker_Anim(0);
+    co_await until([this] { return !striker.strikerAnim_running(); });
+    striker.strikerBaseMover.baseMoverSlider.value = layout.striker;
+
+    auto lay = [this](int token, Vec2 spot, const char* look) {
+        auto& coin = board.coins[size_t(token)];
+        coin.look = look;
+        coin.opacity = 0;
+        coin.place(coin.coinPos = spot, 0);
+        coin.show();
+    };
+    for (size_t i = 0; i < layout.obstacles.size(); ++i) lay(int(i), layout.obstacles[i], "black");
+    lay(TrickLayout::Golden, layout.token, "golden");
+    for (double seen = 0; seen < 1;) {
+        co_await nextFrame();
+        seen = std::min(1.0, seen + app().frameTime() / FadeSeconds);
+        for (auto& coin : board.coins) coin.opacity = seen;
+    }
+    playClip(Clip::Target);
+    areOpen = true;
+    co_await seconds(0.4);
+    playClip(Clip::BoardShake);
+    areApart = true;
+    co_await seconds(0.45);
+    flow.arrived(isBumper && playsOn && trickShots().remainingBumperShots > 0);
+    follow();
+}
+
+// --- What happens
+
+void SuperShotManager::follow() {
+    constexpr double CalloutSeconds = 2.2;
+    stage = flow.step();
+    offer.show(stage == Step::Offer);
+    prize.show(stage == Step::Prize);
+    backBtn.show(stage != Step::Prize);
+    hint.show(stage == Step::Aim);
+    cancel("judging");
+    judging.hide();
+    if (stage == Step::Offer) {
+        if (isBumper) playClip(Clip::BumperPopup);
+        showOffer();
+    } else if (stage == Step::Aim) {
+        allowShot();
+    } else if (stage == Step::Judge) {
+        waitForServer();
+    } else if (stage == Step::Tell) {
+        tell();
+        later("told", CalloutSeconds, [this] {
+            if (flow.told()) follow();
+        });
+    } else if (stage == Step::Prize) {
+        playClip(Clip::RewardDone);
+    } else if (stage == Step::Over) {
+        coins.wait(false);
+        gems.wait(false);
+        if (flow.verdict().how == TrickVerdict::Later) return leave();
+        flow.next();
+        stage = flow.step();
+        layNext();
+    }
+}
+
+void SuperShotManager::showOffer() {
+    auto& shots = trickShots();
+    offer.owned = isBumper ? shots.remainingBumperShots : 0;
+    bool canPlay = !isBumper || offer.owned > 0;
+    auto pack = SuperShotMainManager::getBumperShot();
+    auto price = purchases().getPrice(pack.skuid);
+    offer.playBtn.show(canPlay);
+    offer.shotBtn.show(!canPlay && !price.empty());
+    offer.shotText.term("buy_shot", {{"XN", pack.n}, {"X", price}});
+    if (isBumper)
+        offer.note.term("Free_shot_in_X", {{"X", timeLeftText(shots.RemainingTime_ForSuperShot())}});
+    else
+        offer.note.term("Free_now");
+}
+
+void SuperShotManager::frame() {
+    if (stage == Step::Offer && isBumper && secondHand.hasMoved()) showOffer();
+}
+
+void SuperShotManager::allowShot() {
+    playsOn = isBumper;
+    playClip(Clip::TopSlidePopup);
+    striker.IsSuperShotEnable = true;
+    striker.strikerBaseMover.showSliderBaseMover();
+}
+
+/// At the release, before anybody knows how it ends.
+void SuperShotManager::handIn() {
+    if (!flow.shoot()) return;
+    auto& body = striker.striker.body();
+    TrickBoard::Shot made{body.position().x, body.yaw(), float(striker.thrust)};
+    // What comes in shows on the counters when the player has taken it.
+    coins.wait(true);
+    gems.wait(true);
+    logEvent("SS_strike");
+    auto show = [me = Ref(this)](const TrickVerdict& verdict) {
+        if (!me || !me->flow.hear(verdict)) return false;
+        if (me->stage == Step::Judge) me->follow();
+        return true;
+    };
+    trickShots().SendDataToVerifyDataForShot(shot, made, TrickBoard(layout).play(made), show);
+    follow();
+}
+
+void SuperShotManager::tell() {
+    auto& verdict = flow.verdict();
+    switch (verdict.how) {
+    case TrickVerdict::Hit:
+        playClip(Clip::Potted);
+        hitCircle = verdict.circle;
+        board.callouts.show(Cheers[verdict.circle], 0);
+        playClip(Clip::CallOutMsg);
+        logEvent(HitEvents[verdict.circle]);
+        prize.picture.source = pictureOf(verdict.type);
+        prize.amount = "+" + Formatter::FullNumber(verdict.amount);
+        break;
+    case TrickVerdict::Missed:
+        playClip(Clip::ShotMissed);
+        board.callouts.show(Callout::Oops, 0);
+        logEvent("SS_miss");
+        break;
+    case TrickVerdict::Refused:
+        showToast("Trick_shot_was_played");
+        break;
+    case TrickVerdict::Later:
+        showToast("Trick_shot_counts_later");
+        break;
+    }
+}
+
+/// The prize is the player's already; it flies to his counter.
+void SuperShotManager::collect() {
+    constexpr double FlightSeconds = 1.3;
+    if (!flow.collect()) return;
+    stage = flow.step();
+    prize.collectBtn.hide();
+    playClip(Clip::CoinsGemsCollect);
+    later("arriving", 0.7, [this] {
+        coins.wait(false);
+        gems.wait(false);
+    });
+    later("next", FlightSeconds, [this] {
+        prize.collectBtn.show();
+        follow();
+    });
+}
+
+void SuperShotManager::buy() {
+    offer.shotBtn.interactable = false;
+    purchases().Buy(SuperShotMainManager::getBumperShot().skuid,
+                    {this, [this](Purchase how) {
+                         offer.shotBtn.interactable = true;
+                         auto* analytics = find<Analytics>();
+                         if (analytics && isCredited(how))
+                             analytics->logEarnedVirtualCurrencyEvent(
+                                 "bumpershot", std::atoi(SuperShotMainManager::getBumperShot().n.c_str()),
+                                 "BUMPER_SHOT", "iap");
+                     }});
+}
+
+// --- The way out
+
+bool SuperShotManager::back() {
+    if (stage == Step::Prize)
+        collect();
+    else
+        leave();
+    return true;
+}
+
+/// A shot that runs is the server's already.
+void SuperShotManager::leave() { sceneManager().GoToMainMenu(); }

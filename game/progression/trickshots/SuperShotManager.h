@@ -1,0 +1,103 @@
+#pragma once
+
+#include "backend/profile/Balance.h"
+#include "match/GameManager.h"
+#include "platform/List.h"
+#include "progression/trickshots/SuperShotMainManager.h"
+#include "shared/time/Countdown.h"
+#include "shell/waiting/Loading.h"
+
+/// Leads a trick shot: lays out its board, offers it, watches the shot, tells how it went and hands over the
+/// prize. Then the next one comes, as long as the player stays.
+class SuperShotManager : public Screen {
+public:
+    explicit SuperShotManager(GameManager& match);
+
+    using Step = TrickShotFlow::Step;
+    Prop<Step> stage{*this, "stage", Step::Arrive};
+    /// It is one that was bought, or could be.
+    Prop<bool> isBumper{*this, "isBumper", false};
+    Text title{*this, "title", "super_shot"};
+
+    /// The large, the middle and the small one, with what they pay.
+    struct Circle : Row {
+        Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
+        Picture picture{*this, "picture"};
+        Text amount{*this, "amount"};
+    };
+    List<Circle> circles{*this, "circles"};
+    /// They lie there: one on the other first, then each in its place.
+    Prop<bool> areOpen{*this, "areOpen", false}, areApart{*this, "areApart", false};
+    /// Where the golden token lies before the shot.
+    Prop<double> tokenX{*this, "tokenX"}, tokenZ{*this, "tokenZ"};
+    /// What to do with it.
+    Text hint{*this, "hint", "Trick_shot_hint"};
+    /// The circle that it has come to rest in; -1 for none.
+    Prop<int> hitCircle{*this, "hitCircle", -1};
+    /// The server has yet to answer, and the player has waited a while.
+    Loading judging{*this, "judging"};
+
+    struct Offer : Group {
+        using Group::Group;
+        /// Plays a free one, or one of those that he has.
+        Button playBtn{*this, "playBtn"};
+        Text playText{*this, "playText", "PLAY"};
+        Prop<int> owned{*this, "owned"};
+        /// Buys some, where there is none.
+        Button shotBtn{*this, "shotBtn"};
+        Text shotText{*this, "shotText"};
+        /// That it is free; or when the next free one comes.
+        Text note{*this, "note"};
+    } offer{*this, "offer"};
+
+    struct Prize : Group {
+        using Group::Group;
+        Picture picture{*this, "picture"};
+        Text amount{*this, "amount"};
+        Button collectBtn{*this, "collectBtn"};
+        Text collectText{*this, "collectText", "Collect"};
+    } prize{*this, "prize"};
+
+    Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
+    Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
+    Button backBtn{*this, "backBtn"};
+
+private:
+    /// It has its own way of going on after a shot.
+    struct TrickRules : Rules {
+        Decisions tokenPocketed(int, int) override { return {}; }
+        void strikerPocketed() override {}
+        Decisions shotOver() override { return {}; }
+        bool runsOnTime() const override { return false; }
+    };
+
+    void started() override;
+    void frame() override;
+    bool back() override;
+    void leave();
+
+    void layNext();
+    void waitForServer();
+    void layOut();
+    Routine arrive();
+    /// Shows the step that the flow has come to.
+    void follow();
+    void showOffer();
+    void allowShot();
+    void handIn();
+    void tell();
+    void collect();
+    void buy();
+
+    GameManager& match;
+    Board& board = match.board;
+    StrikerDragger& striker;
+    TrickRules rules;
+    TrickShotFlow flow;
+    /// The one on the board. What comes next may change meanwhile, at midnight say.
+    SuperShotData shot;
+    TrickLayout layout;
+    /// A bought one has been played on this visit: the next follows without an offer.
+    bool playsOn = false;
+    SecondHand secondHand;
+};

@@ -1,0 +1,150 @@
+#include "server/rewards/TrickShots.h"
+
+#include "board/TrickBoard.h"
+#include "platform/Crypto.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/rewards/Rewards.h"
+
+namespace {
+
+using Status = SuperShotStatus;
+
+/// Whole days, and how many bought ones he has played.
+struct Played {
+    int64_t offered = 0; ///< the day of the free one that he was shown last
+    int64_t before = 0;  ///< and of the one before it: he may be aiming at it as the day turns
+    int64_t free = 0;    ///< that of the last one that he has played
+    int64_t bumpers = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"offered", &Me::offered}, {"before", &Me::before}, {"free", &Me::free}, {"bumpers", &Me::bumpers}};
+};
+
+Path playedBy(const Caller& caller) { return Rewards::bookOf(caller) / "trickShots"; }
+
+/// What the game hands in at the release.
+struct Shot {
+    std::string key, point;
+    ShotTypeEnum type = ShotTypeEnum::None;
+    float slider = 0, yaw = 0, thrust = 0;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"key", &Me::key},   {"point", &Me::point},
+                                              {"type", &Me::type}, {"slider", &Me::slider},
+                                              {"yaw", &Me::yaw},   {"thrust", &Me::thrust}};
+};
+
+template <class T> const T& inTurn(const std::vector<T>& all, int64_t number) {
+    return all[size_t(number % int64_t(all.size()))];
+}
+
+/// One board for all on the same day; those that are bought go through them the other way.
+SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) {
+    auto& tricks = data.trickShots;
+    bool isFree = type == ShotTypeEnum::SuperShot;
+    auto shot =
+        inTurn(tricks.shots,
+               isFree ? number : int64_t(tricks.shots.size()) - 1 - number % int64_t(tricks.shots.size()));
+    shot.type = type;
+    shot.rewards = inTurn(isFree ? tricks.free : tricks.bumper, number);
+    // A shot on a board that the makers have changed meanwhile is another one.
+    shot.key =
+        (isFree ? "f" : "b") + std::to_string(number) + "-" + sha256Text(recordText(shot)).substr(0, 8);
+    return shot;
+}
+
+// The one of that key, if he may play it. It counts as played then.
+
+std::optional<SuperShotData> takeFree(const ServerData& data, Played& played, const std::string& key) {
+    for (auto day : {played.offered, played.before}) {
+        auto shot = shotOf(data, ShotTypeEnum::SuperShot, day);
+        if (day <= played.free || shot.key != key) continue;
+        played.free = day;
+        return shot;
+    }
+    return {};
+}
+
+std::optional<SuperShotData> takeBumper(const ServerData& data, Played& played, const std::string& key) {
+    auto shot = shotOf(data, ShotTypeEnum::BumperShot, played.bumpers);
+    if (shot.key != key) return {};
+    ++played.bumpers;
+    return shot;
+}
+
+Json refused(const char* why) { return {{"status", Status::Refused}, {"error", why}}; }
+
+/// Where the player's own game has seen the token come to rest, if that is the same place. Another processor
+/// may round otherwise; this is less than can be seen.
+Vec2 seen(Vec2 end, const std::string& point) {
+    constexpr float Same = 0.01f;
+    Vec2 told;
+    if (std::sscanf(point.c_str(), "%f,%f", &told.x, &told.z) == 2 && distance(end, told) < Same) return told;
+    return end;
+}
+
+} // namespace
+
+void TrickShots::pay(Change& change, const Caller& caller, const SuperShotCircle& prize) {
+    auto purse = Accounts::statsOf(caller) / "m";
+    change.add(purse / (prize.type == "c"   ? Accounts::Coins
+                        : prize.type == "g" ? Accounts::Gems
+                                            : "pa"),
+               prize.value);
+}
+
+Json checkAvailablePaidSuperShot(Change& change, const Caller& caller, const Json&) {
+    return {{"status", Status::Done}, {"availableCount", change.read<int64_t>(TrickShots::boughtBy(caller))}};
+}
+
+Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
+    auto& midnight = change.data.trickShots.midnight;
+    auto& zone = Rewards::zoneIn(arguments);
+    auto today = Days::today(change, midnight, zone);
+    auto played = change.read<Played>(playedBy(caller));
+    SuperShotOffer free{.status = Status::None, .error = "played today"},
+        paid{.status = Status::None, .error = "none owned"};
+    if (today > played.free) {
+        free = {shotOf(change.data, ShotTypeEnum::SuperShot, today), Status::Done};
+        if (played.offered != today) {
+            played.before = std::exchange(played.offered, today);
+            change.set(playedBy(caller), recordJson(played));
+        }
+    }
+    paid.data = shotOf(change.data, ShotTypeEnum::BumperShot, played.bumpers);
+    auto bought = change.read<int64_t>(TrickShots::boughtBy(caller));
+    if (bought > 0) paid.status = Status::Done, paid.error.clear();
+    return {{"status", Status::Done},
+            {"free", recordJson(free)},
+            {"paid", recordJson(paid)},
+            {"availableCount", bought},
+            {"ends", Days::end(change, midnight, zone)}};
+}
+
+Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments) {
+    auto asked = readOrRefuse<Shot>(arguments);
+    auto played = change.read<Played>(playedBy(caller));
+    bool isFree = asked.type == ShotTypeEnum::SuperShot;
+    if (!isFree && change.read<int64_t>(TrickShots::boughtBy(caller)) <= 0) return refused("none owned");
+    auto shot =
+        isFree ? takeFree(change.data, played, asked.key) : takeBumper(change.data, played, asked.key);
+    if (!shot) return refused("no such shot");
+    TrickBoard::Shot made{asked.slider, asked.yaw, asked.thrust};
+    if (!made.isPossible()) return refused("no finger could make that shot");
+
+    if (!isFree) change.add(TrickShots::boughtBy(caller), -1);
+    change.set(playedBy(caller), recordJson(played));
+
+    auto layout = *TrickLayout::read(*shot);
+    auto end = TrickBoard(layout).play(made);
+    int circle = end ? layout.circleAt(seen(*end, asked.point)) : -1;
+    if (circle < 0) return {{"status", Status::None}};
+    auto& prize = shot->rewards[circle];
+    TrickShots::pay(change, caller, prize);
+    return {{"status", Status::Done},
+            {"reward", prize.value},
+            {"type", prize.type},
+            {"circle", std::string(1, SuperShotCircles::Letters[circle])}};
+}

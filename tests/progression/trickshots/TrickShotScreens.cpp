@@ -1,0 +1,47 @@
+#include "app/ScreenRows.h"
+#include "progression/trickshots/SuperShotManager.h"
+#include "server/StraightTrick.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+/// Its board lies there. No screen's test has a server.
+SuperShotManager& openTrick(ShotTypeEnum type) {
+    auto& shots = trickShots();
+    shots.shot = StraightTrick::board({0.6f, 1});
+    shots.shot.rewards = {
+        {.type = "c", .value = 3500}, {.type = "p", .value = 12}, {.type = "g", .value = 12500}};
+    shots.shottype = shots.shot.type = type;
+    sceneManager().begin({.GameType = GameTypeEnum::SUPERSHOT});
+    for (int i = 0; i < 40; ++i) app().tick(0.1, 0);
+    for (auto* screen : app().screens())
+        if (auto* found = dynamic_cast<SuperShotManager*>(screen)) return *found;
+    throw std::runtime_error("no trick shot is open");
+}
+
+const ScreenRows trickShotScreens{
+    {"SuperShotManager",
+     [] {
+         auto& shot = openTrick(ShotTypeEnum::SuperShot);
+         shot.offer.playBtn.press();
+     }},
+    {"SuperShotManager/bought",
+     [] {
+         auto& shot = openTrick(ShotTypeEnum::BumperShot);
+         shot.offer.shotText.term("buy_shot", {{"XN", "2"}, {"X", "Rp 16.000,00"}});
+         shot.offer.playBtn.hide();
+         shot.offer.shotBtn.show();
+     }},
+    {"SuperShotManager/won",
+     [] {
+         auto& shot = openTrick(ShotTypeEnum::SuperShot);
+         shot.hitCircle = 2;
+         shot.prize.picture.source = "icons/coin.png";
+         shot.prize.amount = "+12,500";
+         shot.offer.hide();
+         shot.backBtn.hide();
+         shot.prize.show();
+     }},
+};
+
+} // namespace

@@ -1,0 +1,138 @@
+#include "home/HomeWorld.h"
+#include "match/Hand.h"
+#include "progression/trickshots/SuperShotManager.h"
+#include "rewards/timeline/RewardsPage.h"
+#include "server/Kill.h"
+#include "server/StraightTrick.h"
+#include "shell/toasts/ToastManager.h"
+#include "store/purchases/TestStorePage.h"
+
+namespace {
+
+struct TrickShotsTest : HomeWorld {
+    using Step = TrickShotFlow::Step;
+    static constexpr float Pull = 1500 / (2 * BoardSheet::ForceFactor * 3.5f);
+
+    TrickShotsTest() {
+        StraightTrick::install(*data);
+        trickShots().SetupShotConfigData();
+        wait(0.5);
+    }
+    static HomeEntry& icon() {
+        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
+        return dynamic_cast<HomeEntry&>(*icons->node("superShotIcon"));
+    }
+    SuperShotManager& enter() {
+        visit();
+        press(icon(), 5);
+        return shown<SuperShotManager>();
+    }
+    void shoot(float yaw = 0) {
+        auto& match = *find<GameManager>();
+        Hand(match, [this] { frame(); }).play({0, yaw, Pull});
+    }
+    int64_t coins(Game& of) { return held("default/Y/" + of.uid() + "/m/c").get<int64_t>(); }
+};
+
+TEST_F(TrickShotsTest, AHitIsCheeredAndPaidAndThenHeMayBuyMore) {
+    auto& shot = enter();
+    EXPECT_EQ(shot.stage, Step::Offer);
+    EXPECT_FALSE(shot.isBumper);
+    auto before = coins(game);
+    press(shot.offer.playBtn, 0.5);
+    shoot();
+    EXPECT_EQ(shot.stage, Step::Roll);
+    auto counted = shot.coins.text();
+    TrickBoard::Shot made{0, 0, float(find<GameManager>()->dragger(0)->thrust)};
+    auto ahead = TrickBoard(*TrickLayout::read(trickShots().shot)).play(made);
+    wait(5);
+    // What was played ahead, here and on the server, is what the player has seen.
+    auto& board = find<GameManager>()->board;
+    EXPECT_EQ(board.coins[TrickLayout::Golden].position(), ahead);
+    EXPECT_EQ(shot.hitCircle, 2);
+    wait(2);
+    EXPECT_EQ(shot.stage, Step::Prize);
+    EXPECT_EQ(coins(game) - before, 7000);
+    EXPECT_EQ(shot.coins.text(), counted) << "it is counted when he takes it";
+    press(shot.prize.collectBtn, 0);
+    EXPECT_FALSE(shot.prize.collectBtn.press()) << "a second tap";
+    wait(6);
+    EXPECT_NE(shot.coins.text(), counted);
+
+    ASSERT_EQ(shot.stage, Step::Offer);
+    EXPECT_TRUE(shot.isBumper);
+    EXPECT_FALSE(shot.offer.playBtn.shown());
+    press(shot.offer.shotBtn, 0.5);
+    press(shown<TestStorePage>().buyBtn, 2);
+    EXPECT_EQ(shot.offer.owned, 2);
+    press(shot.offer.playBtn, 0.5);
+    shoot(80);
+    wait(12);
+    EXPECT_EQ(shot.stage, Step::Aim) << "the next one follows without an offer";
+    EXPECT_EQ(trickShots().remainingBumperShots, 1);
+    back();
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(icon().count, 1);
+}
+
+TEST_F(TrickShotsTest, OnceReleasedItCountsWhateverEnds) {
+    for (bool wasHeard : {false, true}) {
+        SCOPED_TRACE(wasHeard);
+        auto& device = guest(true);
+        int64_t before = 0;
+        {
+            Game::In in(device);
+            play(3, 2);
+            beGreeted();
+            trickShots().SetupShotConfigData();
+            press(enter().offer.playBtn, 0.5);
+            before = coins(device);
+            if (!wasHeard) server.reset();
+            shoot();
+            if (wasHeard) server->step(utc);
+        }
+        killGame(*this, device);
+        if (!server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        signIn(device);
+        Game::In in(device);
+        wait(3);
+        EXPECT_EQ(coins(device) - before, 7000);
+        EXPECT_FALSE(trickShots().IsSuperShotAvailable());
+    }
+}
+
+TEST_F(TrickShotsTest, AShotThatAnotherDeviceHasPlayedIsNone) {
+    auto& shot = enter();
+    press(shot.offer.playBtn, 0.5);
+    hold("system/rewards/" + game.uid() + "/trickShots/free", utc / 86'400'000);
+    auto before = coins(game);
+    shoot();
+    wait(5);
+    EXPECT_EQ(shown<Toast>().text.term(), "Trick_shot_was_played");
+    wait(5);
+    EXPECT_EQ(coins(game), before);
+    EXPECT_TRUE(shot.isBumper);
+}
+
+TEST_F(TrickShotsTest, HomeAndTheRewardsTellWhenThereIsOne) {
+    visit();
+    auto& reward = find<FreeRewards>()->superShotButton;
+    EXPECT_TRUE(icon().glint && reward.glint);
+    press(enter().offer.playBtn, 0.5);
+    shoot(80);
+    wait(12);
+    back();
+    auto& waiting = find<FreeRewards>()->superShotButton;
+    EXPECT_FALSE(icon().glint || waiting.glint);
+    EXPECT_EQ(icon().note.text(), waiting.note.text());
+    home().ShowPage(TabNumber::Reward);
+    wait(1);
+    press(waiting.notify, 0.5);
+    EXPECT_FALSE(waiting.notify.shown());
+    utc += trickShots().RemainingTime_ForSuperShot();
+    wait(3);
+    EXPECT_TRUE(icon().glint && waiting.glint) << "the day has turned";
+    EXPECT_EQ(Prefs::IsSuperShotNotifyMe, 0);
+}
+
+} // namespace

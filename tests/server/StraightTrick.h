@@ -1,0 +1,32 @@
+#pragma once
+
+#include "board/TrickBoard.h"
+#include "server/ServerData.h"
+
+/// A trick shot for tests: straight ahead, the golden token comes to rest in the small circle. The other two
+/// are far from its way.
+struct StraightTrick {
+    static constexpr TrickBoard::Shot Hit{0, 0, 1500}, Miss{0, 90, 1500};
+
+    /// Where it comes to rest.
+    static Vec2 end() { return *TrickBoard(*TrickLayout::read(board())).play(Hit); }
+    static SuperShotData board(Vec2 small = {0, 0}) {
+        SuperShotData shot;
+        shot.token.point = {0, -1};
+        shot.obstacles.push_back({{-1.5, 0.5}});
+        shot.targets = {{.points = {-1.2, 1.6}, .radius = 0.6},
+                        {.points = {1.5, 0.9}, .radius = 0.4},
+                        {.points = {small.x, small.z}, .radius = 0.3}};
+        return shot;
+    }
+    /// The only one that the server has.
+    static void install(ServerData& data) {
+        auto& tricks = data.trickShots;
+        tricks.shots = {board(end())};
+        SuperShotCircles pays{
+            {.type = "c", .value = 100}, {.type = "g", .value = 3}, {.type = "c", .value = 7000}};
+        tricks.free = {pays};
+        pays.s = {.type = "g", .value = 30};
+        tricks.bumper = {pays};
+    }
+};

@@ -1,0 +1,97 @@
+// The trick shots: the golden token, the three circles that it is to stop in, and the sign of them all.
+#include "Art.h"
+#include "Disc.h"
+#include "Treasure.h"
+
+namespace {
+
+using Path = QPainterPath;
+
+QImage makeGoldenToken() {
+    TokenFace token{.body = [](float x, float y) { return colour(0xffc93e) * (1.02f - 0.10f * (x + y)); },
+                    .exposure = 1.06f};
+    token.face = [&](float x, float y, float r) {
+        // Turned on a lathe, and polished towards its edge.
+        float turned = 1 + 0.10f * std::sin(r * 46) * smoothstep(0.70f, 0.55f, r);
+        float fan = 0.92f + 0.16f * std::pow(std::abs(std::cos(std::atan2(y, x) + 0.85f)), 4.0f);
+        return Material{mix(colour(0xffd65a), colour(0xf0a21c), smoothstep(0.1f, 0.95f, r)) * turned * fan,
+                        0.7f, 0.45f, 0.24f};
+    };
+    const Material bright{colour(0xfff0b0), 0.8f, 0.5f, 0.34f}, deep{colour(0xa8600c), 0.5f, 0.4f, 0.1f};
+    token.carvings = {
+        {ring(0, 0, 0.74f, 0.075f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, bright},
+        {star(5, 0.60f, 0.27f), {.bevel = 1, .bevelHeight = 0.4f}, deep},
+        {star(5, 0.54f, 0.235f), {.thickness = 1, .bevel = 6, .bevelHeight = 3.2f}, bright}};
+    return turnToken(token);
+}
+
+struct Target {
+    const char* file;
+    uint32_t tint, rim;
+    int notches;
+};
+
+/// Inlaid in the field: a rim of metal, and glass in it through which the wood is seen.
+QImage makeTarget(const Target& target) {
+    constexpr int size = 512;
+    constexpr float c = size / 2, r = c - 10;
+    Relief relief(size, size, 2);
+    Path rim = circle(c, c, r).subtracted(circle(c, c, r * 0.915f));
+    relief.lay(rim, {.bevel = 8, .bevelHeight = 7}, {colour(target.rim), 0.8f, 0.6f, 0.26f});
+    relief.lay(ring(c, c, r * 0.62f, 7), {.bevel = 3, .bevelHeight = 2},
+               {colour(target.rim), 0.7f, 0.5f, 0.3f});
+    relief.lay(around(box(r * 0.66f, -3.5f, r * 0.20f, 7, 3), target.notches, 0.5f).translated(c, c),
+               {.bevel = 3, .bevelHeight = 2}, {colour(target.rim), 0.7f, 0.5f, 0.3f});
+    QImage metalwork =
+        relief.lit({.exposure = 1.05f, .shadow = 0.35f, .reach = 10, .sparkle = 1.3f, .grain = 0});
+
+    QImage result(size, size, QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    Map glass(size, size), shine(size, size), dark(size, size);
+    auto far = [&](int x, int y) { return std::hypot(float(x) + 0.5f - c, float(y) + 0.5f - c) / r; };
+    glass.each([&](float, int x, int y) {
+        float d = far(x, y);
+        float bands = 0.10f * smoothstep(0.60f, 0.62f, d) + 0.14f * smoothstep(0.31f, 0.28f, d);
+        return smoothstep(0.93f, 0.92f, d) * (0.50f + bands + 0.22f * smoothstep(0.55f, 0.95f, d));
+    });
+    // The rim throws a shadow on it, and the lamp shines in its upper left.
+    dark.each([&](float, int x, int y) {
+        float d = std::hypot(float(x) - c - 7, float(y) - c - 9) / r;
+        return smoothstep(0.93f, 0.92f, far(x, y)) * 0.5f * smoothstep(0.84f, 0.95f, d);
+    });
+    shine.each([&](float, int x, int y) {
+        float window = std::hypot(float(x) - c * 1.32f, float(y) - c * 1.42f) / r;
+        return smoothstep(0.90f, 0.88f, far(x, y)) * 0.20f * smoothstep(0.98f, 1.03f, window);
+    });
+    painter.drawImage(0, 0, stencil(glass, target.tint));
+    painter.drawImage(0, 0, stencil(dark, 0x080410));
+    painter.drawImage(0, 0, stencil(shine, 0xffffff));
+    painter.drawImage(0, 0, metalwork);
+    return result;
+}
+
+/// Three rings with the golden token in their middle.
+QImage makeSign() {
+    const Path token = circle(50, 48, 15);
+    return makeTreasure(
+        {{circle(50, 50, 47), {.bevel = 5, .bevelHeight = 5}, metal(0xf0ae3a)},
+         {circle(50, 50, 40), {.thickness = -3}, enamel(0x1d63d8)},
+         {circle(50, 50, 31), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, enamel(0xfff2d8)},
+         {circle(50, 50, 22.5f), {.thickness = 1, .bevel = 2, .bevelHeight = 1.5f}, enamel(0xd92a4a)},
+         {token, {.thickness = 5, .bevel = 3, .bevelHeight = 3}, metal(0xffc63a)},
+         {moved(star(5, 10, 4.5f), 50, 48), {.thickness = 1, .bevel = 3, .bevelHeight = 2}, metal(0xfff0b0)}},
+        1.05f, 224);
+}
+
+} // namespace
+
+Pictures trickPictures() {
+    static constexpr Target targets[] = {{"large", 0x1668e8, 0xcfe0ff, 24},
+                                         {"middle", 0x8a2be0, 0xf0d0ff, 16},
+                                         {"small", 0xe02a3c, 0xffd25a, 12}};
+    Pictures all{{"discs/golden.png", makeGoldenToken}, {"rewards/trickshot.png", makeSign}};
+    for (const Target& target : targets)
+        all.push_back({QString("tricks/%1.png").arg(target.file), [&target] { return makeTarget(target); }});
+    return all;
+}

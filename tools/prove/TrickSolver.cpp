@@ -1,0 +1,121 @@
+#include "prove/TrickSolver.h"
+
+#include "board/LevelObjectClass.h"
+
+#include <algorithm>
+
+using namespace BoardSheet;
+
+TrickSolver::TrickSolver(const TrickLayout& layout)
+    : layout(layout), board(layout), traced(levelOf(layout), false) {
+    for (Vec2 spot : layout.obstacles) pegs.push_back({.radius = TokenRadius, .position = spot});
+}
+
+LevelObjectClass TrickSolver::levelOf(const TrickLayout& layout) {
+    LevelObjectClass level{.numberOfShots = 4};
+    auto add = [&](const char* colour, Vec2 spot) {
+        level.coinsList.push_back({colour, spot.x, 0, spot.z - LevelCoinClass::TokenShift});
+    };
+    for (size_t i = 0; i < layout.obstacles.size(); ++i)
+        add(Tokens::kindOf(int(i)) == Tokens::Black ? "Black" : "White", layout.obstacles[i]);
+    add("Queen", layout.token);
+    return level;
+}
+
+std::optional<Vec2> TrickSolver::play(const Shot& shot) {
+    return board.play({shot.slider, shot.yaw, thrust(std::max(shot.pull, 0.f))});
+}
+
+int TrickSolver::addTurns(const Trace& trace, Moves& moves) {
+    auto strikers = trace.blowFor(TrickLayout::Golden);
+    auto& golden = trace.ways[TrickLayout::Golden];
+    int count = int(strikers.size()) - 2, banks = 0;
+    float run = 0;
+    for (size_t i = 1; i < golden.size(); ++i) run += distance(golden[i - 1].at, golden[i].at);
+    constexpr float LongWay = 3;
+    moves.add(Move::Long, run > LongWay);
+    // Back through the tokens between it and the striker.
+    for (int token = TrickLayout::Golden; token != strikers.back().met; ++count)
+        token = trace.ways[size_t(token)][1].met;
+    for (size_t i = 2; i + 1 < golden.size(); ++i) {
+        auto& [at, met] = golden[i];
+        count += met < Tokens::Count;
+        if (met != Trace::Rail || !isBank(at, degreesBetween(at - golden[i - 1].at, golden[i + 1].at - at)))
+            continue;
+        bool isEnd = std::abs(at.z) > std::abs(at.x);
+        moves.add(Move::Far, isEnd && at.z > 0);
+        moves.add(Move::Near, isEnd && at.z < 0);
+        moves.add(Move::Twice, ++banks > 1);
+    }
+    return count + banks;
+}
+
+std::optional<TrickSolver::Option> TrickSolver::tryShot(const Shot& shot) {
+    auto trace = traced.play(start, shot);
+    Vec2 end = trace.after.spots[TrickLayout::Golden];
+    if (!trace.after.has(TrickLayout::Golden) || distance(end, layout.token) < TokenRadius) return {};
+    auto moves = trace.movesOf(TrickLayout::Golden, pegs);
+    if (moves.none()) return {};
+    moves.add(Move::Wide, std::abs(shot.slider) > 0.7f * SliderRange);
+    auto scattered = std::ranges::count_if(trace.ways, [](auto& way) { return !way.empty(); }) - 2;
+    moves.add(Move::Break, scattered > 1);
+    int turns = addTurns(trace, moves);
+    return Option{shot, end, moves, turns};
+}
+
+std::vector<TrickSolver::Option> TrickSolver::lookAround(int shots) {
+    std::vector<Option> found;
+    Random random;
+    constexpr float Reach = StrikerRadius + TokenRadius, Side = 2 * (RailFace - StrikerRadius);
+    for (int i = 0; i < shots; ++i) {
+        Shot shot{float(random.between(-1, 1)) * SliderRange, 0,
+                  float(0.28 + 1.1 * random.uniform() * random.uniform())};
+        Vec2 aim = layout.token;
+        // Every fifth at another token; of all, half straight, and half at the image behind a rail.
+        if (!layout.obstacles.empty() && i % 5 == 0)
+            aim = layout.obstacles[size_t(random.range(0, int(layout.obstacles.size())))];
+        switch (i % 8) {
+        case 1:
+            aim.x = -Side - aim.x;
+            break;
+        case 3:
+            aim.x = Side - aim.x;
+            break;
+        case 5:
+            aim.z = Side - aim.z;
+            break;
+        case 7:
+            aim = {std::copysign(Side, float(random.between(-1, 1))) - aim.x, Side - aim.z};
+            break;
+        }
+        Vec2 way = aim - shot.from();
+        float side = float(random.between(-1, 1)) * Reach;
+        shot.yaw = yawOf(way) + yawOf({side, way.length()});
+        if (i % 8 % 2 == 1) shot.pull += 0.2f;
+        if (auto option = tryShot(shot.rounded())) found.push_back(*option);
+    }
+    return found;
+}
+
+double TrickSolver::chance(const Option& option, const ModelPlayers::Hand& hand,
+                           const TrickLayout::Circle& circle, int shots) {
+    Random random;
+    int hits = 0;
+    for (int i = 0; i < shots; ++i)
+        if (auto end = play(ModelPlayers::shotBy(hand, option.shot, option.turns, random)))
+            hits += distance(*end, circle.at) <= circle.radius;
+    return double(hits) / shots;
+}
+
+double TrickSolver::chanceOfBlind(int shots) {
+    Random random;
+    int hits = 0;
+    for (int i = 0; i < shots; ++i) {
+        Shot shot{float(random.between(-1, 1)) * SliderRange, 0, 1.3f};
+        int token = random.range(-1, int(layout.obstacles.size()));
+        shot.yaw = yawOf((token < 0 ? layout.token : layout.obstacles[size_t(token)]) - shot.from());
+        auto end = play(ModelPlayers::shotBy(ModelPlayers::Blind, shot, 0, random));
+        hits += end && layout.circleAt(*end) >= 0;
+    }
+    return double(hits) / shots;
+}

@@ -1,0 +1,270 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "parts"
+
+// A trick shot: its circles on the board, what they pay above it, the offer below, and the prize over all.
+DesignSpace {
+    id: view
+
+    readonly property bool bumper: screen.isBumper
+    readonly property var offer: screen.control("offer")
+    readonly property var prize: screen.control("prize")
+    readonly property bool aiming: screen.stage === "Aim"
+    readonly property var circles: screen.control("circles")
+
+    BoardPlace { id: place }
+
+    Repeater {
+        model: view.circles.rows
+        Item {
+            id: one
+            required property var node
+            required property int index
+            Target {
+                node: one.node
+                kind: ["large", "middle", "small"][one.index]
+                first: view.circles.rows.length > 0 ? view.circles.rows[0] : one.node
+                open: screen.areOpen
+                apart: screen.areApart
+                hit: screen.hitCircle === one.index
+                quiet: screen.hitCircle >= 0 && screen.hitCircle !== one.index
+            }
+        }
+    }
+    Item { // rings that call the eye to the golden token
+        parent: Places.board ? Places.board.ground : null
+        readonly property point at: Places.spot(screen.tokenX, screen.tokenZ)
+        x: at.x
+        y: at.y
+        visible: screen.areApart && (view.aiming || view.offer.shown)
+
+        Repeater {
+            model: 2
+            Rectangle {
+                id: ring
+                required property int index
+                property real t: 0
+                anchors.centerIn: parent
+                width: Places.unit * 0.9
+                height: width
+                radius: width / 2
+                color: "transparent"
+                border.color: "#fff2c0"
+                border.width: 11
+                scale: 0.35 + 0.65 * t
+                opacity: 1 - t
+                SequentialAnimation on t {
+                    running: ring.visible
+                    PauseAnimation { duration: ring.index * 700 }
+                    NumberAnimation { from: 0; to: 1; duration: 1400; easing.type: Easing.OutQuad; loops: Animation.Infinite }
+                }
+            }
+        }
+    }
+
+    Item { // above the board
+        id: head
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width - 48, Math.max(place.width, 1032))
+        height: place.playersEnd
+
+        Row {
+            id: purse
+            anchors.right: parent.right
+            y: 20
+            spacing: 34
+
+            Counter {
+                id: gems
+                width: 236
+                height: 78
+                icon: "icons/gem.png"
+                control: screen.control("gems")
+            }
+            Counter {
+                id: coins
+                width: 270
+                height: 78
+                control: screen.control("coins")
+            }
+        }
+        Lettering {
+            anchors.left: parent.left
+            y: 20
+            height: 78
+            text: screen.control("title").text
+            size: Theme.title
+            widest: head.width - purse.width - 60
+            tone: view.bumper ? "#ff9ad0" : Theme.gold
+        }
+        PrizeList {
+            id: prizes
+            width: parent.width
+            y: 112 + Math.max(0, (parent.height - 112 - height - 12) / 2)
+            height: parent.height > 480 ? 220 : Math.min(136, parent.height - 120)
+            circles: view.circles
+            hit: screen.hitCircle
+            opacity: screen.areApart ? 1 : 0
+            Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        }
+    }
+
+    // Below it: the way out, and what can be done now.
+    Item {
+        x: place.x + 24
+        y: place.buttonsY - height / 2
+        width: place.width - 48
+        height: Theme.touch
+
+        IconButton {
+            id: out
+            anchors.left: parent.left
+            sign: "exit"
+            control: screen.control("backBtn")
+        }
+        Item {
+            anchors.left: out.right
+            anchors.leftMargin: 24
+            anchors.right: parent.right
+            height: parent.height
+
+            UiText { // what to do
+                anchors.fill: parent
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: screen.control("hint")
+                size: Theme.heading
+                strong: true
+                color: Theme.gold
+            }
+            Spinner {
+                anchors.centerIn: parent
+                visible: screen.control("judging").shown
+            }
+            Item {
+                id: choice
+                anchors.fill: parent
+                visible: view.offer.shown
+                readonly property var play: view.offer.control("playBtn")
+                readonly property var buy: view.offer.control("shotBtn")
+
+                UiText {
+                    anchors.left: parent.left
+                    anchors.right: button.left
+                    anchors.rightMargin: 20
+                    height: parent.height
+                    horizontalAlignment: Text.AlignRight
+                    wrapMode: Text.WordWrap
+                    control: view.offer.control("note")
+                    size: Theme.body
+                    strong: true
+                    color: view.bumper ? Theme.text : Theme.gold
+                }
+                Item {
+                    id: button
+                    anchors.right: parent.right
+                    width: Math.min(460, parent.width * 0.58)
+                    height: parent.height
+
+                    UiButton {
+                        anchors.fill: parent
+                        style: Theme.positive
+                        sign: "play"
+                        caption: view.offer.control("playText")
+                        control: choice.play
+                        SequentialAnimation on scale {
+                            running: view.offer.shown && choice.play.shown
+                            loops: Animation.Infinite
+                            NumberAnimation { to: 1.04; duration: 600; easing.type: Easing.InOutSine }
+                            NumberAnimation { to: 1; duration: 600; easing.type: Easing.InOutSine }
+                        }
+                    }
+                    Badge {
+                        anchors.right: parent.right
+                        y: -14
+                        count: choice.play.shown ? view.offer.owned : 0
+                    }
+                    UiButton {
+                        anchors.fill: parent
+                        caption: view.offer.control("shotText")
+                        control: choice.buy
+                    }
+                }
+            }
+        }
+    }
+
+    Item { // the prize
+        id: feast
+        anchors.fill: parent
+        visible: view.prize.shown
+        readonly property var collect: view.prize.control("collectBtn")
+        readonly property bool taken: visible && !collect.shown
+
+        Rectangle {
+            anchors.fill: parent
+            color: Theme.veil
+            opacity: feast.taken ? 0 : 1
+            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+            MouseArea { anchors.fill: parent }
+        }
+        Item {
+            id: won
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: place.y + place.height * 0.42
+            opacity: feast.taken ? 0 : 1
+            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+
+            Radiance { anchors.centerIn: parent }
+            Picture {
+                anchors.centerIn: parent
+                width: 380
+                height: width
+                name: "tricks/" + ["large", "middle", "small"][Math.max(0, screen.hitCircle)] + ".png"
+            }
+            Picture {
+                id: what
+                anchors.centerIn: parent
+                width: 230
+                height: width
+                control: view.prize.control("picture")
+            }
+            Lettering {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 200
+                text: view.prize.control("amount").text
+                size: Theme.huge * 1.3
+                widest: view.width
+            }
+            NumberAnimation on scale {
+                running: feast.visible && !feast.taken
+                from: 0.3
+                to: 1
+                duration: 420
+                easing.type: Theme.spring
+            }
+        }
+        UiButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: place.y + place.height * 0.9
+            width: 460
+            style: Theme.positive
+            caption: view.prize.control("collectText")
+            control: feast.collect
+        }
+    }
+    CoinFlight {
+        id: flight
+        readonly property bool taken: feast.taken
+        onTakenChanged: if (taken && what.name !== "icons/bolt-blue.png") fly(what, what.name, what.name === "icons/gem.png" ? gems : coins)
+    }
+    Confetti {
+        anchors.fill: parent
+        style: Confetti.Cannons
+        seconds: 3.5
+        readonly property bool hit: screen.hitCircle === 2
+        onHitChanged: if (hit) start()
+    }
+}

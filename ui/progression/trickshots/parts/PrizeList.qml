@@ -1,0 +1,61 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What the three circles pay, side by side, the small one's last.
+//   circles: their states    hit: the place of the one that was hit; -1 for none
+Row {
+    id: list
+
+    property var circles
+    property int hit: -1
+    readonly property real room: (width - 2 * spacing) / 3
+
+    spacing: 18
+
+    Repeater {
+        model: list.circles.rows
+        Card {
+            id: card
+            required property var node
+            required property int index
+
+            width: list.room
+            height: list.height
+            chosen: list.hit === index || (list.hit < 0 && index === 2)
+
+            readonly property bool tall: height > 190
+            readonly property real mark: Math.min(height - 36, [112, 92, 74][index]) * (tall ? 1.1 : 1)
+
+            Picture {
+                id: circle
+                x: card.tall ? (parent.width - width) / 2 : 22 + (112 - width) / 2
+                y: card.tall ? 20 + (124 - height) / 2 : (parent.height - height) / 2
+                width: card.mark
+                height: width
+                name: "tricks/" + ["large", "middle", "small"][card.index] + ".png"
+            }
+            Row {
+                anchors.right: parent.right
+                anchors.bottom: parent.bottom
+                anchors.rightMargin: card.tall ? (parent.width - width) / 2 : 26
+                height: card.tall ? 84 : parent.height
+                spacing: 10
+
+                Picture {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 60
+                    height: width
+                    control: card.node.control("picture")
+                }
+                UiText {
+                    height: parent.height
+                    width: Math.min(implicitWidth, card.width - (card.tall ? 110 : 224))
+                    control: card.node.control("amount")
+                    size: Theme.heading
+                    strong: true
+                }
+            }
+        }
+    }
+}

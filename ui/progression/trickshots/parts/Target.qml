@@ -1,0 +1,72 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// One of the three circles on the field of a trick shot, with what it pays. They open in the place of the large one, and
+// then each goes to its own.
+//   node: its state    kind: "large", "middle" or "small"    first: the state of the large one
+//   open, apart: as far as they have come    hit: the golden token has stopped in it    quiet: it has in another one
+Item {
+    id: target
+
+    property var node
+    property string kind
+    property var first
+    property bool open: false
+    property bool apart: false
+    property bool hit: false
+    property bool quiet: false
+    readonly property point home: Places.spot(node.x, node.z)
+    readonly property point shared: Places.spot(first.x, first.z)
+    readonly property real size: node.radius * 2 * Places.unit
+
+    parent: Places.board ? Places.board.ground : null
+    x: apart ? home.x : shared.x
+    y: apart ? home.y : shared.y
+    Behavior on x { enabled: target.apart; NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+    Behavior on y { enabled: target.apart; NumberAnimation { duration: Theme.calm; easing.type: Theme.spring } }
+    onHitChanged: if (hit) sparks.start()
+
+    Item {
+        id: face
+        width: target.size
+        height: width
+        x: -width / 2
+        y: -height / 2
+        scale: target.open ? 1 : 0
+        opacity: target.quiet ? 0.45 : 1
+        Behavior on scale { NumberAnimation { duration: target.open ? 340 : 0; easing.type: Theme.spring } }
+        Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+
+        Image {
+            anchors.centerIn: parent
+            visible: target.hit
+            width: parent.width * 1.9
+            height: width
+            source: Theme.art("ui/glow-gold.png")
+        }
+        Picture {
+            anchors.fill: parent
+            name: "tricks/" + target.kind + ".png"
+        }
+        Picture {
+            anchors.centerIn: parent
+            width: Math.min(110, target.size * 0.5)
+            height: width
+            control: target.node.control("picture")
+            opacity: target.apart && !target.hit ? 0.95 : 0
+            Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+        }
+        SequentialAnimation on scale {
+            running: target.hit
+            loops: 3
+            NumberAnimation { to: 1.12; duration: 220; easing.type: Easing.OutQuad }
+            NumberAnimation { to: 1; duration: 260; easing.type: Easing.InQuad }
+        }
+    }
+    Sparks {
+        id: sparks
+        reach: Math.max(200, target.size)
+    }
+}
