@@ -20,6 +20,7 @@
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
 
 /// What it does with its game, from the first frame to the last.
 class AutomaticPlayer::Life : public Object {
@@ -80,6 +81,7 @@ private:
         auto& chance = ::app().random();
         co_await within(chosenMatch().HasFourSeats() ? 3 : chance.between(10, 20), isAsked);
         if (!isAsked() || chance.uniform() < Declines) co_return;
+        homePopupQueue().ClosePoupFromStack(); // a new level's feast
         co_await seconds(chance.between(0.7, 2));
         auto* screen = open<ResultScreen>();
         if (!screen || !screen->ReplayBtn.press()) co_return;

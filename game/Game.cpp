@@ -43,6 +43,8 @@ void installGame(App& app) {
     FEATURE(installHub);
     FEATURE(installHud);
     FEATURE(installInternet);
+    FEATURE(installLeagues);
+    FEATURE(installLevelUp);
     FEATURE(installLinks);
     FEATURE(installLiveCall);
     FEATURE(installLobby);
@@ -50,6 +52,7 @@ void installGame(App& app) {
     FEATURE(installLogs);
     FEATURE(installLooks);
     FEATURE(installMap);
+    FEATURE(installNotices);
     FEATURE(installNotifications);
     FEATURE(installOffers);
     FEATURE(installOnlineResult);
@@ -74,6 +77,7 @@ void installGame(App& app) {
     FEATURE(installSound);
     FEATURE(installSpins);
     FEATURE(installStartUp);
+    FEATURE(installTasks);
     FEATURE(installTimeline);
     FEATURE(installToasts);
     FEATURE(installTrickShots);

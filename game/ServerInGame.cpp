@@ -32,6 +32,7 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
             SqliteStorage::Options{.folder = game.dataFolder() + "/server", .mendsItself = true});
     auto numbers = std::make_shared<ServerData>(ServerData::read(data));
     numbers->testStoreKey = OwnStoreKey::get();
+    numbers->hasRivals = true;
     return std::make_shared<Server>(std::move(numbers), std::move(storage),
                                     Server::Options{.log = [&game](auto line) { game.log(line); },
                                                     .seed = ~game.options().seed,

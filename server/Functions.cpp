@@ -17,6 +17,9 @@ Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
 // store/Products.cpp
 Function InAppPurchaseHandler;
 
+// competition/Leagues.cpp
+Function leagueJoin, leagueRewardClaim, syncLeagueCoins;
+
 // rewards/Wheels.cpp
 Function isDailyBonusAvialable, claimDailyBonusCoins, claimSpinsCoins, claimBumberSpinCoins;
 // rewards/Videos.cpp
@@ -24,6 +27,8 @@ Function onRewardTimeLinePopup, onRewardGameLaunch, onRewardFuncTimeLine, onDail
 // rewards/Chests.cpp
 Function getUserChestData, startUnlockingChest, reduceTimeOfChestUnlocking, purchaseChestAndChangeState,
     claimChest;
+// rewards/Tasks.cpp
+Function AssignTask, ClaimTask, ClaimGroup, UnlockTask;
 // rewards/TrickShots.cpp
 Function getSuperShot, checkAvailablePaidSuperShot, verifySuperShot;
 // rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
@@ -71,9 +76,16 @@ Function* findFunction(std::string_view name) {
         {"LockedDealManagerFunc-onLockedDealRequestManager", onLockedDealRequestManager},
         {"LockedDealManagerFunc-onLockedDealClaimManager", once<onLockedDealClaimManager>},
         {"PiggyManagerFunc-onPiggyRequestManager", onPiggyRequestManager},
+        {"AssignTask", AssignTask},
+        {"ClaimTask", ClaimTask},
+        {"ClaimGroup", ClaimGroup},
+        {"UnlockTask", UnlockTask},
         {"SuperShot-getSuperShot", getSuperShot},
         {"SuperShot-checkAvailablePaidSuperShot", checkAvailablePaidSuperShot},
         {"SuperShot-verifySuperShot", once<verifySuperShot>},
+        {"leagueManagerFunc-leagueJoin", leagueJoin},
+        {"leagueManagerFunc-leagueRewardClaim", leagueRewardClaim},
+        {"leagueManagerFunc-syncLeagueCoins", syncLeagueCoins},
         // What they tell, the server sees for itself.
         {"gameXpGiven", grantsNothing},
         {"gameStartBot", grantsNothing},

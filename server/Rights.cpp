@@ -170,6 +170,7 @@ constexpr Right rights[] = {
     {"buddy/N/$me"},
     {"presence/P/*"},
     {"presence/P/$me", presence, followPresence},
+    {"tasks/U/$me"},
     {"event/E/$me"},
     {"event/E/$me/p", nothing},
     {"configuration/league_status"},

@@ -1,6 +1,7 @@
 #include "server/Server.h"
 
 #include "platform/Crypto.h"
+#include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
@@ -25,6 +26,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/search/*", Search::meetDeadline}, {"system/searches/*", Search::forgetPast},
     {"lobby/R/*", Rooms::meetDeadline},        {"lobby/T/*", Rooms::meetDeadline},
     {"lobby/TP/*", Rooms::meetDeadline},       {"default/Y/*", Products::endBooster},
+    {"system/leagueGroups/*", Leagues::forget},
 };
 
 void meetDeadline(Change& change, const Path& record) {

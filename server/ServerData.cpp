@@ -232,6 +232,26 @@ void readRewards(ServerData& data, const Json& file) {
         }
 }
 
+void readTasks(ServerData& data, const Json& file) {
+    auto& own = data.tasks = readOrRefuse<TasksData>(file);
+    require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
+    require(own.chests.size() == RewardGroup::Chests, "there are three chests");
+    int before = 0;
+    for (auto& chest : own.chests) {
+        require(chest.days > before && chest.days <= own.days,
+                "each chest takes more days, and none too many");
+        require(chest.amount > 0 && (chest.type == "c" || chest.type == "g" || chest.type == "b"),
+                "a chest holds coins \"c\", gems \"g\" or bumper spins \"b\"");
+        before = chest.days;
+    }
+    for (auto& group : own.groups)
+        for (auto& [task, coins, gems] : group.wishes)
+            require(task.c > 0 && (task.s || task.a >= TaskEntity::PowerAims) &&
+                        task.a != TaskEntity::Purchase &&
+                        (task.a != TaskEntity::Collect || task.s->a != TaskEntity::BumperSpin),
+                    "a wish says too little, or can't be done without money");
+}
+
 void readTrickShots(ServerData& data, const Json& file) {
     auto& own = data.trickShots = readOrRefuse<TrickShotsData>(file);
     require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
@@ -264,6 +284,24 @@ void readAutomatic(ServerData& data, const Json& file) {
     for (int tier = int(AITier::EASY); tier <= int(AITier::HARD); ++tier)
         require(std::ranges::count(own.players, tier, &ServerData::AutomaticPlayers::Player::tier) >= 3,
                 "three players of each tier from 2 to 4 are needed, for a match of four");
+}
+
+void readLeagues(ServerData& data, const Json& file) {
+    auto& own = data.leagues = readOrRefuse<ServerData::Leagues>(file);
+    require(own.preparingMinutes > 0 && own.keptWeeks > 0, "a week needs time for its result");
+    require(own.tiers.size() == LeagueGemConfig::Tiers, "there are six tiers");
+    for (auto& tier : own.tiers)
+        require(tier.cities.size() == 2 && data.findCity(tier.cities[0]) && data.findCity(tier.cities[1]) &&
+                    tier.wins.size() == 2 && tier.wins[0] > 0 && tier.wins[1] >= tier.wins[0],
+                "a tier needs two cities, and the wins of the weakest and of the strongest");
+    // So that whoever meets one this week doesn't meet him the next.
+    require(own.rivals.size() >= 2 * own.GroupSize, "there are too few rivals");
+    std::set<std::string> names;
+    for (auto& person : own.rivals)
+        require(names.insert(person.name).second, person.name + " is there twice");
+    auto& config = data.configured.League_config_data;
+    require(config.top > 0 && config.bottom > 0 && config.top + config.same + config.bottom == 100,
+            "the configuration's League_config_data leaves out some of a group");
 }
 
 void readSocial(ServerData& data, const Json& file) {
@@ -305,10 +343,12 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"bets.json", readBets},
     {"cities.json", readCities}, // after what is played for and won there
     {"configuration.json", readConfiguration},
+    {"leagues.json", readLeagues}, // after the cities, where rivals play
     {"match.json", readMatches},
     {"products.json", readProducts}, // after the assets, some of which are sold
     {"rewards.json", readRewards},   // after what it gives
     {"social.json", readSocial},
+    {"tasks.json", readTasks},
     {"trickshots.json", readTrickShots},
 };
 

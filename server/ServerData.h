@@ -8,10 +8,12 @@
 #include "records/DailySpinWheelConfig.h"
 #include "records/GameTypes.h"
 #include "records/GoldRoomData.h"
+#include "records/LeagueRecords.h"
 #include "records/LiveMatchConfig.h"
 #include "records/PurchaseableItems.h"
 #include "records/StrikerAttributes.h"
 #include "server/rewards/RewardsData.h"
+#include "server/rewards/TasksData.h"
 #include "server/rewards/TrickShotsData.h"
 
 #include <filesystem>
@@ -48,6 +50,9 @@ struct ServerData {
         TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins
         int daily_bonus = 0;         ///< coins
+        bool isDailyTaskActive = false;
+        int DTLevelLock = 0; ///< the lowest level that gets daily tasks
+        LeagueGemConfig League_config_data;
         DailySpinWheelConfig bData;
         /// The cities of each kind of match, by their bets: all, unless the file has a list for that kind.
         TextMap<std::string> bet_city, bet_carrom2vs2, bet_freestyle, bet_freestyle2vs2, bet_discpool,
@@ -75,6 +80,9 @@ struct ServerData {
                                                   {"XpMap", &Me::XpMap},
                                                   {"giftConfig", &Me::giftConfig},
                                                   {"daily_bonus", &Me::daily_bonus},
+                                                  {"isDailyTaskActive", &Me::isDailyTaskActive},
+                                                  {"DTLevelLock", &Me::DTLevelLock},
+                                                  {"League_config_data", &Me::League_config_data},
                                                   {"bData", &Me::bData},
                                                   {"bet_city", &Me::bet_city},
                                                   {"bet_carrom2vs2", &Me::bet_carrom2vs2},
@@ -153,6 +161,7 @@ struct ServerData {
     std::string testStoreKey;
 
     RewardsData rewards;
+    TasksData tasks;
     TrickShotsData trickShots;
 
     /// match.json: online matches.
@@ -196,6 +205,42 @@ struct ServerData {
         static inline const Field<Me> fields[] = {
             {"leastWait", &Me::leastWait}, {"mostWait", &Me::mostWait}, {"players", &Me::players}};
     } automatic;
+
+    /// leagues.json: the weekly leagues.
+    struct Leagues {
+        static constexpr int GroupSize = 50;
+
+        int preparingMinutes = 0; ///< after a week's end, in which matches that run still count
+        int keptWeeks = 0;        ///< for so long a player who stays away is told how he did
+        /// How strong automatic players are in a tier, from the lowest.
+        struct Tier {
+            std::vector<std::string> cities; ///< two: where they play most, and where else
+            std::vector<double> wins;        ///< a day, of the weakest and the strongest
+            /// They are ahead of who joins late in a week by so many hours at most.
+            int ahead = 0;
+
+            template <class Me>
+            static inline const Field<Me> fields[] = {
+                {"cities", &Me::cities}, {"wins", &Me::wins}, {"ahead", &Me::ahead}};
+        };
+        std::vector<Tier> tiers;
+        struct Person {
+            std::string name, country, avatar;
+
+            template <class Me>
+            static inline const Field<Me> fields[] = {
+                {"name", &Me::name}, {"country", &Me::country}, {"avatar", &Me::avatar}};
+        };
+        std::vector<Person> rivals; ///< in each tier there is one of each
+
+        template <class Me>
+        static inline const Field<Me> fields[] = {{"preparingMinutes", &Me::preparingMinutes},
+                                                  {"keptWeeks", &Me::keptWeeks},
+                                                  {"tiers", &Me::tiers},
+                                                  {"rivals", &Me::rivals}};
+    } leagues;
+    /// Automatic players take the places in leagues that nobody else has. For a server with one player.
+    bool hasRivals = false;
 
     /// social.json: the test accounts that stand in for a social network. Anybody may log in to any of them,
     /// so a server that strangers can reach has none; without any there is no network.

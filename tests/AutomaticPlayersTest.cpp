@@ -21,6 +21,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
 
 namespace {
 
@@ -116,7 +117,8 @@ TEST_F(Alone, TheOpponentMostlyPlaysOnceMoreWhenAsked) {
         auto opponent = opponentsName();
         letTheComputerPlay();
         ASSERT_TRUE(stepUntil(3600, [&] { return result(); }));
-        step(6); // he looks at it
+        step(6);                                              // he looks at it
+        if (homePopupQueue().ClosePoupFromStack()) step(0.5); // the feast for a new level
         EXPECT_TRUE(result()->ReplayBtn.press());
         ASSERT_TRUE(stepUntil(5, [&] { return !result(); }));
         ASSERT_TRUE(stepUntil(30, [] { return find<GameManager>(); })) << "with him or another";

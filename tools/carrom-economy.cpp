@@ -3,7 +3,6 @@
 // To try other numbers, change them in a copy of the folder.
 
 #include "economy/Table.h"
-#include "server/ServerData.h"
 
 #include <fstream>
 #include <iostream>
@@ -11,8 +10,9 @@
 int main(int count, char** words) try {
     constexpr int Players = 100;
     if (count != 2) throw std::runtime_error("use: carrom-economy FOLDER");
-    auto data = ServerData::read(words[1]);
-    auto text = EconomyTable::worth(data) + EconomyTable::months(data, Players);
+    auto data = EconomyTable::read(words[1]);
+    auto text = EconomyTable::worth(data) + EconomyTable::months(data, Players) +
+                EconomyTable::leagues(data, Players);
     auto file = words[1] + std::string("/economy.md");
     if (!(std::ofstream(file) << text << std::flush)) throw std::runtime_error("can't write " + file);
     std::cout << text;

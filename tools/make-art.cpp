@@ -39,7 +39,7 @@ int main(int argc, char** argv) {
           backgroundPictures, tablePictures, shopPictures,       journeyPictures, versusPictures,
           cityPictures,       storePictures, collectionPictures, wheelPictures,   chestPictures,
           vaultPictures,      piggyPictures, rewardPictures,     weekPictures,    wayPictures,
-          trickPictures})
+          trickPictures,      leaguePictures})
         for (Picture& picture : pictures())
             if (picture.file.startsWith("server/") && !wanted.contains("server/"))
                 continue;

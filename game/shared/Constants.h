@@ -20,7 +20,6 @@ struct Constants {
     static constexpr const char* GameLinkAndroid = "https://carrom-zelvar.example/get";
     /// What players send to friends; it leads into the game, or to the store.
     static constexpr const char* dynamicLinkUrl = "https://carrom-zelvar.example/share";
-    static constexpr const char* ldbLeagueService = "https://league.carrom-zelvar.example/";
 
     // --- Analytics: the rewarded-advert funnel
 

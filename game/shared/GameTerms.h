@@ -2,6 +2,7 @@
 
 #include "records/GameTypes.h"
 
+#include <string>
 #include <string_view>
 
 /// A variant's name, as a term.
@@ -19,3 +20,12 @@ constexpr const char* chestTerm(std::string_view kind) {
            : kind == "gm" ? "Chest_Grand_Master"
                           : "";
 }
+
+/// A tier of the leagues, from 1, as a term; empty for none of them.
+constexpr const char* leagueTerm(int tier) {
+    constexpr const char* Terms[] = {"bronze", "silver", "Gold", "emerald", "diamond", "crystal"};
+    return tier >= 1 && tier <= 6 ? Terms[tier - 1] : "";
+}
+
+/// Its badge, as a file of assets/art.
+inline std::string leaguePicture(int tier) { return "league/" + std::to_string(tier) + ".png"; }

@@ -62,6 +62,7 @@ enum class Forgetting {
     WelcomeWeek,
     LockedDeals,
     PiggyBank,
+    Leagues,
     Account,
     Popups,
 };

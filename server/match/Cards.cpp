@@ -2,6 +2,7 @@
 
 #include "server/Functions.h"
 #include "server/account/Accounts.h"
+#include "server/competition/Rivals.h"
 #include "server/match/Search.h"
 #include "server/store/OwnedAssets.h"
 
@@ -61,6 +62,7 @@ PublicRecord Cards::publicRecordOf(Change& change, const std::string& uid) {
 /// Of any player, guests too.
 Json getPublicRecord(Change& change, const Caller&, const Json& arguments) {
     auto uid = readOrRefuse<std::string>(Tree::member(arguments, "uid"));
+    if (auto rival = Rival::find(change.data, uid)) return recordJson(rival->card(change.now));
     if (Accounts::userOf(change, uid).uid.empty()) throw Refusal("there is no such player");
     return recordJson(Cards::publicRecordOf(change, uid));
 }

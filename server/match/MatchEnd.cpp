@@ -2,10 +2,14 @@
 #include "rules/ConstantsMp.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/competition/Boards.h"
+#include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
+#include "server/match/Search.h"
 #include "server/rewards/Chests.h"
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
+#include "server/rewards/Tasks.h"
 #include "server/store/Products.h"
 
 #include <algorithm>
@@ -83,6 +87,14 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
     }
 }
 
+/// Automatic players race in their own way.
+void countForRaces(const Match& match, const Match::Player& winner) {
+    auto& change = match.change;
+    if (Search::isAutomatic(change, winner.uid)) return;
+    Boards::win(change, winner.uid, match.books.prize);
+    if (!match.books.kind.gold) Leagues::win(change, winner.uid, match.books.prize, winner.since);
+}
+
 /// It stays in his status until his game has shown it, perhaps at its next start.
 void tellOfEnd(const Match& match, int player, bool won) {
     constexpr int Ended = 4;
@@ -128,10 +140,14 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
             if (won) chest = Chests::win(change, own.uid, match.books.kind);
             Piggy::fill(change, own.uid, match);
         }
+        if (hasPlayed && !isOut)
+            Tasks::countMatch(match, own.uid, won, won && !isUndone ? match.books.prize : 0);
+        if (won && !isEasy) countForRaces(match, own);
         tellOfEnd(match, player, won);
 
         auto number = std::to_string(player + 1), ofFour = four ? number : "";
         result["l" + number] = stats.level;
+        result["E" + number] = Leagues::coinsOf(change, own.uid);
         if (isOut) result["t" + ofFour] = 1;
         if (!chest.empty()) result["chest" + ofFour] = chest;
         if (!four && !won) continue; // of two, the record tells the winner's experience alone

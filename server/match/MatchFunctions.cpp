@@ -6,6 +6,7 @@
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
+#include "server/rewards/Tasks.h"
 
 #include <algorithm>
 
@@ -61,6 +62,9 @@ Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
         change.add(free, -1);
     else if (attempt > 0)
         Accounts::pay(change, caller, Accounts::Gems, prices[std::min(size_t(attempt), prices.size()) - 1]);
+    else
+        return success();
+    Tasks::count(change, caller.uid, TaskEntity::PowerAims);
     return success();
 }
 

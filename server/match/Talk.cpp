@@ -4,6 +4,7 @@
 #include "rules/Seats.h"
 #include "server/Values.h"
 #include "server/match/Search.h"
+#include "server/rewards/Tasks.h"
 
 #include <regex>
 
@@ -40,11 +41,16 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 }
 
 bool Talk::emoji(const Written& written) {
-    constexpr int FirstPaid = 31; // as games count them
+    constexpr int FirstMessage = 13, FirstPaid = 31; // as games count them
     if (last(written.place) != writerOf(written) || !isLike(written.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
-    int paid = std::stoi(written.value.get<std::string>()) - FirstPaid;
-    return paid < 0 || sendPaid(written, Emoji, "c" + std::to_string(paid + 1));
+    int index = std::stoi(written.value.get<std::string>());
+    if (index >= FirstPaid && !sendPaid(written, Emoji, "c" + std::to_string(index - FirstPaid + 1)))
+        return false;
+    bool isMessage = index >= FirstMessage && index < FirstPaid;
+    Tasks::countTalk(written.change, written.caller.uid, written.place,
+                     isMessage ? TaskEntity::Chat : TaskEntity::Emoji);
+    return true;
 }
 
 bool Talk::gift(const Written& written) {
@@ -53,7 +59,9 @@ bool Talk::gift(const Written& written) {
         return false;
     auto text = written.value.get<std::string>();
     auto id = text.substr(text.rfind('#') + 1);
-    return sendPaid(written, Gift, id.substr(0, id.find('~')));
+    if (!sendPaid(written, Gift, id.substr(0, id.find('~')))) return false;
+    Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Gifts);
+    return true;
 }
 
 bool Talk::line(const Written& written) {
@@ -68,7 +76,10 @@ bool Talk::line(const Written& written) {
     written.change.set(written.place / "m", text);
     auto& all = written.change.get(written.place.first(written.place.size() - 1));
     auto isOwn = [&](auto& line) { return line.first.ends_with(writer); };
-    return !text.empty() && std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) <= MostLines;
+    if (text.empty() || std::ranges::count_if(all.get_ref<const Json::object_t&>(), isOwn) > MostLines)
+        return false;
+    Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Chat);
+    return true;
 }
 
 void Talk::replay(const Written& written) {

@@ -3,8 +3,10 @@
 #include "server/ServerData.h"
 #include "server/match/Matches.h"
 #include "server/match/Referee.h"
+#include "server/rewards/Tasks.h"
 
 #include <cmath>
+#include <numeric>
 
 using Node = Match::Node;
 
@@ -30,11 +32,27 @@ void skip(Match& match) {
     match.change.add(hearts, 1) < ConstantsMp::HEARTS ? pass(match) : Matches::takeOut(match, player);
 }
 
+/// Tokens and queens that the shot has brought whoever made it.
+int pottedBy(const Match& match, const TokensFinalPosition& board) {
+    bool four = match.books.players.size() == 4;
+    auto seat = size_t(match.seatOf(match.shooter()));
+    auto count = [&](const TokensFinalPosition& record) {
+        auto turn = TurnRecord::read(record, four);
+        if (!turn) return 0;
+        auto& tokens = turn->scores[seat].tokens;
+        return std::accumulate(tokens.begin(), tokens.end(), 0);
+    };
+    return count(board) - count(match.turn);
+}
+
 /// Goes on from what the shot has made here. Of the shooter's own board not a hair's breadth is taken: it
 /// would add up.
 void settle(Match& match) {
     auto [board, winner, rests] = *match.books.shot;
     match.change.set(match.node / Node::PLAYERS / Match::keyOf(match.shooter()) / "c", 0);
+    if (int potted = pottedBy(match, board); potted > 0)
+        Tasks::count(match.change, match.books.players[size_t(match.shooter())].uid, TaskEntity::Tokens, 0,
+                     potted);
     if (winner >= 0) return Matches::finish(match, std::move(board), winner);
     int next = match.playerOf(board.u);
     Matches::openTurn(match, std::move(board), next);

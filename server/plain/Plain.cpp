@@ -1,6 +1,8 @@
 #include "server/plain/Plain.h"
 
 #include "server/ServerData.h"
+#include "server/competition/Boards.h"
+#include "server/competition/Leagues.h"
 #include "server/plain/Graph.h"
 #include "server/plain/Links.h"
 #include "server/plain/Relay.h"
@@ -59,6 +61,11 @@ constexpr Route routes[] = {
     {Route::Get, "/generate_204", noContent},
     {Route::Get, "/playersOnline", playersOnline},
     {Route::Get, LevelFiles, levelFile},
+    {Route::Post, "/league/Ldb", Leagues::list},
+    {Route::Post, "/league/LdbRank", Leagues::rank},
+    {Route::Get, "/ldb/win", Boards::ofAll},
+    {Route::Get, "/ldb/fof", Boards::ofFriends},
+    {Route::Post, "/ldb/fof", Boards::keepFriends},
     // The social network of test accounts
     {Route::Get, "/graph/", Graph::read},
     {Route::Post, "/graph/login", Graph::login},

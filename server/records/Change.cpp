@@ -24,6 +24,8 @@ const Json& Change::get(const Path& place) {
     return Tree::at(record.value, place, key.size());
 }
 
+void Change::prefetch(const Path& place) { records.prefetch(Tree::recordOf(place).text()); }
+
 void Change::set(const Path& place, Json value) {
     Tree::tidy(value, place.size(), now);
     auto& draft = edit(place);

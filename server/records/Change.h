@@ -34,6 +34,8 @@ public:
 
     /// Null where there is no value. Good until the next write.
     const Json& get(const Path& place);
+    /// Has its record loaded together with the next one that is missed.
+    void prefetch(const Path& place);
     /// The value as a record of the game; refuses what is none.
     template <class R> R read(const Path& place);
     /// Null removes.

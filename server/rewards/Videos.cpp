@@ -2,6 +2,7 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/rewards/Rewards.h"
+#include "server/rewards/Tasks.h"
 #include "time/Spans.h"
 
 // Rewards of a day for videos, and the daily bonus. Nobody can tell whether a video was watched: so each of
@@ -25,6 +26,12 @@ void pay(Change& change, const Caller& caller, bool inGems, int64_t amount) {
     change.add(Accounts::statsOf(caller) / "m" / (inGems ? Accounts::Gems : Accounts::Coins), amount);
 }
 
+/// For a video that the player has chosen to watch.
+void payForVideo(Change& change, const Caller& caller, bool inGems, int64_t amount) {
+    pay(change, caller, inGems, amount);
+    if (!inGems) Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::CoinsForVideos);
+}
+
 } // namespace
 
 Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arguments) {
@@ -35,7 +42,7 @@ Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arg
     auto before = countOne(change, caller, inGems ? "freeGems" : "freeCoins", today, amounts.size());
     if (!before) return Rewards::doneBefore({{"count", amounts.size()}});
     int amount = amounts[size_t(*before)];
-    pay(change, caller, inGems, amount);
+    payForVideo(change, caller, inGems, amount);
     return {{"s", true}, {"m", 200}, {"count", *before + 1}, {"rewardAmont", amount}};
 }
 
@@ -43,7 +50,7 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
     auto& data = change.data.rewards;
     auto today = Days::today(change, data.midnights.gameLaunch, Rewards::zoneIn(arguments));
     if (!countOne(change, caller, "gameLaunch", today, data.gameLaunch > 0)) return Rewards::doneBefore();
-    pay(change, caller, false, data.gameLaunch);
+    payForVideo(change, caller, false, data.gameLaunch);
     return success();
 }
 
@@ -56,7 +63,7 @@ Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json& argu
         !countOne(change, caller, "timeline", today, steps.size()))
         return Rewards::doneBefore({{"c", before}});
     auto& step = steps[size_t(before)];
-    pay(change, caller, step.inGems, step.amount);
+    payForVideo(change, caller, step.inGems, step.amount);
     return {{"s", true}, {"m", 200}, {"c", step.amount}, {"t", step.inGems ? "g" : "c"}};
 }
 

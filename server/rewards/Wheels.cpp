@@ -3,6 +3,7 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/rewards/Rewards.h"
+#include "server/rewards/Tasks.h"
 
 namespace {
 
@@ -94,6 +95,7 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards.midnights.dailySpin, Rewards::zoneIn(arguments));
     if (spins.day >= today) return Rewards::doneBefore();
+    Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured.bData;
     spins.streak = streakOn(spins, today);
     auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, spins.streak) +
@@ -118,6 +120,7 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
         spins.luckyTime = change.now;
         spins.videos = {};
     }
+    Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::LuckySpin);
     auto coins = Config::at(config.si, spins.lucky++);
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = paid(change, caller, coins);

@@ -6,6 +6,7 @@
 #include "server/account/Accounts.h"
 #include "server/match/Cards.h"
 #include "server/match/Search.h"
+#include "server/rewards/Tasks.h"
 #include "time/Spans.h"
 
 #include <algorithm>
@@ -77,6 +78,7 @@ Json befriend(Change& change, const std::string& uid, const std::string& other, 
     for (auto& [one, another] : {std::pair(uid, other), std::pair(other, uid)}) {
         change.set(buddiesOf(one) / another, change.now);
         change.set(requestsOf(one) / another, nullptr);
+        Tasks::count(change, one, TaskEntity::Buddies);
     }
     return outcome(done);
 }

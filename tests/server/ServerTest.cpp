@@ -360,6 +360,7 @@ TEST_F(ServerTest, FaultyNumbersAreNamedAtTheStart) {
          R"({"fbGem":0,"total_buddy":0,"max_buddy_count":0,"max_recent_count":0,"serach_time":1,
              "goldCnf":{"goldModeActive":true,"goldStartNew":"soon","goldEndNew":"17:30:00"}})",
          "goldCnf"},
+        {"leagues.json", R"({"preparingMinutes":10,"keptWeeks":8})", "six tiers"},
         {"match.json", R"({"protocol":1,"joinSeconds":20,"friendsJoinSeconds":60,"xp":{"win":5}})", "loss"},
         {"products.json", "{}", "BSpinSKU"},
         {"rewards.json", R"({"midnights":{"dailySpin":"mine"}})", "midnight"},

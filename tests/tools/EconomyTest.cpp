@@ -8,7 +8,7 @@
 namespace {
 
 struct EconomyNumbers : testing::Test {
-    const ServerData data = ServerData::read("server/data");
+    const ServerData data = EconomyTable::read("server/data");
 
     /// What half of such players have more than, after so many days.
     static int64_t savings(const std::vector<Month>& all, int day = Month::Days) {
@@ -52,7 +52,7 @@ TEST_F(EconomyNumbers, PlayingPays) {
 }
 
 TEST_F(EconomyNumbers, MoneyKeepsItsWorthForAMonth) {
-    EXPECT_LT(savings(EconomyTable::live(data, {.wins = 75}, 6)), 2 * EconomyTable::soldForCoins(data));
+    EXPECT_LT(savings(EconomyTable::live(data, {.wins = 75}, 6)), 5 * EconomyTable::soldForCoins(data) / 2);
 }
 
 TEST_F(EconomyNumbers, AnyBumperPackBringsWhatTheShopGivesForItsPrice) {
@@ -71,7 +71,7 @@ TEST_F(EconomyNumbers, AnyBumperPackBringsWhatTheShopGivesForItsPrice) {
 TEST_F(EconomyNumbers, TheCitiesOpenOneAfterTheOther) {
     using testing::AllOf, testing::ElementsAre, testing::Ge, testing::Le;
     auto within = [](int64_t first, int64_t last) { return AllOf(Ge(first), Le(last)); };
-    EXPECT_THAT(openings({}), ElementsAre(1, 1, within(1, 3), within(3, 6), within(5, 10)));
+    EXPECT_THAT(openings({}), ElementsAre(1, 1, within(1, 3), within(2, 6), within(5, 10)));
     EXPECT_THAT(openings({.wins = 40}), testing::Each(Le(Month::Days))) << "everybody sees them all";
 }
 
@@ -109,6 +109,19 @@ TEST_F(EconomyNumbers, NoCircleOfABoughtTrickShotPaysMoreThanTheShopGivesForIt) 
             EXPECT_LE(prize.value, most(prize.type == "c" ? "coins" : "gems")) << prize.type;
             EXPECT_THAT(prize.type, testing::AnyOf("c", "g"));
         }
+}
+
+TEST_F(EconomyNumbers, TheLowestLeagueIsLeftInTheFirstWeekAndTheHighestTakesTheBestDays) {
+    auto firstTier = [](auto& month) { return month.weeks.at(0).tier; };
+    EXPECT_EQ(EconomyTable::ranked(EconomyTable::live(data, {}, 15), 0.2, firstTier), 2);
+
+    constexpr int Tiers = LeagueGemConfig::Tiers;
+    for (int tier = 2; tier <= Tiers; ++tier)
+        EXPECT_GT(EconomyTable::coinsAtRank(data, tier, 10), EconomyTable::coinsAtRank(data, tier - 1, 10));
+    auto prize = findBet(data.bets, data.cities.back().bet)->prize();
+    auto winsADay = double(EconomyTable::coinsAtRank(data, Tiers - 1, 10)) / double(7 * prize);
+    EXPECT_GT(winsADay, 3) << "of five in the dearest city";
+    EXPECT_LT(winsADay, 4.5);
 }
 
 } // namespace

@@ -47,3 +47,4 @@ Pictures rewardPictures();
 Pictures weekPictures();
 Pictures wayPictures();
 Pictures trickPictures();
+Pictures leaguePictures();

@@ -485,6 +485,24 @@ QImage makeDeal() {
           {colour(0x10182e), 0.3f}}});
 }
 
+/// A list on a board, with ticks.
+QImage makeList() {
+    const Material ink = enamel(0x8ea0c8, 0.2f), done = enamel(0x1fae62);
+    std::vector<Piece> pieces = {
+        {box(11, 12, 78, 86, 9), {.bevel = 6, .bevelHeight = 6}, enamel(0xa4562a)},
+        {box(20, 22, 60, 68, 3), {.thickness = 2, .bevel = 2, .bevelHeight = 2}, {colour(0xfff3dc), 0.3f}},
+        {joined({box(32, 8, 36, 17, 5), circle(50, 8, 8)}),
+         {.thickness = 4, .bevel = 4, .bevelHeight = 4},
+         metal(0xf4bc4a)}};
+    for (float y : {40.0f, 58.0f, 76.0f}) {
+        pieces.push_back({box(50, y - 3, 24, 6, 3), {.thickness = 1}, ink});
+        pieces.push_back({track({{27, y}, {33, y + 6}, {43, y - 7}}, 6),
+                          {.thickness = 2, .bevel = 2, .bevelHeight = 2},
+                          done});
+    }
+    return makeTreasure(pieces);
+}
+
 QImage makeStar(uint32_t rgb, uint32_t rim, int size = treasure) {
     Path core = moved(star(5, 36, 17), 50, 54);
     return makeTreasure({{core.united(stroked(core, 20)), {.bevel = 5, .bevelHeight = 5}, metal(rim)},
@@ -579,6 +597,7 @@ Pictures iconPictures() {
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
         {"icons/deals.png", makeDeal},
+        {"icons/tasks.png", makeList},
         {"icons/robot.png", makeRobot},
         {"icons/hand.png", makeHand},
         {"icons/sleeping-cloud.png", makeSleepingCloud},

@@ -4,6 +4,7 @@
 #include "economy/OwnServer.h"
 #include "platform/App.h"
 #include "records/ChestSlotConfig.h"
+#include "records/LeagueRecords.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
@@ -58,6 +59,7 @@ public:
             int played = 0;
             for (auto& visit : visits) {
                 server.now = midnight + visit.time + server.chance.range(0, Late);
+                race();
                 takeGifts();
                 openChest();
                 for (int i = 0; i < visit.matches; ++i) played += play(day);
@@ -73,6 +75,14 @@ public:
     }
 
 private:
+    void race() {
+        auto league = readRecord<JoinResponse>(server.call("leagueManagerFunc-leagueJoin")).value();
+        if (league.lw == lastWeek) return;
+        lastWeek = league.lw;
+        month.weeks.push_back({league.lr, *league.lg, league.t});
+        server.call("leagueManagerFunc-leagueRewardClaim", {{"week", std::stoi(league.lw)}});
+    }
+
     void takeGifts() {
         for (auto& gift : gifts)
             if (!gift.takesVideos || habits.watchesVideos) gift.take(server);
@@ -137,6 +147,7 @@ private:
     const std::vector<Visit> visits;
     const std::vector<BetRooms::City> cities;
     const std::vector<Gift> gifts;
+    std::string lastWeek;
     Month month;
 };
 

@@ -34,5 +34,11 @@ struct Month {
     /// The day on which the player had five fees of a city, in the order of `citiesOf`; past the month for
     /// never.
     std::vector<int> opened;
+    /// What a week in the leagues has brought.
+    struct League {
+        int64_t rank = 0, gems = 0;
+        int64_t tier = 0; ///< that follows from it
+    };
+    std::vector<League> weeks;
     int idleDays = 0; ///< on which he could pay no match at all
 };

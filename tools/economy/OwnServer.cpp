@@ -3,6 +3,7 @@
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/rewards/Tasks.h"
 #include "server/storage/MemoryStorage.h"
 
 OwnServer::OwnServer(const ServerData& data, uint64_t seed)
@@ -58,5 +59,9 @@ void OwnServer::play(int bet, bool wins) {
         Matches::finish(match, match.turn, winner);
         for (auto& who : {player, opponent}) change.set(Matches::statusOf(who.uid), nullptr);
         change.set(node, nullptr);
+        // What the tasks of the day ask for besides: he has talked to his opponent, and potted his share.
+        for (auto said : {TaskEntity::Emoji, TaskEntity::Chat})
+            Tasks::countTalk(change, player.uid, node, said);
+        Tasks::count(change, player.uid, TaskEntity::Tokens, 0, 4);
     });
 }

@@ -6,6 +6,7 @@
 #include "records/BetRoomItemList.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/competition/Rivals.h"
 #include "time/Spans.h"
 
 #include <atomic>
@@ -253,4 +254,52 @@ std::string EconomyTable::months(const ServerData& data, int players) {
            "chests have unlocked. Levels lack the experience that good shots bring.\n\n" +
            purses.text +
            "\nThe day on which a player has five fees of a city, and the game proposes it:\n\n" + opens.text;
+}
+
+// --- Leagues
+
+int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
+    constexpr int Week = 2922;
+    std::vector<int64_t> coins;
+    for (int place = 0; place < ServerData::Leagues::GroupSize - 1; ++place)
+        coins.push_back(
+            Rival::inGroup(data, Week, tier, place).wonBetween(Week * 7 * Day, (Week + 1) * 7 * Day));
+    std::ranges::sort(coins, std::greater());
+    return coins[size_t(rank - 1)];
+}
+
+std::string EconomyTable::leagues(const ServerData& data, int players) {
+    Table table({"Wins", "tiers after each week", "last rank", "gems of a month"});
+    for (int wins : {40, 50, 60, 75}) {
+        auto all = live(data, {.wins = wins}, players);
+        std::string tiers;
+        for (size_t week = 0; week < all[0].weeks.size(); ++week)
+            tiers +=
+                (week ? ", " : "") + cell(ranked(all, 0.5, [=](auto& one) { return one.weeks[week].tier; }));
+        auto gems = [](const Month& month) {
+            int64_t sum = 0;
+            for (auto& week : month.weeks) sum += week.gems;
+            return sum;
+        };
+        table.row(std::to_string(wins) + " %", tiers,
+                  ranked(all, 0.5, [](auto& one) { return one.weeks.back().rank; }),
+                  cell(ranked(all, 0.1, gems)) + " / " + cell(ranked(all, 0.5, gems)) + " / " +
+                      cell(ranked(all, 0.9, gems)));
+    }
+    Table tiers({"Tier", "to go up", "to stay", "gems of the ranks 1 / 2 / 6"});
+    auto& config = data.configured.League_config_data;
+    for (int tier = 1; tier <= config.Tiers; ++tier)
+        tiers.row(tier, coinsAtRank(data, tier, 10), coinsAtRank(data, tier, 40),
+                  cell(config.gemsFor(tier, 1)) + " / " + cell(config.gemsFor(tier, 2)) + " / " +
+                      cell(config.gemsFor(tier, 6)));
+    return "\n## Leagues\n\nAgainst the automatic players of the game's own server, with as many matches; "
+           "the "
+           "first week begins on a Thursday:\n\n" +
+           table.text + "\nWhoever plays from Monday on has to win so much in a week:\n\n" + tiers.text;
+}
+
+ServerData EconomyTable::read(const std::string& folder) {
+    auto data = ServerData::read(folder);
+    data.hasRivals = true;
+    return data;
 }

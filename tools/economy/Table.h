@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/Month.h"
+#include "server/ServerData.h"
 
 #include <functional>
 #include <string>
@@ -13,6 +14,13 @@ std::string worth(const ServerData& data);
 /// Its second half: what so many players of each kind have in their first month, and play for.
 std::string months(const ServerData& data, int players);
 
+/// Its end: how such players do in the leagues.
+std::string leagues(const ServerData& data, int players);
+/// What the automatic player at that rank of a tier wins in a whole week.
+int64_t coinsAtRank(const ServerData& data, int tier, int rank);
+
+/// The numbers, for a player who has the server for himself.
+ServerData read(const std::string& folder);
 /// On all cores. They differ by their luck alone.
 std::vector<Month> live(const ServerData& data, const Habits& habits, int players);
 /// What the one at that place has when all are put in order: 0 is who has least, 1 who has most.

@@ -65,7 +65,7 @@ Item {
         UiText {
             anchors.verticalCenter: parent.verticalCenter
             visible: text !== ""
-            width: Math.min(implicitWidth, segment.width - row.width - 68)
+            width: Math.min(implicitWidth, segment.width - row.width - (row.width > 0 ? 68 : 40))
             height: 72
             control: segment.caption
             size: Theme.body + 4

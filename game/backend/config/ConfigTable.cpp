@@ -194,6 +194,7 @@ const Mirror mirrors[] = {
     {"LevelGameOverAb", filled, Prefs::LevelGameOverAb},
     {"Required_League_Level", positive, LeaguePrefs::RequiredLeagueLevel},
     {"League_config_data", filled, LeaguePrefs::League_config_data},
+    {"localNotif", filled, Prefs::LocalNotificationConfig},
     {"League_Is_On", flag, LeaguePrefs::LeagueIsOn},
     {"SuperShot_Active", flag, Prefs::IsSuperShotActive},
     {"teamup_active", flag, Prefs::IsTeamUPActive},

@@ -40,6 +40,10 @@ struct Addresses {
     std::string playersOnlineUrl = "server:/playersOnline?modes=";
     /// The name of a level file follows it.
     std::string levelFileUrl = "server:/levels/";
+    /// "Ldb" follows it for a league group's list, "LdbRank" for the player's rank there.
+    std::string ldbLeagueService = "server:/league/";
+    /// The boards of all players, and of friends; who these are is posted there.
+    std::string LeaderBoardURL = "server:/ldb/win", FriendsLeaderBoardURL = "server:/ldb/fof";
     /// Answers 204.
     std::string serverURl = "server:/generate_204";
     /// Whose answers the connection's badge times: the game's own server, or the name of a host.

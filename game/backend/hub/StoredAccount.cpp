@@ -9,6 +9,8 @@
 #include "records/SoloStats_Node.h"
 #include "records/UserStats_Node.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -46,6 +48,11 @@ const PrefRow* const ofTheServer[] = {
     &Prefs::FB_IDs.row,
     &SocialClass::CanAdd_Buddy_Count.row,
     &SocialClass::CanAdd_Recent_Count.row,
+    &LeaguePrefs::LeagueStatusJson.row,
+    &LeaguePrefs::LeagueClearId.row,
+    &LeaguePrefs::LeagueCurrentData.row,
+    &LeaguePrefs::LastLeagueRewarded.row,
+    &Prefs_LeaderBoard::FriendOfFriend_LeaderBoard.row,
 };
 
 std::string textOf(const PrefRow::Value& value) {

@@ -32,9 +32,9 @@ LocalNotificationManager::LocalNotificationManager() {
     });
 }
 
-void LocalNotificationManager::started() {
-    localNotif_Config = readRecordText<LocalNotificationConfig>(Prefs::LocalNotificationConfig.get())
-                            .value_or(LocalNotificationConfig{});
+LocalNotificationConfig LocalNotificationManager::localNotif_Config() {
+    return readRecordText<LocalNotificationConfig>(Prefs::LocalNotificationConfig.get())
+        .value_or(LocalNotificationConfig{});
 }
 
 int LocalNotificationManager::SendLocalNotification(int64_t fireTime, const std::string& channelId,

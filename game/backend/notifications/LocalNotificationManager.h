@@ -40,12 +40,11 @@ public:
     /// For developers: in a minute, and then every 20 seconds. Answers its id.
     int TestLocalNotification();
 
-    /// As it was at the start. Who schedules a notification looks at its switch.
-    LocalNotificationConfig localNotif_Config;
+    /// Who schedules a notification looks at its switch.
+    static LocalNotificationConfig localNotif_Config();
     NotificationCenter center{*this};
 
 private:
-    void started() override;
     /// `then` runs only for an answer that can be used.
     void withRank(std::function<void(int rank)> then);
 };

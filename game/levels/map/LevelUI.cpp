@@ -9,6 +9,7 @@
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/LevelFeast.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
@@ -57,6 +58,7 @@ void LevelUI::started() {
     if (auto* overlay = find<LoadingOverlay>()) overlay->Hide();
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Level Scene");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
+    if (auto* feast = find<LevelFeast>()) feast->mention();
     if (blocks == 0) return;
     Prefs::TutorialSession = false;
     later("ShowAds", 0.16, [this] { ShowAds(); });

@@ -17,6 +17,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/LevelFeast.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
@@ -84,6 +85,8 @@ void GameMultiplayerUI::started() {
     setProfile();
     LoadThemeCardData();
     updateLives();
+    // Of the match before, whose result the player has left for this one.
+    if (auto* feast = find<LevelFeast>()) feast->mention();
 }
 
 // --- Players

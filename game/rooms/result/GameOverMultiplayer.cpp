@@ -9,6 +9,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/services/League.h"
+#include "shared/services/LevelFeast.h"
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
@@ -28,7 +29,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     Prefs::LastChatData = "";
     match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
     removeRoomData();
-    if (auto* league = find<League>(); league && !outcome.isPrivate) league->Fetch_Rank();
+    if (auto* boards = find<LeaderBoards>(); boards && !outcome.isPrivate) boards->expire();
 
     skipBtn.onClick = [this] { endShow(); };
     CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
@@ -128,6 +129,7 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         return playClip(Clip::Swoosh);
     case ResultShow::End:
         skipBtn.hide();
+        run("CheckLevelUp", CheckLevelUp());
         return ShowRatingPopup();
     }
 }
@@ -145,6 +147,15 @@ void GameOverMultiplayer::ShowRatingPopup() {
                         outcome.after.level == outcome.before.level && !talk.isRematchWanted &&
                         ReplayBtn.interactable && !isLeaving;
     if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
+}
+
+/// A new level is celebrated once the player has seen the result, unless he is on his way to another match.
+Routine GameOverMultiplayer::CheckLevelUp() {
+    constexpr double Look = 0.8;
+    if (!outcome.isPrivate) co_await until([this] { return gains.hasGrown(); });
+    co_await seconds(Look);
+    auto* feast = find<LevelFeast>();
+    if (feast && !isLeaving && ReplayBtn.interactable) feast->celebrate(gains.level);
 }
 
 // --- Ways out

@@ -39,6 +39,7 @@ private:
     void play(ResultShow::Moment moment);
     void endShow();
     void ShowRatingPopup();
+    Routine CheckLevelUp();
 
     void goHome() override;
     void ReplayBtn_OnClick();

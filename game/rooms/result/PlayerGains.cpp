@@ -4,15 +4,12 @@
 #include "match/GameAudioHolder.h"
 #include "shared/Formatter.h"
 #include "shared/XpBar.h"
-#include "shared/services/Clips.h"
 #include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
 PlayerGains::PlayerGains(Node& result, const OnlineOutcome& outcome)
     : Node(result, "gains"), outcome(outcome) {
-    newLevel.hide();
-    newLevel.closeBtn.onClick = [this] { newLevel.hide(); };
     statsSync().set_Coin_Event.connect(this, [this] { setStatsInfo(); });
     setStatsInfo();
 }
@@ -76,14 +73,5 @@ void PlayerGains::setStatsInfo() {
     XpBar bar(now.level, now.xp);
     xp = bar.text;
     xpProgress = bar.filled;
-    bool hasRisen = grown > 0 && now.level > level;
     level = now.level;
-    if (hasRisen) celebrate();
-}
-
-void PlayerGains::celebrate() {
-    newLevel.show();
-    playClip(Clip::LevelIngame);
-    cancel("HideNewLevel");
-    later("HideNewLevel", 2.5, [this] { newLevel.hide(); });
 }

@@ -19,19 +19,14 @@ public:
 
     /// What the win brings is on its way.
     Prop<bool> coinsFly{*this, "coinsFly", false}, experienceFlies{*this, "experienceFlies", false};
-    /// Shown for a while when a level has been reached.
-    struct NewLevel : Node {
-        using Node::Node;
-        Text title{*this, "title", "Level_up"};
-        Button closeBtn{*this, "closeBtn"};
-    } newLevel{*this, "newLevel"};
-
     /// The coins fly here, and are counted.
     void collect() { run("collect", Collect()); }
     /// The experience is counted, as soon as it is known.
     void grow();
     /// All of it is here at once, as far as it is known.
     void finish();
+    /// The experience is counted to its end.
+    bool hasGrown() const { return grown >= 1; }
 
 private:
     Routine Collect();
@@ -39,7 +34,6 @@ private:
     Routine count(double PlayerGains::*part, double length);
     std::optional<Standing> reached() const;
     void setStatsInfo();
-    void celebrate();
 
     const OnlineOutcome& outcome;
     /// The parts of the coins and of the experience that have arrived, 0 to 1.

@@ -4,6 +4,7 @@
 #include "shared/Formatter.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
+#include "shared/services/League.h"
 #include "shared/services/MatchGifts.h"
 #include "shared/session/LocalStorage.h"
 
@@ -16,6 +17,23 @@ ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCi
     noChest.show(chests && isInCity && outcome.hasWon && !outcome.isPrivate && outcome.chest.empty() &&
                  chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
+    leagueBtn.hide();
+    if (isInCity && !outcome.isPrivate) followLeague();
+}
+
+void ResultGifts::followLeague() {
+    auto* league = find<League>();
+    if (!league) return;
+    league->rank_Event.connect(this, [this, league] {
+        auto now = league->standing();
+        leagueBtn.show(now.tier > 0 && now.rank > 0);
+        if (!leagueBtn.shown()) return;
+        badge.source = leaguePicture(now.tier);
+        rank = std::to_string(now.rank);
+        passed = now.passed;
+    });
+    leagueBtn.onClick = [league] { league->showOver(); };
+    league->Fetch_Rank();
 }
 
 void ResultGifts::bringChest() {

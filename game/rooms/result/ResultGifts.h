@@ -23,11 +23,19 @@ public:
     Text saved{*this, "saved"};
     Picture box{*this, "box"};
 
+    /// Where the player stands in his league, and how many he has just passed. Leads there.
+    Button leagueBtn{*this, "leagueBtn"};
+    Picture badge{*this, "badge"};
+    Text rank{*this, "rank"};
+    Prop<int> passed{*this, "passed"};
+
     void bringChest();
     /// The coins are shown as soon as they are known.
     void save();
 
 private:
+    void followLeague();
+
     const OnlineOutcome& outcome;
     const std::string match;
 };

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "platform/Reply.h"
+#include "platform/Signal.h"
+#include "records/LeagueRecords.h"
 
 /// The player's place in the weekly league.
 class League {
@@ -8,11 +10,17 @@ public:
     virtual ~League() = default;
     /// Asks the server for it again.
     virtual void Fetch_Rank() = 0;
-};
 
-struct LeaderboardRankResponse {
-    bool status = false; ///< the rank could be told
-    int rank = 0;        ///< in the player's group; below 1 without one
+    struct Standing {
+        int tier = 0;   ///< from 1; 0 while there is no race for him
+        int rank = 0;   ///< below 1 for who has won nothing yet
+        int passed = 0; ///< so many, since the rank was asked for before
+    };
+    virtual Standing standing() const = 0;
+    /// It has been asked for, and is here.
+    Event<> rank_Event;
+    /// Opens the race's page over whatever is there.
+    virtual void showOver() = 0;
 };
 
 /// The same for those who wait for the answer.
@@ -21,4 +29,12 @@ public:
     virtual ~LeagueRank() = default;
     /// Answers nothing for a player who is in no league, or when the server can't be asked.
     virtual void GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) = 0;
+};
+
+/// The lists of who has won most.
+class LeaderBoards {
+public:
+    virtual ~LeaderBoards() = default;
+    /// A match has changed them: they are asked for anew when they are looked at.
+    virtual void expire() = 0;
 };

@@ -33,6 +33,7 @@ enum class HomePopupType {
     KestroInfoPopup,
     KestroWinLossPopup,
     KestroTournamentJoinPopup,
+    LeagueRankUpPopup,
 };
 
 /// The wish to show a popup. It may wait through many scenes, so it holds values and no screen.

@@ -5,6 +5,7 @@
 #include "shared/AssetsList.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
+#include "shared/GameTerms.h"
 #include "shared/Portrait.h"
 #include "shared/XpBar.h"
 #include "shared/services/Backend.h"
@@ -60,10 +61,9 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
     auto friends = stats.P ? stats.P->sf.value_or(SocialBuddies{}) : SocialBuddies{};
     friendsStats = Formatter::AbbreviateNumber(friends.bc + friends.fc);
 
-    static constexpr const char* Leagues[] = {"bronze", "silver", "Gold", "emerald", "diamond", "crystal"};
-    int tier = stats.Z ? stats.Z->t : 0;
-    league.show(find<League>() && tier >= 1 && tier <= int(std::size(Leagues)));
-    if (league.shown()) league.term(Leagues[tier - 1]);
+    std::string tier = leagueTerm(stats.Z ? stats.Z->t : 0);
+    league.show(find<League>() && !tier.empty());
+    if (league.shown()) league.term(tier);
 
     showLooks(avatarId, stats.UserAssets);
     records.fill(stats);

@@ -180,7 +180,7 @@ TEST_F(NotificationsTest, WhatCannotBeReadCountsAsNothing) {
         Prefs::LocalNotificationConfig = text;
         restartAfter(0);
         frame();
-        EXPECT_EQ(manager().localNotif_Config.lo, isOn) << text;
+        EXPECT_EQ(manager().localNotif_Config().lo, isOn) << text;
         EXPECT_THAT(scheduled(), IsEmpty());
     }
 }

@@ -19,7 +19,7 @@ struct HomeLock : HomeWorld {
         tutorials().SetTutorial2(true);
         addScene(SceneManager::levelSceneName);
         PlainPage::addAll();
-        homeBuild().add(HomeBuild::Tasks, [](HomeScreen& home) { home.addIcon("Tasks", "", "INFO"); });
+        homeBuild().add(HomeBuild::HotWheel, [](HomeScreen& home) { home.addIcon("HotWheel", "", "INFO"); });
     }
     /// All that a finger can do something with.
     static std::vector<std::string> usable(Node& within = home()) {

@@ -99,9 +99,9 @@ struct SilentApple : Object, AppleSignIn {
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
-        afterReturn().add(AfterSignIn::LeaderBoards,
+        afterReturn().add(AfterSignIn::Partner,
                           [this](bool isFetched) { returns.push_back(isFetched); });
-        afterSignIn().add(AfterSignIn::LeaderBoards, [this](auto&) { ++signIns; });
+        afterSignIn().add(AfterSignIn::Partner, [this](auto&) { ++signIns; });
     }
     void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
     void SendLevelStats(int, const std::string&) override {}

@@ -68,7 +68,6 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                 EXPECT_EQ(ended.told(), c.before);
                 double filled = gains.xpProgress;
                 int level = gains.level, starts = 0;
-                bool celebrated = false;
                 for (double now = 0; now < 11; now += 0.1) {
                     if (std::abs(now - bookedAfter) < 0.05 && bookedAfter > 0) ended.book();
                     if (std::abs(now - tapAfter) < 0.05) {
@@ -84,12 +83,10 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
                     EXPECT_GE(gains.level, level);
                     filled = gains.xpProgress;
                     level = gains.level;
-                    celebrated = celebrated || gains.newLevel.shown();
                 }
                 EXPECT_EQ(ended.told(), c.after);
                 EXPECT_EQ(starts, c.hasRisen) << "the bar begins anew with each level";
-                EXPECT_EQ(celebrated, c.hasRisen);
-                EXPECT_FALSE(gains.newLevel.shown() || result.skipBtn.shown() || gains.coinsFly);
+                EXPECT_FALSE(result.skipBtn.shown() || gains.coinsFly);
             }
 }
 

@@ -41,12 +41,6 @@ const ScreenRows onlineResultScreens{
          for (auto* slot : {"0", "1", "2"}) chestSlots().slots[slot];
          open({.saved = 12345});
      }},
-    {"GameOverMultiplayer/NewLevel",
-     [] {
-         auto& result = EndedMatch{.xpBefore = 1450}.open();
-         for (int i = 0; i < 2; ++i) app().tick(0.1, 0);
-         result.skipBtn.press();
-     }},
 };
 
 } // namespace

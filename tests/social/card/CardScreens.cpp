@@ -2,20 +2,13 @@
 #include "app/ScreenRows.h"
 #include "records/PublicRecord.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/League.h"
 #include "social/card/OpponetStatsPopup.h"
 
 namespace {
 
-struct Leagues : Object, League {
-    Leagues() { provide<League>(*this); }
-    void Fetch_Rank() override {}
-};
-
 /// Of a player who has been there for years, with all that can be done about him.
 OpponetStatsPopup& openLongCard() {
     Prefs::ActiveAssetStore = true;
-    if (!find<League>()) app().make<Leagues>();
     auto& popup = app().make<OpponetStatsPopup>(CardSubject{});
     popup.card.showWho({.uid = "x4Hf0qPbW2mZkT9vLc7R",
                         .name = "Maximiliane W",

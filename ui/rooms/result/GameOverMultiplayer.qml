@@ -90,12 +90,6 @@ ResultPage {
         node: screen.control("gifts")
         spot: gifts.spot
     }
-    NewLevel { // between the table's edges: the ways on stay open
-        y: view.ledge
-        width: parent.width
-        height: parent.height - view.ledge - view.table.nearEdge
-        node: view.gains
-    }
     Glint {
         parent: view.replay
         visible: view.talk.isRematchWanted

@@ -2,7 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the match brings besides its prize, in a row: the chest, or why there is none, and what has gone into the money box.
+// What the match brings besides its prize, in a row: the chest, or why there is none, what has gone into the money box,
+// and the player's place in his league.
 //   node: the result's gifts    settled: the chest has come to its place    spot: which is this
 Item {
     id: gifts
@@ -17,7 +18,7 @@ Item {
     Row {
         anchors.centerIn: parent
         height: parent.height
-        spacing: 28 // the box looks out of its well
+        spacing: place.visible && gifts.saved && chest.visible ? 14 : 28 // the box looks out of its well
 
         ChestLook {
             id: chest
@@ -87,6 +88,10 @@ Item {
                 NumberAnimation { target: box; property: "scale"; to: 1.1; duration: 50 }
                 NumberAnimation { target: box; property: "scale"; to: 1; duration: 90 }
             }
+        }
+        LeaguePlace {
+            id: place
+            node: gifts.node
         }
     }
 }

@@ -1,0 +1,85 @@
+#include "competition/boards/LeaderBoardUIHandler.h"
+
+#include "shared/services/Analytics.h"
+#include "shared/services/SocialNetwork.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+#include "shell/waiting/Ask.h"
+
+using enum LeaderBoardType;
+
+namespace {
+
+bool isSignedIn() {
+    auto* network = find<SocialNetwork>();
+    return network && network->isUserFbLoggedIn();
+}
+
+} // namespace
+
+LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards") {
+    for (auto* term : {"FRIENDS_Main_Menu", "week_today", "board_week", "board_month", "board_all_time"}) {
+        auto which = LeaderBoardType(tabs.size());
+        tabs.add(term).btn.onClick = [this, which] { Click_TabButton(which); };
+    }
+    auto* network = find<SocialNetwork>();
+    tabs[0].show(network && (network->isAvailable() || isSignedIn()));
+    message.hide();
+    action.hide();
+}
+
+void LeaderBoardUIHandler::open() {
+    if (auto* analytics = find<Analytics>()) analytics->logScreen("Leader Board Scene");
+    Click_TabButton(type);
+}
+
+void LeaderBoardUIHandler::Click_TabButton(LeaderBoardType next) {
+    type = next;
+    current_LeaderBoard = int(next);
+    showList();
+    if (type != FriendOfFriendBoard || isSignedIn()) fetch();
+}
+
+void LeaderBoardUIHandler::fetch() {
+    if (!leaderBoards().isExpired(type)) return;
+    loading.show(!leaderBoards().board(type));
+    auto take = [this, asked = type](bool isNew) {
+        if (asked == type) showList(!isNew);
+    };
+    leaderBoards().Fetch_LeaderBoardsData_By_type(type, ask<bool>(this, {.seconds = 10}, take));
+}
+
+void LeaderBoardUIHandler::showList(bool hasFailed) {
+    loading.hide();
+    auto& rows = leaderBoards().board(type);
+    bool mustSignIn = type == FriendOfFriendBoard && !isSignedIn();
+    list.set(mustSignIn ? std::vector<Ranked>() : rows.value_or(std::vector<Ranked>()));
+
+    bool isTold = mustSignIn || rows || hasFailed;
+    message.show(isTold && list.empty());
+    action.show(message.shown());
+    if (mustSignIn) {
+        message.term("Friends_sign_in");
+        actionText.term("Login_With_Facebook_Setting");
+        action.onClick = [this] { facebooKLogin(); };
+    } else if (!rows) {
+        message.term("could_not_fetch");
+        actionText.term("Retry_level");
+        action.onClick = [this] { fetch(); };
+    } else if (type == FriendOfFriendBoard) {
+        message.term("Friends_invite");
+        actionText.term("Invite_a_friend");
+        action.onClick = [] {
+            userPrefs().TabNumber = TabNumber::Friends;
+            sceneManager().GoToMainMenu();
+        };
+    } else {
+        message.term("noScoresSubmitted");
+        action.hide();
+    }
+}
+
+void LeaderBoardUIHandler::facebooKLogin() {
+    find<SocialNetwork>()->loginWithFacebook({this, [this](bool) { Click_TabButton(type); }});
+}

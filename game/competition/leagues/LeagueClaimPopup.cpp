@@ -1,0 +1,54 @@
+#include "competition/leagues/LeagueClaimPopup.h"
+
+#include "shared/GameTerms.h"
+#include "shared/services/Clips.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/AdBreaks.h"
+#include "shell/waiting/Ask.h"
+
+LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
+    : PopupAnimation("LeagueClaimPopup"), result(result) {
+    adBreaks().isLeaguePopupShowing = true;
+    outcome = result.tier > result.tierBefore   ? Outcome::Up
+              : result.tier < result.tierBefore ? Outcome::Down
+                                                : Outcome::Same;
+    tierBefore = result.tierBefore;
+    tier = result.tier;
+    levelIntro.term(outcome == Outcome::Up     ? "you_made_it_to"
+                    : outcome == Outcome::Down ? "you_are_back_to"
+                    : result.tier == 6         ? "youAreOnTopLeague"
+                                               : "you_are_still_on");
+    LeagueText.term(leagueTerm(result.tier));
+    if (result.rank > 0)
+        rankText.term("leagueRankFiller", {{"param1", std::to_string(result.rank)}});
+    else
+        rankText.term("notPlayedLastWeek");
+    gemsText = "+" + std::to_string(result.gems);
+    gemsText.show(result.gems > 0);
+    if (!result.gems) btnText.term("ok");
+
+    claimBtn.onClick = [this] { onClick_Claim(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    if (outcome != Outcome::Same) playClip(outcome == Outcome::Up ? Clip::LeagueUp : Clip::LeagueDown);
+}
+
+LeagueClaimPopup::~LeagueClaimPopup() { adBreaks().isLeaguePopupShowing = false; }
+
+void LeagueClaimPopup::ClosePopup() {
+    if (!result.gems) leagues().settleResult();
+    HideAnim();
+}
+
+void LeagueClaimPopup::onClick_Claim() {
+    constexpr double Flight = 1.8;
+    if (!result.gems || isCollected) return ClosePopup();
+    claimBtn.interactable = false;
+    auto take = [this](bool isHis) {
+        claimBtn.interactable = true;
+        if (!isHis) return showToast("claim_failed");
+        isCollected = true;
+        claimBtn.hide();
+        later("Close", Flight, [this] { HideAnim(); });
+    };
+    leagues().collectLeagueReward(ask<bool>(this, {.seconds = 10, .overlay = true}, take));
+}

@@ -1,0 +1,248 @@
+#include "competition/leagues/LeagueManager.h"
+
+#include "backend/analytics/FireBaseAnalyticsHelper.h"
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/CloudFunctions.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
+#include "backend/notifications/LocalNotificationManager.h"
+#include "competition/screen/LeagueAndLeaderCanvas.h"
+#include "platform/Json.h"
+#include "platform/Scenes.h"
+#include "records/UserStats_Node.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/prefs/DecodedPref.h"
+#include "shared/prefs/LeaguePrefs.h"
+#include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+#include "time/Spans.h"
+
+LeagueManager::LeagueManager() {
+    provide(*this);
+    provide<League>(*this);
+    provide<LeagueRank>(*this);
+}
+
+void LeagueManager::listen() {
+    status = (cloud().database(addresses().configUrlFirebase) / "league_status")
+                 .listen(this, [this](const Snapshot& value) {
+                     if (value.ok()) takeStatus(value.as<LegaueStatus>().value_or(LegaueStatus{}));
+                 });
+}
+
+// --- How it stands
+
+KnownLeague LeagueManager::known() const {
+    KnownLeague known{.isOn = LeaguePrefs::LeagueIsOn};
+    if (statsSync().areStatsLoaded()) known.uid = hub().getCurrentUserId();
+    if (auto* status = decoded(decodedStatus, LeaguePrefs::LeagueStatusJson)) known.status = *status;
+    if (auto* place = decoded(decodedPlace, LeaguePrefs::LeagueCurrentData)) known.place = *place;
+    return known;
+}
+
+LeagueCard LeagueManager::card() const { return leagueCard(known(), serverNow()); }
+
+const JoinResponse* LeagueManager::place() const {
+    return card().state == LeagueCard::State::Race ? decoded(decodedPlace, LeaguePrefs::LeagueCurrentData)
+                                                   : nullptr;
+}
+
+LeagueGemConfig LeagueManager::gems() {
+    return readRecordText<LeagueGemConfig>(LeaguePrefs::League_config_data.get()).value_or(LeagueGemConfig{});
+}
+
+void LeagueManager::takeStatus(const LegaueStatus& status) {
+    if (status.id != LeaguePrefs::LeagueClearId) forget();
+    LeaguePrefs::LeagueClearId = status.id;
+    LeaguePrefs::LeagueStatusJson = recordText(status);
+    decodedStatus = status;
+    follow();
+}
+
+void LeagueManager::forget() {
+    LeaguePrefs::LeagueCurrentData = "";
+    LeaguePrefs::LastLeagueRewarded = "";
+    decodedPlace.reset();
+    lastWeek.reset();
+    ranks = {};
+    nextJoin = 0;
+}
+
+void LeagueManager::followAccount() {
+    auto* place = decoded(decodedPlace, LeaguePrefs::LeagueCurrentData);
+    if (place && place->u != hub().getCurrentUserId()) forget();
+}
+
+void LeagueManager::frame() {
+    if (second.hasMoved()) follow();
+}
+
+void LeagueManager::follow() {
+    auto now = card();
+    if (isWanted && !status && !hub().getCurrentUserId().empty()) listen();
+    if (now.mustJoin && isWanted && !joins && app().time() >= nextJoin) JoinLeague();
+    if (std::exchange(shown, now) != now) onChange();
+}
+
+// --- A place in the week
+
+void LeagueManager::begin() {
+    isWanted = true;
+    nextJoin = 0;
+    follow();
+    if (!place()) return;
+    Fetch_Rank();
+    checkLeagueRewardClaim();
+}
+
+void LeagueManager::JoinLeague() {
+    constexpr double Patience = 60;
+    joins = true;
+    nextJoin = app().time() + Patience;
+    auto take = [this, uid = hub().getCurrentUserId()](Snapshot reply) {
+        joins = false;
+        auto place = reply.as<JoinResponse>();
+        if (!place || uid != hub().getCurrentUserId()) return onChange();
+        if (!place->s) place->u = uid; // a refusal names nobody
+        takePlace(std::move(*place));
+    };
+    cloud().call("leagueManagerFunc-leagueJoin",
+                 {{"v", CommonUtill::GetVersionCode()}, {"os", CommonUtill::getOsName()}}, {this, take});
+}
+
+void LeagueManager::takePlace(JoinResponse place) {
+    LeaguePrefs::LeagueCurrentData = recordText(place);
+    decodedPlace = std::move(place);
+    ranks = {};
+    shown = card();
+    onChange();
+    auto* now = this->place();
+    if (!now) return;
+    if (auto* analytics = find<FireBaseAnalyticsHelper>())
+        analytics->setProperty("league", std::to_string(now->t));
+    Fetch_Rank();
+    checkLeagueRewardClaim();
+    remind(now->et);
+}
+
+/// Once for each week.
+void LeagueManager::remind(int64_t end) {
+    auto* reminders = find<LocalNotificationManager>();
+    auto week = std::to_string(end);
+    if (!reminders || Prefs::LastLeagueEndTime == week) return;
+    Prefs::LastLeagueEndTime = week;
+    auto wanted = reminders->localNotif_Config();
+    if (wanted.lo) reminders->SendLeaugeOverNotification(end + Span::Day);
+    if (wanted.le && end - Span::Day > serverNow()) reminders->SendLeaugeEndNotification(end - Span::Day);
+}
+
+// --- His group
+
+template <class R>
+void LeagueManager::post(const char* what, const LeagueGroup& group, Reply<std::optional<R>> done) {
+    auto take = [done](HttpResponse reply) {
+        auto read = readRecordText<R>(reply.body);
+        done(reply.ok() && read ? std::optional<R>(std::move(*read)) : std::nullopt);
+    };
+    LeagueRequest request{group};
+    request.data.v = std::to_string(CommonUtill::GetVersionCode());
+    cloud().send({.url = addresses().ldbLeagueService + what,
+                  .method = "POST",
+                  .headers = {{"Content-Type", "json"}},
+                  .body = recordText(request)},
+                 {this, take});
+}
+
+void LeagueManager::GetLeagueLeaderboard(bool isLastWeek, Reply<std::optional<LeaderboardResponse>> done) {
+    auto* now = place();
+    auto group = !now ? std::nullopt : isLastWeek ? lastGroupOf(*now) : groupOf(*now);
+    group ? post("Ldb", *group, done) : done(std::nullopt);
+}
+
+void LeagueManager::GetLeagueLeaderboardRank(Reply<std::optional<LeaderboardRankResponse>> done) {
+    auto* now = place();
+    now ? post("LdbRank", groupOf(*now), done) : done(std::nullopt);
+}
+
+void LeagueManager::Fetch_Rank() {
+    auto* asked = place();
+    if (!asked) return;
+    GetLeagueLeaderboardRank(
+        {this, [this, week = asked->w, uid = asked->u](std::optional<LeaderboardRankResponse> reply) {
+             auto* now = place();
+             if (!reply || !reply->status || !now || now->w != week || now->u != uid) return;
+             ranks.before = std::exchange(ranks.now, reply->rank);
+             ranks.seen = std::max(ranks.seen, ranks.now);
+             onChange();
+             rank_Event();
+         }});
+}
+
+League::Standing LeagueManager::standing() const {
+    auto* now = place();
+    if (!now) return {};
+    return {now->t, ranks.now, ranks.now > 0 ? std::max(0, ranks.before - ranks.now) : 0};
+}
+
+int LeagueManager::climbedFrom() const { return ranks.now > 0 && ranks.seen > ranks.now ? ranks.seen : 0; }
+
+void LeagueManager::showOver() { app().scenes().root()->make<LeagueAndLeaderCanvas>(Layer::Popup); }
+
+void LeagueManager::playNext() {
+    userPrefs().TabNumber = TabNumber::Home;
+    isMatchWanted = sceneManager().GoToMainMenu();
+}
+
+// --- What a week has come to
+
+void LeagueManager::checkLeagueRewardClaim() {
+    auto* now = place();
+    auto last = now ? lastGroupOf(*now) : std::nullopt;
+    if (!last || LeaguePrefs::LastLeagueRewarded == std::to_string(last->w)) return;
+    Result found{last->w, last->t, now->t, now->lr, now->lg.value_or(0)};
+    auto take = [this, found, uid = now->u](Snapshot value) {
+        auto own = value.as<CurrentLeagueData>();
+        if (!own || uid != hub().getCurrentUserId()) return;
+        PlayerStats().Z = own;
+        StorePlayerStats();
+        lastWeek = found;
+        if (own->o == found.week) return settleResult(); // on another device
+        onResult();
+    };
+    (hub().own(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, take});
+}
+
+void LeagueManager::collectLeagueReward(Reply<bool> done) {
+    if (!lastWeek) return done(false);
+    auto& won = *lastWeek;
+    auto take = [this, done, won](Snapshot reply) {
+        auto outcome = outcomeOf(reply);
+        if (outcome.is(FunctionReply::Done))
+            if (auto* analytics = find<Analytics>())
+                analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, won.gems,
+                                                         Constants::PLACEMENT_CURRENCY::LEAGUE_UP,
+                                                         Constants::SOURCE_CURRENCY::FREE);
+        bool isHis = outcome.is(FunctionReply::Done) || outcome.is(FunctionReply::DoneBefore);
+        if (isHis) settleResult();
+        done(isHis);
+    };
+    cloud().call("leagueManagerFunc-leagueRewardClaim",
+                 {{"v", CommonUtill::GetVersionCode()},
+                  {"rank", won.rank},
+                  {"league", won.tierBefore},
+                  {"week", won.week},
+                  {"currentLeague", won.tier},
+                  {"os", CommonUtill::getOsName()}},
+                 {this, take});
+}
+
+void LeagueManager::settleResult() {
+    if (lastWeek) LeaguePrefs::LastLeagueRewarded = std::to_string(lastWeek->week);
+    lastWeek.reset();
+}

@@ -1,0 +1,37 @@
+#include "competition/screen/LeagueAndLeaderCanvas.h"
+
+#include "competition/leagues/LeagueManager.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+
+LeagueAndLeaderCanvas::LeagueAndLeaderCanvas(Layer layer) : Screen("LeagueAndLeaderCanvas", layer) {
+    modal = layer != Layer::Scene;
+    leagueButton.onClick = [this] { open(Tab::League); };
+    leaderButton.onClick = [this] { open(Tab::Boards); };
+    backBtn.onClick = [this] { back(); };
+    playBtn.show(layer == Layer::Scene);
+    playBtn.onClick = [] { leagues().playNext(); };
+    leaderButton.show(Prefs::IsLeaderBoardActive);
+    bool hasLeague = leagues().card().state != LeagueCard::State::Off;
+    open(hasLeague || !leaderButton.shown() ? Tab::League : Tab::Boards);
+}
+
+void LeagueAndLeaderCanvas::open(Tab which) {
+    tab = which;
+    league.show(which == Tab::League);
+    boards.show(which == Tab::Boards);
+    which == Tab::League ? league.open() : boards.open();
+}
+
+bool LeagueAndLeaderCanvas::back() {
+    if (tab == Tab::League && league.back()) return true;
+    if (layer != Layer::Scene) {
+        destroy();
+        return true;
+    }
+    userPrefs().TabNumber = TabNumber::Home;
+    if (!sceneManager().isLeaving()) sceneManager().GoToMainMenu();
+    return true;
+}

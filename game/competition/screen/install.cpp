@@ -1,0 +1,104 @@
+#include "competition/boards/LeaderBoardManager.h"
+#include "competition/leagues/LeagueClaimPopup.h"
+#include "competition/leagues/LeagueRankUpPopup.h"
+#include "competition/screen/LeagueAndLeaderCanvas.h"
+#include "shared/GameTerms.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomeScreen.h"
+#include "shell/queue/HomePopupQueue.h"
+#include "time/Spans.h"
+
+namespace {
+
+/// The way there: how the player stands in the race, and the time once it is short.
+struct HomeLeague : Object {
+    explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
+        icon.onClick = [] { sceneManager().GoToLeagueAndLeaderBoardScene(); };
+        leagues().onChange.connect(this, [this] { refresh(); });
+        refresh();
+    }
+
+private:
+    void frame() override {
+        if (second.hasMoved()) refresh();
+    }
+    void refresh() {
+        auto card = leagues().card();
+        bool isOff = card.state == LeagueCard::State::Off;
+        icon.show(!isOff || Prefs::IsLeaderBoardActive);
+        icon.caption.term(isOff ? "league_boards" : "league");
+        auto [tier, rank, passed] = leagues().standing();
+        icon.picture = tier ? leaguePicture(tier) : "icons/cup.png";
+        bool isShort = tier && card.until - serverNow() < Span::Day;
+        if (isShort)
+            icon.note = timeLeftText(card.until - serverNow());
+        else
+            icon.note.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
+        icon.note.show(isShort || rank > 0);
+    }
+    HomeEntry& icon;
+    SecondHand second;
+};
+
+/// What the player hears of it when he comes home.
+struct LeagueNews : Object {
+    LeagueNews() {
+        leagues().onResult.connect(this, [this] { tellResult(); });
+        leagues().rank_Event.connect(this, [this] { tellClimb(); });
+        tellResult();
+        leagues().begin();
+    }
+
+private:
+    /// Once a week, so no limit of a visit holds it back.
+    static void tellResult() {
+        if (!leagues().result()) return;
+        auto show = [](Object& scene) -> PopupAnimation* {
+            auto& result = leagues().result();
+            return result ? &scene.make<LeagueClaimPopup>(*result) : nullptr;
+        };
+        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, show}, false);
+        if (!homePopupQueue().isPopupOpen()) homePopupQueue().CheckAndShowLeaguePopup();
+    }
+    void tellClimb() {
+        int from = leagues().climbedFrom();
+        auto* place = leagues().place();
+        if (!from || !place || homePopupQueue().isPopupOpen()) return;
+        auto take = [tier = place->t, from](std::optional<LeaderboardResponse> group) {
+            if (!group || !leagues().climbedFrom() || homePopupQueue().isPopupOpen()) return;
+            leagues().seeClimb();
+            auto all = rankedIn(*group, tier);
+            homePopupQueue().ShowOverlayPopup({HomePopupType::LeagueRankUpPopup, [&](Object& scene) {
+                                                   return &scene.make<LeagueRankUpPopup>(tier, from, all);
+                                               }});
+        };
+        leagues().GetLeagueLeaderboard(false, {this, take});
+    }
+};
+
+} // namespace
+
+void installLeagues(App& app) {
+    auto& leagues = app.make<LeagueManager>();
+    auto& boards = app.make<LeaderBoardManager>();
+    app.scenes().add(SceneManager::LeagueAndLeaderBoardSceneName,
+                     [](Object& scene) { scene.make<LeagueAndLeaderCanvas>(); });
+    steps<Forgetting>().add(Forgetting::Leagues, [&] {
+        leagues.forget();
+        boards.forget();
+    });
+    afterSignIn().add(AfterSignIn::LeaderBoards, [&](auto&) {
+        boards.forget();
+        boards.Update_FOF_Ids_OnServer();
+    });
+    afterSignIn().add(AfterSignIn::League, [&](auto&) { leagues.followAccount(); });
+    homeBuild().add(HomeBuild::Leaderboard, [](HomeScreen& home) { home.visit().make<HomeLeague>(home); });
+    homeStart().add(HomeStart::League, [&](HomeScreen& home) {
+        home.visit().make<LeagueNews>();
+        auto* live = home.way(HomeWay::Live);
+        if (std::exchange(leagues.isMatchWanted, false) && live) live->onClick();
+        boards.Update_FOF_Ids_OnServer();
+    });
+}

@@ -1,0 +1,3 @@
+#include "progression/notices/InGameNotifier.h"
+
+void installNotices(App& app) { app.make<InGameNotifier>(); }

@@ -1,0 +1,150 @@
+#include "progression/tasks/TaskManager.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
+#include "platform/Json.h"
+#include "platform/PreferenceStore.h"
+#include "progression/notices/InGameNotifier.h"
+#include "progression/tasks/TaskText.h"
+#include "records/MultiplayerStats_Node.h"
+#include "shared/CommonUtill.h"
+#include "shared/prefs/TaskPrefs.h"
+#include "shared/session/PlayerStats.h"
+#include "time/TimeZones.h"
+
+namespace {
+
+constexpr int Done = 200;
+
+std::string keyOf(const std::string& player) { return player + "_task"; }
+
+Json arguments(Json more = Json::object()) {
+    more["v"] = CommonUtill::GetVersionCode();
+    more["tz"] = TimeZones::getTimeZone();
+    return more;
+}
+
+bool isDone(const Snapshot& reply) {
+    return reply.ok() && reply.exists() && reply.value().value("m", 0) == Done;
+}
+
+bool isToday(const std::optional<TasksPojo>& tasks) { return tasks && serverNow() / 1000 <= tasks->T.e; }
+
+} // namespace
+
+bool TaskManager::IsEligible() {
+    return Prefs::IsDailyTaskActive && onlineStats().level >= Prefs::DTLevelLock;
+}
+
+// --- From the server
+
+/// He may have reached their level.
+void TaskManager::started() {
+    statsSync().set_Coin_Event.connect(this, [this] { AssignTask(); });
+}
+
+void TaskManager::changePlayer() {
+    record.stop();
+    player = hub().getCurrentUserId();
+    newest.reset();
+    seen.reset();
+    freshDay.answered(0);
+    if (!player.empty())
+        if (auto kept = readRecordText<TasksPojo>(app().preferences().getText(keyOf(player))))
+            seen = std::move(*kept);
+    onChanged();
+    AssignTask();
+}
+
+void TaskManager::AssignTask() {
+    if (player.empty() || player != hub().getCurrentUserId() || !IsEligible() || isAssigning ||
+        isToday(newest))
+        return;
+    isAssigning = true;
+    cloud().call("AssignTask", arguments(), {this, [this, asked = player](const Snapshot& reply) {
+                                                 isAssigning = false;
+                                                 if (asked != player) return AssignTask();
+                                                 isDone(reply) ? follow() : freshDay.unanswered();
+                                             }});
+}
+
+void TaskManager::follow() {
+    record = hub().own(addresses().TasksUrl, "U").listen(this, [this](const Snapshot& value) {
+        if (auto told = value.as<TasksPojo>()) UpdateData(std::move(*told));
+    });
+}
+
+void TaskManager::UpdateData(TasksPojo told) {
+    if (told.T.tasks().empty()) return;
+    freshDay.answered((told.T.e + 1) * 1000);
+    auto before = std::exchange(newest, std::move(told));
+    if (auto* known = before ? &*before : seen ? &*seen : nullptr; known && known->T.s == newest->T.s)
+        announce(*known);
+    onChanged();
+}
+
+/// What has been done since then, where the player is now.
+void TaskManager::announce(const TasksPojo& before) const {
+    auto old = before.T.tasks(), now = newest->T.tasks();
+    for (size_t i = 0; i < std::min(old.size(), now.size()); ++i)
+        if (now[i].y && !now[i].z && !old[i].y)
+            inGameNotifier().Show({.sign = signOf(now[i]), .text = textOf(now[i]).what, .points = now[i].p});
+}
+
+// --- How they stand
+
+const TasksPojo* TaskManager::tasks() const { return isToday(newest) ? &*newest : nullptr; }
+
+const TasksPojo* TaskManager::seenTasks() const {
+    return tasks() && seen && seen->T.s == newest->T.s ? &*seen : tasks();
+}
+
+void TaskManager::setSeen() {
+    if (!newest) return;
+    seen = newest;
+    app().preferences().setText(keyOf(player), recordText(*seen));
+}
+
+int TaskManager::openTasks() const {
+    int open = 0;
+    if (auto* now = tasks())
+        for (auto& task : now->T.tasks()) open += !task.y;
+    return open;
+}
+
+int TaskManager::toCollect() const {
+    auto* now = tasks();
+    if (!now) return 0;
+    int waiting = 0;
+    for (auto& task : now->T.tasks()) waiting += task.y && !task.z;
+    for (auto& chest : now->R.chests) waiting += chest.s && !chest.c;
+    return waiting;
+}
+
+// --- Collecting
+
+void TaskManager::ClaimTask(int number, Reply<bool> done) {
+    auto* now = tasks();
+    auto all = now ? now->T.tasks() : std::vector<TaskEntity>();
+    if (number < 1 || size_t(number) > all.size()) return done(false);
+    auto& task = all[size_t(number - 1)];
+    cloud().call("ClaimTask",
+                 arguments({{"taskId", "t" + std::to_string(number)},
+                            {"day", now->T.s},
+                            {"action", task.a},
+                            {"subAction", task.subKind()},
+                            {"claimAll", 0}}),
+                 {this, [done](const Snapshot& reply) { done(isDone(reply)); }});
+}
+
+void TaskManager::ClaimGroup(int number, Reply<bool> done) {
+    cloud().call("ClaimGroup", arguments({{"group", number}, {"claimAll", 0}}),
+                 {this, [done](const Snapshot& reply) { done(isDone(reply)); }});
+}
+
+bool TaskManager::CanClaimReward(int number) const {
+    auto* now = tasks();
+    return now && (number == 1 || now->R.chests[size_t(number - 2)].c);
+}

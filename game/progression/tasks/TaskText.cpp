@@ -1,0 +1,94 @@
+#include "progression/tasks/TaskText.h"
+
+#include "platform/App.h"
+#include "platform/Texts.h"
+#include "records/GameTypes.h"
+#include "shared/CommonUtill.h"
+#include "shared/Formatter.h"
+
+namespace {
+
+using T = TaskEntity;
+
+std::string translated(const std::string& term, const Texts::Parameters& parameters = {}) {
+    return app().the<Texts>().translate(term, parameters).value_or("");
+}
+
+const char* termOf(const TaskEntity& task) {
+    switch (task.a) {
+    case T::Matches:
+        return task.subKind() == T::Win        ? "Win_X_Matches"
+               : task.subKind() == T::Complete ? "Complete_X_Matches"
+                                               : "Play_X_Matches";
+    case T::Collect:
+        return task.subKind() == T::CoinsForVideos ? "Collect_Coin_Rewarded" : "Collect_X_Bonus";
+    case T::Talk:
+        return task.subKind() == T::Gifts  ? "Send_Gifts_To_X_Players"
+               : task.subKind() == T::Chat ? "Chat_X_Players"
+                                           : "Send_Emojis_To_X_PLayers";
+    case T::PowerAims:
+        return "Use_Power_X";
+    case T::Buddies:
+        return "Make_X_New_Buddies";
+    case T::Tokens:
+        return "DT_Pot_X_Token";
+    case T::Coins:
+        return "Win_X_Coins_By_Winning_Matches";
+    default:
+        return "Purchase_X";
+    }
+}
+
+const char* spinOf(const TaskEntity& task) {
+    return task.subKind() == T::DailySpin   ? "DAILY_SPIN"
+           : task.subKind() == T::LuckySpin ? "lucky_spin"
+                                            : "bumper_spin";
+}
+
+} // namespace
+
+TaskText textOf(const TaskEntity& task) {
+    TaskText text;
+    if (task.a == T::Collect && task.subKind() != T::CoinsForVideos)
+        text.what = translated(termOf(task), {{"X", task.c > 1 ? std::to_string(task.c) + " " : ""},
+                                              {"Y", translated(spinOf(task))}});
+    else
+        text.what = translated(termOf(task), {{"X", Formatter::AbbreviateNumber(task.c)}});
+    if (task.a != T::Matches) return text;
+
+    auto& asked = task.s.value();
+    text.conditions = translated(asked.m == int(GameTypeEnum::PRIVATE) ? "Private_mode"
+                                 : asked.m == int(GameTypeEnum::GOLD)  ? "Gold"
+                                                                       : "MULTIPLAYER_Main_Menu");
+    auto add = [&](const std::string& more) { text.conditions += " · " + more; };
+    if (asked.b > 0)
+        add(translated("Bet_Y_Coins", {{"Y", Formatter::AbbreviateNumber(
+                                                 CommonUtill::getCoinFromBetId(asked.b).value_or(0))}}));
+    if (asked.p > 0) add(translated("Players_W", {{"W", std::to_string(asked.p)}}));
+    return text;
+}
+
+std::string signOf(const TaskEntity& task) {
+    switch (task.a) {
+    case T::Matches:
+        return task.subKind() == T::Win ? "signs/trophy.png"
+               : task.s->p == 4         ? "signs/team.png"
+                                        : "signs/play.png";
+    case T::Collect:
+        return task.subKind() == T::CoinsForVideos ? "signs/video.png" : "signs/wheel.png";
+    case T::Talk:
+        return task.subKind() == T::Gifts  ? "signs/gift.png"
+               : task.subKind() == T::Chat ? "signs/chat.png"
+                                           : "signs/emoji.png";
+    case T::PowerAims:
+        return "signs/target.png";
+    case T::Buddies:
+        return "signs/add-friend.png";
+    case T::Tokens:
+        return "signs/board.png";
+    case T::Coins:
+        return "signs/trophy.png";
+    default:
+        return "signs/shop.png";
+    }
+}

@@ -1,0 +1,52 @@
+#include "backend/hub/StatsSync.h"
+#include "progression/tasks/TaskManager.h"
+#include "progression/tasks/TaskSceneUI.h"
+#include "shared/Ranks.h"
+#include "shared/prefs/TaskPrefs.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomeScreen.h"
+
+namespace {
+
+constexpr const char* Scene = "DailyTask";
+
+/// Home's way to them. It counts what is still to do, and glints while something waits to be collected.
+struct TasksIcon : Object {
+    explicit TasksIcon(HomeScreen& home)
+        : home(home), dailyTaskButton(home.addIcon("dailyTaskButton", "icons/tasks.png", "Daily_tasks")) {
+        dailyTaskButton.onClick = [this] { OnClick(); };
+        taskManager().onChanged.connect(this, [this] { SetTotalRemainTast(); });
+        statsSync().set_Coin_Event.connect(this, [this] { SetTotalRemainTast(); });
+        SetTotalRemainTast();
+    }
+    void SetTotalRemainTast() {
+        bool isEligible = TaskManager::IsEligible();
+        dailyTaskButton.show(Prefs::IsDailyTaskActive);
+        dailyTaskButton.note.term("LEVEL_Heading_LevelHolder_Prefab",
+                                  {{"Level_Holder_Heading", std::to_string(Prefs::DTLevelLock)}});
+        dailyTaskButton.note.show(!isEligible);
+        dailyTaskButton.count = isEligible ? taskManager().openTasks() : 0;
+        dailyTaskButton.glint = isEligible && taskManager().toCollect() > 0;
+    }
+    void OnClick() {
+        if (!home.passesLogin()) return;
+        if (!TaskManager::IsEligible())
+            return showToast("Tasks_from_level_X", {{"X", std::to_string(Prefs::DTLevelLock)}});
+        sceneManager().LoadSceneMain(Scene);
+    }
+
+    HomeScreen& home;
+    HomeEntry& dailyTaskButton;
+};
+
+} // namespace
+
+void installTasks(App& app) {
+    auto& tasks = app.make<TaskManager>();
+    app.scenes().add(Scene, [](Object& scene) { scene.make<TaskSceneUI>(); });
+    afterSignIn().add(AfterSignIn::Tasks, [&](auto&) { tasks.changePlayer(); });
+    afterReturn().add(AfterSignIn::Tasks, [&](bool) { tasks.changePlayer(); });
+    homeBuild().add(HomeBuild::Tasks, [](HomeScreen& home) { home.visit().make<TasksIcon>(home); });
+    homeStart().add(HomeStart::Tasks, [&](HomeScreen&) { tasks.AssignTask(); });
+}

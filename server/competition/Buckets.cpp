@@ -1,0 +1,73 @@
+#include "server/competition/Buckets.h"
+
+#include <algorithm>
+#include <bit>
+#include <charconv>
+#include <numeric>
+
+/// By the highest bit, then by the twelve bits below it.
+Buckets::Place Buckets::placeOf(int64_t coins) {
+    int zeros = std::countl_zero(uint64_t(coins));
+    auto digits = uint64_t(coins) << zeros;
+    return {63 - zeros, int(digits >> 57 & 63), int(digits >> 51 & 63)};
+}
+
+Path Buckets::record(const Place& place, int level) const {
+    auto key = name;
+    for (int above = 0; above < level; ++above) key += "-" + std::to_string(place[size_t(above)]);
+    return {"system", "boards", key};
+}
+
+/// "20454,,,7,,12": the period, and the parts up to the last that has players, without their zeros.
+Buckets::Counts Buckets::Counts::read(std::string_view text) {
+    Counts counts;
+    auto *at = text.data(), *end = at + text.size();
+    at = std::from_chars(at, end, counts.period).ptr;
+    for (auto part = counts.parts.begin(); at != end && part != counts.parts.end(); ++part)
+        at = std::from_chars(at + 1, end, *part).ptr;
+    return counts;
+}
+
+std::string Buckets::Counts::text() const {
+    auto last = std::find_if(parts.rbegin(), parts.rend(), [](auto count) { return count != 0; }).base();
+    auto text = std::to_string(period);
+    for (auto part = parts.begin(); part != last; ++part) {
+        text += ',';
+        if (*part) text += std::to_string(*part);
+    }
+    return text;
+}
+
+Buckets::Counts Buckets::countsIn(const Path& record) const {
+    auto* text = change.get(record).get_ptr<const std::string*>();
+    auto counts = text ? Counts::read(*text) : Counts();
+    return counts.period == period ? counts : Counts{.period = period};
+}
+
+void Buckets::add(const Path& record, int part, int players) {
+    auto counts = countsIn(record);
+    counts.parts[size_t(part)] += players;
+    change.set(record, counts.text());
+}
+
+void Buckets::move(int64_t before, int64_t after) {
+    auto from = placeOf(before), to = placeOf(after);
+    bool isSame = before > 0;
+    for (int level = 0; level < Levels; ++level) {
+        auto at = size_t(level);
+        if (isSame && from[at] == to[at]) continue; // both below the same part
+        if (before > 0) add(record(from, level), from[at], -1);
+        add(record(to, level), to[at], 1);
+        isSame = false;
+    }
+}
+
+int64_t Buckets::countAbove(int64_t coins) const {
+    auto place = placeOf(coins);
+    int64_t count = 0;
+    for (int level = 0; level < Levels; ++level) {
+        auto parts = countsIn(record(place, level)).parts;
+        count = std::accumulate(parts.begin() + place[size_t(level)] + 1, parts.end(), count);
+    }
+    return count;
+}

@@ -1,0 +1,26 @@
+#include "server/competition/Faces.h"
+
+#include "records/BuiltInAssets.h"
+#include "server/competition/Rivals.h"
+#include "server/match/Cards.h"
+
+Face Face::of(Change& change, const std::string& uid) {
+    if (auto rival = Rival::find(change.data, uid))
+        return {.name = rival->person.name,
+                .country = rival->person.country,
+                .avatar = rival->person.avatar,
+                .level = rival->levelAt(change.now)};
+    auto card = Cards::cardOf(change, uid);
+    auto* worn = card.z.find(equippedKey(AssetType::AVATAR));
+    return {.name = std::move(card.n),
+            .country = std::move(card.c),
+            .avatar = std::move(card.a),
+            .collected = worn && !isDefaultAsset(*worn) ? std::to_string(*worn) : "",
+            .level = card.l};
+}
+
+void Face::prefetch(Change& change, const std::string& uid) {
+    if (Rival::find(change.data, uid)) return;
+    for (auto place : {Path{"default", "E", uid}, {"default", "Y", uid}, {"system", "assets", uid}})
+        change.prefetch(place);
+}

@@ -1,0 +1,279 @@
+#include "server/competition/Leagues.h"
+
+#include "records/CurrentLeagueData.h"
+#include "server/Functions.h"
+#include "server/account/Accounts.h"
+#include "server/competition/Faces.h"
+#include "server/competition/Periods.h"
+#include "server/competition/Rivals.h"
+#include "time/Spans.h"
+
+#include <algorithm>
+
+using Leagues::Week;
+using Span::Day, Span::Hour, Span::Minute;
+
+namespace {
+
+constexpr size_t GroupSize = ServerData::Leagues::GroupSize;
+
+struct GroupId {
+    int week = 0, tier = 0, number = 0;
+
+    std::string text() const {
+        return std::to_string(week) + "_" + std::to_string(tier) + "_" + std::to_string(number);
+    }
+    Path place() const { return {"system", "leagueGroups", text()}; }
+};
+
+struct Group {
+    struct Standing {
+        std::string uid;
+        int64_t coins = 0;
+
+        template <class Me> static inline const Field<Me> fields[] = {{"u", &Me::uid}, {"e", &Me::coins}};
+    };
+    using Standings = std::vector<Standing>;
+
+    int64_t opened = 0;
+    std::vector<std::string> members; ///< in the order in which they came; each keeps his coins himself
+    std::optional<Standings> result;  ///< once its week is over and somebody has asked
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"o", &Me::opened}, {"m", &Me::members}, {"r", &Me::result}};
+};
+
+/// The newest group of a tier.
+struct Newest {
+    int week = 0, number = 0;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"w", &Me::week}, {"c", &Me::number}};
+};
+
+/// What a player's last week has come to.
+struct Past : GroupId {
+    int rank = 0;
+    int gems = 0;
+    bool isBadgeEarned = false;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"w", &Me::week}, {"t", &Me::tier}, {"c", &Me::number},
+                                              {"r", &Me::rank}, {"g", &Me::gems}, {"k", &Me::isBadgeEarned}};
+};
+
+Path ownOf(const std::string& uid) { return Accounts::statsOf({uid}) / "Z"; }
+Path pastOf(const std::string& uid) { return {"system", "leaguePast", uid}; }
+
+bool isOff(Change& change) {
+    return change.read<LegaueStatus>({"configuration", "league_status"}).s == LeagueState::OFF;
+}
+
+/// What a member has won there. He begins anew when he enters another week, and not before this one has its
+/// result.
+int64_t coinsIn(Change& change, const GroupId& id, const std::string& uid) {
+    auto own = change.read<CurrentLeagueData>(ownOf(uid));
+    return own.w == id.week && own.t == id.tier && own.c == id.number ? own.e : 0;
+}
+
+/// Whoever has won coins there so far, the best first. Of equal ones the first who came is ahead.
+Group::Standings standings(Change& change, const GroupId& id, const Group& group) {
+    if (group.result) return *group.result;
+    Group::Standings all;
+    for (auto& uid : group.members) change.prefetch(Accounts::statsOf({uid}));
+    for (auto& uid : group.members) all.push_back({uid, coinsIn(change, id, uid)});
+    if (Rival::count(change.data)) {
+        auto week = Week::of(change, id.week);
+        auto ahead = change.data.leagues.tiers[size_t(id.tier - 1)].ahead * Hour;
+        auto from = std::max(week.start, group.opened - ahead), to = std::min(change.now, week.end);
+        for (int place = 0; all.size() < GroupSize; ++place) {
+            auto rival = Rival::inGroup(change.data, id.week, id.tier, place);
+            all.push_back({rival.uid(), rival.wonBetween(from, to)});
+        }
+    }
+    std::erase_if(all, [](auto& one) { return !one.coins; });
+    std::ranges::stable_sort(all, std::greater(), &Group::Standing::coins);
+    return all;
+}
+
+/// From 1; 0 for who has won nothing.
+int rankIn(const Group::Standings& standings, const std::string& uid) {
+    auto found = std::ranges::find(standings, uid, &Group::Standing::uid);
+    return found == standings.end() ? 0 : int(found - standings.begin()) + 1;
+}
+
+/// What is due for his last week, once.
+bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
+    auto past = change.read<Past>(pastOf(uid));
+    if (!past.gems || own.o == past.week) return false;
+    change.add(Accounts::statsOf({uid}) / "m" / Accounts::Gems, past.gems);
+    own.o = past.week;
+    own.k += past.isBadgeEarned;
+    return true;
+}
+
+/// Moves him by the result of the week that he was in.
+void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) {
+    pay(change, uid, own); // what he never claimed
+    GroupId id{own.w, own.t, own.c};
+    Past past;
+    if (own.w && !change.get(id.place()).is_null()) {
+        auto group = change.read<Group>(id.place());
+        if (!group.result) {
+            group.result = standings(change, id, group);
+            change.set(id.place() / "r", recordJson(*group.result));
+        }
+        int rank = rankIn(*group.result, uid), ranked = int(group.result->size());
+        auto& config = change.data.configured.League_config_data;
+        own.t = config.tierAfter(id.tier, rank, ranked);
+        past = {id, rank};
+        if (ranked >= config.FewestRanked) past.gems = config.gemsFor(id.tier, rank);
+        past.isBadgeEarned = past.gems && id.tier == config.Tiers && rank <= config.badge;
+    }
+    change.set(pastOf(uid), past.week ? recordJson(past) : Json());
+}
+
+/// Into the newest group of his tier, or into a new one.
+void findGroup(Change& change, const std::string& uid, CurrentLeagueData& own, const Week& week) {
+    Path newestPlace{"system", "leagues", std::to_string(own.t)};
+    auto newest = change.read<Newest>(newestPlace);
+    if (newest.week != week.id) newest = {week.id, 1};
+    GroupId id{week.id, own.t, newest.number};
+    auto group = change.read<Group>(id.place());
+    if (group.members.size() >= GroupSize) {
+        group = {};
+        id.number = ++newest.number;
+    }
+    if (group.members.empty()) {
+        group.opened = change.now;
+        change.set(newestPlace, recordJson(newest));
+        change.setDue(id.place(), week.next + change.data.leagues.keptWeeks * 7 * Day);
+    }
+    group.members.push_back(uid);
+    change.set(id.place(), recordJson(group));
+    own.w = id.week;
+    own.c = id.number;
+    own.e = 0;
+}
+
+JoinResponse refused(int why) { return {.m = LeagueCode::FAIL, .ms = why}; }
+
+/// The group that a game asks about, if the caller is in it: by his account, whatever the game says.
+std::optional<std::pair<GroupId, Group>> groupAsked(Change& change, const Caller& caller,
+                                                    const PlainRequest& request) {
+    auto asked = readOrRefuse<LeagueRequest>(request.json()).data;
+    GroupId id{asked.w, asked.t, asked.c};
+    auto group = change.read<Group>(id.place());
+    if (!std::ranges::count(group.members, caller.uid)) return {};
+    return std::pair(id, std::move(group));
+}
+
+} // namespace
+
+Week Week::of(const Change& change, int id) {
+    auto preparing = change.data.leagues.preparingMinutes * Minute;
+    auto monday = Period::week(0).start + id * 7 * Day;
+    return {id, monday + preparing, monday + 7 * Day, monday + 7 * Day + preparing};
+}
+
+Week Week::now(const Change& change) {
+    auto preparing = change.data.leagues.preparingMinutes * Minute;
+    return of(change, int(Period::week(change.now - preparing).number));
+}
+
+JoinResponse Leagues::enter(Change& change, const std::string& uid) {
+    if (change.get(Accounts::statsOf({uid})).is_null()) return refused(LeagueSubCode::NO_RECORD_OF_USER);
+    if (isOff(change)) return refused(LeagueSubCode::OFF);
+    auto week = Week::now(change);
+    auto own = change.read<CurrentLeagueData>(ownOf(uid));
+    if (own.w != week.id) {
+        if (change.now >= week.end) return refused(LeagueSubCode::PREARING_RESULT);
+        takeResult(change, uid, own);
+        findGroup(change, uid, own, week);
+        change.set(ownOf(uid), recordJson(own));
+    }
+    auto past = change.read<Past>(pastOf(uid));
+    return {.m = LeagueCode::SUCCESS,
+            .s = true,
+            .u = uid,
+            .w = own.w,
+            .t = own.t,
+            .c = own.c,
+            .lw = past.week ? past.text() : "",
+            .lr = past.rank,
+            .lg = past.gems,
+            .ct = change.now,
+            .et = week.end,
+            .st = week.next};
+}
+
+void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t since) {
+    auto week = Week::now(change);
+    bool isOver = change.now >= week.end;
+    if (isOff(change) || (isOver && since >= week.end)) return;
+    // His game may have run since the week before.
+    if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
+    auto own = change.read<CurrentLeagueData>(ownOf(uid));
+    if (own.w == week.id) change.add(ownOf(uid) / "e", coins);
+}
+
+int64_t Leagues::coinsOf(Change& change, const std::string& uid) {
+    return change.read<int64_t>(ownOf(uid) / "e");
+}
+
+void Leagues::forget(Change& change, const Path& group) { change.set(group, nullptr); }
+
+// --- What games ask
+
+Json leagueJoin(Change& change, const Caller& caller, const Json&) {
+    return recordJson(Leagues::enter(change, caller.uid));
+}
+
+/// The game tells its player's rank and tier, but the result is here.
+Json leagueRewardClaim(Change& change, const Caller& caller, const Json& arguments) {
+    auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
+    auto week = readOrRefuse<int>(Tree::member(arguments, "week"));
+    bool isDue = week == change.read<Past>(pastOf(caller.uid)).week && pay(change, caller.uid, own);
+    if (isDue) change.set(ownOf(caller.uid), recordJson(own));
+    return {{"s", true}, {"m", isDue ? LeagueCode::SUCCESS : LeagueCode::NO_RECORD_OF_USER}};
+}
+
+Json syncLeagueCoins(Change& change, const Caller& caller, const Json&) {
+    auto own = change.read<CurrentLeagueData>(ownOf(caller.uid));
+    if (own.w != Week::now(change).id) return {{"s", false}, {"m", LeagueCode::MUST_JOIN}};
+    return {{"s", true}, {"m", LeagueCode::SUCCESS}, {"e", own.e}};
+}
+
+PlainReply Leagues::list(Change& change, const Caller& caller, const PlainRequest& request) {
+    LeaderboardResponse reply{.status = true, .currentAt = change.now, .code = LeagueCode::SUCCESS};
+    auto asked = groupAsked(change, caller, request);
+    if (isOff(change)) {
+        reply.code = LeagueCode::FAIL;
+        reply.ms = LeagueSubCode::OFF;
+    } else if (!asked) {
+        reply.code = LeagueCode::NO_RECORD_OF_USER;
+    } else {
+        auto& [id, group] = *asked;
+        auto week = Week::of(change, id.week);
+        reply.startAt = week.start;
+        reply.endAt = week.end;
+        auto all = standings(change, id, group);
+        for (auto& one : all) Face::prefetch(change, one.uid);
+        for (auto& [uid, coins] : all) {
+            auto face = Face::of(change, uid);
+            reply.list.push_back({.coins = std::to_string(coins),
+                                  .name = face.name,
+                                  .avtaar = face.collected.empty() ? face.avatar : face.collected,
+                                  .uid = uid,
+                                  .country = face.country,
+                                  .rank = int(reply.list.size()) + 1});
+        }
+    }
+    return {.body = recordText(reply)};
+}
+
+PlainReply Leagues::rank(Change& change, const Caller& caller, const PlainRequest& request) {
+    LeaderboardRankResponse reply;
+    if (auto asked = groupAsked(change, caller, request))
+        reply = {true, rankIn(standings(change, asked->first, asked->second), caller.uid)};
+    return {.body = recordText(reply)};
+}

@@ -1,0 +1,300 @@
+#include "server/rewards/Tasks.h"
+
+#include "platform/Numbers.h"
+#include "records/GameTypes.h"
+#include "records/PurchaseableItems.h"
+#include "server/Functions.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/match/Search.h"
+#include "server/rewards/Rewards.h"
+#include "time/Spans.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace {
+
+/// What the server keeps for itself.
+struct Book {
+    int64_t day = 0;          ///< that the tasks are of
+    int64_t firstDay = 0;     ///< of the period
+    std::string zone;         ///< the player's, as his game has told it
+    int64_t prize = 0;        ///< of his last match against strangers
+    int64_t people = 0;       ///< the last day on which one of them was no automatic player
+    TextMap<std::string> met; ///< the match that last counted, by what was said or given there
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"day", &Me::day},       {"firstDay", &Me::firstDay},
+                                              {"zone", &Me::zone},     {"prize", &Me::prize},
+                                              {"people", &Me::people}, {"met", &Me::met}};
+};
+
+Path documentOf(const std::string& uid) { return {"tasks", "U", uid}; }
+Path bookOf(const std::string& uid) { return Rewards::bookOf({uid}) / "tasks"; }
+
+/// A player with his tasks, brought up to the day that it is.
+class Tasked {
+public:
+    Tasked(Change& change, const std::string& uid)
+        : change(change), uid(uid), book(change.read<Book>(bookOf(uid))),
+          document(change.read<TasksPojo>(documentOf(uid))) {}
+
+    /// Ends the day and the period, if they are over, and says so.
+    bool renew();
+    void keep();
+    void pay(const RewardEntity& chest);
+
+    Change& change;
+    const std::string uid;
+    Book book;
+    TasksPojo document;
+
+private:
+    int64_t today() const { return Days::today(change, data.midnight, book.zone); }
+    /// The first second of a day, where the player is.
+    int64_t startOf(int64_t day) const {
+        return (Days::end(change, data.midnight, book.zone) - (today() + 1 - day) * Span::Day) / 1000;
+    }
+    void openPeriod();
+    void openDay();
+    bool canDo(const TasksData::Wish& wish) const;
+    void adapt(TaskEntity& task) const;
+    int64_t purse(const char* which) const {
+        return change.read<int64_t>(Accounts::statsOf({uid}) / "m" / which);
+    }
+
+    const TasksData& data = change.data.tasks;
+};
+
+void collectPoints(RewardGroup& rewards, int points) {
+    rewards.p += points;
+    for (auto& chest : rewards.chests) chest.s = rewards.p >= chest.p;
+}
+
+bool Tasked::renew() {
+    bool isOver = today() > book.day;
+    if (isOver) {
+        for (auto& task : document.T.tasks())
+            if (task.y && !task.z) collectPoints(document.R, task.p);
+        book.day = today();
+        if (book.day >= book.firstDay + data.days) openPeriod();
+        openDay();
+    }
+    // Midnight comes sooner or later to who travels. No journey brings a new day.
+    document.T.e = startOf(book.day + 1) - 1;
+    document.e = startOf(book.firstDay + data.days) - 1;
+    return isOver;
+}
+
+void Tasked::openPeriod() {
+    for (auto& chest : document.R.chests)
+        if (chest.s && !chest.c) pay(chest);
+    book.firstDay = book.day;
+    document.s = startOf(book.day);
+    document.R = {};
+    for (size_t i = 0; i < data.chests.size(); ++i)
+        document.R.chests[i] = {.p = data.chests[i].days * data.pointsOfADay(),
+                                .r = data.chests[i].amount,
+                                .t = data.chests[i].type};
+}
+
+void Tasked::pay(const RewardEntity& chest) {
+    if (chest.t == "b")
+        change.add({"economy", "S", uid, "b", "ba"}, chest.r);
+    else
+        change.add(Accounts::statsOf({uid}) / "m" / (chest.t == "g" ? Accounts::Gems : Accounts::Coins),
+                   chest.r);
+}
+
+// --- What is asked of him
+
+void Tasked::openDay() {
+    auto before = document.T.tasks();
+    auto isRepeated = [&](const TaskEntity& task) {
+        return std::ranges::any_of(before, [&](auto& old) {
+            return old.a == task.a && old.subKind() == task.subKind() &&
+                   (!task.s || !old.s || (old.s->p == task.s->p && !old.s->b == !task.s->b));
+        });
+    };
+    std::vector<TaskEntity> tasks;
+    for (auto& group : data.groups) {
+        std::vector<const TaskEntity*> known, fresh;
+        for (auto& wish : group.wishes)
+            if (canDo(wish)) (isRepeated(wish.task) ? known : fresh).push_back(&wish.task);
+        auto& choice = fresh.empty() ? known : fresh;
+        if (choice.empty()) continue;
+        auto& task = tasks.emplace_back(*choice[size_t(change.chance.range(0, int(choice.size())))]);
+        task.p = group.points;
+        adapt(task);
+    }
+    // The second after the last one of the day before, which may have ended late by a journey.
+    document.T.s = std::max(startOf(book.day), document.T.e + 1);
+    document.T.setTasks(tasks);
+}
+
+bool Tasked::canDo(const TasksData::Wish& wish) const {
+    constexpr int64_t Lately = 7; // days
+    auto& task = wish.task;
+    if (purse(Accounts::Coins) < wish.coins || purse(Accounts::Gems) < wish.gems) return false;
+    auto lastVideo = [&](const char* count) {
+        return change.read<Days::Count>(Rewards::bookOf({uid}) / count).day;
+    };
+    switch (task.a) {
+    case TaskEntity::Matches:
+        return task.s->p != 4 || Search::isOpen(change, {.seats = 4});
+    case TaskEntity::Collect:
+        if (task.subKind() == TaskEntity::DailySpin)
+            return change.read<int64_t>(Rewards::bookOf({uid}) / "spins" / "day") <
+                   Days::today(change, change.data.rewards.midnights.dailySpin, book.zone);
+        // Not every device has videos, and only it knows.
+        return task.subKind() != TaskEntity::CoinsForVideos ||
+               std::max(lastVideo("freeCoins"), lastVideo("timeline")) + Lately > today();
+    case TaskEntity::Buddies: {
+        auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
+        return book.people + Lately > today() &&
+               int(change.get({"buddy", "B", uid}).size()) + task.c <= slots.fb + slots.bb;
+    }
+    default:
+        return true;
+    }
+}
+
+/// Makes it one for this player: coins by what he plays for, and a city that he can pay.
+void Tasked::adapt(TaskEntity& task) const {
+    const BetRoom *cheapest = nullptr, *suited = nullptr;
+    for (auto& city : change.data.cities) {
+        auto* bet = findBet(change.data.bets, city.bet);
+        if (!cheapest || bet->a < cheapest->a) cheapest = bet;
+        if (bet->a * 5 <= purse(Accounts::Coins) && (!suited || bet->a > suited->a)) suited = bet;
+    }
+    if (task.a == TaskEntity::Coins)
+        task.c = int(std::min<int64_t>(INT32_MAX, task.c * (book.prize ? book.prize : cheapest->prize())));
+    if (task.a == TaskEntity::Matches && task.s->b) task.s->b = (suited ? suited : cheapest)->i;
+}
+
+void Tasked::keep() {
+    change.set(bookOf(uid), recordJson(book));
+    change.set(documentOf(uid), recordJson(document));
+}
+
+// --- Counting
+
+/// `done` says how far something brings a task that isn't done yet.
+void countOn(Tasked& player, const std::function<int64_t(const TaskEntity&)>& done) {
+    bool hasChanged = player.renew();
+    auto tasks = player.document.T.tasks();
+    for (auto& task : tasks) {
+        auto more = task.y ? 0 : done(task);
+        if (!more) continue;
+        hasChanged = true;
+        task.e = int(std::min<int64_t>(task.c, task.e + more));
+        task.y = task.e >= task.c;
+    }
+    if (!hasChanged) return;
+    player.document.T.setTasks(tasks);
+    player.keep();
+}
+
+/// Whoever has never been given any has none.
+bool hasTasks(Change& change, const std::string& uid) { return !change.get(documentOf(uid)).is_null(); }
+
+bool mayHaveTasks(Change& change, const Caller& caller) {
+    auto& configured = change.data.configured;
+    return configured.isDailyTaskActive &&
+           change.read<int>(Accounts::statsOf(caller) / "m" / "l") >= configured.DTLevelLock &&
+           !Search::isAutomatic(change, caller.uid);
+}
+
+} // namespace
+
+void Tasks::count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind, int times) {
+    if (!hasTasks(change, uid)) return;
+    Tasked player(change, uid);
+    countOn(player, [&](auto& task) { return task.a == kind && task.subKind() == subKind ? times : 0; });
+}
+
+void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what) {
+    if (!hasTasks(change, uid)) return;
+    Tasked player(change, uid);
+    auto& met = player.book.met[std::to_string(what)];
+    if (met == match[2]) return;
+    met = match[2];
+    bool isToAll = what != TaskEntity::Gifts && !change.get(match.first(3) / Match::Node::USER[3]).is_null();
+    countOn(player, [&](auto& task) {
+        return task.a == TaskEntity::Talk && task.subKind() == what ? (isToAll ? 3 : 1) : 0;
+    });
+}
+
+void Tasks::countMatch(const Match& match, const std::string& uid, bool won, int64_t prize) {
+    if (!hasTasks(match.change, uid)) return;
+    Tasked player(match.change, uid);
+    auto& kind = match.books.kind;
+    auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
+                : kind.gold    ? GameTypeEnum::GOLD
+                               : GameTypeEnum::MULTIPLAYER;
+    countOn(player, [&](const TaskEntity& task) -> int64_t {
+        if (task.a == TaskEntity::Coins) return won ? prize : 0;
+        if (task.a != TaskEntity::Matches) return 0;
+        auto& asked = *task.s;
+        bool isOfType =
+            asked.m == int(type) || (asked.m == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
+        return isOfType && (asked.a != TaskEntity::Win || won) && (!asked.b || asked.b == kind.bet) &&
+               (!asked.p || asked.p == kind.seats);
+    });
+    if (kind.isPrivate) return;
+    player.book.prize = match.books.prize;
+    for (int other = 0; other < int(match.books.players.size()); ++other)
+        if (match.books.players[size_t(other)].uid != uid && !match.isAutomatic(other))
+            player.book.people = player.book.day;
+    player.keep();
+}
+
+// --- What games ask for
+
+/// Has the player's tasks be those of today.
+Json AssignTask(Change& change, const Caller& caller, const Json& arguments) {
+    if (!mayHaveTasks(change, caller)) return {{"s", false}, {"m", 403}};
+    Tasked player(change, caller.uid);
+    player.book.zone = readOrRefuse<std::string>(Rewards::zoneIn(arguments));
+    player.renew();
+    player.keep();
+    return success();
+}
+
+/// Collects the points of a task. The game says of which day it is, as that may be over by now: then they are
+/// the player's already.
+Json ClaimTask(Change& change, const Caller& caller, const Json& arguments) {
+    if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
+    Tasked player(change, caller.uid);
+    if (player.renew()) player.keep();
+    auto& day = player.document.T;
+    auto tasks = day.tasks();
+    auto id = readOrRefuse<std::string>(Tree::member(arguments, "taskId"));
+    auto number = numberOf<size_t>(std::string_view(id).substr(id.starts_with('t'))).value_or(0);
+    if (number < 1 || number > tasks.size()) throw Refusal("there is no such task");
+    auto& task = tasks[number - 1];
+    if (Tree::member(arguments, "day") != day.s || !task.y || task.z) return Rewards::doneBefore();
+    task.z = 1;
+    collectPoints(player.document.R, task.p);
+    day.setTasks(tasks);
+    player.keep();
+    return success();
+}
+
+/// Opens the chest of that number, from 1.
+Json ClaimGroup(Change& change, const Caller& caller, const Json& arguments) {
+    if (!hasTasks(change, caller.uid)) throw Refusal("he has no tasks");
+    Tasked player(change, caller.uid);
+    if (player.renew()) player.keep();
+    auto number = readOrRefuse<int>(Tree::member(arguments, "group"));
+    if (number < 1 || number > RewardGroup::Chests) throw Refusal("there is no such chest");
+    auto& chest = player.document.R.chests[size_t(number - 1)];
+    if (!chest.s || chest.c) return Rewards::doneBefore();
+    chest.c = 1;
+    player.pay(chest);
+    player.keep();
+    return success();
+}
+
+Json UnlockTask(Change&, const Caller&, const Json&) { return success(); }

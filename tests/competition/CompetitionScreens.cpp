@@ -1,0 +1,105 @@
+#include "Game.h"
+#include "ServerInGame.h"
+#include "app/ScreenRows.h"
+#include "backend/hub/AccountSession.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "competition/leagues/LeagueClaimPopup.h"
+#include "competition/leagues/LeagueInfoPages.h"
+#include "competition/leagues/LeagueManager.h"
+#include "competition/leagues/LeagueRankUpPopup.h"
+#include "competition/screen/LeagueAndLeaderCanvas.h"
+#include "platform/Json.h"
+
+namespace {
+
+/// From a Friday on.
+void passTime(double seconds) {
+    constexpr int64_t Begin = 1767340800000;
+    for (; seconds > 0; seconds -= 0.05) app().tick(0.05, Begin + int64_t(app().time() * 1000));
+}
+
+std::vector<Ranked> group(int own) {
+    constexpr const char* Names[] = {"Wonderwoman12345", "Ravi", "प्रिया शर्मा",
+                                     "نور حداد",         "小明", "Lena Vogt"};
+    constexpr const char* Countries[] = {"IN", "DE", "", "SA", "CN"};
+    std::vector<Ranked> all;
+    for (int i = 1; i <= 50; ++i)
+        all.push_back({.uid = i == own ? hub().getCurrentUserId() : "p" + std::to_string(i),
+                       .name = Names[i % std::size(Names)],
+                       .avatarId = std::to_string(1 + i * 3 % 20),
+                       .country = Countries[i % std::size(Countries)],
+                       .coins = 123'456'789 / i,
+                       .rank = i,
+                       .gems = i == 1    ? 600
+                               : i <= 5  ? 300
+                               : i <= 10 ? 100
+                                         : 0,
+                       .zone = i <= 10  ? RankZone::Up
+                               : i > 40 ? RankZone::Down
+                                        : RankZone::Stays});
+    return all;
+}
+
+void signInHere() {
+    passTime(0.1);
+    installServer(app(), "server/data");
+    accountSession().resumeSignIn();
+    passTime(2);
+}
+
+LeagueAndLeaderCanvas& openCompetition() {
+    signInHere();
+    auto& screen = app().make<LeagueAndLeaderCanvas>();
+    passTime(3);
+    return screen;
+}
+
+void openResult(int before, int now, int rank, int gems) {
+    app().make<LeagueClaimPopup>(LeagueManager::Result{1, before, now, rank, gems});
+    passTime(3);
+}
+
+const ScreenRows competitionScreens{
+    {"LeagueAndLeaderCanvas",
+     [] {
+         auto& league = openCompetition().league;
+         league.lastWeekBtn.show();
+         league.list.set(group(30));
+         passTime(1.5);
+     }},
+    {"LeagueAndLeaderCanvas/Boards",
+     [] {
+         auto& screen = openCompetition();
+         screen.leaderButton.press();
+         passTime(1);
+         screen.boards.tabs[0].show();
+         screen.boards.message.hide();
+         screen.boards.action.hide();
+         screen.boards.list.set(group(3));
+         passTime(1.5);
+     }},
+    {"LeagueAndLeaderCanvas/Results",
+     [] {
+         auto& league = openCompetition().league;
+         league.list.set({});
+         league.ErrorMsgs.term("result_being_prepared");
+         league.ErrorMsgs.show();
+     }},
+    {"LeagueClaimPopup", [] { openResult(1, 2, 3, 20); }},
+    {"LeagueClaimPopup/Same", [] { openResult(6, 6, 12, 0); }},
+    {"LeagueClaimPopup/Down", [] { openResult(4, 3, 48, 0); }},
+    {"LeagueRankUpPopup",
+     [] {
+         signInHere();
+         auto& popup = app().make<LeagueRankUpPopup>(3, 30, group(12));
+         passTime(2.5);
+         popup.stop("rise"); // it would go
+     }},
+    {"LeagueInfoPages",
+     [] {
+         app().make<LeagueInfoPages>();
+         passTime(0.5);
+     }},
+};
+
+} // namespace

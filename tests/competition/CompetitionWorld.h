@@ -1,0 +1,35 @@
+#pragma once
+
+#include "competition/boards/LeaderBoardManager.h"
+#include "competition/leagues/LeagueManager.h"
+#include "competition/screen/LeagueAndLeaderCanvas.h"
+#include "home/HomeWorld.h"
+#include "time/Spans.h"
+
+/// A player at home on a server that fills the leagues with automatic ones. It begins on a Thursday.
+struct CompetitionWorld : HomeWorld {
+    static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day; // at midnight
+
+    CompetitionWorld() { data->hasRivals = true; }
+
+    /// He has won so much in this week's matches.
+    void race(int64_t coins) { hold("default/Y/" + hub().getCurrentUserId() + "/Z/e", coins); }
+    void goTo(int64_t moment) {
+        utc = moment;
+        wait(2);
+    }
+    LeagueAndLeaderCanvas& look() {
+        app().scenes().load(SceneManager::LeagueAndLeaderBoardSceneName);
+        wait(2);
+        return shown<LeagueAndLeaderCanvas>();
+    }
+    static const RankRow* own(const RankList& list) {
+        for (auto& row : list.rows)
+            if (row.isOwn) return &row;
+        return nullptr;
+    }
+    static HomeEntry& icon() {
+        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
+        return dynamic_cast<HomeEntry&>(*icons->node("leagueBtn"));
+    }
+};

@@ -1,0 +1,60 @@
+#include "competition/leagues/LeagueCard.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum LeagueCard::State;
+
+/// A week ends at 1000, and the next one begins at 1010.
+JoinResponse placeIn(std::string uid = "asha") {
+    return {.m = LeagueCode::SUCCESS, .s = true, .u = std::move(uid), .w = 3, .t = 2, .et = 1000, .st = 1010};
+}
+JoinResponse refused(int m, int ms = 0) { return {.m = m, .ms = ms, .u = "asha"}; }
+
+TEST(LeagueCardTest, ItFollowsFromTheRecordTheSwitchAndTheClock) {
+    const LegaueStatus on, hidden{LeagueState::HIDDEN, 0}, off{LeagueState::OFF, 5000};
+    const struct {
+        const char* what;
+        LegaueStatus status;
+        std::string uid;
+        JoinResponse place;
+        int64_t now;
+        LeagueCard card;
+    } rows[] = {
+        {"nobody has signed in", on, "", {}, 500, {Waiting}},
+        {"the first start", on, "asha", {}, 500, {Waiting, true}},
+        {"in the week", on, "asha", placeIn(), 999, {Race, false, 1000}},
+        {"another account has come", on, "ravi", placeIn(), 500, {Waiting, true}},
+        {"at its end", on, "asha", placeIn(), 1000, {Results, false, 1010}},
+        {"the ten minutes are over", on, "asha", placeIn(), 1010, {Waiting, true}},
+        {"three weeks away", on, "asha", placeIn(), 4000, {Waiting, true}},
+        {"came in those minutes", on, "asha", refused(-1, 401), 1005, {Results, true}},
+        {"barred", on, "asha", refused(-1, 402), 500, {Barred, false}},
+        {"too old a game", on, "asha", refused(-2), 500, {Barred, false}},
+        {"the server failed", on, "asha", refused(202), 500, {Trouble, true}},
+        {"hidden, but going on", hidden, "asha", placeIn(), 500, {Trouble, false}},
+        {"off until later", off, "asha", placeIn(), 500, {Maintenance, false, 5000}},
+        {"off for longer than was said", off, "asha", placeIn(), 6000, {Maintenance, false}},
+    };
+    for (auto& row : rows) {
+        auto card = leagueCard({true, row.uid, row.status, row.place}, row.now);
+        EXPECT_EQ(card, row.card) << row.what << ": " << int(card.state) << " " << card.mustJoin << " "
+                                  << card.until;
+    }
+    EXPECT_EQ(leagueCard({false, "asha", on, placeIn()}, 500).state, Off);
+}
+
+TEST(LeagueCardTest, OnlyAWholeNameIsALastWeek) {
+    auto place = placeIn();
+    place.lw = "11_3_9";
+    auto last = lastGroupOf(place);
+    ASSERT_TRUE(last);
+    EXPECT_EQ((std::array{last->w, last->t, last->c}), (std::array{11, 3, 9}));
+    for (auto* damaged : {"", "11", "11_3", "11_x_9", "_"}) {
+        place.lw = damaged;
+        EXPECT_FALSE(lastGroupOf(place)) << damaged;
+    }
+}
+
+} // namespace

@@ -1,0 +1,110 @@
+#include "competition/CompetitionWorld.h"
+
+#include "competition/leagues/LeagueClaimPopup.h"
+#include "competition/leagues/LeagueRankUpPopup.h"
+#include "matchui/chooser/ChooseModePopUp.h"
+#include "records/MultiplayerStats_Node.h"
+#include "shared/prefs/LeaguePrefs.h"
+
+namespace {
+
+using State = LeagueCard::State;
+
+struct LeagueManagerTest : CompetitionWorld {
+    int64_t gems() { return onlineStats().totalGems; }
+};
+
+TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
+    EXPECT_FALSE(leagues().place()) << "he hasn't been home";
+    visit(2);
+    ASSERT_TRUE(leagues().place());
+    EXPECT_EQ(leagues().place()->t, 1);
+    race(100'000'000);
+    auto& screen = look();
+    auto* mine = own(screen.league.list);
+    ASSERT_TRUE(mine);
+    EXPECT_EQ(mine->rank, 1);
+    EXPECT_EQ(mine->zone, RankZone::Up);
+    EXPECT_EQ(mine->gems.text(), "40");
+    EXPECT_FALSE(screen.league.lastWeekBtn.shown());
+
+    goTo(Monday + Span::Minute);
+    EXPECT_EQ(leagues().card().state, State::Results);
+    EXPECT_TRUE(screen.league.ErrorMsgs.shown());
+    EXPECT_TRUE(screen.league.list.empty());
+    goTo(Monday + 11 * Span::Minute);
+    EXPECT_EQ(leagues().card().state, State::Race) << "the next one, by itself";
+    EXPECT_EQ(screen.league.tier, 2);
+
+    beGreeted();
+    visit(2);
+    auto before = gems();
+    auto& popup = shown<LeagueClaimPopup>();
+    EXPECT_EQ(popup.outcome, LeagueClaimPopup::Outcome::Up);
+    EXPECT_EQ(popup.gemsText.text(), "+40");
+    press(popup.claimBtn, 4);
+    EXPECT_FALSE(open<LeagueClaimPopup>());
+    EXPECT_EQ(gems() - before, 40);
+    look().league.lastWeekBtn.press();
+    wait(1);
+    EXPECT_EQ(shown<LeagueAndLeaderCanvas>().league.tier, 1) << "as he was then";
+    visit(12);
+    EXPECT_FALSE(open<LeagueClaimPopup>());
+}
+
+TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
+    visit(2);
+    race(100'000'000);
+    goTo(Monday + 11 * Span::Minute);
+    beGreeted();
+    visit(2);
+    shown<LeagueClaimPopup>().closeBtn.press();
+    wait(1);
+    EXPECT_TRUE(leagues().result());
+    EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
+}
+
+TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
+    goTo(Monday + 3 * Span::Day); // the others have had time to win something
+    beGreeted();
+    visit(2);
+    race(1);
+    visit(2);
+    int last = leagues().standing().rank;
+    ASSERT_GT(last, 5);
+    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "it is his first rank";
+    race(100'000'000);
+    visit(1);
+    auto& popup = shown<LeagueRankUpPopup>();
+    EXPECT_GT(popup.rank, 1) << "it counts from " << last;
+    EXPECT_EQ(popup.passed.size(), 3u);
+    wait(2);
+    EXPECT_EQ(popup.rank, 1);
+    wait(4);
+    EXPECT_FALSE(open<LeagueRankUpPopup>());
+    visit(2);
+    EXPECT_FALSE(open<LeagueRankUpPopup>()) << "once";
+}
+
+TEST_F(LeagueManagerTest, ThePageLeadsToTheNextMatch) {
+    visit(2);
+    press(look().playBtn);
+    EXPECT_TRUE(open<ChooseModePopUp>());
+    visit(2);
+    EXPECT_FALSE(open<ChooseModePopUp>()) << "once";
+}
+
+TEST_F(LeagueManagerTest, NothingIsLeftForTheNextAccount) {
+    visit(2);
+    auto guest = leagues().place()->u;
+    logIn(Asha);
+    wait(3);
+    ASSERT_TRUE(leagues().place());
+    EXPECT_EQ(leagues().place()->u, hub().getCurrentUserId());
+    hold("configuration/league_status", {{"s", 3}, {"id", 7}, {"t", utc + Span::Hour}});
+    wait(2);
+    EXPECT_EQ(leagues().card().state, State::Maintenance);
+    EXPECT_EQ(LeaguePrefs::LeagueCurrentData.get(), "") << "the server has said so";
+}
+
+} // namespace

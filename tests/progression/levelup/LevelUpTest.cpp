@@ -1,0 +1,73 @@
+#include "backend/hub/StatsSync.h"
+#include "platform/PreferenceStore.h"
+#include "progression/levelup/LevelUpOverlay.h"
+#include "progression/notices/InGameNotifier.h"
+#include "server/World.h"
+#include "shared/services/LevelFeast.h"
+#include "shared/session/PlayerStats.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+struct LevelUpTest : World {
+    Game& me = guest();
+
+    void reach(int level) {
+        hold("default/Y/" + me.uid() + "/m/l", level);
+        wait(1);
+    }
+    /// The level that is celebrated; 0 for none. A tap ends the feast.
+    int feast() {
+        for (auto* screen : me.app->screens())
+            if (auto* overlay = dynamic_cast<LevelUpOverlay*>(screen)) {
+                int level = overlay->level;
+                EXPECT_TRUE(overlay->goOn.press());
+                wait(0.5);
+                return level;
+            }
+        return 0;
+    }
+    int banner() {
+        for (auto* screen : me.app->screens())
+            if (auto* notice = dynamic_cast<NoticeBanner*>(screen)) return notice->level;
+        return 0;
+    }
+    void go(const char* scene) {
+        me.app->scenes().load(scene);
+        wait(2);
+    }
+};
+
+TEST_F(LevelUpTest, AllLevelsSinceTheLastOneHaveOneFeastWhereverThePlayerComesFirst) {
+    Game::In in(me);
+    reach(6);
+    go(SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(feast(), 0) << "on a new device nobody knows what he has seen";
+    reach(7); // told after he has come home, where he is about to do something else
+    EXPECT_EQ(banner(), 7);
+    EXPECT_EQ(feast(), 0);
+    wait(5);
+
+    go(SceneManager::settingSceneName);
+    reach(8);
+    go(SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(feast(), 8);
+
+    go(SceneManager::settingSceneName);
+    reach(9);
+    EXPECT_EQ(feast() + banner(), 0) << "he is busy";
+    go(SceneManager::levelSceneName);
+    EXPECT_EQ(banner(), 9);
+    go(SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(feast(), 0);
+
+    // The result knows it before the account does.
+    EXPECT_TRUE(find<LevelFeast>()->celebrate(10));
+    wait(1);
+    EXPECT_EQ(feast(), 10);
+    reach(10);
+    go(SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(feast(), 0);
+}
+
+} // namespace

@@ -1,0 +1,183 @@
+#include "progression/tasks/TaskManager.h"
+
+#include "duel/Duel.h"
+#include "platform/Scenes.h"
+#include "progression/notices/InGameNotifier.h"
+#include "progression/tasks/TaskSceneUI.h"
+#include "rules/Seats.h"
+#include "server/Functions.h"
+#include "server/World.h"
+#include "server/records/Change.h"
+#include "shared/session/LocalStorage.h"
+#include "shell/SceneManager.h"
+
+namespace {
+
+using T = TaskEntity;
+
+/// A whole game on the page of its tasks, and the server that keeps them.
+struct TaskManagerTest : World {
+    Game& me = guest(true);
+    const std::string uid = me.uid();
+
+    TaskManagerTest() {
+        hold("default/Y/" + uid + "/m/l", 2);
+        wait(1);
+    }
+    TasksPojo held() { return readRecord<TasksPojo>(World::held("tasks/U/" + uid)).value(); }
+    int64_t purse(const char* which) {
+        return World::held("default/Y/" + uid + "/m/" + which).get<int64_t>();
+    }
+    /// He does something for the tasks of today, as the server sees it; all of it, if no kind is named.
+    void finish(int number) {
+        auto document = held();
+        auto tasks = document.T.tasks();
+        tasks[size_t(number - 1)].e = tasks[size_t(number - 1)].c;
+        tasks[size_t(number - 1)].y = 1;
+        document.T.setTasks(tasks);
+        hold("tasks/U/" + uid, recordJson(document));
+        wait(0.5);
+    }
+    TaskSceneUI& open(Game& game) {
+        Game::In in(game);
+        game.app->scenes().load("DailyTask");
+        wait(2);
+        return page(game);
+    }
+    static TaskSceneUI& page(Game& game) {
+        for (auto* screen : game.app->screens())
+            if (auto* page = dynamic_cast<TaskSceneUI*>(screen)) return *page;
+        throw std::runtime_error("the page isn't open");
+    }
+    static int banners(Game& game) {
+        return int(std::ranges::count_if(game.app->screens(),
+                                         [](auto* screen) { return dynamic_cast<NoticeBanner*>(screen); }));
+    }
+};
+
+TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
+    Game::In in(me);
+    EXPECT_EQ(taskManager().openTasks(), 5) << "they come as soon as he has the level";
+    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    wait(1);
+    finish(2);
+    EXPECT_EQ(banners(me), 1);
+    wait(6);
+    EXPECT_EQ(banners(me), 0);
+    finish(1);
+    finish(3);
+    EXPECT_EQ(banners(me), 1) << "one after the other";
+    EXPECT_EQ(taskManager().openTasks(), 2);
+    EXPECT_EQ(taskManager().toCollect(), 3);
+
+    auto& page = open(me);
+    auto& row = page.taskItems[1];
+    EXPECT_EQ(row.state, TaskItemUI::State::Done);
+    EXPECT_TRUE(row.collectBtn.press());
+    wait(1);
+    EXPECT_EQ(row.state, TaskItemUI::State::Claimed);
+    EXPECT_EQ(page.points.text(), std::to_string(held().T.tasks()[1].p));
+
+    // The next time it opens as he has seen it, and moves on from there.
+    page.back();
+    wait(1);
+    finish(4);
+    me.app->scenes().load("DailyTask");
+    wait(0.4);
+    EXPECT_EQ(TaskManagerTest::page(me).taskItems[3].state, TaskItemUI::State::Running);
+    wait(1);
+    EXPECT_EQ(TaskManagerTest::page(me).taskItems[3].state, TaskItemUI::State::Done);
+}
+
+TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
+    auto document = held();
+    document.R.p = document.R.chests[1].p;
+    for (int i : {0, 1}) document.R.chests[size_t(i)].s = 1;
+    hold("tasks/U/" + uid, recordJson(document));
+    // The same account on a copy of the device.
+    std::filesystem::copy(me.folder, scratch.path / "2", std::filesystem::copy_options::recursive);
+    auto& other = games.emplace_back();
+    other.folder = scratch.path / "2";
+    restart(other);
+    signIn(other);
+    ASSERT_EQ(other.uid(), uid);
+
+    auto coins = purse("c"), gems = purse("u");
+    auto &mine = open(me), &theirs = open(other);
+    for (auto [game, page] : {std::pair(&me, &mine), {&other, &theirs}}) {
+        Game::In in(*game);
+        EXPECT_TRUE(page->rewardItems[1].collectBtn.press());
+        EXPECT_FALSE(page->feast.shown()) << "the one before it comes first";
+        EXPECT_TRUE(page->rewardItems[0].collectBtn.press());
+    }
+    wait(3);
+    EXPECT_EQ(purse("c") - coins, document.R.chests[0].r);
+    EXPECT_EQ(purse("u"), gems);
+    EXPECT_NE(mine.feast.shown(), theirs.feast.shown());
+    for (auto* page : {&mine, &theirs}) EXPECT_EQ(page->rewardItems.size(), 3u);
+}
+
+TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
+    finish(1);
+    auto& page = open(me);
+    auto before = held();
+    utc = before.T.e * 1000 - 1500;
+    wait(1);
+    Game::In in(me);
+    EXPECT_EQ(page.taskTimer.text(), "00:00:02");
+    EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Done);
+    wait(1.5); // the press comes after midnight
+    page.taskItems[0].collectBtn.press();
+    wait(2);
+    EXPECT_GT(held().T.s, before.T.e);
+    EXPECT_EQ(held().R.p, before.T.tasks()[0].p) << "what he has done yesterday counts once";
+    EXPECT_FALSE(page.isWaiting);
+    EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Running);
+
+    // Without a server there is no next day, and he isn't kept waiting for it.
+    utc = held().T.e * 1000 + 2000;
+    waitWithoutServer(30);
+    EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::maineMenuSceneName2);
+}
+
+/// What two complete games see of it, and the server counts.
+TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
+    auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    for (uint64_t seed : {3, 4, 5, 6}) {
+        SCOPED_TRACE(seed);
+        Duel duel({.seed = seed}, data);
+        auto isReady = [&] {
+            return std::ranges::all_of(duel.players, [](auto& one) { return !one.uid().empty(); });
+        };
+        while (!isReady()) duel.frame();
+        duel.server->change([&](Change& change) {
+            for (auto& player : duel.players) {
+                change.set({"default", "Y", player.uid(), "m", "l"}, 2);
+                findFunction("AssignTask")(change, {player.uid()}, {{"tz", "Africa/Abidjan"}});
+                auto document = change.read<TasksPojo>({"tasks", "U", player.uid()});
+                document.T.setTasks({{.a = T::Tokens, .c = 100},
+                                     {.a = T::Matches, .c = 1, .s = {{.a = T::Play}}},
+                                     {.a = T::Matches, .c = 1, .s = {{.a = T::Win}}}});
+                change.set({"tasks", "U", player.uid()}, recordJson(document));
+            }
+        });
+        EXPECT_EQ(duel.play().fault, "");
+        int wins = 0, most = 0;
+        for (auto& player : duel.players) {
+            auto told = readRecord<TasksPojo>(duel.server->read({"tasks", "U", player.uid()}))->T.tasks();
+            App::Enter in(player.app);
+            auto& storage = localStorage();
+            auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
+            // The shooter's own game counts them too.
+            auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
+            EXPECT_NEAR(told[0].e, tally.get<int>(), 1) << "but for a queen without her cover";
+            EXPECT_EQ(told[1].y, 1);
+            wins += told[2].y;
+            most = std::max(most, told[0].e);
+        }
+        EXPECT_EQ(wins, 1);
+        EXPECT_GE(most, 4);
+    }
+}
+
+} // namespace

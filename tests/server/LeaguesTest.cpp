@@ -1,0 +1,278 @@
+#include "records/CurrentLeagueData.h"
+#include "records/LeagueRecords.h"
+#include "records/PublicRecord.h"
+#include "records/WinnerNode.h"
+#include "server/Functions.h"
+#include "server/Players.h"
+#include "server/account/Accounts.h"
+#include "server/match/Matches.h"
+#include "server/records/Change.h"
+#include "time/Spans.h"
+
+#include <set>
+
+using testing::IsEmpty, testing::SizeIs;
+
+namespace {
+
+constexpr int India = 5; // 2,500 coins
+constexpr int64_t Prize = 4500;
+
+/// It begins on a Thursday.
+struct LeaguesTest : Players {
+    static constexpr int64_t Monday = 1767225600000 + 4 * Span::Day; // at midnight
+
+    LeaguesTest() { frame(); }
+
+    // --- By accounts alone, where many are needed
+
+    std::string account(int tier = 1) {
+        std::string uid;
+        server->change([&](Change& change) {
+            uid = Accounts::signInAsGuest(change, {}).uid;
+            change.set(league(uid) / "t", tier);
+        });
+        return uid;
+    }
+    Json ask(const std::string& uid, const char* what, const Json& arguments = Json::object()) {
+        Json reply;
+        server->change([&](Change& change) {
+            reply = findFunction(std::string("leagueManagerFunc-") + what)(change, {uid}, arguments);
+        });
+        return reply;
+    }
+    JoinResponse enter(const std::string& uid) {
+        return readRecord<JoinResponse>(ask(uid, "leagueJoin")).value();
+    }
+    int claim(const std::string& uid, int week) {
+        return ask(uid, "leagueRewardClaim",
+                   {{"week", week}, {"rank", 1}, {"league", 6}, {"currentLeague", 6}})["m"];
+    }
+    static Path league(const std::string& uid) { return Accounts::statsOf({uid}) / "Z"; }
+    void race(const std::string& uid, int64_t coins) { hold(league(uid).text() + "/e", coins); }
+    int64_t gems(const std::string& uid) { return held("default/Y/" + uid + "/m/u").get<int64_t>(); }
+    void goTo(int64_t moment) {
+        utc = moment;
+        frame();
+    }
+
+    // --- By their games
+
+    /// The first wins it at the board.
+    WinnerNode play(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .bet = India}) {
+        begin(winner, loser, kind);
+        return finish(winner);
+    }
+    void begin(Player& one, Player& other, MatchKind kind = {.seats = 2, .bet = India}) {
+        server->change([&](Change& change) {
+            Matches::open(change, kind, {{.uid = one.uid, .since = utc}, {.uid = other.uid, .since = utc}});
+        });
+        for (auto* player : {&one, &other}) takeSeat(*player);
+        for (auto* player : {&one, &other}) EXPECT_TRUE(join(*player));
+    }
+    WinnerNode finish(Player& winner) {
+        server->change([&](Change& change) {
+            Match match(change, Match::nodeOf(winner.match));
+            int seat = match.playerOf(winner.key);
+            match.books.shot = Match::Shot{.board = match.turn, .winner = seat};
+            for (auto& one : match.books.players) one.shots = 3;
+            Matches::finish(match, match.turn, seat);
+        });
+        return read<WinnerNode>(at(winner, "O/W"));
+    }
+    template <class R>
+    R post(Player& who, const char* what, const JoinResponse& group, const std::string& uid) {
+        Game::In in(*who.game);
+        Heard<HttpResponse> reply;
+        LeagueRequest asked{{.uid = uid, .w = group.w, .t = group.t, .c = group.c, .v = "749"}};
+        cloud().send(
+            {.url = "server:/league/" + std::string(what), .method = "POST", .body = recordText(asked)},
+            reply);
+        return readRecordText<R>(answered(reply).body).value();
+    }
+};
+
+TEST_F(LeaguesTest, OnlyWhatIsWonInTheCitiesCounts) {
+    auto winner = player(), loser = player();
+    EXPECT_EQ(play(winner, loser).E, (std::array<long long, 4>{Prize, 0})) << "whoever wins is in by it";
+    play(winner, loser, {.seats = 2, .bet = India, .isPrivate = true});
+    play(winner, loser, {.seats = 2, .bet = India, .gold = true});
+    auto own = read<CurrentLeagueData>(league(winner.uid).text());
+    EXPECT_EQ(own.e, Prize);
+    EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["e"], Prize);
+}
+
+TEST_F(LeaguesTest, AGroupIsMovedAndPaidByItsRanks) {
+    constexpr int Gold = 3;
+    std::vector<std::string> all;
+    for (int i = 0; i < 51; ++i) all.push_back(account(Gold));
+    for (auto& uid : all) EXPECT_EQ(enter(uid).c, uid == all.back() ? 2 : 1);
+    auto week = enter(all[0]);
+    for (int i = 0; i < 51; ++i) race(all[size_t(i)], 1'000'000'000'000 - i);
+
+    goTo(week.et + 1);
+    EXPECT_EQ(enter(account()).ms, LeagueSubCode::PREARING_RESULT);
+    EXPECT_EQ(enter(all[0]).w, week.w);
+    goTo(week.st);
+    struct Place {
+        int rank, tier, gems;
+    };
+    for (auto [rank, tier, won] : {Place{1, 4, 140},
+                                   {2, 4, 60},
+                                   {5, 4, 60},
+                                   {6, 4, 30},
+                                   {10, 4, 30},
+                                   {11, 3, 0},
+                                   {40, 3, 0},
+                                   {41, 2, 0},
+                                   {50, 2, 0}}) {
+        SCOPED_TRACE(rank);
+        auto& uid = all[size_t(rank - 1)];
+        auto before = gems(uid);
+        auto next = enter(uid);
+        EXPECT_EQ(next.w, week.w + 1);
+        EXPECT_EQ(next.lw, std::to_string(week.w) + "_3_1");
+        EXPECT_EQ(next.lr, rank);
+        EXPECT_EQ(next.t, tier);
+        EXPECT_EQ(next.lg, won);
+        EXPECT_EQ(claim(uid, week.w), won ? 200 : 201) << "whatever rank the game tells";
+        EXPECT_EQ(claim(uid, week.w), 201);
+        EXPECT_EQ(gems(uid), before + won);
+    }
+    auto alone = enter(all.back());
+    EXPECT_EQ(alone.t, Gold) << "nobody else was in his group";
+    EXPECT_EQ(alone.lg, 0);
+}
+
+TEST_F(LeaguesTest, WhoStaysAwayIsToldWhatHeHasWonAndLosesNothing) {
+    std::vector<std::string> all;
+    for (int i = 0; i < 12; ++i) all.push_back(account());
+    for (auto& uid : all) enter(uid);
+    auto week = enter(all[0]);
+    for (auto& uid : all) race(uid, 5000);
+
+    goTo(week.st + 3 * 7 * Span::Day);
+    auto back = enter(all[0]);
+    EXPECT_EQ(back.w, week.w + 4);
+    EXPECT_EQ(back.lr, 1) << "of equal ones he came first";
+    EXPECT_EQ(back.t, 2);
+    auto before = gems(all[0]);
+    goTo(back.st);
+    EXPECT_EQ(enter(all[0]).lr, 0) << "he hasn't played";
+    EXPECT_EQ(gems(all[0]), before + 40) << "he never claimed them";
+
+    goTo(week.st + 100 * 7 * Span::Day);
+    auto late = enter(all[1]);
+    EXPECT_EQ(late.lw, "");
+    EXPECT_EQ(late.t, 1);
+}
+
+TEST_F(LeaguesTest, AMatchThatRunsAtTheWeeksEndCounts) {
+    auto winner = player(), loser = player();
+    auto coins = [&] { return read<CurrentLeagueData>(league(winner.uid).text()).e; };
+    play(winner, loser);
+    goTo(Monday - Span::Minute);
+    begin(winner, loser);
+    goTo(Monday + Span::Minute);
+    finish(winner);
+    EXPECT_EQ(coins(), 2 * Prize);
+    play(winner, loser);
+    EXPECT_EQ(coins(), 2 * Prize) << "the results are being made";
+    begin(winner, loser);
+    goTo(Monday + 11 * Span::Minute);
+    EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["m"], 400);
+    finish(winner);
+    EXPECT_EQ(coins(), Prize) << "of the new week, although his game hasn't asked for it";
+
+    auto week = enter(winner.uid).w;
+    goTo(Monday - 5 * Span::Day);
+    EXPECT_EQ(enter(winner.uid).w, week) << "a clock that is set back";
+}
+
+TEST_F(LeaguesTest, AServerThatDiesWhileItClosesAWeekPaysOnce) {
+    data->hasRivals = true;
+    for (int frames = 1; frames < 6; ++frames) {
+        SCOPED_TRACE(frames);
+        auto who = player();
+        auto week = enter(who.uid);
+        race(who.uid, 900'000'000);
+        auto before = gems(who.uid);
+        goTo(week.st);
+        {
+            Game::In in(*who.game);
+            Heard<Snapshot> joined, claimed;
+            cloud().call("leagueManagerFunc-leagueJoin", Json::object(), joined);
+            cloud().call("leagueManagerFunc-leagueRewardClaim", {{"week", week.w}}, claimed);
+            for (int i = 0; i < frames; ++i) frame();
+            server = makeServer(std::make_unique<MemoryStorage>(shelf));
+            for (int i = 0; i < 200 && !claimed.count(); ++i) frame();
+            EXPECT_EQ(joined.last().value()["lr"], 1);
+            EXPECT_EQ(claimed.last().value()["m"], 200);
+        }
+        EXPECT_EQ(gems(who.uid), before + 40);
+        EXPECT_EQ(claim(who.uid, week.w), 201) << "another device";
+    }
+}
+
+TEST_F(LeaguesTest, AGroupIsShownToItsOwnAlone) {
+    auto member = player(), other = player(), stranger = player();
+    play(member, other);
+    play(other, member);
+    play(member, other);
+    hold("default/Y/" + stranger.uid + "/Z/t", 2);
+    auto group = enter(member.uid);
+    auto list = post<LeaderboardResponse>(member, "Ldb", group, stranger.uid);
+    ASSERT_THAT(list.list, SizeIs(2));
+    EXPECT_EQ(list.list[0].uid, member.uid);
+    EXPECT_EQ(list.list[0].coins, std::to_string(2 * Prize));
+    EXPECT_EQ(list.endAt, group.et);
+    EXPECT_EQ(post<LeaderboardRankResponse>(other, "LdbRank", group, member.uid).rank, 2);
+
+    auto refused = post<LeaderboardResponse>(stranger, "Ldb", group, member.uid);
+    EXPECT_EQ(refused.code, LeagueCode::NO_RECORD_OF_USER);
+    EXPECT_THAT(refused.list, IsEmpty());
+    EXPECT_FALSE(post<LeaderboardRankResponse>(stranger, "LdbRank", group, member.uid).status);
+
+    hold("configuration/league_status", {{"s", int(LeagueState::OFF)}});
+    EXPECT_EQ(enter(stranger.uid).ms, LeagueSubCode::OFF);
+    EXPECT_EQ(post<LeaderboardResponse>(member, "Ldb", group, member.uid).ms, LeagueSubCode::OFF);
+}
+
+TEST_F(LeaguesTest, WhereNobodyElseIsAutomaticPlayersRaceAlsoWithoutTheServer) {
+    data->hasRivals = true;
+    auto who = player();
+    auto group = enter(who.uid);
+    auto coins = [&] {
+        std::map<std::string, int64_t> coins;
+        for (auto& row : post<LeaderboardResponse>(who, "Ldb", group, "").list)
+            coins[row.uid] = std::stoll(row.coins);
+        return coins;
+    };
+    auto first = coins();
+    server.reset();
+    utc += 2 * Span::Day;
+    server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    wait(5);
+    auto later = coins();
+    EXPECT_THAT(later, SizeIs(testing::Gt(40)));
+    for (auto& [uid, before] : first) EXPECT_GE(later[uid], before) << uid;
+
+    std::set<std::string> names;
+    auto list = post<LeaderboardResponse>(who, "Ldb", group, "").list;
+    for (auto& row : list) {
+        auto card = readRecord<PublicRecord>(call(who, "getPublicRecord", {{"uid", row.uid}})).value();
+        EXPECT_TRUE(card.isAutomatic && names.insert(row.name).second) << row.name;
+        EXPECT_EQ(card.name, row.name);
+        EXPECT_EQ(card.avatarId, row.avtaar);
+        EXPECT_EQ(card.countryId, row.country);
+        EXPECT_EQ(card.stats.Z->t, group.t);
+        EXPECT_GE(card.stats.multiplayerStats.totalWinAmount, std::stoll(row.coins));
+    }
+
+    goTo(group.st);
+    auto next = enter(who.uid);
+    for (auto& row : post<LeaderboardResponse>(who, "Ldb", next, "").list)
+        EXPECT_TRUE(names.insert(row.name).second) << row.name << " again";
+}
+
+} // namespace

@@ -1,0 +1,186 @@
+#include "server/rewards/Tasks.h"
+#include "records/TasksPojo.h"
+#include "server/Players.h"
+#include "server/match/Matches.h"
+#include "time/Spans.h"
+
+namespace {
+
+using Span::Hour, Span::Day;
+
+/// Whose tasks the tests choose, and two others of their age.
+struct TasksTest : Players {
+    Player me = player();
+
+    TasksTest() { hold("default/Y/" + me.uid + "/m/l", 2); }
+
+    Json call(const char* name, const Json& arguments) { return Players::call(me, name, arguments); }
+    int assign(const char* zone = "Africa/Abidjan") {
+        return call("AssignTask", {{"tz", zone}})["m"].get<int>();
+    }
+    TasksPojo document() { return read<TasksPojo>("tasks/U/" + me.uid); }
+    std::vector<TaskEntity> tasks() { return document().T.tasks(); }
+    /// In place of those of today.
+    void set(const std::vector<TaskEntity>& tasks) {
+        auto changed = document();
+        changed.T.setTasks(tasks);
+        hold("tasks/U/" + me.uid, recordJson(changed));
+    }
+    int claim(int task) {
+        return call("ClaimTask", {{"taskId", "t" + std::to_string(task)}, {"day", document().T.s}})["m"]
+            .get<int>();
+    }
+    int open(int chest) { return call("ClaimGroup", {{"group", chest}})["m"].get<int>(); }
+    std::pair<int64_t, int64_t> purses() {
+        auto stats = held("default/Y/" + me.uid + "/m");
+        return {stats["c"].get<int64_t>(), stats["u"].get<int64_t>()};
+    }
+    void pass(int64_t milliseconds) {
+        utc += milliseconds;
+        wait(0.2);
+    }
+    /// All tasks of today are done, and none is collected.
+    void doAll() {
+        auto all = tasks();
+        for (auto& task : all) task.y = 1;
+        set(all);
+    }
+};
+
+TEST_F(TasksTest, WhoIsOldEnoughGetsAFullDayThatHeCanDoAndThatIsNotTheLastOne) {
+    hold("default/Y/" + me.uid + "/m/l", 1);
+    EXPECT_EQ(assign(), 403);
+    EXPECT_TRUE(tasks().empty());
+
+    hold("default/Y/" + me.uid + "/m/l", 2);
+    auto nameOf = [](const TaskEntity& task) {
+        return task.a * 100 + task.subKind() * 10 + (task.s ? task.s->p : 0);
+    };
+    std::vector<int> before;
+    std::set<int> all;
+    for (int day = 0; day < 60; ++day) {
+        bool isPoor = day % 2; // every second day he has spent all
+        hold("default/Y/" + me.uid + "/m/c", isPoor ? 100 : 1'000'000);
+        hold("default/Y/" + me.uid + "/m/u", isPoor ? 0 : 100);
+        pass(Day);
+        ASSERT_EQ(assign(), 200);
+        std::vector<int> now;
+        int points = 0;
+        for (auto& task : tasks()) {
+            now.push_back(nameOf(task));
+            points += task.p;
+            EXPECT_GT(task.c, 0);
+            EXPECT_NE(task.a, TaskEntity::Buddies) << "he has never met anybody";
+            if (isPoor) {
+                EXPECT_NE(task.a, TaskEntity::PowerAims);
+            }
+            EXPECT_FALSE(task.a == TaskEntity::Talk && task.subKind() == TaskEntity::Gifts && isPoor);
+            EXPECT_FALSE(task.a == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
+                << "he has never seen a video";
+        }
+        EXPECT_EQ(points, data->tasks.pointsOfADay());
+        EXPECT_NE(now, before);
+        all.insert(now.begin(), now.end());
+        before = now;
+    }
+    EXPECT_GE(all.size(), 10u) << "they lead through the game";
+}
+
+TEST_F(TasksTest, TheServerCountsWhatItSees) {
+    assign();
+    using enum TaskEntity::Kind;
+    using T = TaskEntity;
+    auto prize = findBet(data->bets, Small)->prize();
+    set({{.a = Matches, .c = 2, .p = 1, .s = {{.a = T::Play}}},
+         {.a = Matches, .c = 1, .p = 1, .s = {{.a = T::Win, .p = 4}}},
+         {.a = Coins, .c = int(prize), .p = 1},
+         {.a = Talk, .c = 2, .p = 1, .s = {{.a = T::Emoji}}},
+         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Chat}}},
+         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Gifts}}},
+         {.a = PowerAims, .c = 1, .p = 1},
+         {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::DailySpin}}},
+         {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::LuckySpin}}},
+         {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::CoinsForVideos}}},
+         {.a = Buddies, .c = 1, .p = 1}});
+    auto progress = [&] {
+        std::vector<int> reached;
+        for (auto& task : tasks()) reached.push_back(task.e);
+        return reached;
+    };
+
+    auto other = player();
+    for (auto* who : {&me, &other}) search(*who);
+    for (auto* who : {&me, &other}) {
+        takeSeat(*who);
+        join(*who);
+    }
+    auto say = [&](int index, int count) {
+        write(me, "C/" + me.key, std::to_string(index) + "-" + std::to_string(count) + "-" + me.key);
+    };
+    say(3, 1);
+    say(4, 2); // to the same player
+    say(14, 3);
+    auto place = me.key == "i" ? std::pair("p1", "p2") : std::pair("p2", "p1");
+    call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
+    write(me, std::string("Gi/") + place.first, std::string(place.second) + "#0#c3");
+    call("PowerupUsed", {{"attempt", 0}}); // tells of one that was counted before
+    EXPECT_EQ(progress(), (std::vector{0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0}));
+    call("PowerupUsed", {{"attempt", 1}});
+    call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
+    call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
+    call("claimSpinsCoins", {});
+    call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", 0}});
+    Players::call(other, "addNotications", {{"rUid", me.uid}});
+    call("friendRequestAcceptedAndRejected", {{"sUid", other.uid}, {"s", 1}});
+    havePlayed(me);
+    write(other, "P/T/" + other.key, 1); // he gives up
+    EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1}));
+    EXPECT_EQ(tasks()[2].y, 1);
+}
+
+TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
+    assign();
+    auto& chests = data->tasks.chests;
+    auto before = purses();
+    doAll();
+    EXPECT_EQ(claim(1), 200);
+    EXPECT_EQ(claim(1), 201);
+    auto yesterday = document();
+    EXPECT_EQ(yesterday.R.p, tasks()[0].p);
+
+    // Midnight passes while he looks at the page: his press comes late.
+    pass(Day);
+    EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.T.s}})["m"], 201);
+    EXPECT_EQ(document().R.p, data->tasks.pointsOfADay());
+    EXPECT_GT(document().T.s, yesterday.T.e);
+    EXPECT_GT(document().T.e * 1000, utc);
+
+    for (int day = 1; day < data->tasks.days; ++day, pass(Day)) {
+        assign();
+        doAll();
+        if (day != 2) continue;
+        EXPECT_EQ(open(1), 200);
+        EXPECT_EQ(open(1), 201);
+        EXPECT_EQ(open(2), 201);
+        EXPECT_EQ(purses().first - before.first, chests[0].amount);
+    }
+    EXPECT_EQ(open(2), 201) << "it is his already";
+    EXPECT_EQ(purses(), std::pair(before.first + chests[0].amount + chests[2].amount,
+                                  before.second + chests[1].amount));
+    EXPECT_EQ(document().R.p, 0);
+    assign();
+    EXPECT_EQ(purses().first, before.first + chests[0].amount + chests[2].amount);
+}
+
+TEST_F(TasksTest, AJourneyBringsNoDayAnew) {
+    assign("Pacific/Kiritimati");
+    auto first = document();
+    doAll();
+    for (auto* zone : {"Etc/GMT+12", "Africa/Abidjan", "Pacific/Kiritimati"}) {
+        assign(zone);
+        EXPECT_EQ(document().T.s, first.T.s) << zone;
+        EXPECT_GT(document().T.e * 1000, utc) << zone;
+    }
+}
+
+} // namespace

@@ -1,0 +1,79 @@
+#include "server/Server.h"
+#include "server/ServerData.h"
+#include "server/account/Accounts.h"
+#include "server/competition/Boards.h"
+#include "server/competition/Leagues.h"
+#include "server/storage/MemoryStorage.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+namespace {
+
+/// A server on which so many players have won coins today.
+struct Crowd {
+    explicit Crowd(int players) : players(players) {
+        while (regulars.size() < 1000)
+            server.change([&](Change& change) {
+                regulars.push_back(Accounts::signInAsGuest(change, {}).uid);
+                Boards::win(change, regulars.back(), prize());
+            });
+        for (int number = int(regulars.size()); number < players; ++number) {
+            server.change(
+                [&](Change& change) { Boards::win(change, "player" + std::to_string(number), prize()); });
+            // The records that nobody needs now, as a server does within two minutes.
+            for (int steps = number % 20000 ? 0 : 150; steps > 0; --steps) server.step(utc += 1000);
+        }
+    }
+    /// Making a large one takes a minute, so the benchmarks share it.
+    static Crowd& of(const benchmark::State& state) {
+        static std::unique_ptr<Crowd> crowd;
+        if (!crowd || crowd->players != state.range(0)) {
+            crowd.reset();
+            crowd = std::make_unique<Crowd>(int(state.range(0)));
+        }
+        return *crowd;
+    }
+
+    const std::string& somebody() { return regulars[size_t(chance.range(0, int(regulars.size())))]; }
+    /// From a few hundred coins to some millions, as players' days differ.
+    int64_t prize() { return 90 * int64_t(std::exp(chance.between(1, 11))); }
+
+    const int players;
+    Random chance{1};
+    int64_t utc = 1767225600000;
+    Server server{std::make_shared<ServerData>(ServerData::read(SOURCE_DIR "/server/data")),
+                  std::make_unique<MemoryStorage>(), Server::Options{.seed = 1}};
+    std::vector<std::string> regulars; ///< who have accounts
+};
+
+/// What a match adds for its winner: on the boards of day, week, month and ever, and in his league.
+void BoardsBookAWin(benchmark::State& state) {
+    constexpr int64_t Prize = 4500;
+    auto& crowd = Crowd::of(state);
+    for (auto _ : state)
+        crowd.server.change([&](Change& change) {
+            auto& winner = crowd.somebody();
+            Boards::win(change, winner, Prize);
+            Leagues::win(change, winner, Prize, change.now);
+        });
+}
+
+/// His rank on all four.
+void BoardsTellRanks(benchmark::State& state) {
+    auto& crowd = Crowd::of(state);
+    for (auto _ : state)
+        crowd.server.change([&](Change& change) {
+            auto& who = crowd.somebody();
+            for (auto board : {Boards::Day, Boards::Week, Boards::Month, Boards::Ever})
+                benchmark::DoNotOptimize(Boards::rankOf(change, who, board));
+        });
+}
+
+BENCHMARK(BoardsBookAWin)->ArgName("players")->Arg(10'000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BoardsTellRanks)->ArgName("players")->Arg(10'000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BoardsBookAWin)->ArgName("players")->Arg(1'000'000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BoardsTellRanks)->ArgName("players")->Arg(1'000'000)->Unit(benchmark::kMicrosecond);
+
+} // namespace

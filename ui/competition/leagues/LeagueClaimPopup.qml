@@ -1,0 +1,119 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/backend/profile/parts"
+import "qrc:/ui/controls"
+
+// What last week has come to: the new badge in its light, after the old one has gone, and the gems for it.
+DesignSpace {
+    id: view
+
+    readonly property bool isCollected: screen.isCollected
+    readonly property bool isGood: screen.outcome !== "Down"
+    readonly property bool moves: screen.outcome !== "Same"
+
+    onIsCollectedChanged: if (isCollected) flight.fly(gems, "icons/gem.png", Purses.gems || gems)
+
+    PopupFrame {
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        lifted: flight.running
+
+        Column {
+            width: parent.width
+            spacing: 20
+
+            UiText {
+                width: parent.width
+                height: 76
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("levelIntro")
+                size: Theme.heading
+            }
+            Item {
+                width: parent.width
+                height: 420
+
+                Radiance {
+                    anchors.centerIn: parent
+                    width: 760
+                    visible: view.isGood
+                }
+                Picture { // leaves downwards, or makes room for a better one
+                    id: old
+                    anchors.centerIn: parent
+                    visible: view.moves && opacity > 0
+                    width: 340
+                    height: width
+                    name: "league/" + screen.tierBefore + ".png"
+                }
+                Picture {
+                    id: badge
+                    anchors.centerIn: parent
+                    width: 400
+                    height: width
+                    name: "league/" + screen.tier + ".png"
+                    scale: view.moves ? 0 : 1
+                }
+                SequentialAnimation {
+                    running: view.moves
+                    PauseAnimation { duration: 700 }
+                    ParallelAnimation {
+                        NumberAnimation { target: old; property: "scale"; to: view.isGood ? 1.4 : 0.6; duration: 260; easing.type: Theme.easeOut }
+                        NumberAnimation { target: old; property: "opacity"; to: 0; duration: 260 }
+                    }
+                    NumberAnimation { target: badge; property: "scale"; to: 1; duration: 480; easing.type: Theme.spring; easing.overshoot: 2 }
+                }
+            }
+            UiText {
+                width: parent.width
+                height: 110
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("LeagueText")
+                size: Theme.huge - 16
+                strong: true
+                color: Theme.gold
+            }
+            UiText {
+                width: parent.width
+                height: 64
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("rankText")
+                size: Theme.body + 4
+                color: Theme.quiet
+            }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: screen.control("gemsText").shown
+                spacing: 20
+
+                Picture {
+                    id: gems
+                    width: 110
+                    height: width
+                    name: "icons/gem.png"
+                }
+                UiText {
+                    height: 110
+                    control: screen.control("gemsText")
+                    size: Theme.title + 8
+                    strong: true
+                }
+            }
+            Item {
+                width: parent.width
+                height: 160
+
+                UiButton {
+                    anchors.centerIn: parent
+                    width: 520
+                    style: Theme.positive
+                    control: screen.control("claimBtn")
+                    caption: screen.control("btnText")
+
+                    Glint { pause: 2000 }
+                }
+            }
+        }
+    }
+    CoinFlight { id: flight }
+}

@@ -1,0 +1,89 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/competition/parts"
+
+// The rank counts up, and the player's row rises over those whom he has passed.
+DesignSpace {
+    id: view
+
+    readonly property real pitch: 152
+
+    PopupFrame {
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        light: true
+        panelWidth: 1040
+
+        Column {
+            width: parent.width
+            spacing: 14
+
+            Item {
+                width: parent.width
+                height: 330
+
+                Radiance {
+                    anchors.centerIn: badge
+                    width: 620
+                }
+                Picture {
+                    id: badge
+                    anchors.right: parent.horizontalCenter
+                    anchors.rightMargin: 10
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 300
+                    height: width
+                    name: "league/" + screen.tier + ".png"
+                }
+                UiText {
+                    id: number
+                    anchors.left: badge.right
+                    anchors.leftMargin: 34
+                    anchors.verticalCenter: parent.verticalCenter
+                    text: screen.rank
+                    size: 150
+                    strong: true
+                    color: Theme.gold
+                    scale: screen.hasRisen ? 1.15 : 1
+                    Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 4 } }
+                }
+            }
+            UiText {
+                width: parent.width
+                height: 76
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("leagueTitleTxt")
+                size: Theme.heading
+            }
+            Item {
+                width: parent.width
+                height: view.pitch * (passed.count + 1)
+
+                Repeater {
+                    id: passed
+                    model: screen.control("passed").rows
+                    RankCard {
+                        required property var node
+                        required property int index
+                        row: node
+                        width: parent.width
+                        y: view.pitch * (index + (screen.hasRisen ? 1 : 0))
+                        Behavior on y { NumberAnimation { duration: 700; easing.type: Easing.InOutCubic } }
+                    }
+                }
+                Repeater {
+                    model: screen.control("own").rows
+                    RankCard {
+                        required property var node
+                        row: node
+                        width: parent.width
+                        z: 1
+                        y: screen.hasRisen ? 0 : view.pitch * passed.count
+                        Behavior on y { NumberAnimation { duration: 700; easing.type: Easing.InOutCubic } }
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,45 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Where there is no list: why, and what can be done about it.
+//   message, caption: Texts' states    control: a Button's state
+Panel {
+    id: note
+
+    property var message
+    property var caption
+    property var control
+
+    visible: message.shown
+    width: Math.min(parent.width - 2 * Theme.margin, 900)
+    height: content.height + 120
+
+    Column {
+        id: content
+        anchors.centerIn: parent
+        width: parent.width - 120
+        spacing: 36
+
+        Picture {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: 190
+            height: width
+            name: "icons/cup.png"
+        }
+        UiText {
+            width: parent.width
+            height: 130
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            control: note.message
+            size: Theme.body + 4
+        }
+        UiButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: 440
+            control: note.control
+            caption: note.caption
+        }
+    }
+}

@@ -1,0 +1,109 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// Somebody in a list of who has won most: his place, who he is, his coins, and what the place brings.
+//   row: a RankRow's state
+Card {
+    id: card
+
+    property var row
+    readonly property var medals: ["#f4c566", "#cdd8ea", "#d39260"]
+    readonly property bool isFirst: row.rank > 0 && row.rank <= 3
+
+    height: 140
+    chosen: row.isOwn
+
+    Touch {
+        moves: null
+        reach: 140
+        control: card.row.control("card")
+    }
+    Item {
+        id: place
+        anchors.left: parent.left
+        anchors.leftMargin: 18
+        width: 104
+        height: parent.height
+
+        Rectangle {
+            anchors.centerIn: parent
+            visible: card.isFirst
+            width: 82
+            height: width
+            radius: width / 2
+            color: card.isFirst ? card.medals[card.row.rank - 1] : Theme.edge
+            border { width: 5; color: Qt.lighter(color, 1.25) }
+        }
+        UiText {
+            anchors.fill: parent
+            horizontalAlignment: Text.AlignHCenter
+            text: card.row.rank > 0 ? card.row.rank : "–"
+            size: Theme.body + (card.isFirst ? 8 : 4)
+            strong: true
+            color: card.isFirst ? Theme.dark : Theme.text
+        }
+    }
+    Avatar {
+        id: face
+        anchors.left: place.right
+        anchors.leftMargin: 6
+        anchors.verticalCenter: parent.verticalCenter
+        width: 116
+        portrait: card.row.control("portrait").source
+        frame: card.row.control("frame").source || "brass"
+    }
+    Row {
+        id: who
+        anchors.left: face.right
+        anchors.leftMargin: 22
+        anchors.right: way.left
+        anchors.rightMargin: 14
+        height: parent.height
+        spacing: 14
+
+        UiText {
+            width: Math.min(implicitWidth, who.width - (flag.visible ? flag.width + 14 : 0))
+            height: parent.height
+            horizontalAlignment: Text.AlignLeft // as the card reads, whatever the name's own writing
+            control: card.row.control("name")
+            size: Theme.body + 4
+            strong: true
+        }
+        UiText {
+            id: flag
+            height: parent.height
+            control: card.row.control("flag")
+            size: Theme.body
+        }
+    }
+    Column {
+        id: won
+        anchors.right: parent.right
+        anchors.rightMargin: 26
+        anchors.verticalCenter: parent.verticalCenter
+        width: 206
+        spacing: 2
+
+        Amount { control: card.row.control("coins"); icon: "icons/coin.png"; strong: true }
+        Amount { control: card.row.control("gems"); icon: "icons/gem.png"; color: "#8fd8ff" }
+    }
+    Rectangle { // up or down at the week's end
+        id: way
+        anchors.right: won.left
+        anchors.verticalCenter: parent.verticalCenter
+        visible: card.row.zone !== "Stays"
+        width: visible ? 46 : 0
+        height: 46
+        radius: 23
+        color: card.row.zone === "Up" ? Theme.green : Theme.red
+
+        Picture {
+            anchors.centerIn: parent
+            width: 30
+            height: width
+            rotation: card.row.zone === "Up" ? 180 : 0
+            name: "signs/down.png"
+        }
+    }
+}

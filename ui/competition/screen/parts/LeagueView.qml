@@ -1,0 +1,116 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/competition/parts"
+
+// The player's tier under the lamp, how long the week lasts, and his group below.
+//   node: a LeagueLeaderBoard's state    room: how wide its rows are
+Item {
+    id: view
+
+    property var node
+    property real room
+
+    visible: node.shown
+
+    Item {
+        id: tier
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: view.room
+        height: view.height > 2000 ? 330 : 280
+
+        Picture { // it stands still: the list moves
+            anchors.centerIn: badge
+            width: badge.width * 1.9
+            height: width
+            visible: view.node.tier > 0 && !view.node.isLastWeek
+            opacity: 0.75
+            name: "ui/rays.png"
+        }
+        Picture {
+            id: badge
+            anchors.left: parent.left
+            anchors.leftMargin: 20
+            anchors.verticalCenter: parent.verticalCenter
+            width: parent.height - 20
+            height: width
+            name: view.node.tier > 0 ? "league/" + view.node.tier + ".png" : "icons/cup.png"
+        }
+        Column {
+            id: words
+            anchors.left: badge.right
+            anchors.leftMargin: 34
+            anchors.right: ways.left
+            anchors.rightMargin: 20
+            anchors.verticalCenter: parent.verticalCenter
+            spacing: 6
+
+            UiText {
+                width: parent.width
+                height: 100
+                control: view.node.control("currentLeagueName")
+                size: Theme.title + 12
+                strong: true
+                color: Theme.gold
+            }
+            Row {
+                spacing: 14
+                visible: view.node.control("EndTimeText").shown
+
+                Picture {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 48
+                    height: width
+                    name: "signs/clock.png"
+                }
+                UiText {
+                    width: Math.min(implicitWidth, words.width - 62)
+                    height: 64
+                    control: view.node.control("EndTimeText")
+                    size: Theme.body + 2
+                }
+            }
+        }
+        Column {
+            id: ways
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            spacing: 22
+
+            IconButton {
+                anchors.right: parent.right
+                width: 108
+                sign: "info"
+                control: view.node.control("infoBtn")
+            }
+            UiButton {
+                width: 300
+                height: 104
+                size: Theme.body
+                style: Theme.secondary
+                control: view.node.control("lastWeekBtn")
+                caption: view.node.control("lastWeekText")
+            }
+        }
+    }
+    RankView {
+        anchors.top: tier.bottom
+        anchors.topMargin: 12
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 16
+        width: parent.width
+        room: view.room
+        node: view.node.control("list")
+    }
+    NoList {
+        anchors.centerIn: parent
+        anchors.verticalCenterOffset: 100
+        message: view.node.control("ErrorMsgs")
+        caption: view.node.control("ErrorMsgsText")
+        control: view.node.control("ErrorBtn")
+    }
+    Spinner {
+        anchors.centerIn: parent
+        visible: view.node.control("loading").shown
+    }
+}

@@ -1,0 +1,110 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A new level: its medal comes down in light, and the number bursts out of it.
+DesignSpace {
+    id: view
+
+    Item {
+        id: page
+        anchors.fill: parent
+        opacity: screen.leaving ? 0 : 1
+        Behavior on opacity { NumberAnimation { duration: 125 } }
+
+        readonly property real middle: height * 0.42
+
+        Rectangle {
+            anchors.fill: parent
+            color: "#e0050a18"
+            NumberAnimation on opacity { from: 0; to: 1; duration: 400 }
+        }
+        Touch {
+            anchors.centerIn: undefined
+            width: parent.width
+            height: parent.height
+            moves: null
+            control: screen.control("goOn")
+        }
+        Radiance {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.middle - height / 2
+            width: 1400
+            NumberAnimation on scale { from: 0; to: 1; duration: 600; easing.type: Theme.spring }
+        }
+        Confetti { id: confetti; anchors.fill: parent }
+        Sparks {
+            id: sparks
+            x: page.width / 2
+            y: page.middle
+            reach: 760
+        }
+        Repeater { // stars on a bow round the medal
+            model: 5
+            Picture {
+                id: star
+                required property int index
+                readonly property real angle: (index - 2) * 0.5
+                readonly property real rest: index === 2 ? 1 : index === 1 || index === 3 ? 0.86 : 0.7
+                x: page.width / 2 + Math.sin(angle) * 400 - width / 2
+                y: page.middle - Math.cos(angle) * 400 - height / 2
+                width: 150
+                height: width
+                rotation: angle * 57
+                name: "result/star-gold.png"
+                SequentialAnimation on scale {
+                    NumberAnimation { from: 0; to: 0; duration: 650 + Math.abs(star.index - 2) * 130 }
+                    NumberAnimation { to: star.rest; duration: 360; easing.type: Theme.spring; easing.overshoot: 3 }
+                }
+            }
+        }
+        Picture {
+            id: medal
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.middle - height / 2
+            width: 540
+            height: width
+            name: "ui/round-gold.png"
+            transform: Translate {
+                NumberAnimation on y { from: -1400; to: 0; duration: 520; easing.type: Easing.OutBack }
+            }
+
+            UiText {
+                anchors.centerIn: parent
+                anchors.verticalCenterOffset: -8
+                width: parent.width * 0.74
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
+                text: screen.level
+                size: 300
+                strong: true
+                color: Theme.dark
+                style: Text.Raised
+                styleColor: "#90fff4d0"
+                SequentialAnimation on scale {
+                    NumberAnimation { from: 0; to: 0; duration: 500 }
+                    ScriptAction { script: { sparks.start(); confetti.start() } }
+                    NumberAnimation { to: 1.5; duration: 150; easing.type: Easing.OutQuad }
+                    NumberAnimation { to: 1; duration: 180 }
+                }
+            }
+        }
+        Lettering {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.middle + 330
+            text: screen.control("title").text
+            size: 150
+            widest: 980
+            NumberAnimation on opacity { from: 0; to: 1; duration: 900 }
+        }
+        UiButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: page.middle + 640
+            width: 460
+            caption: screen.control("likeText")
+            control: screen.control("btnLike")
+            NumberAnimation on opacity { from: 0; to: 1; duration: 1200 }
+        }
+    }
+}

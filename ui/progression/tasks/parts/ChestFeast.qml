@@ -1,0 +1,98 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A chest drops in, opens, and shows what was in it.
+//   node: the feast's state    signal taken(from, currency): what it was flies to the player's own
+Item {
+    id: feast
+
+    property var node
+    readonly property string stage: node.stage
+    readonly property bool open: stage === "Open" || stage === "Reward"
+    property string brought
+    signal taken(Item from, string currency)
+
+    visible: opacity > 0
+    opacity: node.shown ? 1 : 0
+    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+    onStageChanged: {
+        if (stage === "Reward") {
+            brought = node.currency
+            sparks.start()
+        }
+        if (stage === "None" && brought !== "") taken(prize, brought)
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: "#e4040814"
+    }
+    Touch {
+        anchors.centerIn: undefined
+        width: parent.width
+        height: parent.height
+        moves: null
+        control: feast.node.control("goOn")
+    }
+    Radiance {
+        anchors.centerIn: chest
+        width: 1150
+        opacity: feast.open ? 1 : 0
+        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    }
+    ChestLook {
+        id: chest
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height * 0.52 - height / 2
+        width: 520
+        height: width
+        kind: ["p", "e", "m"][feast.node.chest]
+        isOpen: feast.open
+        transform: Translate { id: drop }
+
+        SequentialAnimation {
+            running: feast.stage === "Drop"
+            NumberAnimation { target: drop; property: "y"; from: -1500; to: 0; duration: 420; easing.type: Easing.InQuad }
+            NumberAnimation { target: drop; property: "y"; to: -70; duration: 120; easing.type: Easing.OutQuad }
+            NumberAnimation { target: drop; property: "y"; to: 0; duration: 120; easing.type: Easing.InQuad }
+        }
+    }
+    Sparks {
+        id: sparks
+        anchors.centerIn: chest
+        reach: 640
+    }
+    Row {
+        id: prize
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height * 0.52 - 590
+        spacing: 24
+        scale: feast.stage === "Reward" ? 1 : 0
+        Behavior on scale { NumberAnimation { duration: 400; easing.type: Theme.spring; easing.overshoot: 2 } }
+
+        Picture {
+            anchors.verticalCenter: parent.verticalCenter
+            width: 170
+            height: width
+            name: feast.node.currency === "g" ? "icons/gem.png" : feast.node.currency === "b" ? "rewards/wheel-bumper.png" : "icons/coin.png"
+        }
+        Lettering {
+            anchors.verticalCenter: parent.verticalCenter
+            text: feast.node.control("amount").text
+            size: 150
+            widest: 760
+        }
+    }
+    UiText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height * 0.52 + 380
+        width: 900
+        height: 70
+        horizontalAlignment: Text.AlignHCenter
+        control: feast.node.control("goOnText")
+        opacity: feast.stage === "Reward" ? 1 : 0
+        size: Theme.heading
+        strong: true
+    }
+}

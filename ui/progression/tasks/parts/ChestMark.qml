@@ -1,0 +1,87 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A chest over its place on the bar: what is in it, how many points it takes, and whether it can be opened.
+//   chest: a RewardItemUI's state    kind: its look    opened: it is away, being opened
+Item {
+    id: mark
+
+    property var chest
+    property string kind
+    property bool opened: false
+    readonly property bool reached: chest.state === "Reached"
+    readonly property bool collected: chest.state === "Collected"
+
+    width: 240
+    height: 300
+
+    Radiance {
+        anchors.centerIn: look
+        width: 330
+        visible: mark.reached
+    }
+    ChestLook {
+        id: look
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 60
+        width: 172
+        height: width
+        kind: mark.kind
+        restless: mark.reached
+        isOpen: mark.collected
+        visible: !mark.opened
+        opacity: mark.collected ? 0.55 : 1
+    }
+    Picture {
+        anchors.centerIn: look
+        width: 84
+        height: width
+        visible: mark.collected
+        name: "ui/round-green.png"
+        Picture { anchors.centerIn: parent; width: 46; height: width; name: "signs/check.png" }
+    }
+    Rectangle { // what is in it
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 214
+        width: what.width + 36
+        height: 56
+        radius: height / 2
+        color: "#e6101c3a"
+        border.color: mark.reached ? Theme.gold : Theme.edge
+        border.width: 2
+
+        Row {
+            id: what
+            anchors.centerIn: parent
+            spacing: 8
+
+            Picture {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 40
+                height: width
+                name: mark.chest.currency === "g" ? "icons/gem.png" : mark.chest.currency === "b" ? "rewards/wheel-bumper.png" : "icons/coin.png"
+            }
+            UiText {
+                anchors.verticalCenter: parent.verticalCenter
+                control: mark.chest.control("amount")
+                size: Theme.body - 2
+                strong: true
+            }
+        }
+    }
+    UiText { // under the bar
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: mark.height + 26
+        control: mark.chest.control("points")
+        size: Theme.small + 2
+        color: mark.chest.state === "Locked" ? Theme.quiet : Theme.gold
+    }
+    Touch {
+        anchors.centerIn: look
+        width: 220
+        height: 220
+        moves: look
+        control: mark.chest.control("collectBtn")
+    }
+}

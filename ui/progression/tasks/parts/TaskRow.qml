@@ -1,0 +1,136 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// One task: what to do, how far it is, and the points that it brings.
+//   task: a TaskItemUI's state    place: from 0, in which it comes in
+Card {
+    id: row
+
+    property var task
+    property int place: 0
+    readonly property bool done: task.state === "Done"
+    readonly property bool claimed: task.state === "Claimed"
+
+    height: 176
+    chosen: done
+    opacity: claimed ? 0.55 : 1
+    Behavior on opacity { NumberAnimation { duration: 500 } }
+    transform: Translate {
+        NumberAnimation on x { from: 1100; to: 0; duration: 260 + row.place * 70; easing.type: Easing.OutCubic }
+    }
+    onClaimedChanged: if (claimed) sparks.start()
+
+    Picture {
+        id: medal
+        anchors.left: parent.left
+        anchors.leftMargin: 24
+        anchors.verticalCenter: parent.verticalCenter
+        width: 112
+        height: width
+        name: row.claimed || row.done ? "ui/round-green.png" : "ui/round-blue.png"
+
+        Picture {
+            anchors.centerIn: parent
+            width: 60
+            height: width
+            name: row.claimed ? "signs/check.png" : row.task.control("sign").source
+        }
+    }
+    Column {
+        anchors.left: medal.right
+        anchors.leftMargin: 24
+        anchors.right: prize.left
+        anchors.rightMargin: 20
+        anchors.verticalCenter: parent.verticalCenter
+
+        UiText {
+            width: parent.width
+            height: row.task.control("conditions").shown ? 50 : 66
+            verticalAlignment: Text.AlignVCenter
+            control: row.task.control("what")
+            size: Theme.body
+            strong: true
+        }
+        UiText {
+            width: parent.width
+            height: 50
+            verticalAlignment: Text.AlignVCenter
+            control: row.task.control("conditions")
+            size: Theme.small
+            color: Theme.quiet
+        }
+        Item {
+            width: parent.width
+            height: 40
+            visible: !row.claimed && !row.done
+
+            Rectangle {
+                anchors.left: parent.left
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.width - count.width - 18
+                height: 24
+                radius: 12
+                color: Theme.deep
+                border.color: Theme.edge
+                border.width: 2
+
+                Rectangle {
+                    anchors.left: parent.left
+                    anchors.leftMargin: 4
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: Math.max(height, (parent.width - 8) * row.task.filled)
+                    height: 16
+                    radius: 8
+                    visible: row.task.filled > 0
+                    color: row.task.filled < 0.5 ? Theme.blue : Theme.green
+                    Behavior on width { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
+                }
+            }
+            UiText {
+                id: count
+                anchors.right: parent.right
+                anchors.verticalCenter: parent.verticalCenter
+                control: row.task.control("progress")
+                size: Theme.small
+                strong: true
+            }
+        }
+    }
+    Item {
+        id: prize
+        anchors.right: parent.right
+        anchors.rightMargin: 26
+        width: row.done ? 262 : 150
+        height: parent.height
+
+        Row {
+            anchors.centerIn: parent
+            visible: !row.done
+            spacing: 6
+
+            Picture { anchors.verticalCenter: parent.verticalCenter; width: 52; height: width; name: "icons/star-gold.png" }
+            UiText {
+                anchors.verticalCenter: parent.verticalCenter
+                text: row.task.points
+                size: Theme.heading
+                strong: true
+                color: Theme.gold
+            }
+        }
+        UiButton {
+            anchors.centerIn: parent
+            width: parent.width
+            height: 116
+            style: Theme.positive
+            icon: "icons/star-gold.png"
+            text: "+" + row.task.points
+            control: row.task.control("collectBtn")
+        }
+    }
+    Sparks {
+        id: sparks
+        anchors.centerIn: prize
+        reach: 260
+    }
+}

@@ -1,0 +1,82 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The player's place in his league, on its badge, and in green how many he has just passed. It leads there.
+//   node: the result's gifts
+Item {
+    id: place
+
+    property var node
+    readonly property bool rises: node.passed > 0
+
+    visible: node.control("leagueBtn").shown
+    width: 108
+    height: 104
+
+    Picture {
+        id: badge
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -8
+        width: 108
+        height: width
+        name: place.node.control("badge").source
+    }
+    Rectangle {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        width: Math.max(56, number.implicitWidth + 26)
+        height: 44
+        radius: 20
+        color: Theme.surface
+        border { color: Theme.gold; width: 3 }
+
+        UiText {
+            id: number
+            anchors.centerIn: parent
+            control: place.node.control("rank")
+            size: Theme.small
+            strong: true
+        }
+    }
+    Rectangle {
+        id: step
+        anchors.right: parent.right
+        anchors.rightMargin: -10
+        y: -14
+        visible: place.rises
+        width: up.width + count.width + 20
+        height: 42
+        radius: 20
+        color: Theme.green
+        border { color: "#fff1dc"; width: 3 }
+
+        Picture {
+            id: up
+            anchors.left: parent.left
+            anchors.leftMargin: 8
+            anchors.verticalCenter: parent.verticalCenter
+            width: 22
+            height: width
+            rotation: 180
+            name: "signs/down.png"
+        }
+        UiText {
+            id: count
+            anchors.left: up.right
+            anchors.leftMargin: 2
+            height: parent.height
+            text: place.node.passed
+            size: Theme.small - 4
+            strong: true
+        }
+        SequentialAnimation on scale {
+            running: place.rises
+            NumberAnimation { from: 0; to: 1; duration: 420; easing.type: Theme.spring; easing.overshoot: 3 }
+        }
+    }
+    Touch {
+        reach: 110
+        control: place.node.control("leagueBtn")
+    }
+}
