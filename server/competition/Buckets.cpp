@@ -5,8 +5,9 @@
 #include <charconv>
 #include <numeric>
 
-/// By the highest bit, then by the twelve bits below it.
+/// By the highest bit, then by the twelve bits below it. No coins lie below all places.
 Buckets::Place Buckets::placeOf(int64_t coins) {
+    if (coins <= 0) return {-1, 0, 0};
     int zeros = std::countl_zero(uint64_t(coins));
     auto digits = uint64_t(coins) << zeros;
     return {63 - zeros, int(digits >> 57 & 63), int(digits >> 51 & 63)};

@@ -53,7 +53,7 @@ std::vector<Gift> Gift::all(const ServerData& data) {
         gifts.push_back({"deal " + std::to_string(number), "LockedDealManagerFunc-onLockedDealClaimManager",
                          deal.t == "wv", times(size_t(std::max(1, deal.nv)), {{"deal", number}})});
     }
-    gifts.push_back({"daily tasks", "AssignTask"}); // their chests are paid when the period ends
     gifts.push_back({.name = "trick shot", .won = playTrickShot});
+    gifts.push_back({"daily tasks", "AssignTask"}); // their chests are paid when the period ends
     return gifts;
 }

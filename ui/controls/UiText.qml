@@ -16,6 +16,7 @@ Text {
             if (/[\u3040-\u30ff]/.test(words))
                 words = words.replace(/([0-9\u3040-\u30ff\u4e00-\u9fff])(?=[0-9\u3040-\u30ff\u4e00-\u9fff])/g, joined)
                              .replace(/([はをにがでとものへやかてたるばらなく])\u2060(?![\u3040-\u309f])/g, "$1")
+            words = words.replace(/ (?=[\u3040-\u30ff\u4e00-\u9fff]$)/gm, "\u00a0") // a number and what it counts
             // The last three stay together, with the mark behind them.
             return words.replace(/([\u3040-\u30ff\u4e00-\u9fff])\u2060?(?=[\u3040-\u30ff\u4e00-\u9fff]\u2060?[\u3040-\u30ff\u4e00-\u9fff]?[^\s\u3040-\u30ff\u4e00-\u9fff]{0,2}$)/gm, joined)
         }
