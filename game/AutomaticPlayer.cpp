@@ -15,6 +15,7 @@
 #include "records/PlayerStatus.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerIdentity.h"
@@ -44,6 +45,7 @@ private:
     }
 
     Routine come() {
+        Prefs::IsChatOn = false; // it would read nothing
         accountSession().resumeSignIn();
         co_await within(20, isSignedIn);
         if (!isSignedIn()) co_return;

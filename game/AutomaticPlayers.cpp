@@ -98,10 +98,12 @@ void AutomaticPlayers::lookAround() {
     look = std::make_shared<Look>();
     std::vector<std::string> here;
     for (auto& guest : guests) here.push_back(guest.player.character.name);
-    server->later([look = look, here, secret = secret](Change& change) {
+    server->later([look = look, here, secret = secret, devices = devices](Change& change) {
         std::vector<std::string> challenged;
         for (auto& one : change.data.automatic.players) {
-            Path device{"system", "devices", sha256Text(secretOf(secret, one.name))};
+            auto& name = (*devices)[one.name];
+            if (name.empty()) name = sha256Text(secretOf(secret, one.name));
+            Path device{"system", "devices", name};
             auto uid = Devices::callerOf(change, device).uid;
             if (uid.empty() || std::ranges::count(here, one.name)) continue;
             Devices::endSession(change, device); // its game is gone

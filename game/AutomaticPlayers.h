@@ -2,6 +2,7 @@
 
 #include "AutomaticPlayer.h"
 #include "platform/Object.h"
+#include "platform/TextMap.h"
 #include "server/ServerData.h"
 
 #include <list>
@@ -37,6 +38,8 @@ private:
     bool isHere(const std::string& name) const;
 
     std::string secret;
+    /// What the server calls the device of each name, as far as it has been worked out.
+    std::shared_ptr<TextMap<std::string>> devices = std::make_shared<TextMap<std::string>>();
     std::shared_ptr<Look> look;
     std::list<Guest> guests;
     bool hasCalledBack = false;

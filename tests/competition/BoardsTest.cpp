@@ -61,6 +61,11 @@ TEST_F(RankListTest, TheOwnRowStaysInSight) {
     EXPECT_EQ(list.own[0].rank, 41);
     list.set(players(100));
     EXPECT_EQ(list.edge, None);
+    all.resize(2);
+    list.set(all, true);
+    wait(1);
+    EXPECT_FALSE(list.empty());
+    EXPECT_FALSE(list.topWinnerDatas[2].shown());
 }
 
 struct BoardsScreenTest : CompetitionWorld {};

@@ -7,6 +7,7 @@
 #include "competition/leagues/LeagueInfoPages.h"
 #include "competition/leagues/LeagueManager.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
+#include "competition/leagues/LockedLeagueUI.h"
 #include "competition/screen/LeagueAndLeaderCanvas.h"
 #include "platform/Json.h"
 
@@ -54,9 +55,10 @@ LeagueAndLeaderCanvas& openCompetition() {
     return screen;
 }
 
-void openResult(int before, int now, int rank, int gems) {
-    app().make<LeagueClaimPopup>(LeagueManager::Result{1, before, now, rank, gems});
+LeagueClaimPopup& openResult(int before, int now, int rank, int gems, int badges = 0) {
+    auto& popup = app().make<LeagueClaimPopup>(LeagueManager::Result{1, before, now, rank, gems, badges});
     passTime(3);
+    return popup;
 }
 
 const ScreenRows competitionScreens{
@@ -65,6 +67,18 @@ const ScreenRows competitionScreens{
          auto& league = openCompetition().league;
          league.lastWeekBtn.show();
          league.list.set(group(30));
+         passTime(1.5);
+     }},
+    {"LeagueAndLeaderCanvas/LastWeek",
+     [] {
+         auto& league = openCompetition().league;
+         league.isLastWeek = true;
+         league.lastWeekText.term("league_this_week");
+         league.lastWeekBtn.show();
+         league.LastRankText.term("leagueRankFiller", {{"param1", "30"}});
+         league.LastRankText.show();
+         league.EndTimeText.hide();
+         league.list.set(group(30), true);
          passTime(1.5);
      }},
     {"LeagueAndLeaderCanvas/Boards",
@@ -86,6 +100,14 @@ const ScreenRows competitionScreens{
          league.ErrorMsgs.show();
      }},
     {"LeagueClaimPopup", [] { openResult(1, 2, 3, 20); }},
+    {"LeagueClaimPopup/Badge", [] { openResult(6, 6, 1, 600, 12); }},
+    {"LeagueClaimPopup/Collected",
+     [] {
+         auto& popup = openResult(1, 2, 3, 20);
+         popup.claimBtn.hide();
+         popup.shareBtn.show();
+         popup.RateUsBtn.show();
+     }},
     {"LeagueClaimPopup/Same", [] { openResult(6, 6, 12, 0); }},
     {"LeagueClaimPopup/Down", [] { openResult(4, 3, 48, 0); }},
     {"LeagueRankUpPopup",
@@ -98,6 +120,18 @@ const ScreenRows competitionScreens{
     {"LeagueInfoPages",
      [] {
          app().make<LeagueInfoPages>();
+         passTime(0.5);
+     }},
+    {"LeagueInfoPages/Tiers",
+     [] {
+         auto& pages = app().make<LeagueInfoPages>();
+         passTime(0.5);
+         pages.ForwardArrow.press();
+         passTime(0.5);
+     }},
+    {"LockedLeagueUI",
+     [] {
+         app().make<LockedLeagueUI>();
          passTime(0.5);
      }},
 };

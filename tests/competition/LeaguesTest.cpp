@@ -1,10 +1,15 @@
 #include "competition/CompetitionWorld.h"
 
 #include "competition/leagues/LeagueClaimPopup.h"
+#include "competition/leagues/LeagueInfoPages.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
+#include "competition/leagues/LockedLeagueUI.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/UserStats_Node.h"
+#include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/LeaguePrefs.h"
+#include "shared/session/PlayerStats.h"
 
 namespace {
 
@@ -43,11 +48,16 @@ TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_EQ(popup.outcome, LeagueClaimPopup::Outcome::Up);
     EXPECT_EQ(popup.gemsText.text(), "+40");
     press(popup.claimBtn, 4);
-    EXPECT_FALSE(open<LeagueClaimPopup>());
+    EXPECT_TRUE(popup.RateUsBtn.shown()) << "a good moment to tell of it";
     EXPECT_EQ(gems() - before, 40);
+    press(popup.closeBtn);
     look().league.lastWeekBtn.press();
     wait(1);
-    EXPECT_EQ(shown<LeagueAndLeaderCanvas>().league.tier, 1) << "as he was then";
+    auto& league = shown<LeagueAndLeaderCanvas>().league;
+    EXPECT_EQ(league.tier, 1) << "as he was then";
+    EXPECT_EQ(league.list.topWinnerDatas[0].uid(), hub().getCurrentUserId());
+    EXPECT_EQ(league.list.edge, RankList::Edge::None) << "he stands on the podium";
+    for (auto& row : league.list.rows) EXPECT_GT(row.rank, 3);
     visit(12);
     EXPECT_FALSE(open<LeagueClaimPopup>());
 }
@@ -92,6 +102,41 @@ TEST_F(LeagueManagerTest, ThePageLeadsToTheNextMatch) {
     EXPECT_TRUE(open<ChooseModePopUp>());
     visit(2);
     EXPECT_FALSE(open<ChooseModePopUp>()) << "once";
+}
+
+TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
+    auto place = "default/Y/" + hub().getCurrentUserId() + "/Z/";
+    visit(2);
+    // He has been there for some weeks.
+    hold(place + "t", 6);
+    hold(place + "k", 4);
+    goTo(Monday + 11 * Span::Minute);
+    visit(2);
+    race(900'000'000'000);
+    goTo(Monday + 7 * Span::Day + 11 * Span::Minute);
+    beGreeted();
+    visit(2);
+    auto& popup = shown<LeagueClaimPopup>();
+    EXPECT_EQ(popup.tierBefore, 6);
+    EXPECT_EQ(popup.progressBadge.text(), "Crystal badges: 5");
+    press(popup.claimBtn, 4);
+    EXPECT_EQ(held(place + "k"), 5);
+    EXPECT_EQ(PlayerStats().Z->k, 5);
+}
+
+TEST_F(LeagueManagerTest, WhereThereAreNoneTheIconSaysWhatIsToCome) {
+    LeaguePrefs::LeagueIsOn = false;
+    Prefs::IsLeaderBoardActive = false;
+    visit(2);
+    EXPECT_EQ(icon().note.term(), "Coming_Soon!");
+    press(icon());
+    press(shown<LockedLeagueUI>().KnowMoreBtn);
+    auto& pages = shown<LeagueInfoPages>();
+    EXPECT_FALSE(pages.BackArrow.shown());
+    for (int page = 1; page < 4; ++page) press(pages.ForwardArrow);
+    EXPECT_FALSE(pages.ForwardArrow.shown());
+    EXPECT_EQ(pages.pages[1].tiers[0].Rank1Gem.text(), "600");
+    EXPECT_EQ(pages.pages[3].tiers[1].Rank6Gem.text(), "10");
 }
 
 TEST_F(LeagueManagerTest, NothingIsLeftForTheNextAccount) {

@@ -3,12 +3,14 @@ import "qrc:/ui"
 
 // A round portrait in its frame; the groove of the frame holds the time that is left in a turn.
 //   portrait: a picture of assets/art, or an address    frame: a file of assets/art/frames
+//   late: its pictures come when they have been read, and hold up nothing
 //   active: it is this player's turn    time: 1 down to 0    level: a number below, hidden under 0
 Item {
     id: avatar
 
     property string portrait: "avatars/tiger.png"
     property string frame: "brass"
+    property bool late: false
     property bool active: false
     property real time: 0
     property int level: -1
@@ -30,11 +32,13 @@ Item {
         anchors.centerIn: parent
         width: parent.width * 0.70
         height: width
+        asynchronous: avatar.late
         sourceSize.width: Theme.sharp(width)
         source: avatar.portrait === "" ? "" : Theme.art(avatar.portrait)
     }
     Picture {
         anchors.fill: parent
+        asynchronous: avatar.late
         name: "frames/" + avatar.frame + ".png"
     }
     ProgressRing {

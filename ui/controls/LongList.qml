@@ -2,12 +2,12 @@ import QtQuick
 import "qrc:/ui"
 
 // A list that the game lays out, because only what is in sight is made: it tells how far the list has moved and how much
-// of it can be seen, and follows whoever else moves it. Children are its content.
-//   node: a state with the Sliders `scroll` and `sight`    scrolled: how far, in design pixels
+// of it can be seen, and follows whoever else moves it. Children lie in it, as wide as it is.
+//   node: a LongList's state    scrolled: how far, in design pixels
 Item {
     id: view
 
-    default property alias content: list.content
+    default property alias content: aisle.data
     property var node
     readonly property var control: node.control("sight")
     readonly property var scroll: node.control("scroll")
@@ -39,5 +39,11 @@ Item {
         readonly property var control: view.scroll
         anchors.fill: parent
         onScrolledChanged: if (moving) view.isUnheard = !view.scroll.slide(view.place = scrolled)
+
+        Item {
+            id: aisle
+            width: list.width
+            height: view.node.length
+        }
     }
 }

@@ -3,6 +3,7 @@ import "qrc:/ui"
 
 // A picture of assets/art/ui/stretch, whose corners keep their size while its middle stretches.
 //   name    slice: the corners' size    margin: how far its shadow reaches out of this item
+//   smooth: false for many that lie on whole pixels, as in a list: they are drawn faster
 //   tall: for bars that stretch only sideways, the height they were drawn for
 Item {
     id: patch
@@ -22,6 +23,7 @@ Item {
         height: (patch.height + 2 * patch.margin) * patch.density / patch.zoom
         scale: patch.zoom / patch.density
         transformOrigin: Item.TopLeft
+        smooth: patch.smooth || Theme.scale * patch.zoom !== patch.density
         source: patch.name === "" ? "" : Theme.art("ui/stretch/" + patch.name + (patch.density > 1 ? "@2.png" : ".png"))
         border.left: patch.slice * patch.density
         border.right: patch.slice * patch.density

@@ -1,7 +1,11 @@
 #include "competition/leagues/LeagueClaimPopup.h"
 
+#include "competition/leagues/LeagueInfoPages.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
+#include "shared/services/RatingPrompt.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/AdBreaks.h"
 #include "shell/waiting/Ask.h"
@@ -25,8 +29,17 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
         rankText.term("notPlayedLastWeek");
     gemsText = "+" + std::to_string(result.gems);
     gemsText.show(result.gems > 0);
+    progressBadge.term("league_badges", {{"X", std::to_string(result.badges)}});
+    progressBadge.show(result.badges > 0);
     if (!result.gems) btnText.term("ok");
 
+    for (auto* button : {&shareBtn, &RateUsBtn}) button->hide();
+    shareBtn.onClick = [this] { OnClick_Share(); };
+    RateUsBtn.onClick = [this] {
+        RateUsBtn.hide();
+        find<RatingPrompt>()->CreateReviewPopup();
+    };
+    infoBtn.onClick = [this] { parent()->make<LeagueInfoPages>(); };
     claimBtn.onClick = [this] { onClick_Claim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
     if (outcome != Outcome::Same) playClip(outcome == Outcome::Up ? Clip::LeagueUp : Clip::LeagueDown);
@@ -40,7 +53,7 @@ void LeagueClaimPopup::ClosePopup() {
 }
 
 void LeagueClaimPopup::onClick_Claim() {
-    constexpr double Flight = 1.8;
+    constexpr double Flight = 1.4;
     if (!result.gems || isCollected) return ClosePopup();
     claimBtn.interactable = false;
     auto take = [this](bool isHis) {
@@ -48,7 +61,21 @@ void LeagueClaimPopup::onClick_Claim() {
         if (!isHis) return showToast("claim_failed");
         isCollected = true;
         claimBtn.hide();
-        later("Close", Flight, [this] { HideAnim(); });
+        later("ShowButtonsAfterClaimed", Flight, [this] { ShowButtonsAfterClaimed(); });
     };
     leagues().collectLeagueReward(ask<bool>(this, {.seconds = 10, .overlay = true}, take));
+}
+
+void LeagueClaimPopup::ShowButtonsAfterClaimed() {
+    shareBtn.show(find<DeviceActions>());
+    RateUsBtn.show(find<RatingPrompt>());
+}
+
+/// The picture is taken a moment after the press.
+void LeagueClaimPopup::OnClick_Share() {
+    if (!shareBtn.interactable) return;
+    shareBtn.interactable = false;
+    imgSharing.ShareScreenshotInAnroid(
+        "", std::string("\n") + CommonUtill::HashTagText + "\n" + Constants::GameLinkAndroid,
+        [this] { shareBtn.interactable = true; });
 }

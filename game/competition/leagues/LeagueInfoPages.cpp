@@ -3,19 +3,33 @@
 #include "competition/leagues/LeagueManager.h"
 #include "shared/GameTerms.h"
 
-LeagueInfoPages::LeagueInfoPages() : PopupAnimation("LeagueInfoPages") {
+LeagueInfoPages::LeagueInfoPages() : PagedPopup("LeagueInfoPages") {
+    constexpr int TiersOnAPage = 2;
     auto config = LeagueManager::gems();
+    auto percent = [](Text& text, const char* term, int value) {
+        text.term(term, {{"param1", std::to_string(value) + "%"}});
+    };
+    int rest = 100 - config.top - config.bottom;
+    percent(TopText, "TOP_percent", config.top);
+    percent(RestText, "REST_percent", rest);
+    percent(BottomText, "BOTTOM_percent", config.bottom);
+    top = config.top / 100.0;
+    bottom = config.bottom / 100.0;
+
+    pages.add();
     auto* place = leagues().place();
     for (int tier = config.Tiers; tier >= 1; --tier) {
-        auto& row = tiers.add();
+        if ((config.Tiers - tier) % TiersOnAPage == 0) pages.add();
+        auto& row = pages[pages.size() - 1].tiers.add();
         row.tier = tier;
         row.isOwn = place && place->t == tier;
         row.name.term(leagueTerm(tier));
         row.Rank1Gem = std::to_string(config.gemsFor(tier, 1));
         row.Rank2Gem = std::to_string(config.gemsFor(tier, 2));
         row.Rank6Gem = std::to_string(config.gemsFor(tier, 6));
+        row.StayInTopText.show(tier == config.Tiers);
+        percent(row.StayInTopText, "STAY_IN_TOP", config.top + rest);
     }
-    TopText.term("TOP_percent", {{"param1", std::to_string(config.top) + "%"}});
-    BottomText.term("BOTTOM_percent", {{"param1", std::to_string(config.bottom) + "%"}});
     closeBtn.onClick = [this] { ClosePopup(); };
+    ArrowBtnClick(0);
 }

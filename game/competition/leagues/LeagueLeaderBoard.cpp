@@ -3,6 +3,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "competition/leagues/LeagueInfoPages.h"
 #include "competition/leagues/LeagueManager.h"
+#include "competition/leagues/LockedLeagueUI.h"
 #include "platform/Numbers.h"
 #include "platform/Scenes.h"
 #include "shared/GameTerms.h"
@@ -44,7 +45,12 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
         follow();
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };
-    ErrorBtn.onClick = [this] { open(); };
+    ErrorBtn.onClick = [this] {
+        if (card.state == LeagueCard::State::Off)
+            ::app().scenes().root()->make<LockedLeagueUI>();
+        else
+            open();
+    };
     leagues().onChange.connect(this, [this] {
         if (leagues().card() != card || leagues().isJoining() != isJoining) follow();
     });
@@ -70,6 +76,8 @@ void LeagueLeaderBoard::follow() {
     lastWeekBtn.show(place && place->lr > 0);
     if (!place) isLastWeek = false;
     lastWeekText.term(isLastWeek ? "league_this_week" : "league_last_week");
+    LastRankText.show(isLastWeek);
+    if (place) LastRankText.term("leagueRankFiller", {{"param1", std::to_string(place->lr)}});
     showTime();
     if (place) return load(*place);
     ++asked;
@@ -80,7 +88,8 @@ void LeagueLeaderBoard::follow() {
     say(isJoining               ? ""
         : card.state == Waiting ? "could_not_fetch"
                                 : leagueMessage(card.state),
-        card.state == Waiting);
+        card.state == Waiting || card.state == Off);
+    if (card.state == Off) ErrorMsgsText.term("league_know_more");
 }
 
 void LeagueLeaderBoard::load(const JoinResponse& place) {
@@ -99,7 +108,7 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
         auto uid = hub().getCurrentUserId();
         if (!isLastWeek && !all.empty() && !std::ranges::count(all, uid, &Ranked::uid))
             all.push_back({.uid = uid});
-        list.set(std::move(all));
+        list.set(std::move(all), isLastWeek);
         if (list.empty()) say(isGood ? "noScoresSubmitted" : "could_not_fetch", !isGood);
     };
     leagues().GetLeagueLeaderboard(isLastWeek,

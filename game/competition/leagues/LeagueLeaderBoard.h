@@ -21,6 +21,8 @@ public:
     Text currentLeagueName{*this, "currentLeagueName"};
     /// Until the week's end, or until there is something to see.
     Text EndTimeText{*this, "EndTimeText"};
+    /// Where he was last week, while that is shown.
+    Text LastRankText{*this, "LastRankText"};
     RankList list{*this, "list"};
 
     /// To last week and back.

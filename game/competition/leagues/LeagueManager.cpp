@@ -212,6 +212,9 @@ void LeagueManager::checkLeagueRewardClaim() {
         PlayerStats().Z = own;
         StorePlayerStats();
         lastWeek = found;
+        auto config = gems();
+        bool isBadgeDue = found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.badge;
+        if (isBadgeDue) lastWeek->badges = own->k + 1;
         if (own->o == found.week) return settleResult(); // on another device
         onResult();
     };
@@ -229,6 +232,10 @@ void LeagueManager::collectLeagueReward(Reply<bool> done) {
                                                          Constants::PLACEMENT_CURRENCY::LEAGUE_UP,
                                                          Constants::SOURCE_CURRENCY::FREE);
         bool isHis = outcome.is(FunctionReply::Done) || outcome.is(FunctionReply::DoneBefore);
+        if (auto& own = PlayerStats().Z; isHis && won.badges && own) {
+            own->k = won.badges;
+            StorePlayerStats();
+        }
         if (isHis) settleResult();
         done(isHis);
     };

@@ -35,8 +35,9 @@ public:
     /// What the last week has come to, from when it is known until the player has seen it.
     struct Result {
         int week = 0, tierBefore = 0, tier = 0;
-        int rank = 0; ///< below 1 for who had won nothing
-        int gems = 0; ///< to collect
+        int rank = 0;   ///< below 1 for who had won nothing
+        int gems = 0;   ///< to collect
+        int badges = 0; ///< his crystal badges, with the one that comes with the gems; 0 where none does
     };
     const std::optional<Result>& result() const { return lastWeek; }
     Event<> onResult;

@@ -16,10 +16,10 @@ LeagueRankUpPopup::LeagueRankUpPopup(int which, int from, const std::vector<Rank
     rank = finalRank = from;
     for (auto& one : group)
         if (one.uid == uid) {
-            own.add().tell(one, 0);
+            own.add().tell(one);
             finalRank = one.rank;
         } else if (!own.empty() && one.rank <= from && passed.size() < MostPassed) {
-            passed.add().tell(one, 0);
+            passed.add().tell(one);
         }
     closeBtn.onClick = [this] { ClosePopup(); };
 }

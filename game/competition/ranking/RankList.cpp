@@ -10,9 +10,8 @@
 namespace {
 
 /// As the picture draws them, in design pixels.
-constexpr double RowHeight = 152;
-/// As many as a long screen shows, with the next ones on both sides.
-constexpr size_t MostRows = 18;
+constexpr double RowHeight = 152, PodiumHeight = 640;
+constexpr size_t OnPodium = 3;
 
 bool isPlayer(const std::string& uid) {
     auto* account = find<Account>();
@@ -37,9 +36,8 @@ RankRow::RankRow() {
     hide();
 }
 
-void RankRow::tell(const Ranked& now, double at) {
+void RankRow::tell(const Ranked& now) {
     who = now;
-    top = at;
     rank = who.rank;
     zone = who.zone;
     isOwn = isPlayer(who.uid);
@@ -56,11 +54,6 @@ void RankRow::tell(const Ranked& now, double at) {
     show();
 }
 
-void RankRow::clear() {
-    who = {};
-    hide();
-}
-
 void RankRow::refreshPicture() {
     auto look = isPlayer(who.uid) ? ownPortrait() : portraitOf({.a = who.avatarId, .z = who.worn});
     portrait.source = look.avatar;
@@ -69,52 +62,44 @@ void RankRow::refreshPicture() {
 
 // --- The list
 
-RankList::RankList(Node& parent, const char* name) : Group(parent, name) {
-    scroll.value.onChange.connect(this, [this](double) { follow(); });
-    sight.value = 1200;
-    sight.value.onChange.connect(this, [this](double) { follow(); });
+RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
+    fill = [this](RankRow& row) { row.tell(entries[size_t(row.place)]); };
+    for (auto* moves : {&scroll, &sight}) moves->value.onChange.connect(this, [this](double) { follow(); });
     own.add();
+    for (size_t i = 0; i < OnPodium; ++i) topWinnerDatas.add();
     facebook().onPicture.connect(this, [this] {
-        for (auto* list : {&rows, &own})
+        for (auto* list : {&rows, &own, &topWinnerDatas})
             for (auto& row : *list)
                 if (row.shown()) row.refreshPicture();
     });
 }
 
-void RankList::set(std::vector<Ranked> all) {
-    bool isOther = !std::ranges::equal(all, entries, {}, &Ranked::uid, &Ranked::uid);
+void RankList::set(std::vector<Ranked> all, bool hasPodium) {
+    size_t winners = hasPodium ? std::min(OnPodium, all.size()) : 0;
+    for (size_t i = 0; i < OnPodium; ++i) {
+        auto& winner = topWinnerDatas[i];
+        i < winners ? winner.tell(all[i]) : winner.hide();
+        if (i < winners) winner.name = shortName(all[i].name); // also his own
+    }
+    all.erase(all.begin(), all.begin() + long(winners));
+    bool isSame = !all.empty() && std::ranges::equal(all, entries, {}, &Ranked::uid, &Ranked::uid);
     entries = std::move(all);
-    auto mine = std::ranges::find_if(entries, [](auto& one) { return isPlayer(one.uid); });
-    ownPlace = mine == entries.end() ? -1 : int(mine - entries.begin());
-    if (ownPlace >= 0) own[0].tell(*mine, 0);
-    places.assign(rows.size(), -1);
-    for (auto& row : rows) row.clear();
-    length = double(entries.size()) * RowHeight;
-    if (isOther) scroll.value = 0;
+    if (!isSame) scroll.value = 0;
+    std::vector<double> tops;
+    ownTop = -1;
+    double end = winners ? PodiumHeight : 0;
+    for (auto& one : entries) {
+        if (isPlayer(one.uid)) own[0].tell(one), ownTop = end;
+        tops.push_back(end);
+        end += RowHeight;
+    }
+    layOut(std::move(tops), end, [isSame](auto& row) { return isSame ? row.place : -1; });
     follow();
 }
 
 void RankList::follow() {
-    scroll.max = std::max(0.0, length - sight.value);
-    double top = ownPlace * RowHeight;
-    bool isAbove = top<scroll.value, isBelow = top + RowHeight> scroll.value + sight.value;
-    edge = ownPlace < 0 ? Edge::None : isAbove ? Edge::Top : isBelow ? Edge::Bottom : Edge::None;
+    bool isAbove = ownTop < scroll.value;
+    bool isBelow = ownTop + RowHeight > scroll.value + sight.value;
+    edge = ownTop < 0 ? Edge::None : isAbove ? Edge::Top : isBelow ? Edge::Bottom : Edge::None;
     own[0].show(edge != Edge::None);
-}
-
-/// One row a frame: all at once would hold up a list that is flung.
-void RankList::frame() {
-    auto first = size_t(std::max(0.0, scroll.value / RowHeight - 2));
-    auto end = std::min(entries.size(), first + MostRows);
-    if (rows.size() < std::min(MostRows, entries.size())) {
-        rows.add();
-        places.push_back(-1);
-    }
-    for (size_t at = first; at < end; ++at) {
-        auto row = at % MostRows;
-        if (row >= rows.size() || places[row] == int(at)) continue;
-        rows[row].tell(entries[at], double(at) * RowHeight);
-        places[row] = int(at);
-        return;
-    }
 }

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "platform/Controls.h"
-#include "platform/List.h"
 #include "platform/TextMap.h"
+#include "shared/LongList.h"
 
 /// Where the present place leads at the end of a week.
 enum class RankZone { Stays, Up, Down };
@@ -20,17 +19,14 @@ struct Ranked {
 
 /// The picture of one of them. It shows one after another as the list moves, and all of him at once: no face
 /// stands beside another's name.
-class RankRow : public Row {
+class RankRow : public LongListRow {
 public:
     RankRow();
-    void tell(const Ranked& now, double at);
-    void clear();
+    void tell(const Ranked& now);
     /// A picture may have come that had to be waited for.
     void refreshPicture();
     const std::string& uid() const { return who.uid; }
 
-    /// Its place in the list, in design pixels.
-    Prop<double> top{*this, "top"};
     Prop<int> rank{*this, "rank"};
     Prop<RankZone> zone{*this, "zone"};
     Prop<bool> isOwn{*this, "isOwn"};
@@ -43,21 +39,17 @@ private:
     Ranked who;
 };
 
-/// Such a list, of any length. The player's own row stays in sight: at the edge behind which his place lies.
-class RankList : public Group {
+/// Such a list. The player's own row stays in sight: at the edge behind which his place lies.
+class RankList : public LongList<RankRow> {
 public:
     RankList(Node& parent, const char* name);
 
-    /// From its top; one of the same players stays where it is.
-    void set(std::vector<Ranked> all);
-    bool empty() const { return entries.empty(); }
+    /// From its top; one of the same players stays where it is. With a podium the first three stand there.
+    void set(std::vector<Ranked> all, bool hasPodium = false);
+    bool empty() const { return length == 0; }
 
-    /// How far the list has moved up, and how much of it can be seen, in design pixels. The picture tells
-    /// both.
-    Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
-    Prop<double> length{*this, "length"};
-    /// In no order: each says where it lies.
-    List<RankRow> rows{*this, "rows"};
+    /// It lies above the rows, and moves with them.
+    List<RankRow> topWinnerDatas{*this, "topWinnerDatas"};
 
     enum class Edge { None, Top, Bottom };
     Prop<Edge> edge{*this, "edge"};
@@ -65,11 +57,8 @@ public:
     List<RankRow> own{*this, "own"};
 
 private:
-    void frame() override;
     void follow();
 
-    std::vector<Ranked> entries;
-    /// What each row shows, as a place in `entries`; -1 for nothing.
-    std::vector<int> places;
-    int ownPlace = -1;
+    std::vector<Ranked> entries; ///< that have a row
+    double ownTop = -1;          ///< where the own one lies; below 0 without
 };

@@ -1,6 +1,7 @@
 #include "competition/boards/LeaderBoardManager.h"
 #include "competition/leagues/LeagueClaimPopup.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
+#include "competition/leagues/LockedLeagueUI.h"
 #include "competition/screen/LeagueAndLeaderCanvas.h"
 #include "shared/GameTerms.h"
 #include "shared/Ranks.h"
@@ -15,7 +16,12 @@ namespace {
 /// The way there: how the player stands in the race, and the time once it is short.
 struct HomeLeague : Object {
     explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
-        icon.onClick = [] { sceneManager().GoToLeagueAndLeaderBoardScene(); };
+        icon.onClick = [] {
+            if (leagues().card().state != LeagueCard::State::Off || Prefs::IsLeaderBoardActive)
+                sceneManager().GoToLeagueAndLeaderBoardScene();
+            else
+                ::app().scenes().root()->make<LockedLeagueUI>();
+        };
         leagues().onChange.connect(this, [this] { refresh(); });
         refresh();
     }
@@ -27,16 +33,18 @@ private:
     void refresh() {
         auto card = leagues().card();
         bool isOff = card.state == LeagueCard::State::Off;
-        icon.show(!isOff || Prefs::IsLeaderBoardActive);
-        icon.caption.term(isOff ? "league_boards" : "league");
+        bool isToCome = isOff && !Prefs::IsLeaderBoardActive;
+        icon.caption.term(isOff && !isToCome ? "league_boards" : "league");
         auto [tier, rank, passed] = leagues().standing();
         icon.picture = tier ? leaguePicture(tier) : "icons/cup.png";
         bool isShort = tier && card.until - serverNow() < Span::Day;
         if (isShort)
             icon.note = timeLeftText(card.until - serverNow());
+        else if (isToCome)
+            icon.note.term("Coming_Soon!");
         else
             icon.note.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
-        icon.note.show(isShort || rank > 0);
+        icon.note.show(isShort || isToCome || rank > 0);
     }
     HomeEntry& icon;
     SecondHand second;

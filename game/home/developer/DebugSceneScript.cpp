@@ -59,6 +59,7 @@ DebugSceneScript::DebugSceneScript(Node& scene, const char* name, Text& status)
 void DebugSceneScript::enabled() {
     toggleFirebaseAnalyatics.isOn = developerSwitches().printFirebaseAnalytics;
     toggleBigQueryLogging.isOn = developerSwitches().printBigQueryLogging;
+    toggleBoardAids.isOn = developerSwitches().showBoardAids;
     toggleEnableTutorial.isOn = Prefs::EnableTutorials.get();
     toggleUnlockAssets.isOn = Prefs::ToggleUnlockAssets.get() == 1;
     for (auto& [entry, stored] : patterns) (this->*entry).text = std::to_string(stored.get());
@@ -79,6 +80,7 @@ void DebugSceneScript::connectSwitches() {
         {toggleBigQueryLogging, [](bool on) { developerSwitches().printBigQueryLogging = on; }},
         {toggleEnableTutorial, [](bool on) { Prefs::EnableTutorials = on; }},
         {toggleUnlockAssets, [](bool on) { Prefs::ToggleUnlockAssets = int(on); }},
+        {toggleBoardAids, [](bool on) { developerSwitches().showBoardAids = on; }},
     };
     for (auto& [toggle, set] : switches) toggle.isOn.onChange.connect(this, set);
 }

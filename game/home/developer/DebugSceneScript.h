@@ -31,6 +31,7 @@ public:
     Toggle toggleBigQueryLogging{tools, "toggleBigQueryLogging"};
     Toggle toggleEnableTutorial{tools, "toggleEnableTutorial"};
     Toggle toggleUnlockAssets{tools, "toggleUnlockAssets"};
+    Toggle toggleBoardAids{tools, "toggleBoardAids"};
 
     Text aiTierTXT{tools, "aiTierTXT"};
     Button aiTierBtn{tools, "aiTierBtn"};

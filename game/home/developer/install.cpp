@@ -1,8 +1,10 @@
+#include "home/developer/BoardAids.h"
 #include "home/developer/DebugModes.h"
-#include "shell/developer/DeveloperAccess.h"
 #include "shell/SceneManager.h"
+#include "shell/developer/DeveloperAccess.h"
 
 void installDeveloper(App& app) {
+    app.make<BoardAidsOpener>();
     app.scenes().add(
         SceneManager::DebugSceneName, [](Object& scene) { scene.make<DebugModes>(); },
         [&access = developerAccess()] { return access.isGranted && !access.code.empty(); });

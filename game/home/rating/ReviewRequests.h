@@ -20,11 +20,11 @@ public:
     ReviewRequests() { provide<RatingPrompt>(*this); }
 
     void ShowReviewPopup() override;
+    void CreateReviewPopup() override;
     bool isPromptDue() const override { return isPending("Prompt") || stars; }
 
 private:
     void CheckWhichOneToShowEmojiOrGoogleRatePopup();
-    void CreateReviewPopup();
 
     Ref<PopupAnimation> stars; ///< they are being shown
 };

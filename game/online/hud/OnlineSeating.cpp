@@ -10,18 +10,23 @@
 
 namespace {
 
+/// What the match's users record says of a player, once it is there.
+std::optional<Users_Node::Player> userAt(int seat) {
+    auto& users = localStorage().node_U;
+    return users ? std::optional(users->player(chosenMatch().IsGame2VS2() ? seat : seat / 2)) : std::nullopt;
+}
+
 /// What both records say of a player, in the form of the first.
 UserInPs playerAt(const PlayerStatus& match, int seat) {
     bool four = chosenMatch().IsGame2VS2();
     auto* announced = match.ao.find(Seats::getPlayerId_ToString(seat, match.c == 4));
     UserInPs player = announced ? *announced : match.o && !four ? *match.o : UserInPs{};
-    auto& users = localStorage().node_U;
-    if (!users) return player;
-    auto known = users->player(four ? seat : seat / 2);
-    if (player.n.empty()) player.n = known.name;
-    if (player.a.empty()) player.a = known.avatarid;
-    if (player.c.empty()) player.c = known.countryid;
-    if (known.stats) player.l = known.stats->multiplayerStats.level;
+    auto known = userAt(seat);
+    if (!known) return player;
+    if (player.n.empty()) player.n = known->name;
+    if (player.a.empty()) player.a = known->avatarid;
+    if (player.c.empty()) player.c = known->countryid;
+    if (known->stats) player.l = known->stats->multiplayerStats.level;
     return player;
 }
 
@@ -47,7 +52,11 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
     int own = localStorage().online_me_playerIndex;
     for (int seat = 0; seat < int(seats.size()); seat += chosenMatch().IsGame2VS2() ? 1 : 2) {
         if (seat != own) {
-            seats[size_t(seat)] = seated(playerAt(match, seat));
+            auto& other = seats[size_t(seat)] = seated(playerAt(match, seat));
+            if (auto user = userAt(seat)) {
+                other.card.chats = user->chat_status == 1;
+                other.card.version = user->vcode;
+            }
             continue;
         }
         seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),

@@ -2,6 +2,7 @@
 
 #include "platform/TextMap.h"
 
+#include <optional>
 #include <string>
 
 /// Whose card: what the place that opens it knows already, shown until the rest has come.
@@ -12,6 +13,10 @@ struct CardSubject {
     TextMap<int> worn = {}; ///< by `equippedKey`
     /// There is only something to be seen, and nothing to be done about him.
     bool isOnlyShown = false;
+
+    // What his game has said at the start of a match with him.
+    std::optional<bool> chats = {};
+    int version = 0; ///< 0 where it isn't known
 };
 
 /// Shows who a player is.

@@ -16,6 +16,9 @@ struct SentBuddyRequest {
     std::string match;
 };
 
+/// The first game that shows its player who wants to be his friend.
+constexpr int FirstWithRequests = 715;
+
 std::string matchAtHand() { return SceneManager::isAtOnlineMatch() ? localStorage().getLastGameId() : ""; }
 
 } // namespace
@@ -26,6 +29,9 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
     closeBtn.onClick = [this] { ClosePopup(); };
     Add_Buddy_Btn.onClick = [this] { Send_Friend_Request(); };
     Block_Btn.onClick = [this] { BlockUserForChat(); };
+    chats = whose.chats.value_or(false);
+    ChatInfo.term(chats ? "Chat_Enabled" : "Chat_Disabled");
+    ChatInfo.show(whose.chats.has_value());
     showRelation();
     if (whose.uid.empty() || whose.uid == hub().getCurrentUserId()) {
         card.showOwn();
@@ -51,6 +57,7 @@ void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
     card.showStats(record->stats);
     canBeBuddy = !record->isAutomatic;
     showRelation();
+    if (Add_Buddy_Btn.shown() && isTooOld()) showToast("app_not_support");
 }
 
 // --- What there is to be done about him
@@ -62,15 +69,17 @@ void OpponetStatsPopup::showRelation() {
     bool isFriend = friends && (friends->isBuddy(whose.uid) || friends->isSocialFriend(whose.uid));
     bool isAsked = requests && requests->isAsked(whose.uid);
     Add_Buddy_Btn.show(isOther && canBeBuddy && requests && !isFriend);
-    Add_Buddy_Btn.interactable = !isAsked;
+    Add_Buddy_Btn.interactable = !isAsked && !isTooOld();
     addText.term(isAsked ? "Request_sent" : "BUDDY");
 
     bool isKeptAway = isBlocked(whose.uid);
     Block_Btn.show(isOther && (!isKeptAway || canUnblock(whose.uid)));
     BlockedCalloutText.term(isKeptAway ? "UNBLOCK" : "BLOCK");
-    ChatInfo.show(isOther && (isKeptAway || isFriend));
-    ChatInfo.term(isKeptAway ? "Player_is_blocked" : "Player_is_friend");
+    relation.show(isOther && (isKeptAway || isFriend));
+    relation.term(isKeptAway ? "Player_is_blocked" : "Player_is_friend");
 }
+
+bool OpponetStatsPopup::isTooOld() const { return whose.version > 0 && whose.version < FirstWithRequests; }
 
 void OpponetStatsPopup::Send_Friend_Request() {
     auto& sent = app().the<SentBuddyRequest>().match;

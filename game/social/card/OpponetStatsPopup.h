@@ -20,11 +20,15 @@ public:
     Button Add_Buddy_Btn{*this, "Add_Buddy_Btn"}, Block_Btn{*this, "Block_Btn"};
     Text addText{*this, "addText"}, BlockedCalloutText{*this, "BlockedCalloutText"};
     /// How he stands to the player, where that needs a word.
+    Text relation{*this, "relation"};
+    /// Of who plays here: whether he reads what is written to him.
     Text ChatInfo{*this, "ChatInfo"};
+    Prop<bool> chats{*this, "chats"};
 
 private:
     void takeRecord(const std::optional<PublicRecord>& record);
     void showRelation();
+    bool isTooOld() const;
     void Send_Friend_Request();
     void BlockUserForChat();
 

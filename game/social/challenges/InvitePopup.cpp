@@ -30,8 +30,9 @@ InvitePopup::InvitePopup(Object* lobby, const std::string& roomId)
     : PopupAnimation("InvitePopup"), lobby(lobby) {
     for (auto& [uid, info] : thoseToCall()) {
         auto& row = friends.add();
-        row.setPlayer(uid);
+        row.uid = uid;
         row.info = info;
+        row.show();
         row.actionBtn.onClick = [&row, roomId] {
             callToRoom({row.uid, row.info.name}, roomId);
             draw(row);
@@ -58,7 +59,7 @@ void InvitePopup::frame() {
 
 void InvitePopup::draw(FriendRow& row) {
     auto& lists = *find<SocialLists>();
-    row.tell(FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
+    row.tell(row.uid, FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
              lists.presenceOf(row.uid));
     row.actionBtn.interactable = !isCalled(row.uid);
     row.actionText.term(isCalled(row.uid) ? "Invited" : "Invite_a_friend");

@@ -20,14 +20,11 @@ FriendRow::FriendRow() {
     hide();
 }
 
-void FriendRow::setPlayer(const std::string& next) {
-    uid = next;
-    for (auto* button : {&AcceptBtn, &RejectBtn, &actionBtn}) button->interactable = true;
-    glides = false;
-    show(!uid.empty());
-}
-
-void FriendRow::tell(Kind kind, const BuddyInfo& now, const Portrait& portrait, int state) {
+void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, const Portrait& portrait,
+                     int state) {
+    if (uid != who) // he hasn't been asked anything here
+        for (auto* button : {&AcceptBtn, &RejectBtn, &actionBtn}) button->interactable = true;
+    uid = who;
     what = kind;
     info = now;
     ProfilePic.source = portrait.avatar;

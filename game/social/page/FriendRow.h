@@ -1,28 +1,22 @@
 #pragma once
 
-#include "platform/Controls.h"
-#include "platform/List.h"
 #include "records/BuddyInfo.h"
+#include "shared/LongList.h"
 #include "shared/Portrait.h"
 
-/// One player on the friends' page. It shows one after another as the list moves.
-class FriendRow : public Row {
+/// One player on the friends' page.
+class FriendRow : public LongListRow {
 public:
     enum class Kind { Social, Request, Buddy, Recent };
     enum class Presence { Away, There, Busy };
 
     FriendRow();
 
-    /// Takes another player over; or none.
-    void setPlayer(const std::string& uid);
-    void tell(Kind kind, const BuddyInfo& info, const Portrait& portrait, int presence);
+    void tell(const std::string& uid, Kind kind, const BuddyInfo& info, const Portrait& portrait,
+              int presence);
 
     std::string uid;
     BuddyInfo info;
-
-    /// Its place in the list, in design pixels; it glides to another one.
-    Prop<double> top{*this, "top"};
-    Prop<bool> glides{*this, "glides"};
 
     Prop<Kind> what{*this, "what"};
     Prop<Presence> presence{*this, "presence"};

@@ -17,8 +17,6 @@ namespace {
 
 /// As the picture draws them, in design pixels.
 constexpr double RowHeight = 196;
-/// As many as a long screen shows, with the next ones on both sides.
-constexpr size_t MostRows = 16;
 
 FriendList listOf(Kind kind) {
     using enum FriendList;
@@ -40,9 +38,7 @@ Friends::Friends(Node& pages, HomeScreen& home)
                              {Tab::Recent, "Friends_tab_recent"}})
         tabs.add(term).btn.onClick = [this, tab] { open(tab); };
 
-    scroll.value.onChange.connect(this, [this](double) { showRows(); });
-    sight.value = 1200;
-    sight.value.onChange.connect(this, [this](double) { showRows(); });
+    list.fill = [this](FriendRow& row) { fill(row); };
     addMore.onClick = [] { SocialPurchase::LoadShop(); };
     Invite_to_All.onClick = [this] { invite(true); };
     Invite_On_Whatsapp.onClick = [this] { invite(false); };
@@ -80,8 +76,8 @@ Friends::Tab Friends::firstTab() const {
 void Friends::open(Tab tab) {
     currentTab = tab;
     entries.clear();
-    for (auto& row : rows) row.setPlayer("");
-    scroll.value = 0;
+    list.layOut(0, RowHeight, [](auto&) { return -1; });
+    list.scroll.value = 0;
     refresh();
 }
 
@@ -89,7 +85,6 @@ void Friends::open(Tab tab) {
 
 void Friends::frame() {
     if (isStale) refresh();
-    showNextRow();
 }
 
 void Friends::refresh() {
@@ -101,7 +96,6 @@ void Friends::refresh() {
     arrange();
     showInfo();
     showPlaces();
-    showRows();
 }
 
 int Friends::Entry::group() const {
@@ -138,7 +132,19 @@ void Friends::arrange() {
             if (entry.presence == 1) entry.moment = ++moments; // who is free, before who is in a match
     std::ranges::sort(now, {}, [](auto& entry) { return std::pair(entry.group(), -entry.moment); });
     entries = std::move(now);
-    length = double(entries.size()) * RowHeight;
+    list.layOut(entries.size(), RowHeight, [this](auto& row) {
+        auto found = std::ranges::find(entries, row.uid, &Entry::uid);
+        return found == entries.end() ? -1 : int(found - entries.begin());
+    });
+}
+
+void Friends::fill(FriendRow& row) {
+    auto& entry = entries[size_t(row.place)];
+    auto* info = lists().infoOf(listOf(entry.kind), entry.uid);
+    row.show(info != nullptr); // he may have gone since
+    if (!info) return row.uid.clear();
+    lists().refresh(entry.uid);
+    row.tell(entry.uid, entry.kind, *info, lists().portraitOf(entry.uid, info->avatarId), entry.presence);
 }
 
 void Friends::showInfo() {
@@ -165,49 +171,6 @@ void Friends::showPlaces() {
     places = std::to_string(lists().list(which).size()) + "/" + std::to_string(SocialLists::placesIn(which));
     places.show(isLimited);
     addMore.show(isLimited && SocialPurchase::hasOffers());
-}
-
-// --- The rows
-
-std::span<const Friends::Entry> Friends::inSight() const {
-    size_t first = std::min(entries.size(), size_t(std::max(0.0, scroll.value / RowHeight - 2)));
-    return std::span(entries).subspan(first, std::min(MostRows, entries.size() - first));
-}
-
-void Friends::showRows() {
-    scroll.max = std::max(0.0, length - sight.value);
-    auto seen = inSight();
-    for (auto& row : rows) {
-        if (row.uid.empty()) continue;
-        auto entry = std::ranges::find(seen, row.uid, &Entry::uid);
-        auto* info = entry == seen.end() ? nullptr : lists().infoOf(listOf(entry->kind), row.uid);
-        if (!info) {
-            row.setPlayer("");
-            continue;
-        }
-        lists().refresh(row.uid);
-        row.top = double(&*entry - entries.data()) * RowHeight;
-        row.tell(entry->kind, *info, lists().portraitOf(row.uid, info->avatarId), entry->presence);
-    }
-}
-
-/// One a frame: all at once would hold up a list that is flung.
-void Friends::showNextRow() {
-    for (auto& row : rows)
-        if (!row.uid.empty()) row.glides = true;
-    for (auto& entry : inSight()) {
-        if (rowOf(entry.uid)) continue;
-        auto* free = rowOf("");
-        (free ? *free : rows.add()).setPlayer(entry.uid);
-        return showRows();
-    }
-}
-
-/// Null where there is none.
-FriendRow* Friends::rowOf(const std::string& uid) const {
-    for (auto& row : rows)
-        if (row.uid == uid) return &row;
-    return nullptr;
 }
 
 void Friends::invite(bool byAnyApp) {

@@ -4,8 +4,6 @@
 #include "shell/home/HomeScreen.h"
 #include "social/page/FriendRow.h"
 
-#include <span>
-
 /// The page of those whom the player knows: the social network's friends, his own with those who ask to
 /// become one, and whom he has met lately. Who is there stands above who isn't.
 class Friends : public HomePage, public FriendsPage {
@@ -40,12 +38,7 @@ public:
         Text inviteText{*this, "inviteText", "Invite_a_friend"};
     } infoPanel{*this};
 
-    /// How far the list has moved up, and how much of it can be seen, in design pixels. The picture tells
-    /// both.
-    Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
-    Prop<double> length{*this, "length"};
-    /// In no order: each says where it lies.
-    List<FriendRow> rows{*this, "rows"};
+    LongList<FriendRow> list{*this, "list"};
 
     void OnlyFBList() override { showTab(Tab::Social); }
     void OnlyBuddyList() override { showTab(Tab::Buddies); }
@@ -75,10 +68,7 @@ private:
     void arrange();
     void showInfo();
     void showPlaces();
-    void showRows();
-    void showNextRow();
-    FriendRow* rowOf(const std::string& uid) const;
-    std::span<const Entry> inSight() const;
+    void fill(FriendRow& row);
     void invite(bool byAnyApp);
 
     HomeScreen& home;

@@ -16,8 +16,3 @@ AssetShelves::AssetShelves(const std::array<std::vector<int>, std::size(AssetTyp
     }
     if (length > 0) length += Foot;
 }
-
-size_t AssetShelves::lineAt(double at) const {
-    auto found = std::ranges::find_if(lines, [at](auto& line) { return line.top + RowHeight > at; });
-    return size_t(found - lines.begin());
-}

@@ -22,9 +22,6 @@ struct AssetShelves {
     /// The assets of each kind, in their order.
     explicit AssetShelves(const std::array<std::vector<int>, std::size(AssetTypes)>& kinds);
 
-    /// The row at that length, or the one below a heading there.
-    size_t lineAt(double length) const;
-
     std::vector<Line> lines;
     /// Where each kind's heading lies. A kind without assets lies where the next one does.
     std::array<double, std::size(AssetTypes)> heads{};

@@ -5,8 +5,6 @@
 
 namespace {
 
-/// As many rows as a long screen shows, with those that come next on both sides.
-constexpr size_t Groups = 8;
 constexpr double JumpTime = 1, RevealTime = 2;
 
 constexpr const char* Kinds[] = {"asset_strikers", "asset_boards", "asset_tokens", "asset_avatars",
@@ -34,24 +32,21 @@ AssetCardGroup::AssetCardGroup() {
 }
 
 void AssetCardGroup::Init(const AssetShelves::Line& next) {
-    show();
-    if (line == next) return;
-    line = next;
-    top = line.top;
-    for (auto& card : assetCards) card.hide();
-    shownCards = 0;
-}
-
-bool AssetCardGroup::showNext() {
-    if (shownCards == assetCards.size()) return false;
-    auto& card = assetCards[shownCards];
-    if (shownCards < line.ids.size()) {
-        card.Init(line.ids[shownCards], line.type);
-        card.show();
+    if (line != next) {
+        line = next;
+        for (auto& card : assetCards) card.hide();
+        shownCards = 0;
     }
-    card.drawn = true;
-    ++shownCards;
-    return true;
+    if (shownCards < assetCards.size()) {
+        auto& card = assetCards[shownCards];
+        if (shownCards < line.ids.size()) {
+            card.Init(line.ids[shownCards], line.type);
+            card.show();
+        }
+        card.drawn = true;
+        ++shownCards;
+    }
+    isPartial = shownCards < assetCards.size();
 }
 
 // --- The page
@@ -64,10 +59,12 @@ AssetStoreUI::AssetStoreUI(Node& pages)
         shelf.assetType = type;
         shelf.tab.onClick = [this, type] { MoveToIndex(type); };
     }
-    for (size_t i = 0; i < Groups; ++i) cardGroups.add();
-    scroll.value.onChange.connect(this, [this](double) { showRows(); });
-    sight.value = 1400;
-    sight.value.onChange.connect(this, [this](double) { showRows(); });
+    list.fill = [this](AssetCardGroup& group) {
+        group.Init(lines.lines[size_t(group.place)]);
+        markNew();
+    };
+    for (auto* moves : {&list.scroll, &list.sight})
+        moves->value.onChange.connect(this, [this](double) { followList(); });
     assetsManager().onChanged.connect(this, [this] { refresh(); });
 }
 
@@ -86,9 +83,14 @@ void AssetStoreUI::OnPageChanged(int page) {
 
 void AssetStoreUI::arrange() {
     lines = arranged();
-    length = lines.length;
     for (size_t i = 0; i < shelves.size(); ++i) shelves[i].top = lines.heads[i];
-    showRows();
+    std::vector<double> tops;
+    for (auto& line : lines.lines) tops.push_back(line.top);
+    list.layOut(std::move(tops), lines.length, [this](auto& group) {
+        auto same = std::ranges::find(lines.lines, group.line);
+        return same == lines.lines.end() ? -1 : int(same - lines.lines.begin());
+    });
+    followList();
     refresh();
 }
 
@@ -115,35 +117,18 @@ void AssetStoreUI::refresh() {
 bool AssetStoreUI::isNew(int id) const { return std::ranges::count(news, id) > 0; }
 
 void AssetStoreUI::markNew() {
-    for (auto& group : cardGroups)
+    for (auto& group : list.rows)
         for (auto& card : group.assetCards)
             card.isNew = isNew(card.offer.id) || card.isPending("DelayToHide");
 }
 
-void AssetStoreUI::showRows() {
-    scroll.max = std::max(0.0, length - sight.value);
-    double at = scroll.value;
-    size_t first = lines.lineAt(at - AssetShelves::RowHeight);
-    for (size_t i = first; i < first + Groups; ++i) {
-        auto& group = cardGroups[i % Groups];
-        if (i < lines.lines.size())
-            group.Init(lines.lines[i]);
-        else
-            group.hide();
-    }
+void AssetStoreUI::followList() {
     if (jump) return;
-    double middle = at + std::min(500.0, sight.value * 0.3);
+    double middle = list.scroll.value + std::min(500.0, list.sight.value * 0.3);
     auto current = AssetTypes[0];
     for (auto type : AssetTypes)
         if (lines.heads[size_t(type)] <= middle) current = type;
     activeType = current;
-}
-
-// One card in a frame, those in sight first: three at once would hold up a list that is flung.
-void AssetStoreUI::showNextCard() {
-    size_t first = lines.lineAt(scroll.value);
-    for (size_t i = 0; i < Groups; ++i)
-        if (cardGroups[(first + i) % Groups].showNext()) return markNew();
 }
 
 void AssetStoreUI::MoveToIndex(AssetType type) {
@@ -161,28 +146,27 @@ void AssetStoreUI::MoveToRewardCard(int id) {
 }
 
 void AssetStoreUI::moveTo(double top) {
-    double goal = std::min(top, scroll.max.get());
-    jump = {scroll.value, goal, app().time(), scroll.value};
+    double goal = std::min(top, list.scroll.max.get());
+    jump = {list.scroll.value, goal, app().time(), list.scroll.value};
 }
 
 void AssetStoreUI::frame() {
-    showNextCard();
-    if (jump && scroll.value != jump->last) { // a finger has caught it
+    if (jump && list.scroll.value != jump->last) { // a finger has caught it
         jump.reset();
-        showRows();
+        followList();
     }
     if (!jump) return SeenCards();
     double left = 1 - std::min(1.0, (app().time() - jump->begun) / JumpTime);
     jump->last = jump->to + (jump->from - jump->to) * left * left * left;
-    scroll.value = jump->last;
+    list.scroll.value = jump->last;
     if (left == 0) jump.reset();
 }
 
 void AssetStoreUI::SeenCards() {
     if (!isChosen) return;
-    for (auto& group : cardGroups) {
-        bool isInSight = group.shown() && group.top >= scroll.value &&
-                         group.top + AssetShelves::RowHeight <= scroll.value + sight.value;
+    for (auto& group : list.rows) {
+        bool isInSight = group.shown() && group.top >= list.scroll.value &&
+                         group.top + AssetShelves::RowHeight <= list.scroll.value + list.sight.value;
         for (auto& card : group.assetCards) {
             if (!isInSight || !card.isNew || card.isPending("DelayToHide")) continue;
             card.later("DelayToHide", RevealTime, [this] { refresh(); });

@@ -1,27 +1,24 @@
 #pragma once
 
+#include "shared/LongList.h"
 #include "shell/home/HomePage.h"
 #include "store/page/AssetCard.h"
 #include "store/page/AssetShelves.h"
 
 #include <optional>
 
-/// A row of the list. It shows one row after another as the list moves.
-class AssetCardGroup : public Row {
+/// A row of the list: up to three cards, of which it shows one a frame.
+class AssetCardGroup : public LongListRow {
 public:
     AssetCardGroup();
 
-    /// Takes another row over, whose cards are still to come.
+    /// Begins to show such a row, or goes on with it.
     void Init(const AssetShelves::Line& line);
-    /// Shows the next one of them. False when all are there.
-    bool showNext();
 
-    /// Its place in the list, in design pixels.
-    Prop<double> top{*this, "top"};
+    AssetShelves::Line line;
     List<AssetCard> assetCards{*this, "assetCards"};
 
 private:
-    AssetShelves::Line line;
     size_t shownCards = 0;
 };
 
@@ -44,12 +41,7 @@ public:
     List<Shelf> shelves{*this, "shelves"};
     Prop<AssetType> activeType{*this, "activeType"};
 
-    /// How far the list has moved up, and how much of it can be seen, in design pixels. The picture tells
-    /// both, and follows whoever else moves the list.
-    Slider scroll{*this, "scroll", 0, 0}, sight{*this, "sight", 0, 10000};
-    Prop<double> length{*this, "length"};
-    /// In no order: each says where it lies.
-    List<AssetCardGroup> cardGroups{*this, "cardGroups"};
+    LongList<AssetCardGroup> list{*this, "list"};
     Loading loading{*this, "loading"};
 
     /// Brings a kind's shelf to the top within a second.
@@ -68,8 +60,7 @@ private:
     void refresh();
     bool isNew(int id) const;
     void markNew();
-    void showRows();
-    void showNextCard();
+    void followList();
     void SeenCards();
 
     AssetShelves lines;

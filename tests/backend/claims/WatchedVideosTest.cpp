@@ -96,7 +96,7 @@ const Place places[] = {
     {"Asset",
      [](WatchedVideos& at) {
          auto& store = at.page<AssetStoreUI>(TabNumber::Strikers);
-         at.press(store.cardGroups[0].assetCards[1].offer.adsWatchBtn, 0.5);
+         at.press(store.list.rows[0].assetCards[1].offer.adsWatchBtn, 0.5);
      },
      [](WatchedVideos& at) -> int64_t {
          auto part = at.held("system/assets/" + at.game->uid() + "/" + at.Casino);

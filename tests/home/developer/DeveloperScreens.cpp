@@ -1,5 +1,7 @@
 #include "app/ScreenRows.h"
 #include "home/developer/Aids.h"
+#include "shared/session/DeveloperSwitches.h"
+#include "shell/SceneManager.h"
 
 namespace {
 
@@ -17,6 +19,12 @@ const ScreenRows developerScreens{
          scene.nextBtn.press();
          scene.next.localPattern.type("two");
          scene.next.localPattern.applyBtn.press();
+     }},
+    {"BoardAids",
+     [] {
+         developerSwitches().showBoardAids = true;
+         sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+         for (int frames = 0; frames < 40; ++frames) app().tick(0.05, 0);
      }},
     {"DebugModes/FewTools", [] { openDebugScene().nextBtn.press(); }},
     {"DebugModes/Ping",

@@ -4,6 +4,8 @@
 #include "backend/notifications/LocalNotificationManager.h"
 #include "drive/Driver.h"
 #include "home/developer/Aids.h"
+#include "home/developer/BoardAids.h"
+#include "match/GameManager.h"
 #include "match/board/BoardPrefs.h"
 #include "match/computer/ComputerPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
@@ -250,6 +252,32 @@ TEST_F(DeveloperTest, AnUpdateIsStartedIfItIsKnownWithinTenSeconds) {
     aids.downloaded(true);
     wait(0.1);
     EXPECT_EQ(aids.asked.back(), "complete");
+}
+
+TEST_F(DeveloperTest, TokensAreMovedByHandOverAMatchAtThisDevice) {
+    openSecondPage().toggleBoardAids.press();
+    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    wait(3);
+    auto& aids = shown<BoardAids>();
+    auto& queen = find<GameManager>()->board.coins[18];
+    enter(aids.posTimeList, "1,0,0.5,1 1,0,-1.5,1");
+    wait(0.9);
+    EXPECT_NEAR(queen.position().x, 1, 0.01);
+    wait(1);
+    EXPECT_NEAR(queen.position().z, -1.5, 0.01);
+    enter(aids.direction, "0,3");
+    wait(0.2);
+    EXPECT_GT(queen.position().z, -1.3);
+    enter(aids.posTimeList, "2.5,0,2.5,0.5");
+    wait(1);
+    EXPECT_EQ(aids.TokenAnimEvent.text(), "18 (queen) has left the board\n");
+    for (auto* bad : {"1,2,3", "a,b,c,d", "1,0,1,1,"}) {
+        enter(aids.posTimeList, bad);
+        EXPECT_THAT(aids.TokenAnimEvent.text(), testing::StartsWith("that is no place")) << bad;
+    }
+    sceneManager().begin({.GameType = GameTypeEnum::COMPUTER});
+    wait(3);
+    EXPECT_FALSE(open<BoardAids>()) << "something is won there";
 }
 
 } // namespace

@@ -99,11 +99,12 @@ TEST_F(WelcomeWeekTest, WhatWasMissedLiesInTheCollection) {
     EXPECT_EQ(userPrefs().TabNumber, TabNumber::Strikers);
     auto& store = *find<AssetStoreUI>();
     auto isInSight = [&](int id) {
-        for (auto& group : store.cardGroups)
+        for (auto& group : store.list.rows)
             for (auto& card : group.assetCards)
                 if (group.shown() && card.offer.id == id)
-                    return group.top >= store.scroll.value &&
-                           group.top + AssetShelves::RowHeight <= store.scroll.value + store.sight.value;
+                    return group.top >= store.list.scroll.value &&
+                           group.top + AssetShelves::RowHeight <=
+                               store.list.scroll.value + store.list.sight.value;
         return false;
     };
     EXPECT_TRUE(isInSight(85));

@@ -7,9 +7,9 @@
 namespace {
 
 /// Of a player who has been there for years, with all that can be done about him.
-OpponetStatsPopup& openLongCard() {
+OpponetStatsPopup& openLongCard(std::optional<bool> chats = {}) {
     Prefs::ActiveAssetStore = true;
-    auto& popup = app().make<OpponetStatsPopup>(CardSubject{});
+    auto& popup = app().make<OpponetStatsPopup>(CardSubject{.chats = chats});
     popup.card.showWho({.uid = "x4Hf0qPbW2mZkT9vLc7R",
                         .name = "Maximiliane W",
                         .avatarId = "5",
@@ -39,13 +39,14 @@ OpponetStatsPopup& openLongCard() {
 
 const ScreenRows cardScreens{
     {"OpponetStatsPopup", [] { openLongCard(); }},
-    {"OpponetStatsPopup/Online", [] { openLongCard().card.records.tab = PlayerRecords::Tab::Multiplayer; }},
+    {"OpponetStatsPopup/Online",
+     [] { openLongCard(true).card.records.tab = PlayerRecords::Tab::Multiplayer; }},
     {"OpponetStatsPopup/Blocked",
      [] {
-         auto& popup = openLongCard();
+         auto& popup = openLongCard(false);
          popup.Add_Buddy_Btn.hide();
-         popup.ChatInfo.term("Player_is_blocked");
-         popup.ChatInfo.show();
+         popup.relation.term("Player_is_blocked");
+         popup.relation.show();
          popup.missing.show();
      }},
 };

@@ -9,9 +9,11 @@
 #include "online/hud/OnlineTable.h"
 #include "records/PublicRecord.h"
 #include "server/World.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Friends.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
+#include "shell/SceneManager.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -151,6 +153,39 @@ TEST_F(PlayerCardTest, AGuestAsksAGuestAndOnlyOnceInAMatch) {
     friends.onChange(FriendList::Buddies);
     EXPECT_FALSE(openCard()->Add_Buddy_Btn.shown());
     EXPECT_FALSE(open({.uid = own.uid()}).Add_Buddy_Btn.shown());
+}
+
+TEST_F(PlayerCardTest, WhoseGameIsTooOldForRequestsIsntAsked) {
+    Game::In in(own);
+    auto& said = app().make<Acquaintances>().said;
+    for (auto [version, canBeAsked] : {std::pair{0, true}, {714, false}, {715, true}}) {
+        said.clear();
+        auto& card = open({.uid = other.uid(), .version = version});
+        EXPECT_EQ(card.Add_Buddy_Btn.canTouch(), canBeAsked) << version;
+        EXPECT_FALSE(card.ChatInfo.shown()) << "only a match tells";
+        EXPECT_EQ(std::ranges::count(said, "app_not_support"), !canBeAsked) << version;
+    }
+}
+
+TEST_F(PlayerCardTest, InAMatchItSaysWhetherHeReadsWhatIsWrittenToHim) {
+    const std::tuple<Game*, bool, const char*> players[] = {{&own, true, "Chat_Disabled"},
+                                                            {&other, false, "Chat_Enabled"}};
+    for (auto& [game, chats, seen] : players) {
+        Game::In in(*game);
+        Prefs::IsChatOn = chats;
+        ASSERT_TRUE(sceneManager().begin({.GameVsType = GameVSTypeEnum::VS1, .Selected_BetID = 5}));
+    }
+    wait(20);
+    for (auto& [game, chats, seen] : players) {
+        Game::In in(*game);
+        auto* match = find<GameManager>();
+        ASSERT_TRUE(match);
+        auto& rival = match->players[localStorage().online_me_playerIndex ? 0 : 2];
+        EXPECT_EQ(rival.card.version, 749);
+        auto& card = app().make<OpponetStatsPopup>(rival.card);
+        EXPECT_EQ(card.ChatInfo.term(), seen);
+        EXPECT_TRUE(card.ChatInfo.shown());
+    }
 }
 
 TEST_F(PlayerCardTest, WhoIsBlockedStaysItForTwoMinutesAndIsKnownByHisWholeId) {

@@ -54,14 +54,14 @@ struct FriendsVisit : HomeWorld {
     /// Those in sight and beside it, from above.
     static std::vector<std::string> order() {
         std::map<double, std::string> byPlace;
-        for (auto& row : page().rows)
+        for (auto& row : page().list.rows)
             if (row.shown()) byPlace[row.top] = row.uid;
         std::vector<std::string> all;
         for (auto& [top, uid] : byPlace) all.push_back(uid);
         return all;
     }
     static FriendRow& row(const std::string& uid) {
-        for (auto& row : page().rows)
+        for (auto& row : page().list.rows)
             if (row.shown() && row.uid == uid) return row;
         throw std::runtime_error("there is no row of " + uid);
     }
@@ -96,16 +96,16 @@ TEST_F(FriendsVisit, TwoHundredFriendsAreShownOneRowAFrame) {
         frame();
     }
     wait(1);
-    page().sight.slide(1200);
+    page().list.sight.slide(1200);
     // Flung as fast as a finger can: what is in sight is there.
-    for (double at = 0; at < page().scroll.max; at += 7000 * Frame / 3) {
-        page().scroll.slide(at);
+    for (double at = 0; at < page().list.scroll.max; at += 7000 * Frame / 3) {
+        page().list.scroll.slide(at);
         frame();
     }
-    page().scroll.slide(page().scroll.max);
+    page().list.scroll.slide(page().list.scroll.max);
     wait(1);
     EXPECT_EQ(order().back(), "f100");
-    EXPECT_EQ(row("f100").top, page().length - 196);
+    EXPECT_EQ(row("f100").top, page().list.length - 196);
 }
 
 TEST_F(FriendsVisit, ARowLeadsToItsPlayersCardToAnAnswerAndToAMatch) {

@@ -59,9 +59,10 @@ struct StorePage : HomeWorld {
     /// The card of an asset, brought into sight.
     AssetCard& card(int id) {
         page().MoveToIndex(assetsManager().GetAssetByID(id)->type);
-        for (int rows = 0; rows < 10; ++rows, page().scroll.slide(page().scroll.value + 400), wait(0.5)) {
+        for (int rows = 0; rows < 10;
+             ++rows, page().list.scroll.slide(page().list.scroll.value + 400), wait(0.5)) {
             wait(1.5);
-            for (auto& group : page().cardGroups)
+            for (auto& group : page().list.rows)
                 for (auto& card : group.assetCards)
                     if (group.shown() && card.shown() && card.offer.id == id) return card;
         }
@@ -70,7 +71,7 @@ struct StorePage : HomeWorld {
     /// The ids in sight and beside it, row by row.
     static std::vector<std::vector<int>> rows() {
         std::map<double, std::vector<int>> byPlace;
-        for (auto& group : page().cardGroups)
+        for (auto& group : page().list.rows)
             for (auto& card : group.assetCards)
                 if (group.shown() && card.shown()) byPlace[group.top].push_back(card.offer.id);
         std::vector<std::vector<int>> all;
@@ -106,7 +107,7 @@ TEST_F(StorePage, LaysOutEachKindInRowsOfThreeWithWhatIsWornFirst) {
     have(Casino, {{"s", 2}});
     press(card(Casino).offer.use);
     EXPECT_THAT(rows().front(), ElementsAre(73, 1, 2)) << "nothing moves under the finger";
-    EXPECT_THAT(enter().cardGroups[0].assetCards[0].offer.id, Casino);
+    EXPECT_THAT(enter().list.rows[0].assetCards[0].offer.id, Casino);
     EXPECT_EQ(rows()[3].size(), 2u) << "eleven strikers";
 }
 
@@ -116,20 +117,20 @@ TEST_F(StorePage, TheTabsFollowTheListAndLeadAlongIt) {
     press(store.shelves[3].tab, 0.5);
     EXPECT_EQ(store.activeType, AssetType::AVATAR) << "at once, whatever passes by";
     wait(1);
-    EXPECT_EQ(store.scroll.value, store.shelves[3].top);
+    EXPECT_EQ(store.list.scroll.value, store.shelves[3].top);
     EXPECT_EQ(store.activeType, AssetType::AVATAR);
-    store.scroll.slide(store.shelves[1].top + 10);
+    store.list.scroll.slide(store.shelves[1].top + 10);
     EXPECT_EQ(store.activeType, AssetType::THEME);
 
     press(store.shelves[4].tab, 0.3);
-    store.scroll.slide(200); // a finger catches it
+    store.list.scroll.slide(200); // a finger catches it
     wait(1);
-    EXPECT_EQ(store.scroll.value, 200);
+    EXPECT_EQ(store.list.scroll.value, 200);
     EXPECT_EQ(store.activeType, AssetType::STRIKER);
     // Every row can be reached, and shows what belongs there.
     std::set<int> seen;
-    for (double at = 0; at <= store.scroll.max; at += 300) {
-        store.scroll.slide(at);
+    for (double at = 0; at <= store.list.scroll.max; at += 300) {
+        store.list.scroll.slide(at);
         wait(0.5);
         for (auto& row : rows()) seen.insert(row.begin(), row.end());
     }
@@ -147,7 +148,7 @@ TEST_F(StorePage, WhatIsNewIsMarkedUntilItHasBeenSeen) {
     EXPECT_THAT(assetsManager().newlyUnlockedAssets(), ElementsAre(Nick));
     auto& nick = card(Nick);
     for (int i = 0; i < 20 && !assetsManager().newlyUnlockedAssets().empty(); ++i) {
-        store.scroll.slide(store.scroll.value + 100);
+        store.list.scroll.slide(store.list.scroll.value + 100);
         wait(0.1);
     }
     EXPECT_TRUE(nick.isNew) << "it shines for a while";

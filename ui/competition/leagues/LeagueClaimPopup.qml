@@ -33,6 +33,13 @@ DesignSpace {
                 width: parent.width
                 height: 420
 
+                IconButton {
+                    anchors.left: parent.left
+                    z: 1
+                    width: 108
+                    sign: "info"
+                    control: screen.control("infoBtn")
+                }
                 Radiance {
                     anchors.centerIn: parent
                     width: 760
@@ -99,10 +106,46 @@ DesignSpace {
                     strong: true
                 }
             }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: screen.control("progressBadge").shown
+                spacing: 16
+
+                Picture {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 84
+                    height: width
+                    name: "league/6.png"
+                }
+                UiText {
+                    height: 84
+                    control: screen.control("progressBadge")
+                    size: Theme.body + 4
+                    strong: true
+                }
+            }
             Item {
                 width: parent.width
                 height: 160
 
+                Row {
+                    anchors.centerIn: parent
+                    spacing: 24
+
+                    UiButton {
+                        width: 380
+                        control: screen.control("shareBtn")
+                        caption: screen.control("shareText")
+                        sign: "share"
+                    }
+                    UiButton {
+                        width: 380
+                        style: Theme.secondary
+                        control: screen.control("RateUsBtn")
+                        caption: screen.control("rateText")
+                        sign: "star"
+                    }
+                }
                 UiButton {
                     anchors.centerIn: parent
                     width: 520

@@ -12,6 +12,7 @@ Card {
     readonly property bool isFirst: row.rank > 0 && row.rank <= 3
 
     height: 140
+    smooth: false
     chosen: row.isOwn
 
     Touch {
@@ -50,6 +51,7 @@ Card {
         anchors.leftMargin: 6
         anchors.verticalCenter: parent.verticalCenter
         width: 116
+        late: true
         portrait: card.row.control("portrait").source
         frame: card.row.control("frame").source || "brass"
     }

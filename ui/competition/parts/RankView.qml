@@ -15,50 +15,52 @@ Item {
         anchors.fill: parent
         node: view.node
 
-        Item {
-            width: list.width
-            height: view.node.length
-
-            Repeater {
-                model: view.node.control("rows").rows
-                RankCard {
-                    required property var node
-                    row: node
-                    x: Math.round((list.width - view.room) / 2)
-                    y: node.top
-                    width: view.room
-                    visible: node.shown
-                }
+        Podium {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: Math.min(view.room, 1000)
+            height: 640
+            winners: view.node.control("topWinnerDatas").rows
+        }
+        Repeater {
+            model: view.node.control("rows").rows
+            RankCard {
+                required property var node
+                row: node
+                x: Math.round((list.width - view.room) / 2)
+                y: node.top
+                width: view.room
+                visible: node.shown
             }
         }
-    }
-    Repeater {
-        model: view.node.control("own").rows
-        Item {
-            id: pinned
-            required property var node
-            readonly property bool above: view.node.edge === "Top"
+        Repeater { // within the list, so that a finger on it moves that
+            model: view.node.control("own").rows
+            Item {
+                id: pinned
+                required property var node
+                readonly property bool above: view.node.edge === "Top"
 
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: above ? 0 : view.height - height
-            width: view.room
-            height: 140
-            visible: view.node.edge !== "None"
+                x: Math.round((list.width - width) / 2)
+                y: list.scrolled + (above ? 0 : list.height - height)
+                z: 1
+                width: view.room
+                height: 140
+                visible: view.node.edge !== "None"
 
-            Rectangle { // what goes by beneath it fades away
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: pinned.above ? 0 : -60
-                width: view.width
-                height: parent.height + 60
-                gradient: Gradient {
-                    GradientStop { position: pinned.above ? 1 : 0; color: "#000a1226" }
-                    GradientStop { position: 0.5; color: "#e00a1226" }
-                    GradientStop { position: pinned.above ? 0 : 1; color: "#f00a1226" }
+                Rectangle { // what goes by beneath it fades away
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    y: pinned.above ? 0 : -60
+                    width: view.width
+                    height: parent.height + 60
+                    gradient: Gradient {
+                        GradientStop { position: pinned.above ? 1 : 0; color: "#000a1226" }
+                        GradientStop { position: 0.5; color: "#e00a1226" }
+                        GradientStop { position: pinned.above ? 0 : 1; color: "#f00a1226" }
+                    }
                 }
-            }
-            RankCard {
-                row: pinned.node
-                width: parent.width
+                RankCard {
+                    row: pinned.node
+                    width: parent.width
+                }
             }
         }
     }

@@ -56,12 +56,30 @@ DesignSpace {
                     strong: true
                 }
             }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                visible: screen.control("ChatInfo").shown
+                spacing: 14
+
+                Picture {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 46
+                    height: width
+                    opacity: screen.chats ? 1 : 0.45
+                    name: "signs/chat.png"
+                }
+                UiText {
+                    height: 56
+                    control: screen.control("ChatInfo")
+                    color: screen.chats ? Theme.text : Theme.quiet
+                }
+            }
             Item {
                 id: doings
 
                 readonly property var asking: screen.control("Add_Buddy_Btn")
                 readonly property var blocking: screen.control("Block_Btn")
-                readonly property var relation: screen.control("ChatInfo")
+                readonly property var relation: screen.control("relation")
                 readonly property bool shared: blocking.shown && (asking.shown || relation.shown)
 
                 width: parent.width

@@ -31,34 +31,29 @@ Item {
         anchors.topMargin: 14
         anchors.bottom: parent.bottom
         width: parent.width
-        node: screen
+        node: screen.control("list")
 
-        Item {
-            width: list.width
-            height: screen.length
-
-            Repeater {
-                model: screen.control("rows").rows
-                FriendCard {
-                    required property var node
-                    friend: node
-                    x: Math.round((list.width - page.room) / 2)
-                    y: node.top
-                    width: page.room
-                    visible: node.shown
-                    Behavior on y {
-                        enabled: friend.glides
-                        NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
-                    }
+        Repeater {
+            model: list.node.control("rows").rows
+            FriendCard {
+                required property var node
+                friend: node
+                x: Math.round((list.width - page.room) / 2)
+                y: node.top
+                width: page.room
+                visible: node.shown
+                Behavior on y {
+                    enabled: friend.glides
+                    NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn }
                 }
             }
         }
     }
     FriendsInfo {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: list.y + screen.length + Math.max(0, room - height) * 0.4
+        y: list.y + list.node.length + Math.max(0, room - height) * 0.4
         width: Math.min(page.room, 960)
-        room: list.height - screen.length
+        room: list.height - list.node.length
         node: screen.control("infoPanel")
     }
 }

@@ -30,42 +30,37 @@ Item {
         anchors.top: tabs.bottom
         anchors.bottom: parent.bottom
         width: parent.width
-        node: screen
+        node: screen.control("list")
 
-        Item {
-            id: aisle
-            width: list.width
-            height: screen.length
-
-            Repeater {
-                model: screen.control("shelves").rows
-                Loader {
-                    id: sign
-                    required property var node
-                    y: node.top
-                    active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
-                    sourceComponent: AssetHeading { width: aisle.width; shelf: sign.node }
-                }
+        Repeater {
+            model: screen.control("shelves").rows
+            Loader {
+                id: sign
+                required property var node
+                y: node.top
+                active: y + 300 > list.scrolled && y < list.scrolled + list.height + 150
+                sourceComponent: AssetHeading { width: list.width; shelf: sign.node }
             }
-            Repeater {
-                model: screen.control("cardGroups").rows
-                Item {
-                    id: row
-                    readonly property real gap: Math.round(Math.min(80, (aisle.width - 3 * 332) / 4))
-                    y: node.top
-                    visible: node.shown
+        }
+        Repeater {
+            model: list.node.control("rows").rows
+            Item {
+                id: row
+                required property var node
+                readonly property real gap: Math.round(Math.min(80, (list.width - 3 * 332) / 4))
+                y: node.top
+                visible: node.shown
 
-                    Repeater {
-                        model: node.control("assetCards").rows
-                        Loader {
-                            id: place
-                            required property int index
-                            required property var node
-                            readonly property int at: LayoutMirroring.enabled ? 2 - index : index
-                            x: Math.round(aisle.width / 2 + (at - 1.5) * 332 + (at - 1) * row.gap)
-                            active: node.drawn
-                            sourceComponent: AssetCardFace { card: place.node }
-                        }
+                Repeater {
+                    model: row.node.control("assetCards").rows
+                    Loader {
+                        id: place
+                        required property int index
+                        required property var node
+                        readonly property int at: LayoutMirroring.enabled ? 2 - index : index
+                        x: Math.round(list.width / 2 + (at - 1.5) * 332 + (at - 1) * row.gap)
+                        active: node.drawn
+                        sourceComponent: AssetCardFace { card: place.node }
                     }
                 }
             }

@@ -53,6 +53,12 @@ Item {
                 strong: true
                 color: Theme.gold
             }
+            UiText {
+                width: parent.width
+                height: 64
+                control: view.node.control("LastRankText")
+                size: Theme.body + 2
+            }
             Row {
                 spacing: 14
                 visible: view.node.control("EndTimeText").shown

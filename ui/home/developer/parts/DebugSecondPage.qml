@@ -20,7 +20,8 @@ Column {
             model: [["toggleFirebaseAnalyatics", "Analytics", "into the log"],
                     ["toggleBigQueryLogging", "Match rows", "into the log"],
                     ["toggleEnableTutorial", "Tutorials", "at the next start"],
-                    ["toggleUnlockAssets", "Assets", "shown as owned"]]
+                    ["toggleUnlockAssets", "Assets", "shown as owned"],
+                    ["toggleBoardAids", "Board aids", "in local matches"]]
             DebugSwitch {
                 required property var modelData
                 width: switches.half

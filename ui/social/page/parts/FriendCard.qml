@@ -13,6 +13,7 @@ Card {
     readonly property bool isRequest: friend.what === "Request"
 
     height: 176
+    smooth: false
     chosen: isRequest
 
     Touch {
@@ -26,6 +27,7 @@ Card {
         anchors.leftMargin: 18
         anchors.verticalCenter: parent.verticalCenter
         width: 144
+        late: true
         portrait: card.friend.control("ProfilePic").source
         frame: card.friend.control("frameImg").source || "brass"
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "shell/popups/PopupAnimation.h"
+
+/// Where there are no leagues yet: what is to come.
+class LockedLeagueUI : public PopupAnimation {
+public:
+    LockedLeagueUI();
+
+    Text title{*this, "title", "league"}, comingSoonText{*this, "comingSoonText", "Coming_Soon!"};
+    Text how{*this, "how", "league_how"};
+    Button KnowMoreBtn{*this, "KnowMoreBtn"}, closeBtn{*this, "closeBtn"};
+    Text knowMoreText{*this, "knowMoreText", "league_know_more"};
+};

@@ -1,0 +1,107 @@
+#include "home/developer/BoardAids.h"
+
+#include "match/GameManager.h"
+#include "platform/Numbers.h"
+#include "platform/Scenes.h"
+#include "shared/session/ChosenMatch.h"
+#include "shared/session/DeveloperSwitches.h"
+
+#include <sstream>
+
+namespace {
+
+/// So many numbers with "," between them; none where anything else stands there.
+template <size_t Count> std::optional<std::array<double, Count>> numbersOf(const std::string& text) {
+    std::array<double, Count> all;
+    std::istringstream in(text);
+    std::string piece;
+    for (double& one : all) {
+        auto number = std::getline(in, piece, ',') ? numberOf<double>(piece) : std::nullopt;
+        if (!number) return {};
+        one = *number;
+    }
+    return in.eof() ? std::optional(all) : std::nullopt;
+}
+
+/// From 0 to 1, with some hops at the beginning.
+double bounceIn(double part) {
+    double left = 1 - part, bow = 7.5625;
+    for (auto [end, middle, low] : {std::array{1.0, 0.0, 0.0}, {2.0, 1.5, 0.75}, {2.5, 2.25, 0.9375}})
+        if (left < end / 2.75) return 1 - (bow * (left - middle / 2.75) * (left - middle / 2.75) + low);
+    return 1 - (bow * (left - 2.625 / 2.75) * (left - 2.625 / 2.75) + 0.984375);
+}
+
+} // namespace
+
+BoardAids::BoardAids(Board& board) : Screen("BoardAids", Layer::Popup), board(board) {
+    coin.text = "18";
+    posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8";
+    direction.text = "0,4";
+    posTimeList.applyBtn.onClick = [this] { moveCoin(); };
+    direction.applyBtn.onClick = [this] { push(); };
+    turn.value = board.turn.get();
+    turn.value.onChange.connect(this, [this](double degrees) { this->board.turn = degrees; });
+    for (auto& token : board.coins) inPlay[size_t(token.coinIndex)] = token.isCoinActive();
+}
+
+CoinController* BoardAids::chosen() {
+    auto number = numberOf<int>(coin.text.get());
+    bool isThere = number && *number >= 0 && *number < BoardSheet::Tokens;
+    if (isThere && board.coins[size_t(*number)].isCoinActive()) return &board.coins[size_t(*number)];
+    addLine("there is no token " + coin.text.get() + " on the board");
+    return nullptr;
+}
+
+void BoardAids::moveCoin() {
+    std::vector<std::array<double, 4>> way;
+    std::istringstream list(posTimeList.text.get());
+    for (std::string entry; list >> entry;) {
+        auto place = numbersOf<4>(entry);
+        if (!place) return addLine("that is no place and time: " + entry);
+        way.push_back(*place);
+    }
+    if (auto* token = chosen()) run("move", move(*token, way));
+}
+
+Routine BoardAids::move(CoinController& token, std::vector<std::array<double, 4>> way) {
+    for (auto& [x, y, z, time] : way) {
+        Vec2 from = token.position(), to{float(x), float(z)};
+        double begun = app().time(), seconds = time - time / 8;
+        for (double part = 0; part < 1 && token.isCoinActive();) {
+            co_await nextFrame();
+            part = seconds > 0 ? std::min(1.0, (app().time() - begun) / seconds) : 1;
+            token.place(from + (to - from) * float(bounceIn(part)));
+        }
+    }
+}
+
+void BoardAids::push() {
+    auto way = numbersOf<2>(direction.text.get());
+    if (!way) return addLine("that is no direction: " + direction.text.get());
+    auto* token = chosen();
+    if (token) token->body().kick(Vec2{float((*way)[0]), float((*way)[1])} * token->body().matter().mass);
+}
+
+void BoardAids::frame() {
+    for (auto& token : board.coins) {
+        bool& was = inPlay[size_t(token.coinIndex)];
+        if (std::exchange(was, token.isCoinActive()) == was) continue;
+        const char* kinds[] = {"black", "white", "queen"};
+        addLine(std::to_string(token.coinIndex) + " (" + kinds[token.coinType] + ") " +
+                (was ? "is in play" : "has left the board"));
+    }
+}
+
+void BoardAids::addLine(const std::string& line) {
+    constexpr size_t Kept = 3;
+    lines.insert(lines.begin(), line);
+    if (lines.size() > Kept) lines.pop_back();
+    std::string all;
+    for (auto& one : lines) all += one + "\n";
+    TokenAnimEvent = all;
+}
+
+void BoardAidsOpener::frame() {
+    if (!developerSwitches().showBoardAids || aids || !chosenMatch().IsLocalType()) return;
+    if (auto* match = find<GameManager>()) aids = &app().scenes().root()->make<BoardAids>(match->board);
+}

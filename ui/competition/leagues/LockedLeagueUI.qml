@@ -1,0 +1,64 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What is to come: the highest badge floats in its light.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "trophy"
+        leaving: screen.leaving
+
+        Column {
+            width: parent.width
+            spacing: 24
+
+            Item {
+                width: parent.width
+                height: 520
+
+                Radiance {
+                    anchors.centerIn: parent
+                    width: 820
+                }
+                Picture {
+                    id: badge
+                    readonly property real rest: (parent.height - height) / 2
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    width: 420
+                    height: width
+                    name: "league/6.png"
+                    SequentialAnimation on y {
+                        loops: Animation.Infinite
+                        NumberAnimation { from: badge.rest + 16; to: badge.rest - 16; duration: 2500; easing.type: Easing.InOutSine }
+                        NumberAnimation { from: badge.rest - 16; to: badge.rest + 16; duration: 2500; easing.type: Easing.InOutSine }
+                    }
+                }
+            }
+            UiText {
+                width: parent.width
+                height: 110
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("comingSoonText")
+                size: Theme.title + 8
+                strong: true
+                color: Theme.gold
+            }
+            UiText {
+                width: parent.width
+                height: 150
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: screen.control("how")
+                color: Theme.quiet
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 520
+                control: screen.control("KnowMoreBtn")
+                caption: screen.control("knowMoreText")
+            }
+        }
+    }
+}

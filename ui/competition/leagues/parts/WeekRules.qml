@@ -1,0 +1,81 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// What counts in a week, and a group as a column: who goes up at its end, who stays and who goes down.
+Column {
+    id: rules
+
+    readonly property var parts: [
+        { text: "TopText", share: screen.top, color: Theme.green, turn: 180 },
+        { text: "RestText", share: 1 - screen.top - screen.bottom, color: Theme.edge, turn: -90 },
+        { text: "BottomText", share: screen.bottom, color: Theme.red, turn: 0 }
+    ]
+
+    spacing: 40
+
+    UiText {
+        width: parent.width
+        height: 190
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        control: screen.control("how")
+        size: Theme.body + 6
+    }
+    Column {
+        width: parent.width
+        spacing: 10
+
+        Repeater {
+            model: rules.parts
+
+            Rectangle {
+                id: part
+                required property var modelData
+                width: parent.width
+                height: 100 + 380 * modelData.share
+                radius: 22
+                color: Qt.alpha(modelData.color, 0.3)
+                border { width: 3; color: modelData.color }
+
+                Rectangle {
+                    id: mark
+                    anchors.left: parent.left
+                    anchors.leftMargin: 34
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 76
+                    height: width
+                    radius: width / 2
+                    color: part.modelData.color
+
+                    Picture {
+                        anchors.centerIn: parent
+                        visible: part.modelData.turn >= 0
+                        width: 48
+                        height: width
+                        rotation: part.modelData.turn
+                        name: "signs/down.png"
+                    }
+                    Rectangle {
+                        anchors.centerIn: parent
+                        visible: part.modelData.turn < 0
+                        width: 34
+                        height: 9
+                        radius: 4
+                        color: "white"
+                    }
+                }
+                UiText {
+                    anchors.left: mark.right
+                    anchors.leftMargin: 28
+                    anchors.right: parent.right
+                    anchors.rightMargin: 24
+                    height: parent.height
+                    control: screen.control(part.modelData.text)
+                    size: Theme.body + 6
+                    strong: true
+                }
+            }
+        }
+    }
+}
