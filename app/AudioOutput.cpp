@@ -42,6 +42,8 @@ public:
 
     void hold(bool on) { on ? clock.stop() : clock.start(); }
 
+    Companion* companion = nullptr;
+
 private:
     static constexpr int Tick = 5;     ///< milliseconds between two looks at what the device has played
     static constexpr int Latency = 40; ///< milliseconds: short enough that a hit is heard when it is seen
@@ -52,6 +54,7 @@ private:
         samples.resize(size_t(2 * (to ? sink->bytesFree() / 4 : rate * Tick / 1000)));
         if (samples.empty()) return;
         mixer.mix(samples.data(), samples.size() / 2, rate);
+        if (companion) companion->join(samples, rate, to ? Latency : Tick);
         if (to) to->write(reinterpret_cast<const char*>(samples.data()), qint64(samples.size() * 2));
     }
 
@@ -93,6 +96,9 @@ void AudioOutput::start(AudioSource source, std::string_view clip, How how) {
 void AudioOutput::playOnce(AudioSource source, std::string_view clip, float volume) {
     if (auto* found = take(clip)) mixer.playOnce(source, *found, volume);
 }
+
+QObject& AudioOutput::carrier() const { return *line; }
+void AudioOutput::accompany(Companion* companion) { line->companion = companion; }
 
 void AudioOutput::paused(bool on) {
     QMetaObject::invokeMethod(line, [line = line, on] { line->hold(on); });

@@ -8,6 +8,7 @@
 
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,19 @@ public:
     void resume(AudioSource source) override { mixer.resume(source); }
     void setPitch(AudioSource source, float pitch) override { mixer.setPitch(source, pitch); }
     bool isPlaying(AudioSource source) const override { return mixer.isPlaying(source); }
+
+    // --- For a voice that is heard with them
+
+    /// Lives on the thread that carries the sounds to the loudspeaker.
+    QObject& carrier() const;
+    class Companion {
+    public:
+        virtual ~Companion() = default;
+        /// Adds to what is about to be played: left and right in turn. It is heard in `ahead` milliseconds.
+        virtual void join(std::span<int16_t> samples, int rate, double ahead) = 0;
+    };
+    /// Called on that thread; null for nobody.
+    void accompany(Companion* companion);
 
 private:
     class Line;

@@ -5,15 +5,16 @@
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "app/Measure.h"
+#include "app/voice/VoiceCalls.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "backend/links/DeepLinks.h"
-#include "shell/developer/DeveloperAccess.h"
 #include "platform/App.h"
 #include "platform/FolderLock.h"
 #include "platform/Scenes.h"
 #include "shared/OwnStoreKey.h"
 #include "shared/session/UserPrefs.h"
+#include "shell/developer/DeveloperAccess.h"
 
 #include <QCommandLineParser>
 #include <QElapsedTimer>
@@ -121,8 +122,9 @@ int main(int argc, char** argv) try {
     readDevice(app.device());
     app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
     installGame(app);
+    WebSocketLines* lines = nullptr;
     if (line.isSet("server"))
-        app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));
+        lines = &app.make<WebSocketLines>(sockets, WebSocketLines::checked(line.value("server")));
     else {
         installServer(app, gameFiles("server/data").toStdString(), false);
         inviteAutomaticPlayers(app);
@@ -131,7 +133,8 @@ int main(int argc, char** argv) try {
     App::Enter in(app);
     developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
     app.make<Machine>(window);
-    app.make<AudioOutput>(app.options().assets + "/sounds");
+    auto& audio = app.make<AudioOutput>(app.options().assets + "/sounds");
+    if (lines) app.make<VoiceCalls>(audio, *lines);
     app.find<DeepLinks>()->open(line.value("link").toStdString());
     if (line.isSet("page")) userPrefs().TabNumber = line.value("page").toInt();
     startGame(app, line.value("scene").toStdString());

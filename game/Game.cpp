@@ -82,6 +82,7 @@ void installGame(App& app) {
     FEATURE(installToasts);
     FEATURE(installTrickShots);
     FEATURE(installTutorial);
+    FEATURE(installVoice);
     FEATURE(installWaiting);
     FEATURE(installWeek);
     FEATURE(installWhatsNew);

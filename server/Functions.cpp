@@ -11,6 +11,8 @@ Function addNotications, friendRequestAcceptedAndRejected;
 Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNothing;
 // match/Cards.cpp
 Function getPublicRecord;
+// match/Calls.cpp
+Function callTicket;
 
 // store/AssetFunctions.cpp
 Function getAssetsConfigData, getUserAssetsData, purchaseAsset, onAssetsUse;
@@ -50,6 +52,7 @@ Function* findFunction(std::string_view name) {
         {"addNotications", addNotications},
         {"friendRequestAcceptedAndRejected", friendRequestAcceptedAndRejected},
         {"getPublicRecord", getPublicRecord},
+        {"callTicket", callTicket},
         {"MatchRequestFunctions-commandFunc4p", commandFunc4p},
         {"PowerupUsed", PowerupUsed},
         {"giftCoinsDeduction", giftCoinsDeduction},

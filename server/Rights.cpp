@@ -5,6 +5,7 @@
 #include "records/DeviceMarks.h"
 #include "server/Values.h"
 #include "server/account/Accounts.h"
+#include "server/match/CallMarks.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
@@ -150,6 +151,11 @@ constexpr Right rights[] = {
     {"default/A/*/PC/*", Talk::line},
     {"default/A/*/Re/*", Talk::replay},
     {"default/A/*/DT/*/*", Talk::counter},
+    {"default/A/*/O/U/vc/nr/*", CallMarks::ring},
+    {"default/A/*/O/U/vc/*/r/*/*", CallMarks::answer},
+    {"default/A/*/O/U/vc/*/r/*", CallMarks::attempt},
+    {"default/A/*/O/U/vc/*/a", CallMarks::attempts},
+    {"default/A/*/O/U/vc/*", CallMarks::status},
     {"lobby/S/$me"},
     {"lobby/S/$me", Matches::dismiss},
     {"lobby/R/*"},

@@ -49,7 +49,16 @@ struct ServerData {
         Strikers strikers;
         TextMap<int> XpMap;          ///< experience that leads to a level, by its number
         TextMap<int64_t> giftConfig; ///< coins
-        int daily_bonus = 0;         ///< coins
+        struct VoiceCalls {
+            bool status = false;
+            int vc_rc = 0; ///< how often a player can be rung for in a match
+            int calls = 0; ///< at a time
+
+            template <class Me>
+            static inline const Field<Me> fields[] = {
+                {"status", &Me::status}, {"vc_rc", &Me::vc_rc}, {"calls", &Me::calls}};
+        } voice_call;
+        int daily_bonus = 0; ///< coins
         bool isDailyTaskActive = false;
         int DTLevelLock = 0; ///< the lowest level that gets daily tasks
         LeagueGemConfig League_config_data;
@@ -79,6 +88,7 @@ struct ServerData {
                                                   {"strikers", &Me::strikers},
                                                   {"XpMap", &Me::XpMap},
                                                   {"giftConfig", &Me::giftConfig},
+                                                  {"voice_call", &Me::voice_call},
                                                   {"daily_bonus", &Me::daily_bonus},
                                                   {"isDailyTaskActive", &Me::isDailyTaskActive},
                                                   {"DTLevelLock", &Me::DTLevelLock},

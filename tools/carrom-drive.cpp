@@ -90,6 +90,7 @@ int main(int argc, char** argv) try {
          {"language", "Language of the device.", "code", "en"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
          {"alone", "No automatic players come to the server inside the game."},
+         {"voice", "The two games can call each other."},
          {"seed", "Seed of all chance.", "N", "1"},
          {"link", "Invite link to follow.", "address"},
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
@@ -107,6 +108,7 @@ int main(int argc, char** argv) try {
                                     .utc = instant(line.value("clock"))},
                            .serverData = gameFiles("server/data").toStdString(),
                            .hasAutomaticPlayers = !line.isSet("alone"),
+                           .hasVoice = line.isSet("voice"),
                            .link = line.value("link").toStdString()};
     options.prepare = [&](App& app) {
         app.device().width = screen.width();

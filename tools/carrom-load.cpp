@@ -1,7 +1,9 @@
 #include "load/Contest.h"
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
+#include "load/Talks.h"
 #include "serve/Service.h"
+#include "wire/CallProtocol.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -110,8 +112,8 @@ public:
         }
     }
 
-    void matches(int count, int seconds) {
-        auto server = newServer();
+    void matches(int count, int seconds, int calls) {
+        auto server = newServer(calls ? AnyCore : core); // calls have a thread of their own
         Crowd crowd(server->url().port(), false);
         Contest contest(crowd);
         QElapsedTimer beginning;
@@ -120,9 +122,14 @@ public:
         std::printf("%d players signed in within %.1f s", 2 * count, double(beginning.restart()) / 1000);
         contest.begin();
         std::printf(", and in matches %.1f s later\n", double(beginning.elapsed()) / 1000);
+        auto callsAt = server->url();
+        callsAt.setPath(CallProtocol::Path);
+        std::optional<Talks> talks;
+        if (calls) talks.emplace(callsAt, contest.callTickets(size_t(calls)));
         contest.play(10); // until all have begun to aim
         Busy busy(*server);
         auto ways = contest.play(seconds);
+        auto voices = talks ? talks->end() : Waits();
         Waits together;
         for (auto* kind : {&ways.aims, &ways.shots, &ways.boards}) together.add(*kind);
         for (auto& [name, all] : {std::pair<const char*, Waits&>{"aims", ways.aims},
@@ -132,6 +139,9 @@ public:
             std::printf("  %-6s %6.0f a second, half within %5.1f ms, 99 %% within %5.1f ms\n", name,
                         double(all.size()) / seconds, all.within(0.5), all.within(0.99));
         }
+        if (calls)
+            std::printf("  voices of %d calls: half within %5.1f ms, 99 %% within %5.1f ms\n", calls,
+                        voices.within(0.5), voices.within(0.99));
         std::printf(
             "  busy: server %.0f %%, load %.0f %%; %.0f MB resident; 99 %% of all within %.0f ms: %s\n",
             busy.server(), busy.load(), server->residentMb(), LongestWayMs,
@@ -153,7 +163,9 @@ public:
     bool hasMissed = false;
 
 private:
-    std::unique_ptr<ServerProcess> newServer() {
+    static constexpr int AnyCore = -1;
+    std::unique_ptr<ServerProcess> newServer() { return newServer(core); }
+    std::unique_ptr<ServerProcess> newServer(int core) {
         if (!folder.isValid()) throw std::runtime_error(folder.errorString().toStdString());
         auto server = std::make_unique<ServerProcess>(
             ServerProcess::Options{{"--data", folder.filePath(QString::number(++servers))}, core});
@@ -190,6 +202,7 @@ int main(int argc, char** argv) try {
                      {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
                      {"matches", "matches: how many.", "N", "2000"},
                      {"playing", "matches: for how long.", "seconds", "30"},
+                     {"calls", "matches: in how many they talk.", "N", "0"},
                      {"requests", "count: how many.", "N", "100000"},
                      {"cuts", "count: how often the line is cut.", "N", "10000"},
                      {"kills", "count: how often the server is killed.", "N", "100"}});
@@ -214,7 +227,8 @@ int main(int argc, char** argv) try {
     Load load;
     if (figures.contains("idle")) load.idle(number("players", 1, 20000), number("idle", 1, 600));
     if (figures.contains("rate")) load.rate(number("connections", 1, 20000), number("seconds", 1, 60));
-    if (figures.contains("matches")) load.matches(number("matches", 1, 10000), number("playing", 1, 60));
+    if (figures.contains("matches"))
+        load.matches(number("matches", 1, 10000), number("playing", 1, 60), number("calls", 0, 10000));
     if (figures.contains("count"))
         load.count({number("requests", 1, 1000000), number("cuts", 0, 100000), number("kills", 0, 1000)});
     return load.hasMissed;

@@ -31,7 +31,7 @@ std::unique_ptr<Line> Sockets::dial(const QUrl& address, std::function<void(cons
     return line;
 }
 
-std::unique_ptr<Line> Sockets::accept(QWebSocketServer& door) {
+QWebSocket* Sockets::next(QWebSocketServer& door) {
     auto* socket = door.nextPendingConnection();
     if (!socket) return nullptr;
     // The line needs the TCP socket under it. Qt makes that a child of one that dials, but leaves it with the
@@ -40,6 +40,10 @@ std::unique_ptr<Line> Sockets::accept(QWebSocketServer& door) {
         if (carrier->peerPort() == socket->peerPort() && carrier->peerAddress() == socket->peerAddress() &&
             carrier->localAddress() == socket->localAddress())
             carrier->setParent(socket);
+    return socket;
+}
+
+std::unique_ptr<Line> Sockets::accept(QWebSocket* socket) {
     return std::make_unique<WebSocketLine>(*this, socket, nullptr);
 }
 

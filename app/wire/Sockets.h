@@ -20,8 +20,9 @@ public:
 
     /// Certificates are verified. `onFailure` hears why the line couldn't be made.
     std::unique_ptr<Line> dial(const QUrl& address, std::function<void(const std::string&)> onFailure = {});
-    /// Of the next socket that has come in there; null when none waits.
-    std::unique_ptr<Line> accept(QWebSocketServer& door);
+    /// The next socket that has come in there; null when none waits.
+    static QWebSocket* next(QWebSocketServer& door);
+    std::unique_ptr<Line> accept(QWebSocket* socket);
 
     /// For programs that don't run Qt's loop: does what has happened, and waits so long if nothing has.
     static void work(std::chrono::milliseconds longest = {});

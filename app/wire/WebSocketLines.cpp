@@ -2,6 +2,7 @@
 
 #include "app/wire/Sockets.h"
 #include "platform/App.h"
+#include "wire/CallProtocol.h"
 
 #include <QNetworkInterface>
 
@@ -45,6 +46,12 @@ std::unique_ptr<Line> WebSocketLines::dial() {
         if (me && std::exchange(me->lastFailure, why) != why)
             me->app().log("no line to " + me->name + ": " + why);
     });
+}
+
+QUrl WebSocketLines::callAddress() const {
+    QUrl address = url;
+    address.setPath(url.path() + CallProtocol::Path);
+    return address;
 }
 
 // It is asked in every frame, and the system takes its time to answer.

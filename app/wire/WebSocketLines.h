@@ -19,6 +19,8 @@ public:
 
     std::string address() const override { return name; }
     std::unique_ptr<Line> dial() override;
+    /// Where that server takes lines for calls.
+    QUrl callAddress() const;
 
 private:
     bool hasNetwork() const override;

@@ -16,6 +16,14 @@ public:
                              int privateType) = 0;
 };
 
+/// Lets partners talk with each other.
+class MatchVoice {
+public:
+    virtual ~MatchVoice() = default;
+    /// Opens its panel in the match's scene, where calls can be carried.
+    virtual void open(Object& scene) = 0;
+};
+
 /// Where the members of a private room wait for each other.
 class RoomLobby {
 public:

@@ -6,7 +6,8 @@
 #include <algorithm>
 
 bool Tree::isPassing(std::string_view record) {
-    return record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp"));
+    return record.starts_with("system/calls/") ||
+           (record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp")));
 }
 
 Path Tree::recordOf(const Path& place) {

@@ -16,8 +16,7 @@ namespace Tree {
 
 /// The record that a place lies in; refuses a place that lies in none.
 Path recordOf(const Path& place);
-/// A record that changes many times a second and means nothing after a moment, like the aim in a match: it is
-/// never stored.
+/// A record that means nothing after a moment, like the aim in a match: it is never stored.
 bool isPassing(std::string_view record);
 /// Whether a place is, or lies under, one that fits the pattern. A piece "*" of the pattern fits any piece,
 /// "$me" fits `me`. Gives the number of the pattern's pieces, or 0.

@@ -18,7 +18,7 @@ TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
     far.onNews = [&] { hasNews = true; };
     Channel game(near.dial(door.serverUrl()), Protocol::LargestAnswer);
     waitFor([&] { return door.hasPendingConnections(); });
-    std::optional<Channel> server(std::in_place, far.accept(door), Protocol::LargestRequest);
+    std::optional<Channel> server(std::in_place, far.accept(Sockets::next(door)), Protocol::LargestRequest);
 
     std::string large(Protocol::LargestAnswer, 'x');
     server->sendAtLeisure(large);

@@ -20,21 +20,6 @@ namespace {
 
 /// Matches played by requests, as games send them.
 struct MatchServerTest : Players {
-    /// Players at their seats, "i" first.
-    std::vector<Player> match(int seats = 2, int bet = Small, int variant = 0) {
-        std::vector<Player> all;
-        for (int i = 0; i < seats; ++i) all.push_back(player());
-        for (auto& one : all) EXPECT_EQ(search(one, seats, bet, variant)["s"], true);
-        for (auto& one : all) takeSeat(one);
-        std::ranges::sort(all, {}, &Player::key);
-        return all;
-    }
-    std::vector<Player> running(int seats = 2, int bet = Small, int variant = 0) {
-        auto all = match(seats, bet, variant);
-        for (auto& one : all) EXPECT_TRUE(join(one));
-        EXPECT_EQ(held(at(all[0], "s")), 2);
-        return all;
-    }
     TokensFinalPosition turn(const Player& who) { return read<TokensFinalPosition>(at(who, "T")); }
     Player& shooter(std::vector<Player>& all) {
         auto u = turn(all[0]).u;

@@ -95,6 +95,21 @@ struct Players : World {
         who.match = told.id;
         who.key = told.w;
     }
+    /// Players at their seats, "i" first.
+    std::vector<Player> match(int seats = 2, int bet = Small, int variant = 0) {
+        std::vector<Player> all;
+        for (int i = 0; i < seats; ++i) all.push_back(player());
+        for (auto& one : all) EXPECT_EQ(search(one, seats, bet, variant)["s"], true);
+        for (auto& one : all) takeSeat(one);
+        std::ranges::sort(all, {}, &Player::key);
+        return all;
+    }
+    std::vector<Player> running(int seats = 2, int bet = Small, int variant = 0) {
+        auto all = match(seats, bet, variant);
+        for (auto& one : all) EXPECT_TRUE(join(one));
+        EXPECT_EQ(held(at(all[0], "s")), 2);
+        return all;
+    }
     /// Without it their match would count for nothing but its coins.
     void havePlayed(const Player& who) {
         server->change([&](Change& change) {

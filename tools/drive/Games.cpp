@@ -28,6 +28,7 @@ std::unique_ptr<Games::Game> Games::make(const App::Options& setup) {
     auto& app = game->app;
     if (options.prepare) options.prepare(app);
     installGame(app);
+    if (options.hasVoice) app.make<PairedCalls>(calls);
     if (options.connect) {
         options.connect(app);
     } else if (first) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "drive/Driver.h"
+#include "drive/PairedCalls.h"
 #include "drive/Patience.h"
 #include "platform/FolderLock.h"
 
@@ -14,6 +15,8 @@ public:
         std::string serverData;
         /// That server sends opponents to who waits alone.
         bool hasAutomaticPlayers = false;
+        /// The two games can talk with each other.
+        bool hasVoice = false;
         /// An invite link that the first game is started with.
         std::string link = {};
         /// For a server on the network: gives a game its player of `Lines`, whose lines go through
@@ -46,6 +49,7 @@ private:
     void afterFrame(Game& game);
 
     const Options options;
+    const std::shared_ptr<PairedCalls::Exchange> calls = std::make_shared<PairedCalls::Exchange>();
     std::unique_ptr<Game> first, second; // the server inside ends last
     Game* present = nullptr;
 };

@@ -90,6 +90,20 @@ void Contest::listen(size_t index) {
         crowd.ask(index, listenTo(place));
 }
 
+std::vector<std::string> Contest::callTickets(size_t calls) {
+    // One after the other, so that those of a match follow each other.
+    size_t wanted = 0;
+    for (auto& [id, match] : matches) {
+        if (wanted == 2 * calls) break;
+        for (size_t index : match.players) {
+            players[index].asked = crowd.ask(index, R"("op":"call","name":"callTicket","arguments":)" +
+                                                        jsonText({{"gid", id}, {"call", ""}}));
+            workUntil([&, count = ++wanted] { return tickets.size() == count; });
+        }
+    }
+    return std::exchange(tickets, {});
+}
+
 // --- Turns
 
 Contest::Ways Contest::play(double seconds) {
@@ -108,9 +122,13 @@ void Contest::hear(size_t index, int64_t number, std::string_view message) {
             arrived(*player.match, size_t(std::atoi(message.data() + at + Key.size())));
         return;
     }
-    if (number != player.status && number != player.state && number != player.boards) return;
+    if (number != player.status && number != player.state && number != player.boards &&
+        number != player.asked)
+        return;
     auto value = Json::parse(message)["value"];
-    if (number == player.boards) {
+    if (number == player.asked) {
+        tickets.push_back(value.value("t", ""));
+    } else if (number == player.boards) {
         if (auto board = readRecord<TokensFinalPosition>(value); board && index != player.match->shooter())
             open(*player.match, std::move(*board));
     } else if (number == player.state) {

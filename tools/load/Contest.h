@@ -23,6 +23,8 @@ public:
 
     /// All look for a match, and those begin. For an even number of players.
     void begin();
+    /// Of the players of so many matches, who now talk with each other.
+    std::vector<std::string> callTickets(size_t calls);
     /// For less than a whole match: nobody looks for another one.
     Ways play(double seconds);
 
@@ -41,6 +43,7 @@ private:
     struct Player {
         Match* match = nullptr;
         int64_t status = 0, state = 0, boards = 0, moves = 0; ///< the numbers of his listeners
+        int64_t asked = 0;                                    ///< the number of his request for a ticket
     };
     /// When a turn's shooter sends his next message.
     struct Due {
@@ -66,5 +69,6 @@ private:
     std::unordered_map<std::string, Match> matches;
     std::priority_queue<Due> dues;
     size_t running = 0;
+    std::vector<std::string> tickets;
     Ways ways;
 };

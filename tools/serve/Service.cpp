@@ -1,11 +1,14 @@
 #include "serve/Service.h"
 
+#include "server/ServerData.h"
 #include "server/storage/SqliteStorage.h"
+#include "wire/CallProtocol.h"
 
 #include <QCoreApplication>
 #include <QDateTime>
 #include <QFile>
 #include <QSslKey>
+#include <QWebSocket>
 
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -54,6 +57,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     auto storage = std::make_unique<SqliteStorage>(
         SqliteStorage::Options{.folder = options.folder, .onNews = [this] { stir(); }});
     if (auto refusal = storage->refusal(); !refusal.empty()) throw std::runtime_error(refusal);
+    int mostCalls = data->configured.voice_call.calls;
     server = std::make_unique<Server>(std::move(data), std::move(storage), Server::Options{});
 
     if (!door.listen(options.address, options.port))
@@ -63,9 +67,22 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     // Qt lets 50 wait to be accepted. After a restart all players come at once.
     ::listen(int(door.socketDescriptor()), SOMAXCONN);
 
+    calls.emplace(
+        [this](Calls::Work work) {
+            QMetaObject::invokeMethod(this, [this, work = std::move(work)] {
+                server->later(work);
+                step();
+                calls->stir();
+            });
+        },
+        mostCalls);
     sockets.onNews = [this] { stir(); };
     connect(&door, &QWebSocketServer::newConnection, this, [this] {
-        while (auto line = sockets.accept(door)) server->accept(std::move(line));
+        while (auto* socket = Sockets::next(door))
+            if (socket->resourceName().endsWith(CallProtocol::Path))
+                calls->accept(socket);
+            else
+                server->accept(sockets.accept(socket));
     });
     connect(&clock, &QTimer::timeout, this, [this] {
         door.resumeAccepting(); // Qt stops for good when it has once run out of files
@@ -79,6 +96,7 @@ Service::~Service() {
     clock.stop();
     door.disconnect(this);
     door.close();
+    calls.reset();
     step();
     server->finish();
     server.reset();

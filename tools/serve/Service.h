@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/wire/Sockets.h"
+#include "serve/CallService.h"
 #include "server/Server.h"
 
 #include <QSslConfiguration>
@@ -38,6 +39,7 @@ private:
     QWebSocketServer door;
     QTimer clock;
     std::unique_ptr<Server> server;
+    std::optional<CallService> calls;
 };
 
 /// Lets the process have as many sockets as the system allows it.

@@ -74,7 +74,7 @@ void DatabaseReference::set(const Json& value, Reply<bool> kept) const {
 void DatabaseReference::update(const Json& children, Reply<bool> kept) const {
     Json message = {{"op", "write"}, {"values", Json::object()}};
     for (auto& [key, value] : children.items()) {
-        auto child = place / key;
+        auto child = Path::parse(place.text() + "/" + key);
         if (!child.isValid()) return kept(false);
         message["values"][child.text()] = value;
     }

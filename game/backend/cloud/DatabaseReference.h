@@ -25,7 +25,7 @@ public:
     // Writes answer whether they are kept. Offline they wait, for as long as the game runs.
 
     void set(const Json& value, Reply<bool> kept = {}) const;
-    /// Sets these children together, and leaves the others.
+    /// Sets these children together, and leaves the others. A key like "a/b" leads deeper.
     void update(const Json& children, Reply<bool> kept = {}) const;
     void remove(Reply<bool> kept = {}) const;
     /// For what changes many times a second, like an aim: it goes at once or not at all, nobody answers, and

@@ -12,6 +12,7 @@
 #include "shared/services/Campaign.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
@@ -60,6 +61,7 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
         auto& entry = addWay(row.way, row.name, row.picture, row.term);
         entry.sign = row.sign;
         entry.onClick = row.press;
+        entry.voice = row.way == Live && VoiceController::getVoiceStatus() != VoiceController::NoVoice;
     }
 }
 

@@ -8,8 +8,10 @@
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/VoicePrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Sound.h"
+#include "shared/services/VoiceController.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -42,6 +44,8 @@ SettingUi::SettingUi() : Screen("SettingUi", Layer::Scene) {
     bind(musicButton, Prefs::IsMusicOn, &Sound::EnableMusic);
     bind(sfxButton, Prefs::IsSfxOn, &Sound::EnableSound);
     bind(ChatButton, Prefs::IsChatOn);
+    bind(VoiceButton, VoicePrefs::IsVoiceChatActiveFromBetOrSetting);
+    VoiceButton.show(VoiceController::getVoiceStatus() != VoiceController::NoVoice);
     bind(HDAnimationButton, Prefs::IsHighPerformanceOn);
 
     InNumberText = Formatter::FullNumber(SampleAmount);

@@ -20,9 +20,10 @@ public:
 
     Text MusicText{*this, "MusicText", "settings_music"}, SoundText{*this, "SoundText", "settings_sound"};
     Text chatText{*this, "chatText", "settings_chat"};
+    Text VoiceText{*this, "VoiceText", "settings_voice"};
     Text HDAnimationText{*this, "HDAnimationText", "settings_smooth_animation"};
     Toggle musicButton{*this, "musicButton"}, sfxButton{*this, "sfxButton"}, ChatButton{*this, "ChatButton"},
-        HDAnimationButton{*this, "HDAnimationButton"};
+        VoiceButton{*this, "VoiceButton"}, HDAnimationButton{*this, "HDAnimationButton"};
 
     /// The two ways to write an amount, each shown by an example.
     Text ShowCoinText{*this, "ShowCoinText", "account_coins"};

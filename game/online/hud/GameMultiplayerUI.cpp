@@ -85,6 +85,7 @@ void GameMultiplayerUI::started() {
     setProfile();
     LoadThemeCardData();
     updateLives();
+    if (auto* voice = find<MatchVoice>()) voice->open(*parent());
     // Of the match before, whose result the player has left for this one.
     if (auto* feast = find<LevelFeast>()) feast->mention();
 }

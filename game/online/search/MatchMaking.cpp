@@ -19,6 +19,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
+#include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
@@ -48,7 +49,6 @@ const char* refusalTerm(int code) {
 
 /// Of what is chosen, for the signed-in player.
 Json matchRequest() {
-    constexpr int VoiceNotReady = 3;
     auto& chosen = chosenMatch();
     auto& stats = onlineStats();
     auto avatar = PlayerIdentity::PlayerAvatarId();
@@ -69,7 +69,7 @@ Json matchRequest() {
         {"gm", int(chosen.GameMode)},
         {"goldMode", int(chosen.IsGold())},
         {"chat", int(Prefs::IsChatOn)},
-        {"voice", VoiceNotReady},
+        {"voice", int(VoiceController::getVoiceStatus())},
     };
 }
 

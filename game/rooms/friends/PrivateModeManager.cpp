@@ -19,6 +19,7 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
+#include "shared/services/VoiceController.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
@@ -35,13 +36,12 @@ bool isTooPoorFor(int betId) {
 
 /// What only this game knows of its player: the server adds the rest.
 void sitDown(Room& room, int slot) {
-    constexpr int VoiceNotReady = 3;
     auto at = size_t(slot);
     room.p[at] = hub().getCurrentUserId();
     room.v[at] = CommonUtill::GetVersionCode();
     room.st[at] = localStorage().get_Me_StrikerID();
     room.ch[at] = Prefs::IsChatOn;
-    room.vc[at] = VoiceNotReady;
+    room.vc[at] = VoiceController::getVoiceStatus();
 }
 
 } // namespace

@@ -6,9 +6,12 @@
 namespace VoicePrefs {
 
 extern const Pref<bool> IsVoiceActive;
-extern const Pref<int> RingingCount;            // rings that a device may send in a match
-extern const Pref<int> silentCallingCount;      // attempts to call
-extern const Pref<int> VoiceChatReconnectCount; // from this attempt on none is answered
+extern const Pref<bool> IsVoiceChatActiveFromBetOrSetting; // the player's own switch
+extern const Pref<int> RingingCount;                       // rings that a device may send in a match
+extern const Pref<int> silentCallingCount;                 // attempts to call
+extern const Pref<int> VoiceChatReconnectCount;            // from this attempt on none is answered
+extern const Pref<int> silentCallingTimer;                 // seconds until somebody has to answer
+extern const Pref<int> MainCallTimer;                      // seconds until both have to be heard
 
 extern const PrefTable rows;
 

@@ -1,10 +1,15 @@
 #include "shared/services/PlayerCards.h"
 
+#include "platform/App.h"
 #include "platform/Record.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/SocialPrefs.h"
 
 namespace {
+
+struct Blocking {
+    Event<const std::string&, bool> onChange;
+};
 
 /// When each was blocked. Of a text that can't be read nobody is remembered.
 TextMap<std::string> blockTimes() {
@@ -31,7 +36,10 @@ void block(const std::string& uid, bool on) {
     }
     Prefs::BlockedUserId = all;
     Prefs::BlockedUserDetails = recordText(times);
+    blocking()(uid, on);
 }
+
+Event<const std::string&, bool>& blocking() { return app().the<Blocking>().onChange; }
 
 bool canUnblock(const std::string& uid) {
     constexpr std::chrono::minutes Shortest{2};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/Signal.h"
 #include "platform/TextMap.h"
 
 #include <optional>
@@ -30,5 +31,7 @@ public:
 /// Whether messages, emoji, gifts and calls of that player are kept away. Nobody is blocked by "".
 bool isBlocked(const std::string& uid);
 void block(const std::string& uid, bool on);
+/// Tells who has just been blocked, or no longer is.
+Event<const std::string&, bool>& blocking();
 /// Who has just been blocked stays it for two minutes.
 bool canUnblock(const std::string& uid);

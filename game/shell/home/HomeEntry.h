@@ -27,6 +27,8 @@ public:
     Text live{*this, "live", "LIVE"};
     /// Of a way to play with a fixed bet: what a seat costs, and what the winner gets.
     Text bet{*this, "bet"}, prize{*this, "prize"};
+    /// Players can talk with each other there.
+    Prop<bool> voice{*this, "voice"};
     /// So many things wait behind it.
     Prop<int> count{*this, "count"};
     Prop<bool> glint{*this, "glint"};

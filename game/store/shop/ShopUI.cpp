@@ -13,8 +13,7 @@ struct Look {
     ShopPanel panel;
     const char *term, *icon, *fills, *note;
 };
-/// What is sold, in this order. Voice calls aren't, since there are none yet: what is to be sold needs a row
-/// here, and pictures of its packs.
+/// What is sold, in this order; each needs pictures of its packs. Voice calls aren't: everybody has them.
 constexpr Look looks[] = {
     {ShopPanel::Coins, "account_coins", "icons/coin.png", "coins", ""},
     {ShopPanel::Gems, "account_gems", "icons/gem.png", "gems", ""},

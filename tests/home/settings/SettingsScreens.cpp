@@ -1,11 +1,13 @@
 #include "Game.h"
 #include "StandIn.h"
 #include "app/ScreenRows.h"
+#include "drive/PairedCalls.h"
 #include "shell/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/SettingUi.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/VoicePrefs.h"
 #include "shell/popups/PopupManager.h"
 
 namespace {
@@ -18,6 +20,8 @@ struct Makers : Object, Feedback {
 SettingUi& openSettings() {
     installServer(app(), "server/data");
     app().make<Makers>();
+    app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+    VoicePrefs::IsVoiceActive = true;
     Prefs::PlayerInfo = R"({"a":"4","n":"Woozywoman","p":"0"})";
     app().scenes().load("Setting");
     for (int i = 0; i < 15; ++i) app().tick(0.1, 0);

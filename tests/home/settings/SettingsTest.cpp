@@ -4,6 +4,7 @@
 #include "backend/hub/HubPrefs.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
+#include "drive/PairedCalls.h"
 #include "shell/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
@@ -16,6 +17,7 @@
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/VoicePrefs.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
@@ -45,10 +47,13 @@ struct Settings : SignInWorld {
 
 TEST_F(Settings, EachSwitchChangesItsOwnSettingAndIsFoundSoAtTheNextVisit) {
     Game::In in(device());
+    app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+    VoicePrefs::IsVoiceActive = true;
     const std::pair<Toggle SettingUi::*, const Pref<bool>*> switches[] = {
         {&SettingUi::musicButton, &Prefs::IsMusicOn},
         {&SettingUi::sfxButton, &Prefs::IsSfxOn},
         {&SettingUi::ChatButton, &Prefs::IsChatOn},
+        {&SettingUi::VoiceButton, &VoicePrefs::IsVoiceChatActiveFromBetOrSetting},
         {&SettingUi::HDAnimationButton, &Prefs::IsHighPerformanceOn}};
     for (auto [toggle, setting] : switches) {
         ASSERT_TRUE((openSettings().*toggle).press());

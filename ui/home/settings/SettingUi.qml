@@ -83,6 +83,7 @@ DesignSpace {
                 SettingSwitch { control: screen.control("musicButton"); caption: screen.control("MusicText"); sign: lit ? "music" : "music-off" }
                 SettingSwitch { control: screen.control("sfxButton"); caption: screen.control("SoundText"); sign: lit ? "sound" : "sound-off" }
                 SettingSwitch { control: screen.control("ChatButton"); caption: screen.control("chatText"); sign: "chat" }
+                SettingSwitch { control: screen.control("VoiceButton"); caption: screen.control("VoiceText"); sign: lit ? "microphone" : "microphone-off" }
                 SettingSwitch { control: screen.control("HDAnimationButton"); caption: screen.control("HDAnimationText"); sign: "bolt" }
             }
             Lines {

@@ -56,6 +56,13 @@ Item {
             control: play.control.control("caption")
             color: Theme.dark
         }
+        Picture { // players can talk there
+            anchors.verticalCenter: parent.verticalCenter
+            visible: play.control.voice
+            width: 44
+            height: width
+            name: "signs/dark/microphone.png"
+        }
     }
     HomeNote {
         anchors.right: parent.right

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "app/AudioOutput.h"
+#include "app/voice/EchoCanceller.h"
+#include "platform/Line.h"
+#include "shared/services/AudioCalls.h"
+#include "wire/JitterBuffer.h"
+
+#include <QAudioDevice>
+#include <QDeadlineTimer>
+#include <QElapsedTimer>
+#include <QTimer>
+
+#include <optional>
+
+class QAudioSource;
+class QIODevice;
+struct OpusDecoder;
+struct OpusEncoder;
+
+/// One call, from its ticket to its end. All of it lives on the loudspeaker's thread.
+class Talk : public QObject, AudioOutput::Companion {
+public:
+    using News = AudioCalls::News;
+
+    Talk(AudioOutput& output, std::unique_ptr<Line> line, const std::string& ticket,
+         std::function<void(News)> tell);
+    ~Talk() override;
+
+    void mute(bool on) { isMuted = on; }
+    void setVolume(float partner) { volume = partner; }
+    /// Takes what the line has brought. Says whether the call goes on.
+    bool look();
+    /// The call is over for both, and not to be gone on with by a new ticket.
+    void hangUp();
+    /// The machine's microphone is another one now.
+    void changeMicrophone();
+
+private:
+    static constexpr int Rate = EchoCanceller::Rate;
+    static constexpr size_t Frame = Rate / 1000 * JitterBuffer::FrameMs;
+
+    void begin();
+    void openMicrophone();
+    void listen();
+    void beat();
+    void say(std::span<const int16_t> sound);
+    void decode(const std::string* frame, std::span<int16_t> to);
+    void join(std::span<int16_t> samples, int rate, double ahead) override;
+    double now() const { return double(clock.nsecsElapsed()) / 1e6; }
+
+    AudioOutput& output;
+    std::unique_ptr<Line> line;
+    const std::string ticket;
+    const std::function<void(News)> tell;
+    std::optional<News> told;
+    QElapsedTimer clock;
+    double heardOf = 0;
+
+    // From the microphone to the partner
+    EchoCanceller canceller;
+    std::unique_ptr<OpusEncoder, void (*)(OpusEncoder*)> encoder;
+    QAudioDevice device;
+    std::unique_ptr<QAudioSource> microphone;
+    QIODevice* from = nullptr; ///< the microphone's
+    int heardRate = 0;
+    std::vector<int16_t> heard, said;
+    uint32_t number = 0;
+    bool isMuted = false;
+    QTimer beats;
+    QDeadlineTimer silence, nextTry;
+
+    // From the partner to the loudspeaker
+    std::unique_ptr<OpusDecoder, void (*)(OpusDecoder*)> decoder;
+    std::optional<JitterBuffer> buffer; ///< while he is there
+    std::vector<int16_t> voice;
+    double at = 0; ///< in `voice`
+    float volume = 1, loud = 1;
+};

@@ -1,0 +1,112 @@
+#include "app/voice/VoiceCalls.h"
+
+#include "app/voice/Talk.h"
+#include "app/wire/Sockets.h"
+#include "app/wire/WebSocketLines.h"
+#include "platform/App.h"
+
+#include <QMediaDevices>
+#include <QTimer>
+
+/// What lives on the loudspeaker's thread.
+struct VoiceCalls::Booth : QObject {
+    Booth() : devices(this), watch(this) { connect(&watch, &QTimer::timeout, this, &Booth::look); }
+    ~Booth() override { leave(); }
+
+    void join(AudioOutput& output, const QUrl& address, const std::string& ticket, bool isMuted, float volume,
+              std::function<void(News)> tell) {
+        if (!sockets) {
+            sockets.emplace();
+            // Not at once: a line may not end while it tells of something.
+            sockets->onNews = [this] { QMetaObject::invokeMethod(this, &Booth::look, Qt::QueuedConnection); };
+        }
+        // Without a goodbye, since it may be the same call that is gone on with.
+        talk.reset();
+        talk = std::make_unique<Talk>(output, sockets->dial(address), ticket, std::move(tell));
+        talk->mute(isMuted);
+        talk->setVolume(volume);
+        watch.start(std::chrono::seconds(1));
+    }
+    void leave() {
+        if (talk) talk->hangUp();
+        end();
+    }
+    void look() {
+        if (talk && !talk->look()) end();
+    }
+    void end() {
+        talk.reset();
+        watch.stop();
+    }
+
+    QMediaDevices devices;
+    QTimer watch;                   ///< for a line that has died without a word
+    std::optional<Sockets> sockets; ///< from the first call on
+    std::unique_ptr<Talk> talk;
+};
+
+VoiceCalls::VoiceCalls(AudioOutput& output, const WebSocketLines& lines)
+    : output(output), lines(lines), booth(std::make_unique<Booth>()) {
+    booth->moveToThread(output.carrier().thread());
+    auto look = [this] {
+        bool devices =
+            !QMediaDevices::defaultAudioInput().isNull() && !QMediaDevices::defaultAudioOutput().isNull();
+        QMetaObject::invokeMethod(&here, [this, devices] { follow(devices); });
+        if (booth->talk) booth->talk->changeMicrophone();
+    };
+    QObject::connect(&booth->devices, &QMediaDevices::audioInputsChanged, booth.get(), look);
+    QMetaObject::invokeMethod(booth.get(), look);
+}
+
+VoiceCalls::~VoiceCalls() = default;
+
+// The loudspeaker's thread still runs, and has the goodbye sent.
+void VoiceCalls::destroyed() {
+    QMetaObject::invokeMethod(
+        &output.carrier(), [this] { booth.reset(); }, Qt::BlockingQueuedConnection);
+}
+
+void VoiceCalls::follow(bool devices) {
+    hasDevices = devices;
+    if (devices && !std::exchange(isOffered, true)) provide<AudioCalls>(*this);
+}
+
+void VoiceCalls::join(const std::string& ticket) {
+    auto tell = [this, call = ++call](News news) {
+        QMetaObject::invokeMethod(&here, [this, call, news] { told(call, news); });
+    };
+    QMetaObject::invokeMethod(booth.get(),
+                              [=, this, address = lines.callAddress(), isMuted = isMuted, volume = volume] {
+                                  booth->join(output, address, ticket, isMuted, volume, tell);
+                              });
+}
+
+void VoiceCalls::told(int which, News news) {
+    app().post([me = Ref(this), which, news] {
+        if (me && which == me->call) me->onNews(news);
+    });
+}
+
+void VoiceCalls::leave() {
+    ++call;
+    QMetaObject::invokeMethod(booth.get(), [this] { booth->leave(); });
+}
+
+void VoiceCalls::mute(bool on) {
+    isMuted = on;
+    QMetaObject::invokeMethod(booth.get(), [this, on] {
+        if (booth->talk) booth->talk->mute(on);
+    });
+}
+
+void VoiceCalls::setVolume(float partner) {
+    volume = partner;
+    QMetaObject::invokeMethod(booth.get(), [this, partner] {
+        if (booth->talk) booth->talk->setVolume(partner);
+    });
+}
+
+// Nobody is overheard by a game that he doesn't see.
+void VoiceCalls::paused(bool on) {
+    if (on) leave();
+}

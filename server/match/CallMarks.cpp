@@ -1,0 +1,82 @@
+#include "server/match/CallMarks.h"
+
+#include "platform/Numbers.h"
+#include "server/ServerData.h"
+#include "server/Values.h"
+#include "server/match/Match.h"
+
+namespace {
+
+constexpr int MostAttempts = 50;
+constexpr int Ready = 4;
+
+/// Who writes; with no key where he doesn't play.
+struct Writer {
+    explicit Writer(const Written& written)
+        : player(Match::playerIn(written.change, written.place, written.caller)),
+          isOfFour(!written.change.get(written.place.first(3) / Match::Node::USER[3]).is_null()) {}
+
+    const int player;
+    const bool isOfFour;
+    std::string key() const { return player < 0 ? "" : Match::keyOf(player); }
+    /// His side's letter in a match of four.
+    std::string side() const { return isOfFour ? player % 2 ? "B" : "A" : ""; }
+    std::string partner() const { return Match::keyOf(isOfFour ? (player + 2) % 4 : 1 - player); }
+};
+
+std::string_view pieceAtEnd(const Path& place) { return place[place.size() - 1]; }
+
+/// Of the record "r3" it is 3; 0 for what is none.
+int attemptNumber(std::string_view key) {
+    return key.starts_with('r') ? numberOf<int>(key.substr(1)).value_or(0) : 0;
+}
+
+/// The node of calls that a place lies in: "v", "vA" or "vB" of his own two.
+Path ownCalls(const Written& written, const Writer& writer) {
+    auto calls = written.place.first(7);
+    return writer.player >= 0 && pieceAtEnd(calls) == "v" + writer.side() ? calls : Path();
+}
+
+} // namespace
+
+bool CallMarks::answer(const Written& written) {
+    Writer writer(written);
+    auto calls = ownCalls(written, writer);
+    if (!calls.isValid() || pieceAtEnd(written.place) != writer.key() || !isWhole(written.value, 1, 2))
+        return false;
+    int number = attemptNumber(written.place[8]);
+    return number > 0 && number <= written.change.read<int>(calls / "a");
+}
+
+bool CallMarks::attempt(const Written& written) {
+    Writer writer(written);
+    auto calls = ownCalls(written, writer);
+    return calls.isValid() && written.value == Json{{writer.key(), 1}} &&
+           attemptNumber(pieceAtEnd(written.place)) == written.change.read<int>(calls / "a");
+}
+
+bool CallMarks::attempts(const Written& written) {
+    auto calls = ownCalls(written, Writer(written));
+    if (!calls.isValid() || !isWhole(written.value, 1, MostAttempts)) return false;
+    auto& all = Tree::member(written.change.get(calls), "r");
+    return all.size() == written.value.get<size_t>() &&
+           all.contains("r" + std::to_string(written.value.get<int>()));
+}
+
+void CallMarks::ring(const Written& written) {
+    auto& change = written.change;
+    Writer writer(written);
+    if (writer.player < 0 || pieceAtEnd(written.place) != writer.partner())
+        throw Refusal("nobody rings for others than his partner");
+    if (!isWhole(written.value, change.read<int>(written.place) + 1, change.data.configured.voice_call.vc_rc))
+        throw Refusal("he was rung for often enough");
+    change.set(written.place, written.value);
+}
+
+bool CallMarks::status(const Written& written) {
+    Writer writer(written);
+    if (writer.player < 0) return false;
+    auto key = pieceAtEnd(written.place);
+    if (key == "v" + std::to_string(writer.player + 1)) return written.value == Ready;
+    return writer.isOfFour && key == "t" + writer.side() && isWhole(written.value, 0, 1);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QProcess>
+#include <QTemporaryDir>
+
+#include <csignal>
+#include <gtest/gtest.h>
+#include <sys/prctl.h>
+
+/// A sound server without hardware. What is played on its sink "mouth" comes from the machine's microphone,
+/// and its source "ear" has what the machine's loudspeaker plays.
+class NullSinks {
+public:
+    /// Whether this program runs on one.
+    static bool areHere() { return qEnvironmentVariableIsSet(Mark); }
+
+    /// Runs the current test once more, in a process of its own on such a server.
+    void runTest() {
+        QFile script(folder.filePath("set-up"));
+        ASSERT_TRUE(script.open(QFile::WriteOnly));
+        // Qt leaves out the monitors of sinks.
+        script.write("load-module module-native-protocol-unix auth-anonymous=1 socket=" + socket().toUtf8() +
+                     "\nload-module module-null-sink sink_name=loudspeaker rate=48000"
+                     "\nload-module module-null-sink sink_name=mouth rate=48000"
+                     "\nload-module module-remap-source source_name=microphone master=mouth.monitor"
+                     "\nload-module module-remap-source source_name=ear master=loudspeaker.monitor"
+                     "\nset-default-sink loudspeaker\nset-default-source microphone\n");
+        script.close();
+        auto environment = QProcessEnvironment::systemEnvironment();
+        environment.insert("HOME", folder.path());
+        environment.insert("XDG_RUNTIME_DIR", folder.path());
+        environment.insert("PULSE_SERVER", "unix:" + socket());
+        environment.insert(Mark, "1");
+        QProcess server, test;
+        for (auto* process : {&server, &test}) {
+            process->setProcessEnvironment(environment);
+            process->setProcessChannelMode(QProcess::MergedChannels);
+            process->setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+        }
+        server.start("pulseaudio", {"-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1", "-F",
+                                    script.fileName()});
+        while (server.state() != QProcess::NotRunning && !QFile::exists(socket()))
+            server.waitForReadyRead(10);
+        ASSERT_EQ(server.state(), QProcess::Running) << server.readAll().toStdString();
+        auto* info = testing::UnitTest::GetInstance()->current_test_info();
+        test.start(QCoreApplication::applicationFilePath(),
+                   {QString("--gtest_filter=%1.%2").arg(info->test_suite_name(), info->name())});
+        test.waitForFinished(-1);
+        EXPECT_EQ(test.exitCode(), 0) << test.readAll().toStdString() << server.readAll().toStdString();
+        server.kill();
+        server.waitForFinished(-1);
+    }
+
+private:
+    static constexpr const char* Mark = "CARROM_NULL_SINKS";
+    QString socket() const { return folder.filePath("native"); }
+    QTemporaryDir folder;
+};

@@ -1,0 +1,261 @@
+#include "server/match/Calls.h"
+
+#include "server/Players.h"
+#include "server/Rights.h"
+#include "wire/CallProtocol.h"
+
+namespace {
+
+struct CallsTest : Players {
+    /// Whether the server lets him, all together.
+    bool mark(const Player& who, std::vector<std::pair<std::string, std::string>> values) {
+        bool isLet = false;
+        server->change([&](Change& change) {
+            std::vector<std::pair<Path, Json>> written;
+            for (auto& [under, value] : values)
+                written.emplace_back(Path::parse(at(who, "O/U/vc/" + under)), Json::parse(value));
+            try {
+                Rights::write(change, {who.uid}, std::move(written));
+                isLet = true;
+            } catch (const Refusal&) {
+                change.discard();
+            }
+        });
+        return isLet;
+    }
+    /// A game's end of a line to the calls.
+    struct Phone {
+        std::unique_ptr<Line> line;
+        /// All that has come since the last time; voices without their numbers.
+        std::string heard() {
+            std::string all;
+            while (auto frame = line->receive())
+                all += frame->size() > 1 ? frame->substr(CallProtocol::VoiceHead) : *frame;
+            return all;
+        }
+        void say(const std::string& what) { line->send("V0000" + what); }
+    };
+    Phone dial(const std::string& ticket) {
+        auto [ours, theirs] = linePair();
+        calls->accept(std::move(theirs));
+        EXPECT_EQ(ours->receive(), "T");
+        ours->send("T" + ticket);
+        pass();
+        return {std::move(ours)};
+    }
+    Phone dial(Player& who, const std::string& side = "") { return dial(ask(who, side).value("t", "none")); }
+    void pass(double seconds = 2 * Frame) {
+        for (; seconds > 1e-9; seconds -= Frame) {
+            calls->step(utc);
+            frame();
+            calls->step(utc);
+        }
+    }
+    std::string heardOf(Phone& who) {
+        pass();
+        return who.heard();
+    }
+    std::optional<Calls> calls{std::in_place, [this](auto work) { server->later(std::move(work)); }, 2};
+
+    Json ask(Player& who, const std::string& side = "", const std::string& match = "") {
+        return call(who, "callTicket", {{"gid", match.empty() ? who.match : match}, {"call", side}});
+    }
+};
+
+TEST_F(CallsTest, EachMarksHisOwnSideOfACallAlone) {
+    auto all = running(4);
+    auto &i = all[0], &j = all[1], &k = all[2], stranger = player();
+    stranger.match = i.match;
+    struct Case {
+        const Player& who;
+        std::vector<std::pair<std::string, std::string>> values;
+        bool isLet;
+    };
+    const Case cases[] = {
+        {i, {{"v1", "4"}}, true},
+        {i, {{"v1", "3"}}, false},
+        {i, {{"v3", "4"}}, false},
+        {stranger, {{"v1", "4"}}, false},
+        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, false}, // no first one
+        {i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1,"k":1})"}}, false},
+        {i, {{"vB/a", "1"}, {"vB/r/r1", R"({"i":1})"}}, false},
+        {i, {{"vA/a", "1"}, {"vA/r/r1", R"({"i":1})"}}, true},
+        {i, {{"vA/r/r1/k", "1"}}, false},
+        {j, {{"vA/r/r1/j", "1"}}, false},
+        {k, {{"vA/r/r2/k", "1"}}, false},
+        {k, {{"vA/r/r1/k", "3"}}, false},
+        {k, {{"vA/r/r1/k", "1"}}, true},
+        {k, {{"vA/a", "2"}, {"vA/r/r2", R"({"k":1})"}}, true},
+        {i, {{"vA/a", "2"}, {"vA/r/r2", R"({"i":1})"}}, true}, // both at once
+        {i, {{"vA/a", "1"}}, false},
+        {i, {{"vA/r/r2", "null"}}, false},
+        {i, {{"vA", "null"}}, false},
+        {i, {{"nr/k", "1"}}, true},
+        {i, {{"nr/k", "1"}}, false},
+        {i, {{"nr/k", "3"}}, true},
+        {i, {{"nr/k", "4"}}, false},
+        {i, {{"nr/j", "1"}}, false},
+        {i, {{"tA", "1"}}, true},
+        {i, {{"tB", "1"}}, false},
+        {i, {{"tA", "2"}}, false},
+        {i, {{"x", "1"}}, false},
+    };
+    for (auto& [who, values, isLet] : cases)
+        EXPECT_EQ(mark(who, values), isLet) << who.key << ' ' << testing::PrintToString(values);
+    EXPECT_EQ(held(at(i, "O/U/vc/vA")), Json::parse(R"({"a":2,"r":{"r1":{"i":1,"k":1},"r2":{"i":1}}})"));
+}
+
+TEST_F(CallsTest, ATicketIsForTheTwoOfARunningMatch) {
+    auto four = running(4), two = match();
+    auto outsider = player();
+    struct Case {
+        Player& who;
+        std::string side, match;
+        int why;
+    };
+    const Case cases[] = {{four[0], "A", "", 0},
+                          {four[3], "B", "", 0},
+                          {four[1], "A", "", 1},
+                          {four[0], "", "", 1},
+                          {two[0], "", "", 1}, // it waits for its players
+                          {outsider, "A", four[0].match, 1},
+                          {outsider, "", "../x", 1}};
+    for (auto& [who, side, match, why] : cases) {
+        auto answer = ask(who, side, match);
+        EXPECT_EQ(answer.value("s", false), !why) << who.key << side << match << answer;
+        EXPECT_EQ(answer.value("e", 0), why);
+        EXPECT_EQ(answer.value("t", "").size(), why ? 0 : 24);
+    }
+    data->configured.voice_call.status = false;
+    EXPECT_EQ(ask(four[0], "A")["e"], 3);
+}
+
+TEST_F(CallsTest, TwoHearEachOtherAndNobodyElseDoes) {
+    auto all = running(4);
+    auto i = dial(all[0], "A");
+    EXPECT_EQ(i.heard(), "W");
+    i.say("is there anybody");
+    auto j = dial(all[1], "B"), k = dial(all[2], "A"), stranger = dial("");
+    EXPECT_EQ(i.heard(), "A");
+    EXPECT_EQ(k.heard(), "A");
+    i.say("hello");
+    k.say("yes");
+    stranger.say("I say");
+    EXPECT_EQ(heardOf(k), "hello");
+    EXPECT_EQ(i.heard(), "yes");
+    EXPECT_EQ(j.heard(), "W");
+    EXPECT_EQ(stranger.heard(), "");
+    EXPECT_FALSE(stranger.line->isOpen());
+
+    // One who hangs up has ended it; one whose line breaks is waited for.
+    k.line.reset();
+    EXPECT_EQ(heardOf(i), "W");
+    i.say("lost");
+    k = dial(all[2], "A");
+    EXPECT_EQ(i.heard() + k.heard(), "AA");
+    k.line->send("B");
+    EXPECT_EQ(heardOf(i), "E");
+    EXPECT_FALSE(i.line->isOpen());
+    pass(21);
+    EXPECT_EQ(j.heard(), "E") << "nobody has come";
+    EXPECT_EQ(calls->size(), 0);
+}
+
+TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
+    auto all = running();
+    auto i = dial(all[0]), j = dial(all[1]), again = dial(all[0]);
+    i.heard();
+    EXPECT_EQ(again.heard(), "A");
+    EXPECT_EQ(j.heard(), "AA");
+    i.say("from the old line");
+    again.say("from the new one");
+    EXPECT_EQ(heardOf(j), "from the new one");
+    j.say("welcome back");
+    EXPECT_EQ(heardOf(again), "welcome back");
+    EXPECT_EQ(i.heard(), "");
+    EXPECT_FALSE(i.line->isOpen());
+
+    // Both join anew for another attempt, in any order, while their old lines end.
+    auto j2 = dial(all[1]);
+    j.line.reset();
+    auto i2 = dial(all[0]);
+    again.line.reset();
+    j2.heard();
+    i2.say("once more");
+    EXPECT_EQ(heardOf(j2), "once more");
+}
+
+TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
+    auto all = running();
+    auto ticket = ask(all[0])["t"].get<std::string>(), late = ask(all[1])["t"].get<std::string>();
+    EXPECT_EQ(dial(ticket).heard(), "W");
+    EXPECT_EQ(dial(ticket).heard(), "");
+    EXPECT_EQ(dial("running").heard(), "") << "no ticket, though there is a record of that name";
+    pass(31);
+    EXPECT_EQ(dial(late).heard(), "");
+    auto after = ask(all[1])["t"].get<std::string>();
+    EXPECT_TRUE(write(all[0], "P/T/" + all[0].key, 1)); // the match is over
+    EXPECT_EQ(dial(after).heard(), "");
+}
+
+TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
+    auto four = running(4), two = running();
+    auto k = dial(four[2], "A"), i = dial(four[0], "A"), one = dial(two[0]), other = dial(two[1]);
+    for (auto* phone : {&i, &k, &one, &other}) phone->heard();
+    EXPECT_TRUE(write(four[0], "P/T/i", 1));
+    EXPECT_TRUE(write(two[0], "P/T/" + two[0].key, 1));
+    pass(3);
+    for (auto* phone : {&i, &k, &one, &other}) EXPECT_EQ(phone->heard(), "E");
+}
+
+TEST_F(CallsTest, WhoSendsTooMuchIsNotPassedOnAndFloodsEndTheCall) {
+    auto all = running();
+    auto i = dial(all[0]), j = dial(all[1]);
+    j.heard();
+    for (int n = 0; n < 500; ++n) i.say("x");
+    EXPECT_EQ(heardOf(j).size(), 60);
+    i.heard();
+    size_t heard = 0;
+    for (int tenths = 0; tenths < 200; ++tenths) {
+        for (int n = 0; n < 5; ++n) j.say(std::string(tenths < 100 ? 1 : 100, 'x'));
+        i.say("y");
+        pass(0.1);
+        if (tenths < 100) heard += i.heard().size();
+    }
+    EXPECT_EQ(heard, 50 * 10) << "a steady voice is passed on whole";
+    EXPECT_LE(i.heard().size(), CallProtocol::MostWaiting) << "and not kept for whom it doesn't reach";
+    j.heard();
+    for (int n = 0; n < 2500; ++n) i.say("x");
+    EXPECT_EQ(heardOf(j).back(), 'E');
+
+    for (auto& bad :
+         {"V1234" + std::string(400, 'x'), std::string("V1234"), std::string("hello"), std::string()}) {
+        auto liar = dial(all[0]), victim = dial(all[1]);
+        victim.heard();
+        liar.line->send(bad);
+        EXPECT_EQ(heardOf(victim), "E");
+    }
+}
+
+TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
+    data->configured.voice_call.calls = 2;
+    auto first = running(), second = running(), third = running();
+    auto i = dial(first[0]), j = dial(first[1]), waits = dial(second[0]);
+    auto late = ask(third[0])["t"].get<std::string>(); // the server hasn't heard of both yet
+    EXPECT_EQ(dial(late).heard(), "");
+    pass(2);
+    EXPECT_EQ(ask(third[0])["e"], 2);
+    EXPECT_EQ(dial(second[1]).heard(), "A") << "his partner waits for him";
+
+    i.heard();
+    for (int n = 0; n < 13; ++n) {
+        i.say("are you there");
+        pass(1);
+    }
+    EXPECT_THAT(i.heard(), testing::EndsWith("W"));
+    pass(21);
+    EXPECT_EQ(i.heard(), "E");
+    EXPECT_EQ(ask(third[0]).value("s", false), true);
+}
+
+} // namespace

@@ -1,0 +1,89 @@
+#include "social/voice/CallSignals.h"
+#include "platform/Json.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum CallState;
+
+CallState after(CallSignals& signals, const std::vector<const char*>& nodes) {
+    auto state = NONE;
+    for (auto* node : nodes) state = signals.hear(readRecordText<VoiceNode>(node).value());
+    return state;
+}
+
+TEST(CallSignalsTest, TheMarksOfAMatchSayWhatThePartnerWants) {
+    const struct {
+        const char* what;
+        int player;
+        bool fourSeats;
+        std::vector<const char*> nodes; ///< the last one tells
+        CallState state;
+    } cases[] = {
+        {"both are ready", 0, false, {R"({"v1":4,"v2":4})"}, SHOW_DEFAULT_UI},
+        {"the player isn't", 1, false, {R"({"v1":4,"v2":3})"}, SHOW_DEFAULT_UI},
+        {"the partner isn't", 0, false, {R"({"v1":4,"v2":3})"}, OPPONET_PERMISSION_NOT_GIVEN},
+        {"he gets ready", 0, false, {R"({"v1":4,"v2":3})", R"({"v1":4,"v2":4})"}, SHOW_DEFAULT_UI},
+        {"his game has no voice", 0, false, {R"({"v1":4,"v2":0})"}, OPPONET_NOT_READY},
+        {"of four it is the one opposite", 1, true, {R"({"v1":4,"v2":4,"v3":4})"}, OPPONET_NOT_READY},
+        {"he calls",
+         1,
+         false,
+         {"{}", R"({"v1":4,"v2":4,"v":{"a":1,"r":{"r1":{"i":1}}}})"},
+         OPPONET_SILENT_CALLING},
+        {"the player himself has",
+         0,
+         false,
+         {R"({"v1":4,"v2":4})", R"({"v1":4,"v2":4,"v":{"a":1,"r":{"r1":{"i":1}}}})"},
+         NONE},
+        {"both are in",
+         0,
+         false,
+         {"{}", R"({"v":{"a":2,"r":{"r1":{"i":1},"r2":{"i":1,"j":1}}}})"},
+         OPPONET_ACCEPTED_CALL},
+        {"he declines", 0, false, {"{}", R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})"}, NONE},
+        {"a call without its marks", 0, false, {"{}", R"({"v":{"a":2,"r":{"r1":{"j":1}}}})"}, NONE},
+        {"the partner of a team",
+         2,
+         true,
+         {"{}", R"({"vA":{"a":1,"r":{"r1":{"i":1}}}})"},
+         OPPONET_SILENT_CALLING},
+        {"the other team", 2, true, {"{}", R"({"vB":{"a":1,"r":{"r1":{"j":1}}}})"}, NONE},
+        {"the last one that counts",
+         1,
+         false,
+         {"{}", R"({"v":{"a":7,"r":{"r7":{"i":1}}}})"},
+         OPPONET_SILENT_CALLING},
+        {"one too many", 1, false, {"{}", R"({"v":{"a":8,"r":{"r8":{"i":1}}}})"}, NONE},
+        {"he rings", 0, false, {"{}", R"({"nr":{"i":1}})"}, OPPONET_RING_RECIVED},
+        {"he rang before", 0, false, {"{}", R"({"nr":{"i":1}})", R"({"nr":{"i":1},"tA":1})"}, NONE},
+        {"a ring for himself", 0, false, {"{}", R"({"nr":{"j":1}})"}, NONE},
+    };
+    for (auto& one : cases) {
+        CallSignals signals(one.player, one.fourSeats, 8);
+        EXPECT_EQ(after(signals, one.nodes), one.state) << one.what;
+    }
+}
+
+/// Or a partner could open the line of somebody who has hung up, by marking an old call anew.
+TEST(CallSignalsTest, ACallIsToldOnce) {
+    auto *called = R"({"v":{"a":1,"r":{"r1":{"j":1}}}})", *both = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":1}}}})",
+         *left = R"({"v":{"a":1,"r":{"r1":{"i":1,"j":2}}}})",
+         *next = R"({"v":{"a":2,"r":{"r1":{"i":1,"j":1},"r2":{"j":1}}}})";
+    CallSignals signals(0, false, 8);
+    after(signals, {"{}"});
+    EXPECT_EQ(after(signals, {called}), OPPONET_SILENT_CALLING);
+    EXPECT_EQ(after(signals, {called}), NONE);
+    EXPECT_EQ(after(signals, {both}), OPPONET_ACCEPTED_CALL);
+    EXPECT_EQ(after(signals, {left, both}), NONE);
+
+    // What was there before a device listened is over.
+    for (auto* before : {called, both, R"({"nr":{"i":2}})"}) {
+        CallSignals restarted(0, false, 8);
+        EXPECT_EQ(after(restarted, {before}), OPPONET_NOT_READY) << before;
+        EXPECT_EQ(after(restarted, {next}), OPPONET_SILENT_CALLING);
+    }
+}
+
+} // namespace

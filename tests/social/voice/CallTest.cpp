@@ -1,0 +1,347 @@
+#include "FakeAudio.h"
+#include "StandIn.h"
+#include "drive/PairedCalls.h"
+#include "online/link/RealTimeMultiplayer.h"
+#include "platform/Scenes.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "server/World.h"
+#include "shared/prefs/VoicePrefs.h"
+#include "shared/services/PlayerCards.h"
+#include "shared/services/Toasts.h"
+#include "shared/services/VoiceController.h"
+#include "shared/session/Tutorials.h"
+#include "shell/SceneManager.h"
+#include "social/voice/CallAppUi.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using enum CallAppUi::Phase;
+
+namespace {
+
+/// Whole games on one server, whose players can talk.
+struct CallTest : World {
+    struct Notes : Object, Toasts {
+        Notes() { standIn<Toasts>(*this); }
+        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
+        std::vector<std::string> all;
+    };
+    struct Player {
+        Game& game;
+        PairedCalls* audio;
+        Notes& notes;
+
+        CallAppUi* panel() const {
+            for (auto* screen : game.app->screens())
+                if (auto* found = dynamic_cast<CallAppUi*>(screen); found && found->shown()) return found;
+            return nullptr;
+        }
+        CallAppUi::Phase phase() const { return panel()->phase; }
+        std::string reads() const { return panel()->callingText.shown() ? panel()->callingText.term() : ""; }
+    };
+
+    std::shared_ptr<PairedCalls::Exchange> exchange = std::make_shared<PairedCalls::Exchange>();
+    std::list<Player> players;
+
+    Player& player(bool hasVoice = true) {
+        auto& game = guest();
+        Game::In in(game);
+        VoicePrefs::IsVoiceActive = true;
+        tutorials().SetTutorial(false);
+        tutorials().SetTutorial2(false);
+        return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(exchange) : nullptr,
+                                    game.app->make<Notes>());
+    }
+    /// All who are there meet at a board.
+    void play() {
+        for (auto& one : players) {
+            Game::In in(one.game);
+            sceneManager().begin({.GameVsType = GameVSTypeEnum(players.size()), .Selected_BetID = 5});
+        }
+        wait(14);
+    }
+    void press(Player& who, Button CallAppUi::*button) {
+        Game::In in(who.game);
+        auto& pressed = who.panel()->*button;
+        EXPECT_TRUE(pressed.press()) << pressed.path() << " while " << nameOf(who.phase());
+    }
+    void pause(Player& who, bool on) {
+        Game::In in(who.game);
+        who.game.app->pause(on);
+    }
+    /// Their records have the call that was asked for.
+    void talk(Player& caller) {
+        press(caller, &CallAppUi::callIcon);
+        wait(1.5);
+    }
+};
+
+TEST_F(CallTest, OneTapAndBothTalkButNobodyIsOverheard) {
+    auto &asha = player(), &ravi = player();
+    play();
+    talk(asha);
+    for (auto* one : {&asha, &ravi}) {
+        EXPECT_EQ(one->phase(), Talking);
+        EXPECT_TRUE(one->audio->isTalking());
+        EXPECT_TRUE(one->audio->isLoud);
+    }
+    EXPECT_FALSE(asha.audio->isMuted);
+    EXPECT_TRUE(ravi.audio->isMuted);
+    EXPECT_EQ(ravi.reads(), "voice_tap_to_talk");
+    press(ravi, &CallAppUi::muteIcon);
+    EXPECT_FALSE(ravi.audio->isMuted);
+    press(ravi, &CallAppUi::OpponentMic);
+    EXPECT_EQ(ravi.audio->volume, 0);
+    ravi.audio->isHeadsetOn = true;
+    wait(1.2);
+    EXPECT_FALSE(ravi.audio->isLoud);
+
+    // Who has hung up is asked before the next one.
+    press(ravi, &CallAppUi::endBtn);
+    wait(0.5);
+    EXPECT_EQ(asha.reads(), "voice_call_ended");
+    EXPECT_FALSE(asha.audio->isTalking());
+    talk(asha);
+    EXPECT_EQ(ravi.phase(), Ringing);
+    EXPECT_EQ(ravi.reads(), "opponent_calling");
+    talk(ravi);
+    EXPECT_EQ(ravi.phase(), Talking);
+    EXPECT_FALSE(ravi.audio->isMuted);
+    EXPECT_EQ(ravi.audio->volume, 1);
+}
+
+/// Also where each thinks that the other one can only be rung for.
+TEST_F(CallTest, TwoWhoCallAtOnceTalk) {
+    for (bool areReady : {true, false}) {
+        players.clear();
+        auto &asha = player(), &ravi = player();
+        asha.audio->isAllowed = ravi.audio->isAllowed = areReady;
+        play();
+        press(asha, &CallAppUi::callIcon);
+        talk(ravi);
+        for (auto* one : {&asha, &ravi}) {
+            EXPECT_EQ(one->phase(), Talking) << areReady;
+            EXPECT_FALSE(one->audio->isMuted);
+        }
+    }
+}
+
+TEST_F(CallTest, OfFourEachTeamTalksAmongItself) {
+    for (int i = 0; i < 4; ++i) player();
+    play();
+    auto& first = players.front();
+    talk(first);
+    int talking = 0, told = 0;
+    for (auto& one : players) {
+        talking += one.audio->isTalking();
+        told += one.panel()->othersTalk;
+        EXPECT_NE(one.audio->isTalking(), one.panel()->othersTalk.get());
+    }
+    EXPECT_EQ(talking, 2);
+    EXPECT_EQ(told, 2);
+    for (auto& one : players)
+        if (!one.audio->isTalking()) {
+            talk(one);
+            break;
+        }
+    for (auto& one : players) EXPECT_TRUE(one.audio->isTalking());
+
+    // Who leaves takes the way to him along.
+    {
+        Game::In in(first.game);
+        find<RealTimeMultiplayer>()->GameLeft();
+        sceneManager().GoToMainMenu();
+    }
+    wait(4);
+    int reachable = 0;
+    for (auto& one : players)
+        if (&one != &first) reachable += one.panel()->callIcon.shown() || one.audio->isTalking();
+    EXPECT_EQ(reachable, 2);
+}
+
+/// Whoever has no microphone yet is rung for, and both talk once he lets the game use one.
+TEST_F(CallTest, WhoIsntReadyIsRungForThreeTimes) {
+    auto &asha = player(), &ravi = player();
+    ravi.audio->isAllowed = ravi.audio->letsUseMicrophone = false;
+    auto& loudspeaker = ravi.game.app->make<FakeAudio>();
+    auto rings = [&] { return std::ranges::count(loudspeaker.heard, "over call-ring"); };
+    play();
+    for (int ring = 1; ring <= 3; ++ring) {
+        talk(asha);
+        EXPECT_EQ(asha.phase(), Calling);
+        EXPECT_EQ(ravi.phase(), Ringing);
+        wait(6);
+        EXPECT_EQ(asha.reads(), "opponent_is_not_answering");
+        EXPECT_EQ(ravi.phase(), Idle);
+        EXPECT_EQ(rings(), 4) << "six seconds, and none where he has switched calls off";
+        Game::In in(ravi.game);
+        VoicePrefs::IsVoiceChatActiveFromBetOrSetting = false;
+    }
+    talk(asha);
+    EXPECT_EQ(asha.phase(), Idle);
+    EXPECT_THAT(asha.notes.all, ElementsAre("opponent_is_not_answering"));
+
+    talk(ravi);
+    EXPECT_THAT(ravi.notes.all, ElementsAre("voice_needs_microphone"));
+    EXPECT_EQ(ravi.phase(), Idle);
+    ravi.audio->letsUseMicrophone = true;
+    talk(ravi);
+    EXPECT_EQ(ravi.phase(), Talking);
+    EXPECT_FALSE(ravi.audio->isMuted);
+    EXPECT_TRUE(asha.audio->isMuted);
+}
+
+TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
+    auto &asha = player(), &ravi = player();
+    play();
+    // Away for a while
+    talk(asha);
+    pause(ravi, true);
+    EXPECT_FALSE(ravi.audio->isTalking());
+    wait(0.5);
+    EXPECT_EQ(asha.reads(), "voice_call_ended");
+    wait(4);
+    press(asha, &CallAppUi::callIcon);
+    wait(9);
+    EXPECT_EQ(asha.phase(), Calling);
+    wait(1.5);
+    EXPECT_EQ(asha.phase(), Idle);
+    EXPECT_THAT(asha.notes.all, ElementsAre("vc_failed_connect"));
+    // Back after that he calls, and who has given up by then isn't overheard either.
+    pause(ravi, false);
+    wait(1);
+    EXPECT_FALSE(ravi.audio->isTalking());
+    talk(ravi);
+    EXPECT_TRUE(asha.audio->isTalking());
+    EXPECT_TRUE(asha.audio->isMuted);
+
+    // A server that says nothing for a while
+    press(asha, &CallAppUi::endBtn);
+    press(asha, &CallAppUi::callIcon);
+    waitWithoutServer(5);
+    EXPECT_EQ(asha.phase(), Calling);
+    wait(2);
+    EXPECT_TRUE(ravi.audio->isTalking());
+
+    // The end of the match
+    {
+        Game::In in(ravi.game);
+        find<RealTimeMultiplayer>()->GameLeft();
+    }
+    wait(1);
+    EXPECT_FALSE(asha.audio->isTalking());
+    EXPECT_EQ(asha.reads(), "voice_call_ended");
+    EXPECT_FALSE(asha.panel()->callIcon.shown());
+}
+
+/// Two who tap and go away at random: a microphone is only open where its player has asked for that call.
+TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
+    int talks = 0, openMicrophones = 0;
+    for (uint64_t seed = 1; seed <= 6; ++seed) {
+        Random chance(seed);
+        players.clear();
+        for (int i = 0; i < 2; ++i) player().audio->isAllowed = chance.uniform() < 0.8;
+        play();
+        std::map<Player*, bool> hasAsked, isAway;
+        for (int moves = 0; moves < 60; ++moves) {
+            auto& who = chance.uniform() < 0.5 ? players.front() : players.back();
+            if (isAway[&who] || chance.uniform() < 0.1) {
+                pause(who, isAway[&who] = !isAway[&who]);
+            } else if (auto* panel = who.panel()) {
+                auto button = std::array{&CallAppUi::callIcon, &CallAppUi::muteIcon, &CallAppUi::OpponentMic,
+                                         &CallAppUi::endBtn}[size_t(chance.uniform() * 4)];
+                Game::In in(who.game);
+                if ((panel->*button).press() &&
+                    (button == &CallAppUi::callIcon || button == &CallAppUi::muteIcon))
+                    hasAsked[&who] = true;
+            }
+            for (double left = chance.uniform() * 3; left > 0; left -= Frame) {
+                frame();
+                for (auto& one : players) {
+                    auto* panel = one.panel();
+                    if (!panel || !panel->endBtn.shown()) hasAsked[&one] = false;
+                    bool isOpen = one.audio->isTalking() && !one.audio->isMuted;
+                    ASSERT_LE(isOpen, hasAsked[&one]) << "match " << seed << ", move " << moves;
+                    openMicrophones += isOpen;
+                    talks += one.audio->isTalking();
+                }
+            }
+        }
+    }
+    EXPECT_GT(talks, 500);
+    EXPECT_GT(openMicrophones, 200);
+}
+
+TEST_F(CallTest, BlockingEndsTheCallUntilItIsTakenBack) {
+    auto &asha = player(), &ravi = player();
+    play();
+    talk(asha);
+    {
+        Game::In in(ravi.game);
+        block(asha.game.uid(), true);
+    }
+    EXPECT_FALSE(ravi.panel());
+    wait(4);
+    EXPECT_FALSE(asha.audio->isTalking());
+    pause(ravi, true);
+    pause(ravi, false);
+    talk(asha);
+    EXPECT_FALSE(ravi.panel());
+    EXPECT_EQ(asha.phase(), Calling);
+    wait(10);
+    {
+        Game::In in(ravi.game);
+        block(asha.game.uid(), false);
+    }
+    wait(0.5);
+    talk(ravi);
+    EXPECT_TRUE(asha.audio->isTalking());
+}
+
+TEST_F(CallTest, NobodyRingsInVain) {
+    auto reports = [](Player& who) {
+        Game::In in(who.game);
+        return int(VoiceController::getVoiceStatus());
+    };
+    for (bool isOld : {false, true}) { // one without voice, and one from before there was any
+        players.clear();
+        auto &asha = player(), &ravi = player(isOld);
+        if (isOld) ravi.game.app->device().versionCode = 709;
+        EXPECT_EQ(reports(asha), 4);
+        EXPECT_EQ(reports(ravi), isOld ? 4 : 0);
+        play();
+        EXPECT_EQ(ravi.panel() != nullptr, isOld);
+        talk(asha);
+        EXPECT_EQ(asha.phase(), Unable);
+        EXPECT_THAT(asha.notes.all, ElementsAre("VERSION_MISMATCH"));
+    }
+    auto& asha = players.front();
+    Game::In in(asha.game);
+    VoicePrefs::IsVoiceChatActiveFromBetOrSetting = false;
+    EXPECT_EQ(reports(asha), 3);
+    VoicePrefs::IsVoiceActive = false;
+    EXPECT_EQ(reports(asha), 0);
+}
+
+TEST_F(CallTest, ARoomOfFriendsKnowsWhoCanTalk) {
+    for (bool hasVoice : {true, false}) {
+        auto id = std::to_string(12345678 + int(hasVoice));
+        Game::In in(player(hasVoice).game);
+        privateModeManager().CreateBtn_OnClick({.Selected_BetID = 5, .RoomId = id}, {});
+        wait(1);
+        EXPECT_EQ(held("lobby/R/" + id)["vc1"], hasVoice ? 4 : 0);
+    }
+}
+
+TEST_F(CallTest, AddressesEndSomewhere) {
+    Game::In in(guest());
+    auto& call = app().make<Object>();
+    CallApp audio(call);
+    EXPECT_TRUE(audio.IsMute());
+    EXPECT_THROW(audio.Join(std::string(256, 'x'), "A", true), std::length_error);
+    EXPECT_FALSE(audio.isActive());
+    audio.Join(std::string(255, 'x'), "A", false);
+    EXPECT_FALSE(audio.IsMute());
+}
+
+} // namespace

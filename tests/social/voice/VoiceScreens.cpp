@@ -1,0 +1,39 @@
+#include "app/ScreenRows.h"
+#include "drive/PairedCalls.h"
+#include "online/hud/OnlineTable.h"
+#include "shared/prefs/VoicePrefs.h"
+#include "social/voice/CallAppUi.h"
+
+namespace {
+
+/// At the board of two, or of four.
+void openVoice(bool fourSeats, CallAppUi::Phase phase, const char* words = "") {
+    app().make<PairedCalls>(std::make_shared<PairedCalls::Exchange>());
+    VoicePrefs::IsVoiceActive = true;
+    openOnlineTable(fourSeats ? 1 : 2, fourSeats);
+    app().tick(0.1, 0);
+    for (auto* screen : app().screens())
+        if (auto* panel = dynamic_cast<CallAppUi*>(screen)) {
+            panel->show();
+            panel->turn(phase);
+            panel->callingText.term(words, {{"param1", "3"}});
+            panel->callingText.show(*words);
+            panel->othersTalk = fourSeats;
+        }
+}
+
+using enum CallAppUi::Phase;
+
+const ScreenRows voiceScreens{
+    {"CallAppUi", [] { openVoice(false, Idle); }},
+    {"CallAppUi/unable", [] { openVoice(false, Unable); }},
+    {"CallAppUi/calling", [] { openVoice(false, Calling, "calling"); }},
+    {"CallAppUi/unanswered", [] { openVoice(false, Idle, "opponent_is_not_answering"); }},
+    {"CallAppUi/ringing", [] { openVoice(false, Ringing, "opponent_calling"); }},
+    {"CallAppUi/talking", [] { openVoice(false, Talking, "voice_tap_to_talk"); }},
+    {"CallAppUi/four", [] { openVoice(true, Idle); }},
+    {"CallAppUi/fourRinging", [] { openVoice(true, Ringing, "team_mate_calling"); }},
+    {"CallAppUi/fourTalking", [] { openVoice(true, Talking); }},
+};
+
+} // namespace

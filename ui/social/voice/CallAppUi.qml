@@ -1,0 +1,138 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+import "parts"
+
+// The call with the partner, on the far rail of the board: no finger aims there. Each state has a sign of its own.
+DesignSpace {
+    id: view
+
+    readonly property bool isOwnTeam: screen.partner === "partnerUI"
+    readonly property var words: screen.control("callingText")
+
+    BoardPlace { id: place }
+
+    Rectangle {
+        id: panel
+        // In a match of four the partner's name stands in the middle; it makes room while there is something to read.
+        readonly property bool aside: view.isOwnTeam && !view.words.shown
+        readonly property real middle: place.x + place.width / 2 + (aside ? 176 + width / 2 : 0)
+
+        visible: Places.fall === 0 && content.width > 0
+        x: LayoutMirroring.enabled ? parent.width - middle - width / 2 : middle - width / 2
+        // Its lower edge is the rail's: tokens come that far.
+        y: place.y + place.width * 0.0572 - 6 - height
+        width: content.width + 12
+        height: 84
+        radius: height / 2
+        color: "#f0101c3a"
+        border.width: 3
+        border.color: screen.phase === "Ringing" ? Theme.gold : Theme.brass
+
+        Row {
+            id: content
+            x: 6
+            height: parent.height
+            spacing: 20
+
+            VoiceSign {
+                id: phone
+                control: screen.control("callIcon")
+                sign: "call"
+                face: screen.phase === "Ringing" ? "green" : "blue"
+                opacity: screen.phase === "Unable" ? 0.6 : 1
+
+                Rectangle { // he can't be called
+                    anchors.centerIn: parent
+                    visible: screen.phase === "Unable"
+                    width: 54
+                    height: 6
+                    radius: height / 2
+                    rotation: 45
+                    color: Theme.text
+                }
+                SequentialAnimation on turned {
+                    running: screen.phase === "Ringing"
+                    loops: Animation.Infinite
+                    NumberAnimation { to: 22; duration: 60 }
+                    NumberAnimation { to: -22; duration: 120 }
+                    NumberAnimation { to: 22; duration: 120 }
+                    NumberAnimation { to: -22; duration: 120 }
+                    NumberAnimation { to: 0; duration: 60 }
+                    PauseAnimation { duration: 500 }
+                    onRunningChanged: if (!running) phone.turned = 0
+                }
+            }
+            Spinner {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: screen.phase === "Calling" || screen.phase === "Joining"
+                width: 64
+            }
+            VoiceSign {
+                id: microphone
+                control: screen.control("muteIcon")
+                sign: screen.IsMute ? "microphone-off" : "microphone"
+                face: screen.IsMute ? "blue" : "green"
+
+                Rectangle { // it is open
+                    anchors.fill: parent
+                    z: -1
+                    visible: !screen.IsMute
+                    radius: width / 2
+                    color: "transparent"
+                    border.color: Theme.green
+                    border.width: 5
+                    SequentialAnimation on scale {
+                        running: microphone.visible && !screen.IsMute
+                        loops: Animation.Infinite
+                        NumberAnimation { from: 1; to: 1.3; duration: 900; easing.type: Easing.OutCubic }
+                    }
+                }
+            }
+            UiText {
+                height: parent.height
+                leftPadding: 10
+                rightPadding: 14
+                width: Math.min(500, Math.ceil(metrics.advanceWidth) + 30)
+                control: view.words
+                // One dot, two, three, none.
+                text: view.words.text + (screen.phase === "Calling" ? ".".repeat(Math.floor(dots) % 4) : "")
+                size: Theme.small + 4
+
+                property real dots: 1
+                NumberAnimation on dots {
+                    running: screen.phase === "Calling"
+                    loops: Animation.Infinite
+                    from: 1
+                    to: 5
+                    duration: 2000
+                }
+            }
+            VoiceSign {
+                control: screen.control("OpponentMic")
+                sign: screen.isCallActive ? "sound" : "sound-off"
+            }
+            VoiceSign {
+                control: screen.control("endBtn")
+                sign: "call"
+                turned: 135
+                face: "red"
+            }
+        }
+    }
+    TextMetrics {
+        id: metrics
+        text: view.words.text + (screen.phase === "Calling" ? "..." : "")
+        font.family: Theme.font
+        font.pixelSize: Theme.small + 4
+        font.weight: Font.DemiBold
+    }
+    Repeater {
+        model: (screen.phase === "Talking" ? [screen.partner] : []).concat(screen.othersTalk ? ["player2UI", "secondOpponentUI"] : [])
+        TalkMark {
+            required property string modelData
+            panel: modelData
+        }
+    }
+}
