@@ -43,6 +43,29 @@ QByteArray mailDraft(const Sharing& what, QFile& file) {
            "--=part--\r\n";
 }
 
+/// What a request carries, to be read once. On a line that breaks before the answer the web client would send
+/// a request again by itself, and so what it asks for might be done twice; without its content it can't.
+class Content : public QIODevice {
+public:
+    explicit Content(QByteArray bytes) : bytes(std::move(bytes)) { open(ReadOnly); }
+    bool isSequential() const override { return true; }
+    bool reset() override { return false; }
+    qint64 bytesAvailable() const override { return bytes.size() - at + QIODevice::bytesAvailable(); }
+
+private:
+    qint64 readData(char* to, qint64 most) override {
+        if (at == bytes.size()) return -1;
+        auto count = std::min<qint64>(most, bytes.size() - at);
+        std::copy_n(bytes.begin() + at, count, to);
+        at += count;
+        return count;
+    }
+    qint64 writeData(const char*, qint64) override { return -1; }
+
+    const QByteArray bytes;
+    qint64 at = 0;
+};
+
 } // namespace
 
 void readDevice(Device& device) {
@@ -113,8 +136,19 @@ void Machine::send(HttpRequest request, Reply<HttpResponse> done) {
     QNetworkRequest question(QUrl(QString::fromStdString(request.url), QUrl::StrictMode));
     for (auto& [name, value] : request.headers)
         question.setRawHeader(QByteArray::fromStdString(name), QByteArray::fromStdString(value));
-    auto* reply = network.sendCustomRequest(question, QByteArray::fromStdString(request.method),
-                                            QByteArray::fromStdString(request.body));
+    constexpr int LongestSilence = 60'000; // or those that never answer would keep all lines to their host
+    question.setTransferTimeout(LongestSilence);
+    auto method = QByteArray::fromStdString(request.method);
+    QNetworkReply* reply;
+    if (method == "GET") {
+        reply = network.sendCustomRequest(question, method);
+    } else {
+        question.setHeader(QNetworkRequest::ContentLengthHeader, qint64(request.body.size()));
+        question.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+        auto* content = new Content(QByteArray::fromStdString(request.body));
+        reply = network.sendCustomRequest(question, method, content);
+        content->setParent(reply);
+    }
     if (auto most = qint64(request.mostBytes))
         QObject::connect(reply, &QNetworkReply::readyRead, reply, [reply, most] {
             if (reply->bytesAvailable() > most) reply->abort();

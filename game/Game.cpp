@@ -80,6 +80,7 @@ void installGame(App& app) {
     FEATURE(installTasks);
     FEATURE(installTimeline);
     FEATURE(installToasts);
+    FEATURE(installTournaments);
     FEATURE(installTrickShots);
     FEATURE(installTutorial);
     FEATURE(installVoice);

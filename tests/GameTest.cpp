@@ -2,7 +2,6 @@
 #include "Monkey.h"
 
 #include "drive/MatchByHand.h"
-#include "shell/developer/DeveloperAccess.h"
 #include "match/GameAudioHolder.h"
 #include "match/roles.h"
 #include "platform/Scenes.h"
@@ -11,6 +10,7 @@
 #include "shared/services/SocialNetwork.h"
 #include "shared/services/Sound.h"
 #include "shared/services/Toasts.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/waiting/ProgressBar.h"
 
@@ -49,6 +49,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Game_Multiplayer", GameTypeEnum::MULTIPLAYER},
     {"Game_Multiplayer2", GameTypeEnum::MULTIPLAYER, {}, GameVSTypeEnum::VS2},
     {"Game_TeamUp", GameTypeEnum::TEAM_UP, {NEED(MatchHud), NEED(GameAudioHolder)}},
+    {"KestroJoinScene"},
     {"LeagueAndLeaderBoard"},
     {"LevelScene"},
     {"LoginScene"},

@@ -3,9 +3,14 @@
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "drive/Games.h"
-#include "shell/developer/DeveloperAccess.h"
+#include "partner/PartnerNearby.h"
 #include "platform/Device.h"
+#include "platform/Json.h"
 #include "shared/OwnStoreKey.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shared/prefs/PrefsDefaults.h"
+#include "shared/prefs/PrefsTables.h"
+#include "shell/developer/DeveloperAccess.h"
 
 #include <QCommandLineParser>
 #include <QDateTime>
@@ -72,6 +77,16 @@ private:
     std::unique_ptr<GameWindow> window;
 };
 
+/// Switches the partner's mode on, with that partner.
+void bringPartner(App& app, SmallPartner& partner) {
+    App::Enter in(app);
+    auto settings = Json::parse(DefaultKestroConfig);
+    settings["KESTRO_URL"] = "https://partner.example";
+    settings["KESTRO_API_KEY"] = SmallPartner::Options{}.key;
+    prefsTables().setByHand(Prefs::KestroConfig.row, jsonText(settings));
+    app.make<PartnerNearby>(partner);
+}
+
 } // namespace
 
 // The whole game without a display: commands on standard input, a line of JSON for each on standard output.
@@ -89,6 +104,7 @@ int main(int argc, char** argv) try {
          {"size", "Size of the screen.", "WxH", "1080x1920"},
          {"language", "Language of the device.", "code", "en"},
          {"server", "A carrom-server to play on, instead of the one inside the game.", "ws://host:port"},
+         {"partner", "A partner's tournaments, each of which lasts so many minutes.", "N"},
          {"alone", "No automatic players come to the server inside the game."},
          {"voice", "The two games can call each other."},
          {"seed", "Seed of all chance.", "N", "1"},
@@ -102,6 +118,7 @@ int main(int argc, char** argv) try {
     Sockets sockets;
     Patience patience(Sockets::work);
     Pictures pictures;
+    SmallPartner partner({.length = std::max<int64_t>(1, line.value("partner").toInt()) * 60'000});
     Games::Options options{.game = {.data = line.value("data").toStdString(),
                                     .assets = line.value("assets").toStdString(),
                                     .seed = uint64_t(number(line.value("seed"))),
@@ -116,6 +133,7 @@ int main(int argc, char** argv) try {
         app.device().language = line.value("language").toStdString();
         app.the<DeveloperAccess>().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
         app.the<OwnStoreKey>().fromOutside = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
+        if (line.isSet("partner")) bringPartner(app, partner);
     };
     options.save = [&](App& app, const std::string& file) { return pictures.save(app, file); };
     options.onFrame = [&](App& app) { pictures.follow(app); };

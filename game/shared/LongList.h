@@ -60,13 +60,7 @@ public:
         layOut(std::move(places), double(count) * height, moved);
     }
 
-private:
-    void limit() { scroll.max = std::max(0.0, length - sight.value); }
-
-    /// The place at that length.
-    int placeAt(double at) const {
-        return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
-    }
+protected:
     void frame() override {
         constexpr double Beside = 500;
         if (tops.empty()) return;
@@ -79,6 +73,14 @@ private:
             if (showPlace(place, first, end)) return;
         for (int place = seen - 1; place >= first; --place)
             if (showPlace(place, first, end)) return;
+    }
+
+private:
+    void limit() { scroll.max = std::max(0.0, length - sight.value); }
+
+    /// The place at that length.
+    int placeAt(double at) const {
+        return std::max(0, int(std::ranges::upper_bound(tops, at) - tops.begin()) - 1);
     }
     /// False where a row shows all of it already. Rows from `first` to `end` are needed where they are.
     bool showPlace(int place, int first, int end) {

@@ -63,6 +63,7 @@ enum class Forgetting {
     LockedDeals,
     PiggyBank,
     Leagues,
+    Partner,
     Account,
     Popups,
 };

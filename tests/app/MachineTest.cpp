@@ -6,6 +6,7 @@
 
 #include <QDateTime>
 #include <QFile>
+#include <QProcess>
 #include <QScopeGuard>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -97,6 +98,36 @@ TEST_F(MachineTest, AnAnswerThatIsTooLongIsGivenUpBeforeItsEnd) {
     EXPECT_FALSE(fetch(1999).ok());
     web.destroy();
     game.tick(0.01, 0);
+}
+
+/// A game may not do for one thing what it asks for once, as paying. The web client by itself would ask again
+/// on a line that had served before and breaks now.
+TEST_F(MachineTest, ADeedThatIsNotAnsweredIsNotRepeated) {
+    QProcess partner;
+    partner.start(QCoreApplication::applicationDirPath() + "/carrom-partner", {"--port", "0", "--mute"});
+    partner.waitForReadyRead(-1);
+    auto address = QString(partner.readLine()).section("http", 1).section('"', 0, 0).toStdString();
+    GameWindow window(game, {100, 100});
+    auto& web = game.make<Machine>(window);
+    auto ask = [&](const char* method, const std::string& path, const char* body = "") {
+        return answerOf<HttpResponse>([&](auto done) {
+            web.send({.url = "http" + address + path,
+                      .method = method,
+                      .headers = {{"apiKey", "test"}},
+                      .body = body},
+                     done);
+        });
+    };
+    auto session = ask("POST", "/api/v1/session?apiKey=test", R"({"gamer_id":"me"})");
+    auto token = QString::fromStdString(session.body).section('"', 3, 3).toStdString();
+    auto query = "?apiKey=test&token=" + token;
+    auto join = ask("POST", "/api/v1/tournaments/t0/_join" + query, R"({"joiningStake":100})");
+    EXPECT_EQ(join.status, 0);
+    EXPECT_NE(join.error, "");
+    EXPECT_EQ(ask("GET", "/api/v1/wallet/balance" + query).body, R"({"amount":400.0})");
+    partner.kill();
+    partner.waitForFinished(-1);
+    EXPECT_EQ(partner.readAll().count("_join"), 1);
 }
 
 } // namespace

@@ -351,19 +351,32 @@ QImage makeBolt(uint32_t rgb, uint32_t rim) {
                          {path, {.thickness = 1, .bevel = 7, .bevelHeight = 5}, enamel(rgb)}});
 }
 
-QImage makeCoin() {
-    // A crown struck into a gold coin with a beaded edge.
-    Path crown = polygon({{28, 64}, {24, 36}, {38, 48}, {50, 28}, {62, 48}, {76, 36}, {72, 64}});
+struct CoinMetal {
+    uint32_t rim, field, beads, mark;
+};
+
+/// A mark struck into a coin with a beaded edge.
+QImage makeCoin(const Path& mark, const CoinMetal& of) {
     return makeTreasure(
-        {{circle(50, 50, 46), {.bevel = 6, .bevelHeight = 5}, metal(0xf4b63c)},
-         {circle(50, 50, 37), {.thickness = -3, .bevel = 3, .bevelHeight = 1}, metal(0xe39a20)},
+        {{circle(50, 50, 46), {.bevel = 6, .bevelHeight = 5}, metal(of.rim)},
+         {circle(50, 50, 37), {.thickness = -3, .bevel = 3, .bevelHeight = 1}, metal(of.field)},
          {moved(around(circle(33.5f, 0, 1.6f), 28), 50, 50),
           {.bevel = 1.6f, .bevelHeight = 1.2f},
-          metal(0xffd977)},
-         {crown.united(stroked(crown, 3)).united(box(28, 67, 44, 6, 2)),
-          {.bevel = 3, .bevelHeight = 3.4f},
-          metal(0xffdf86)}},
+          metal(of.beads)},
+         {mark, {.bevel = 3, .bevelHeight = 3.4f}, metal(of.mark)}},
         1.05f);
+}
+
+QImage makeGoldCoin() {
+    Path crown = polygon({{28, 64}, {24, 36}, {38, 48}, {50, 28}, {62, 48}, {76, 36}, {72, 64}});
+    return makeCoin(crown.united(stroked(crown, 3)).united(box(28, 67, 44, 6, 2)),
+                    {0xf4b63c, 0xe39a20, 0xffd977, 0xffdf86});
+}
+
+/// Of another purse than the game's.
+QImage makeSilverCoin() {
+    Path sign = moved(star(5, 25, 11), 50, 51);
+    return makeCoin(sign.united(stroked(sign, 3)), {0xc3cfe4, 0x7f93bd, 0xe6eefb, 0xf2f6ff});
 }
 
 QImage makeGem() {
@@ -591,7 +604,8 @@ Pictures iconPictures() {
         {"icons/bolt-blue.png", [] { return makeBolt(0x2f9bff, 0xdbe9ff); }},
         {"icons/bolt-red.png", [] { return makeBolt(0xff3b30, 0xffe0d0); }},
         {"icons/bolt-gray.png", [] { return makeBolt(0x6b7488, 0xb8c0d0); }},
-        {"icons/coin.png", makeCoin},
+        {"icons/coin.png", makeGoldCoin},
+        {"icons/coin-silver.png", makeSilverCoin},
         {"icons/gem.png", makeGem},
         {"icons/crown.png", [] { return makeCrown(); }},
         {"icons/cup.png", makeTrophy},

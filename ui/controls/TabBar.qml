@@ -55,9 +55,9 @@ Item {
                 }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
-                    y: 110
+                    y: 104
                     width: parent.width - 16
-                    height: 44
+                    height: 54
                     horizontalAlignment: Text.AlignHCenter
                     text: tab.modelData.text
                     size: Theme.small

@@ -11,11 +11,16 @@ namespace {
 
 /// As the picture draws them, in design pixels.
 constexpr double RowHeight = 152, PodiumHeight = 640;
-constexpr size_t OnPodium = 3;
 
 bool isPlayer(const std::string& uid) {
     auto* account = find<Account>();
     return account && !uid.empty() && uid == account->getCurrentUserId();
+}
+
+/// The player too stands there by his name.
+void crown(RankRow& winner, const Ranked& who) {
+    winner.tell(who);
+    winner.name = shortName(who.name);
 }
 
 } // namespace
@@ -47,9 +52,9 @@ void RankRow::tell(const Ranked& now) {
         name = shortName(who.name);
     flag = FlagList::GetFlag(who.country);
     flag.show(!who.country.empty() && who.country != "OT");
-    coins = Formatter::AbbreviateNumber(who.coins);
-    gems = std::to_string(who.gems);
-    gems.show(who.gems > 0);
+    coins = who.score.empty() ? Formatter::AbbreviateNumber(who.coins) : who.score;
+    gems = who.prize.empty() ? std::to_string(who.gems) : who.prize;
+    gems.show(who.gems > 0 || !who.prize.empty());
     refreshPicture();
     show();
 }
@@ -77,9 +82,7 @@ RankList::RankList(Node& parent, const char* name) : LongList(parent, name) {
 void RankList::set(std::vector<Ranked> all, bool hasPodium) {
     size_t winners = hasPodium ? std::min(OnPodium, all.size()) : 0;
     for (size_t i = 0; i < OnPodium; ++i) {
-        auto& winner = topWinnerDatas[i];
-        i < winners ? winner.tell(all[i]) : winner.hide();
-        if (i < winners) winner.name = shortName(all[i].name); // also his own
+        i < winners ? crown(topWinnerDatas[i], all[i]) : topWinnerDatas[i].hide();
     }
     all.erase(all.begin(), all.begin() + long(winners));
     bool isSame = !all.empty() && std::ranges::equal(all, entries, {}, &Ranked::uid, &Ranked::uid);
@@ -95,6 +98,16 @@ void RankList::set(std::vector<Ranked> all, bool hasPodium) {
     }
     layOut(std::move(tops), end, [isSame](auto& row) { return isSame ? row.place : -1; });
     follow();
+}
+
+void RankList::renew(const Ranked& one) {
+    for (auto& entry : entries)
+        if (entry.uid == one.uid) entry = one;
+    for (auto& winner : topWinnerDatas)
+        if (winner.shown() && winner.uid() == one.uid) crown(winner, one);
+    for (auto& row : rows)
+        if (row.shown() && row.uid() == one.uid) row.tell(one);
+    if (own[0].uid() == one.uid) own[0].tell(one), follow();
 }
 
 void RankList::follow() {

@@ -15,6 +15,8 @@ struct Ranked {
     int rank = 0; ///< from 1; 0 for who has won nothing yet
     int gems = 0; ///< that the place brings; 0 for none
     RankZone zone = RankZone::Stays;
+    /// What stands in the place of coins and gems, where others are counted.
+    std::string score = {}, prize = {};
 };
 
 /// The picture of one of them. It shows one after another as the list moves, and all of him at once: no face
@@ -46,8 +48,11 @@ public:
 
     /// From its top; one of the same players stays where it is. With a podium the first three stand there.
     void set(std::vector<Ranked> all, bool hasPodium = false);
+    /// More is known of somebody in it.
+    void renew(const Ranked& one);
     bool empty() const { return length == 0; }
 
+    static constexpr size_t OnPodium = 3;
     /// It lies above the rows, and moves with them.
     List<RankRow> topWinnerDatas{*this, "topWinnerDatas"};
 

@@ -17,6 +17,7 @@
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/Partner.h"
 #include "store/shop/ShopPopup.h"
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
@@ -30,6 +31,9 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
     match.reports.completedOnline(outcome.hasWon, outcome.winAmount);
     removeRoomData();
     if (auto* boards = find<LeaderBoards>(); boards && !outcome.isPrivate) boards->expire();
+    // Friends could hand each other the wins of a private room.
+    if (auto* partner = find<Partner>(); partner && chosenMatch().IsGame1VS1() && !outcome.isPrivate)
+        partner->SubmitScore(outcome.hasWon);
 
     skipBtn.onClick = [this] { endShow(); };
     CoinShopBtn.onClick = [] { openShop(ShopPanel::Coins); };

@@ -22,6 +22,8 @@ extern const Pref<bool> UserHasJoinedKestroTournamentId;
 extern const Pref<bool> KestroResultPopupShown;
 extern const Pref<std::string> KestroGameUid;
 extern const Pref<std::string> KestroLastTournamentId;
+extern const Pref<std::string> KestroPlayer; // whose all that is
+extern const Pref<bool> HasAcceptedKestroTerms;
 extern const Pref<bool> FirstTimeJoinTournament;
 extern const Pref<bool> KestroFeatureIsOn;
 extern const Pref<bool> KestroJoinPopup;

@@ -1,19 +1,12 @@
 #pragma once
 
-#include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "shell/queue/HomePopupData.h"
 
 #include <string>
 
-/// Who asks to join the partner's tournaments.
-struct KestroSeason {
-    std::string UserId, UserName, Name, DeviceId;
-    int Level = 0;
-};
-
-/// The partner's tournaments and wallet, as far as the home screen needs them. What it knows of the player
-/// stands in the preferences.
+/// The partner's tournaments and wallet, as far as others need them. What it knows of the player stands in
+/// the preferences.
 class Partner {
 public:
     struct Config {
@@ -26,11 +19,8 @@ public:
     virtual Config config() const = 0;
     virtual void SendEvent(const std::string& id) = 0;
 
-    /// Answers none when it is refused.
-    virtual void GetAccessToken(const KestroSeason& player, Reply<std::string> done) = 0;
-    /// Answers whether the player is in the season now.
-    virtual void GetSeasonData(Reply<bool> done) = 0;
-    /// Joins again in the background.
+    /// Joins, or joins again, in the background. Without the player's word for the partner's terms it does
+    /// nothing.
     virtual void KestroJoin() = 0;
     virtual bool IsJoining() const = 0;
     /// A join has ended, and whether well.
@@ -38,17 +28,14 @@ public:
     /// A date and time; empty before the first.
     virtual std::string LastTimeDataFetch() const = 0;
     virtual void FetchAndSaveActiveTournamentList() = 0;
+    /// An online match of two has ended. It counts if the player is in a tournament.
+    virtual void SubmitScore(bool hasWon) = 0;
 
+    virtual HomePopupData KestroJoinPopupData() = 0;
     virtual HomePopupData KestroWinLossPopupData() = 0;
     virtual HomePopupData KestroTournamentJoinPopupData() = 0;
     /// In this run.
     bool TournamentJoinPopupShown = false;
-};
-
-/// The home screen, for the partner's popup that invites the player.
-class PartnerJoin {
-public:
-    virtual ~PartnerJoin() = default;
-    /// `joined` is answered only when he has.
-    virtual void KestroJoin(Reply<> joined) = 0;
+    /// The tournament whose result has last opened by itself.
+    std::string ResultPopupOpened;
 };

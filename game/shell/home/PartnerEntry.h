@@ -3,17 +3,14 @@
 #include "shell/home/HomeEntry.h"
 #include "shell/home/Partner.h"
 
-/// The way to the partner's tournaments, on home and beside the bet rooms: their icon, joining them, and
-/// their results.
-class PartnerEntry : public Object, public PartnerJoin {
+/// The way to the partner's tournaments, on home and beside the bet rooms: their icon, and their results.
+class PartnerEntry : public Object {
 public:
     /// The partner outlives the icon's screen.
     PartnerEntry(HomeEntry& icon, Partner& partner);
 
-    void KestroJoin(Reply<> joined) override;
-
-    /// Shows the result of a tournament that is over, if the player hasn't seen it. Says whether.
-    bool CheckAndShowKestroResultPopup();
+    /// Shows the result of a tournament that is over, if the player hasn't seen it: of itself once in a run.
+    void CheckAndShowKestroResultPopup();
     /// Joins again where what is known has grown old.
     void refresh();
     /// Its part in the popups of the day.
@@ -21,10 +18,8 @@ public:
 
 private:
     void OnClickKestroIcon();
-    void beginJoin();
-    void endJoin(bool hasJoined);
+    void showJoining();
 
     Partner& partner;
     HomeEntry& _kestroIcon;
-    Reply<> _actionKestro;
 };

@@ -2,7 +2,6 @@
 
 #include "rooms/bets/BetRoomUI.h"
 #include "shared/prefs/CompetitionPrefs.h"
-#include "shared/services/Toasts.h"
 #include "shell/home/Partner.h"
 #include "time/Dates.h"
 
@@ -10,35 +9,27 @@ using testing::ElementsAre;
 
 namespace {
 
-struct FakePartner : Object, Partner, Toasts {
-    explicit FakePartner(std::vector<int>& popups) : popups(popups) {
-        provide<Partner>(*this);
-        standIn<Toasts>(*this);
-    }
+struct FakePartner : Object, Partner {
+    explicit FakePartner(std::vector<int>& popups) : popups(popups) { standIn<Partner>(*this); }
     Config config() const override { return {isOn, true, "icon"}; }
     void SendEvent(const std::string& id) override { heard.push_back(id); }
-    void GetAccessToken(const KestroSeason&, Reply<std::string> done) override {
-        if (token) done(*token);
-    }
-    void GetSeasonData(Reply<bool> done) override {
-        JoiningCallback(hasSeason);
-        done(hasSeason);
-    }
     void KestroJoin() override { heard.push_back("again"); }
     bool IsJoining() const override { return false; }
     std::string LastTimeDataFetch() const override { return fetched; }
     void FetchAndSaveActiveTournamentList() override { heard.push_back("list"); }
+    void SubmitScore(bool) override {}
+    HomePopupData KestroJoinPopupData() override {
+        return loggedPopup(HomePopupType::KestroJoinPopup, popups);
+    }
     HomePopupData KestroWinLossPopupData() override {
         return loggedPopup(HomePopupType::KestroWinLossPopup, popups);
     }
     HomePopupData KestroTournamentJoinPopupData() override {
         return loggedPopup(HomePopupType::KestroTournamentJoinPopup, popups);
     }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { heard.push_back(term); }
 
     std::vector<int>& popups;
-    bool isOn = true, hasSeason = true;
-    std::optional<std::string> token;
+    bool isOn = true;
     std::string fetched;
     std::vector<std::string> heard;
 };
@@ -52,28 +43,6 @@ struct PartnerEntry : HomeWorld {
     }
 };
 
-TEST_F(PartnerEntry, AJoinEndsOnceAndSaysHowItWent) {
-    const struct {
-        std::optional<std::string> token;
-        bool hasSeason;
-        std::vector<std::string> heard;
-    } cases[] = {{{}, true, {"Try_After_sometime"}},
-                 {"", true, {"Try_After_sometime"}},
-                 {"t", false, {"Try_After_sometime"}},
-                 {{}, true, {"partner_joined", "joined"}}}; // with the token of the try before
-    visit();
-    EXPECT_TRUE(icon().glint);
-    for (auto& c : cases) {
-        partner.token = c.token;
-        partner.hasSeason = c.hasSeason;
-        partner.heard.clear();
-        find<PartnerJoin>()->KestroJoin({&home(), [this] { partner.heard.push_back("joined"); }});
-        wait(21);
-        EXPECT_EQ(partner.heard, c.heard);
-        EXPECT_FALSE(icon().loading.shown());
-    }
-}
-
 TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
     addScene(SceneManager::KestroJoinScene);
     partner.isOn = false;
@@ -82,6 +51,8 @@ TEST_F(PartnerEntry, TheIconLeadsToTheLobbyOnlyWhoHasJoined) {
     Prefs::KestroWalletAddress = "w";
     visit();
     press(icon());
+    EXPECT_THAT(popups, ElementsAre(22));
+    visit();
     Prefs::KestroAccessToken = "t";
     press(icon());
     EXPECT_EQ(scene(), SceneManager::KestroJoinScene);
@@ -105,10 +76,15 @@ TEST_F(PartnerEntry, TheResultIsDueFromTheTournamentsEndInUtc) {
     visit();
     EXPECT_TRUE(popups.empty());
     wait(30);
-    visit();
+    for (int visits = 0; visits < 2; ++visits)
+        visit(); // it opens by itself once, and then waits behind the icon
+    EXPECT_THAT(popups, ElementsAre(24));
+    press(icon());
+    EXPECT_THAT(popups, ElementsAre(24, 24));
     Prefs::KestroResultPopupShown = true;
     visit();
-    EXPECT_THAT(popups, ElementsAre(24));
+    press(icon());
+    EXPECT_THAT(popups, ElementsAre(24, 24, 22));
 }
 
 TEST_F(PartnerEntry, ATournamentIsOfferedOnceInARunAndOldDataAreRenewed) {

@@ -99,9 +99,9 @@ struct SilentApple : Object, AppleSignIn {
 struct Watch : Object, MatchLog {
     Watch() {
         standIn<MatchLog>(*this);
-        afterReturn().add(AfterSignIn::Partner,
-                          [this](bool isFetched) { returns.push_back(isFetched); });
-        afterSignIn().add(AfterSignIn::Partner, [this](auto&) { ++signIns; });
+        constexpr auto Last = AfterSignIn(int(AfterSignIn::Partner) + 1);
+        afterReturn().add(Last, [this](bool isFetched) { returns.push_back(isFetched); });
+        afterSignIn().add(Last, [this](auto&) { ++signIns; });
     }
     void SendGameLaunchData(const std::string& code) override { launches += code == "app_launch"; }
     void SendLevelStats(int, const std::string&) override {}

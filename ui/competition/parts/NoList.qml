@@ -3,13 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // Where there is no list: why, and what can be done about it.
-//   message, caption: Texts' states    control: a Button's state
+//   message, caption: Texts' states    action: a Button's state
 Panel {
     id: note
 
     property var message
     property var caption
-    property var control
+    property var action
 
     visible: message.shown
     width: Math.min(parent.width - 2 * Theme.margin, 900)
@@ -38,7 +38,7 @@ Panel {
         UiButton {
             anchors.horizontalCenter: parent.horizontalCenter
             width: 440
-            control: note.control
+            control: note.action
             caption: note.caption
         }
     }

@@ -3,11 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // The first three: the winner in the middle and highest, in the light.
-//   winners: a List's state of RankRows, the best first
+//   winners: a List's state of RankRows, the best first    icons: as a RankCard has them
 Item {
     id: podium
 
     property var winners
+    property var icons: ["icons/coin.png", "icons/gem.png"]
     readonly property var steps: [
         { at: 1, high: 218, face: 216, color: "#f4c566", deep: "#a5661c" },
         { at: 0, high: 172, face: 172, color: "#cdd8ea", deep: "#5d6f8e" },
@@ -72,7 +73,7 @@ Item {
                         anchors.verticalCenter: parent.verticalCenter
                         width: 38
                         height: width
-                        name: "icons/gem.png"
+                        name: podium.icons[1]
                     }
                     UiText {
                         height: parent.height
@@ -93,7 +94,7 @@ Item {
                     anchors.verticalCenter: parent.verticalCenter
                     width: 40
                     height: width
-                    name: "icons/coin.png"
+                    name: podium.icons[0]
                 }
                 UiText {
                     height: parent.height

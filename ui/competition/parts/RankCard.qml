@@ -3,11 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // Somebody in a list of who has won most: his place, who he is, his coins, and what the place brings.
-//   row: a RankRow's state
+//   row: a RankRow's state    icons: of what he has won, and of what the place brings
 Card {
     id: card
 
     property var row
+    property var icons: ["icons/coin.png", "icons/gem.png"]
     readonly property var medals: ["#f4c566", "#cdd8ea", "#d39260"]
     readonly property bool isFirst: row.rank > 0 && row.rank <= 3
 
@@ -87,8 +88,8 @@ Card {
         width: 206
         spacing: 2
 
-        Amount { control: card.row.control("coins"); icon: "icons/coin.png"; strong: true }
-        Amount { control: card.row.control("gems"); icon: "icons/gem.png"; color: "#8fd8ff" }
+        Amount { control: card.row.control("coins"); icon: card.icons[0]; strong: true }
+        Amount { control: card.row.control("gems"); icon: card.icons[1]; color: "#8fd8ff" }
     }
     Rectangle { // up or down at the week's end
         id: way

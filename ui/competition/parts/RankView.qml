@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // A list of who has won most. The player's own row lies over the edge behind which his place is.
-//   node: a RankList's state    room: how wide its rows are
+//   node: a RankList's state    room: how wide its rows are    icons: as a RankCard has them
 Item {
     id: view
 
     property var node
     property real room: width
+    property var icons: ["icons/coin.png", "icons/gem.png"]
 
     LongList {
         id: list
@@ -20,12 +21,14 @@ Item {
             width: Math.min(view.room, 1000)
             height: 640
             winners: view.node.control("topWinnerDatas").rows
+            icons: view.icons
         }
         Repeater {
             model: view.node.control("rows").rows
             RankCard {
                 required property var node
                 row: node
+                icons: view.icons
                 x: Math.round((list.width - view.room) / 2)
                 y: node.top
                 width: view.room
@@ -59,6 +62,7 @@ Item {
                 }
                 RankCard {
                     row: pinned.node
+                    icons: view.icons
                     width: parent.width
                 }
             }

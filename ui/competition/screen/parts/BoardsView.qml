@@ -53,7 +53,7 @@ Item {
         anchors.centerIn: parent
         message: view.node.control("message")
         caption: view.node.control("actionText")
-        control: view.node.control("action")
+        action: view.node.control("action")
     }
     Spinner {
         anchors.centerIn: parent

@@ -113,7 +113,7 @@ Item {
         anchors.verticalCenterOffset: 100
         message: view.node.control("ErrorMsgs")
         caption: view.node.control("ErrorMsgsText")
-        control: view.node.control("ErrorBtn")
+        action: view.node.control("ErrorBtn")
     }
     Spinner {
         anchors.centerIn: parent

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "platform/Record.h"
+
+/// Where the partner is, what the game is known by there, and what its tournaments pay. All of it comes from
+/// outside; without an address there is no partner.
+struct KestroConfig {
+    bool KestroFeatureIsOn = false;
+    bool KestroJoinPopup = false; ///< joining is advertised
+    int PopupShownCount = 0;
+
+    /// Without a "/" at its end.
+    std::string KESTRO_URL;
+    std::string KESTRO_API_KEY;
+    /// The key that goes in the header; `KESTRO_API_KEY` where there is no other.
+    std::string KESTRO_HEADER_KEY;
+    /// Its pages for people; `KESTRO_URL` where it has no others.
+    std::string KESTRO_SITE_URL;
+    std::string KESTRO_ACCOUNT_ID;
+    /// Where it counts what players look at; without one it isn't told.
+    std::string KESTRO_EVENT_URL;
+
+    // --- What it calls that
+
+    std::string GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON, GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY,
+        TOURNAMENT_OVERLAY_JOIN_CLICK, TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK, TOURNAMENT_TILE_INFO_CLICK,
+        TOURNAMENT_TITLE_JOIN_CLICK, LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK,
+        TOURNAMENT_LOBBY_BUY_BUTTON_CLICK, TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK,
+        TOURNAMENT_LOBBY_INFO_TAB_CLICK, TOURNAMENT_LOBBY_WALLET_CLICK,
+        HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK,
+        LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN;
+
+    // --- Rewards: a share of the players in percent, and how many times their fee they get. Only shown.
+
+    std::string FirstClassRank, FirstClassPrice, SecondClassRank, SecondClassPrice, ThirdClassRank,
+        ThirdClassPrice, ForthClassRank, ForthClassPrice;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {
+        {"KestroFeatureIsOn", &Me::KestroFeatureIsOn},
+        {"KestroJoinPopup", &Me::KestroJoinPopup},
+        {"PopupShownCount", &Me::PopupShownCount},
+        {"KESTRO_URL", &Me::KESTRO_URL},
+        {"KESTRO_API_KEY", &Me::KESTRO_API_KEY},
+        {"KESTRO_HEADER_KEY", &Me::KESTRO_HEADER_KEY},
+        {"KESTRO_SITE_URL", &Me::KESTRO_SITE_URL},
+        {"KESTRO_ACCOUNT_ID", &Me::KESTRO_ACCOUNT_ID},
+        {"KESTRO_EVENT_URL", &Me::KESTRO_EVENT_URL},
+        {"GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON", &Me::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_ICON},
+        {"GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY", &Me::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY},
+        {"TOURNAMENT_OVERLAY_JOIN_CLICK", &Me::TOURNAMENT_OVERLAY_JOIN_CLICK},
+        {"TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK", &Me::TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK},
+        {"TOURNAMENT_TILE_INFO_CLICK", &Me::TOURNAMENT_TILE_INFO_CLICK},
+        {"TOURNAMENT_TITLE_JOIN_CLICK", &Me::TOURNAMENT_TITLE_JOIN_CLICK},
+        {"LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK", &Me::LEADERBOARD_SCREEN_LAST_WEEK_RANK_CLICK},
+        {"TOURNAMENT_LOBBY_BUY_BUTTON_CLICK", &Me::TOURNAMENT_LOBBY_BUY_BUTTON_CLICK},
+        {"TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK", &Me::TOURNAMENT_LOBBY_USER_PROFILE_TAB_CLICK},
+        {"TOURNAMENT_LOBBY_INFO_TAB_CLICK", &Me::TOURNAMENT_LOBBY_INFO_TAB_CLICK},
+        {"TOURNAMENT_LOBBY_WALLET_CLICK", &Me::TOURNAMENT_LOBBY_WALLET_CLICK},
+        {"HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN", &Me::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN},
+        {"TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK", &Me::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK},
+        {"LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN",
+         &Me::LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN},
+        {"FirstClassRank", &Me::FirstClassRank},
+        {"FirstClassPrice", &Me::FirstClassPrice},
+        {"SecondClassRank", &Me::SecondClassRank},
+        {"SecondClassPrice", &Me::SecondClassPrice},
+        {"ThirdClassRank", &Me::ThirdClassRank},
+        {"ThirdClassPrice", &Me::ThirdClassPrice},
+        {"ForthClassRank", &Me::ForthClassRank},
+        {"ForthClassPrice", &Me::ForthClassPrice},
+    };
+};

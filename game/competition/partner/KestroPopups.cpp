@@ -1,0 +1,178 @@
+#include "competition/partner/KestroPopups.h"
+
+#include "backend/hub/FirebaseHelper.h"
+#include "competition/partner/Amounts.h"
+#include "competition/partner/KestroManager.h"
+#include "platform/Device.h"
+#include "platform/Scenes.h"
+#include "shared/Formatter.h"
+#include "shared/Url.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Toasts.h"
+#include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
+
+// --- Rewards
+
+RewardClasses::RewardClasses(Node& parent) : Group(parent, "classes") {
+    auto& config = kestro().KestroConfigClass();
+    auto tell = [](Text& line, const char* term, const std::string& share, const std::string& multiple) {
+        line.term(term, {{"X", share}, {"Y", multiple}});
+    };
+    tell(_firstHeadingText, "partner_top_class", config.FirstClassRank, config.FirstClassPrice);
+    tell(_secondHeadingText, "partner_next_class", config.SecondClassRank, config.SecondClassPrice);
+    tell(_thirdHeadingText, "partner_next_class", config.ThirdClassRank, config.ThirdClassPrice);
+    tell(_forthHeadingText, "partner_next_class", config.ForthClassRank, config.ForthClassPrice);
+}
+
+KestroInfoPopup::KestroInfoPopup() : PopupAnimation("KestroInfoPopup") {
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+// --- Joining the partner
+
+KestroJoinPopup::KestroJoinPopup() : PopupAnimation("KestroJoinPopup") {
+    kestro().tell(&KestroConfig::GAME_PUBLISHER_HOME_PAGE_TOURNAMENT_OVERLAY, "Quib_tr_pup");
+    _button.interactable = false;
+    _checkBox.isOn.onChange.connect(this, [this](bool isOn) { _button.interactable = isOn; });
+    _button.onClick = [this] { OnClickJoinBtn(); };
+    termsBtn.onClick = [] {
+        auto& config = kestro().KestroConfigClass();
+        auto page = (config.KESTRO_SITE_URL.empty() ? config.KESTRO_URL : config.KESTRO_SITE_URL) +
+                    "/terms-and-conditions/";
+        if (auto* device = find<DeviceActions>(); device && isWebAddress(page)) device->openLink(page);
+    };
+    infoBtn.onClick = [] {
+        kestro().tell(&KestroConfig::TOURNAMENT_OVERLAY_TOURNAMENT_INFO_CLICK, "Quib_tr_pup_icl");
+        ::app().scenes().root()->make<KestroInfoPopup>();
+    };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    kestro().JoiningCallback.connect(this, [this](bool hasJoined) { SuccessfullyJoined(hasJoined); });
+    _loading.show(kestro().IsJoining());
+}
+
+void KestroJoinPopup::OnClickJoinBtn() {
+    if (kestro().IsJoining()) return showToast("partner_joining");
+    kestro().acceptTerms();
+    kestro().tell(&KestroConfig::TOURNAMENT_OVERLAY_JOIN_CLICK, "Quib_tr_pup_jcl");
+    isAsked = true;
+    kestro().KestroJoin();
+    if (!kestro().IsJoining()) return SuccessfullyJoined(false);
+    _loading.show();
+}
+
+void KestroJoinPopup::SuccessfullyJoined(bool hasJoined) {
+    _loading.hide();
+    if (!std::exchange(isAsked, false) || leaving) return;
+    if (!hasJoined) return showToast("Try_After_sometime");
+    if (auto* toasts = find<Toasts>()) toasts->ShowGreenToast("partner_joined", {}, 2, true);
+    HideAnim([] { sceneManager().GoToKestroJoinScene(); });
+}
+
+void KestroJoinPopup::ClosePopup() {
+    logEvent("Quib_tr_pup_dcl");
+    HideAnim();
+}
+
+// --- Joining a tournament
+
+KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataList& tournament)
+    : PopupAnimation("KestroTournamentJoinPopup") {
+    auto& offer = card.add(tournament);
+    offer._infoObj.hide();
+    offer._joinBtn.onClick = [this, &offer] {
+        offer.join({this, [this](bool hasJoined) {
+                        if (hasJoined) HideAnim([] { sceneManager().GoToKestroJoinScene(); });
+                    }});
+    };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+void KestroTournamentJoinPopup::frame() {
+    PopupAnimation::frame();
+    if (second.hasMoved() && !card[0].TimeInvoke()) ClosePopup();
+}
+
+// --- Results
+
+KestroWinLossPopup::KestroWinLossPopup() : PopupAnimation("KestroWinLossPopup") {
+    kestro().tell(&KestroConfig::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, "Quib_trmnt_respup");
+    note.retry.onClick = [this] { load(); };
+    viewBtn.onClick = [] {
+        kestro().tell(&KestroConfig::LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN,
+                      "Quib_trmnt_respup_lbs");
+        ::app().scenes().root()->make<KestroLastWeekResultPopup>(Prefs::KestroCurrentTournamentId);
+    };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    load();
+}
+
+void KestroWinLossPopup::load() {
+    note.wait();
+    for (auto* later :
+         std::initializer_list<Node*>{&_rankText, &_pricePoolingText, &reward, &leaders, &viewBtn})
+        later->hide();
+    kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId,
+                                {this, [this](std::optional<KestroLeaderBoardResponse> board) {
+                                     if (!board) return note.fail();
+                                     Prefs::KestroResultPopupShown = true;
+                                     Prefs::UserHasJoinedKestroTournamentId = false;
+                                     Prefs::KestroLastTournamentId = Prefs::KestroCurrentTournamentId.get();
+                                     SetupWinnersData(*board);
+                                 }});
+}
+
+void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board) {
+    if (board.KestroLeaderboardDatas.empty()) return note.say("partner_no_scores");
+    note.clear();
+    int rank = Leaders::ownRank(board);
+    isRanked = rank > 0;
+    if (rank > 0)
+        _rankText.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
+    else
+        _rankText.term("partner_no_rank");
+    auto pool = std::clamp(board.PricePool, 0.0, 1e15);
+    _pricePoolingText.term("partner_pool", {{"X", Formatter::AbbreviateNumber(int64_t(pool))}});
+    _pricePoolingText.show(pool >= 1);
+    auto won = board.rewardOf(hub().getCurrentUserId());
+    reward = "+" + amountText(won);
+    reward.show(won > 0);
+    leaders.set(board);
+    for (auto* there : std::initializer_list<Node*>{&_rankText, &leaders, &viewBtn}) there->show();
+}
+
+void KestroWinLossPopup::ClosePopup() {
+    kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
+    HideAnim();
+}
+
+KestroLastWeekResultPopup::KestroLastWeekResultPopup(std::string which)
+    : PopupAnimation("KestroLastWeekResultPopup"), tournament(std::move(which)) {
+    note.retry.onClick = [this] { ShowLastWeekResult(); };
+    closeBtn.onClick = [this] { ClosePopup(); };
+    ShowLastWeekResult();
+}
+
+void KestroLastWeekResultPopup::ShowLastWeekResult() {
+    note.wait();
+    kestro().GetLeaderBoardData(tournament, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
+                                                 if (!board) return note.fail();
+                                                 if (board->KestroLeaderboardDatas.empty())
+                                                     return note.say("partner_no_scores");
+                                                 note.clear();
+                                                 leaders.set(*board);
+                                             }});
+}
+
+// --- The wallet's way out
+
+KestroWalletRechargeUI::KestroWalletRechargeUI() : PopupAnimation("KestroWalletRechargeUI") {
+    constexpr float Least = 400;
+    balance = amountText(Prefs::KestroWalletBalance);
+    // No partner takes the request yet.
+    sendBtn.onClick = [] {
+        showToast(Prefs::KestroWalletBalance < Least ? "you_need_mini_400_coins" : "Coming_Soon!");
+    };
+    closeBtn.onClick = [this] { ClosePopup(); };
+}

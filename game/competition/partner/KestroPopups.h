@@ -1,0 +1,117 @@
+#pragma once
+
+#include "competition/partner/Leaders.h"
+#include "competition/partner/PartnerNote.h"
+#include "competition/partner/TournamentCard.h"
+#include "shared/time/Countdown.h"
+#include "shell/popups/PopupAnimation.h"
+
+/// What counts in a tournament, and how many times their fee the best get.
+class RewardClasses : public Group {
+public:
+    explicit RewardClasses(Node& parent);
+
+    Text how{*this, "how", "partner_how"};
+    Text _firstHeadingText{*this, "_firstHeadingText"}, _secondHeadingText{*this, "_secondHeadingText"},
+        _thirdHeadingText{*this, "_thirdHeadingText"}, _forthHeadingText{*this, "_forthHeadingText"};
+};
+
+class KestroInfoPopup : public PopupAnimation {
+public:
+    KestroInfoPopup();
+
+    Text title{*this, "title", "Rewards"};
+    RewardClasses classes{*this};
+    Button closeBtn{*this, "closeBtn"};
+};
+
+/// Tells who the partner is, and asks for the player's word before anything is sent there.
+class KestroJoinPopup : public PopupAnimation {
+public:
+    KestroJoinPopup();
+
+    Text title{*this, "title", "Tournament"}, message{*this, "message", "partner_invite"};
+    Text termsText{*this, "termsText", "partner_accept"};
+    Toggle _checkBox{*this, "_checkBox"};
+    Button termsBtn{*this, "termsBtn"}, infoBtn{*this, "infoBtn"};
+    Text termsBtnText{*this, "termsBtnText", "settings_terms"}, infoBtnText{*this, "infoBtnText", "Rewards"};
+    Button _button{*this, "_button"};
+    Text buttonText{*this, "buttonText", "join"};
+    Loading _loading{*this, "_loading"};
+    Button closeBtn{*this, "closeBtn"};
+
+    void ClosePopup() override;
+
+private:
+    void OnClickJoinBtn();
+    void SuccessfullyJoined(bool hasJoined);
+
+    bool isAsked = false;
+};
+
+/// Offers a tournament that runs.
+class KestroTournamentJoinPopup : public PopupAnimation {
+public:
+    explicit KestroTournamentJoinPopup(const KestroTournamentDataList& tournament);
+
+    Text title{*this, "title", "Tournament"};
+    /// The one card.
+    List<TournamentCard> card{*this, "card"};
+    Button closeBtn{*this, "closeBtn"};
+
+private:
+    void frame() override;
+
+    SecondHand second;
+};
+
+/// How the player's tournament has ended: the best three, his own rank and the prize pool. He has seen it
+/// once the partner has told it.
+class KestroWinLossPopup : public PopupAnimation {
+public:
+    KestroWinLossPopup();
+
+    Text title{*this, "title", "partner_over"};
+    /// He has a place.
+    Prop<bool> isRanked{*this, "isRanked"};
+    Text _rankText{*this, "_rankText"}, _pricePoolingText{*this, "_pricePoolingText"};
+    /// What has come into his wallet, if anything has.
+    Text reward{*this, "reward"};
+    Leaders leaders{*this, "leaders", Leaders::Podium::Alone};
+    PartnerNote note{*this};
+    Button viewBtn{*this, "viewBtn"}, closeBtn{*this, "closeBtn"};
+    Text viewText{*this, "viewText", "partner_results"};
+
+    void ClosePopup() override;
+
+private:
+    void load();
+    void SetupWinnersData(const KestroLeaderBoardResponse& board);
+};
+
+/// All places of a tournament that is over.
+class KestroLastWeekResultPopup : public PopupAnimation {
+public:
+    explicit KestroLastWeekResultPopup(std::string tournament);
+
+    Text title{*this, "title", "partner_results"};
+    Leaders leaders{*this, "leaders", Leaders::Podium::Above};
+    PartnerNote note{*this};
+    Button closeBtn{*this, "closeBtn"};
+
+private:
+    void ShowLastWeekResult();
+
+    const std::string tournament;
+};
+
+/// To bring coins from the partner's wallet into the game.
+class KestroWalletRechargeUI : public PopupAnimation {
+public:
+    KestroWalletRechargeUI();
+
+    Text title{*this, "title", "partner_transfer"}, balance{*this, "balance"};
+    Text rule{*this, "rule", "you_need_mini_400_coins"};
+    Button sendBtn{*this, "sendBtn"}, closeBtn{*this, "closeBtn"};
+    Text sendText{*this, "sendText", "feedback_send"};
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Instants are Unix milliseconds. They are compared with the server's clock, so that a wrong one of the
+// device neither ends a tournament nor keeps it open.
+
+/// Of an ISO 8601 text such as "2026-01-31T18:00:00.000Z"; in UTC where it names no zone.
+std::optional<int64_t> instantOfIso(std::string_view text);
+
+/// "dd/MM/yyyy HH:mm:ss" in UTC, as the preferences keep it.
+std::string storedTime(int64_t instant);
+std::optional<int64_t> instantOfStored(const std::string& text);
+
+/// True from that very moment on.
+bool IsTournamentStarted(int64_t start);
+/// Still false at that very moment.
+bool IsTournamentEnded(int64_t end);
+
+/// "05m", "03h 07m", "02d 05h 09m"
+std::string lobbyTime(int64_t until);

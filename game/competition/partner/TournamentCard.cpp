@@ -1,0 +1,53 @@
+#include "competition/partner/TournamentCard.h"
+
+#include "competition/partner/KestroManager.h"
+#include "competition/partner/KestroTime.h"
+#include "platform/Characters.h"
+#include "platform/CleanLine.h"
+#include "shared/Formatter.h"
+#include "shared/prefs/CompetitionPrefs.h"
+#include "shared/services/Toasts.h"
+
+TournamentCard::TournamentCard(const KestroTournamentDataList& offered)
+    : tournament(offered), _startTime(instantOfIso(offered.starts_at_timestamp).value_or(0)),
+      _endTime(instantOfIso(offered.ends_at_timestamp).value_or(0)) {
+    constexpr int LongestTitle = 32;
+    auto name = cleanLine(firstCharacters(offered.title, LongestTitle));
+    name.empty() ? title.term("Tournament") : void(title = name);
+    players = Formatter::AbbreviateNumberInit(offered.participants_count);
+    players.show(offered.participants_count > 0);
+    _betAmount = Formatter::AbbreviateNumber(offered.buy_in_price);
+    TimeInvoke();
+}
+
+bool TournamentCard::TimeInvoke() {
+    using enum CardTypeEnum;
+    bool isLive = IsTournamentStarted(_startTime);
+    _cardType = !isLive                                                       ? COMING_SOON
+                : Prefs::KestroWalletBalance < float(tournament.buy_in_price) ? LOCKED
+                                                                              : LIVE;
+    _timeFormat.term(isLive ? "ends_in" : "Start_in");
+    _timeText = lobbyTime(isLive ? _endTime : _startTime);
+    _liveText.show(isLive);
+    _joinBtn.show(isLive);
+    return !IsTournamentEnded(_endTime);
+}
+
+void TournamentCard::join(Reply<bool> done) {
+    if (_cardType == CardTypeEnum::LOCKED) {
+        showToast("Not_enough_coins_FirebaseHelper");
+        return done(false);
+    }
+    _joinBtn.interactable = false;
+    _joinBtnLoading.show();
+    kestro().JoinTournament(tournament, {this, [this, done](bool hasJoined) {
+                                             _joinBtn.interactable = true;
+                                             _joinBtnLoading.hide();
+                                             if (hasJoined) {
+                                                 kestro().tell(&KestroConfig::TOURNAMENT_TITLE_JOIN_CLICK,
+                                                               "Quib_trmnt_jcl");
+                                                 logEvent("Quib_trmnt_joined");
+                                             }
+                                             done(hasJoined);
+                                         }});
+}

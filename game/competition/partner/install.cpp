@@ -1,0 +1,16 @@
+#include "backend/hub/FirebaseHelper.h"
+#include "competition/partner/KestroJoinRoomUI.h"
+#include "competition/partner/KestroManager.h"
+#include "shared/Ranks.h"
+#include "shell/SceneManager.h"
+
+void installTournaments(App& app) {
+    auto& partner = app.make<KestroManager>();
+    app.scenes().add(SceneManager::KestroJoinScene, [](Object& scene) { scene.make<KestroJoinRoomUI>(); });
+    steps<Forgetting>().add(Forgetting::Partner, [&] { partner.ResetKestro(); });
+    steps<BackendStart>().add(BackendStart::Partner, [&] {
+        hub().onPartnerRefresh.connect(&partner, [&] { partner.KestroJoin(); });
+        partner.KestroJoin();
+    });
+    afterSignIn().add(AfterSignIn::Partner, [&](auto&) { partner.KestroJoin(); });
+}

@@ -1,0 +1,335 @@
+#include "competition/partner/KestroTime.h"
+#include "competition/partner/PartnerWorld.h"
+#include "records/MultiplayerStats_Node.h"
+#include "rooms/result/EndedMatch.h"
+#include "shared/Url.h"
+
+#include <fstream>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+using Mood = PartnerWeb::Mood;
+
+struct PartnerTest : PartnerWorld {};
+
+TEST_F(PartnerTest, NothingIsSentBeforeTheTermsAreAccepted) {
+    visit();
+    EXPECT_TRUE(icon().glint);
+    utc += 2 * Span::Hour; // what is known of a player who has joined is renewed by then
+    visit();
+    press(icon());
+    auto& popup = shown<KestroJoinPopup>();
+    EXPECT_FALSE(popup._button.press());
+    press(popup.infoBtn);
+    press(shown<KestroInfoPopup>().closeBtn);
+    for (int times = 0; times < 2; ++times) popup._checkBox.press();
+    EXPECT_FALSE(popup._button.press());
+    kestro().KestroJoin();
+    kestro().GetWalletData({});
+    wait(1);
+    EXPECT_THAT(web.requests, IsEmpty());
+    popup._checkBox.press();
+    press(popup._button, 3);
+    EXPECT_EQ(shown<KestroJoinRoomUI>()._walletAmount.text(), "500");
+}
+
+TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
+    using enum TournamentCard::CardTypeEnum;
+    auto& lobby = joinPartner();
+    ASSERT_EQ(lobby.cards.size(), 2u);
+    EXPECT_EQ(lobby.cards[0]._cardType, LIVE);
+    EXPECT_EQ(lobby.cards[1]._cardType, COMING_SOON);
+    EXPECT_FALSE(lobby.cards[1]._joinBtn.shown());
+    press(lobby.cards[0]._joinBtn);
+    EXPECT_EQ(balanceThere(), 400);
+    press(shown<KestroInfoPopup>().closeBtn);
+    EXPECT_EQ(lobby._walletAmount.text(), "400");
+    EXPECT_EQ(lobby.leaderBoard.leaders.rows.size(), 12u);
+
+    for (bool hasWon : {true, true, true, true, false}) kestro().SubmitScore(hasWon);
+    wait(300); // the lobby leads home when it is over
+    EXPECT_EQ(partner.player(hub().getCurrentUserId())->points.at(0), 4);
+    auto& result = shown<KestroWinLossPopup>();
+    EXPECT_EQ(result._rankText.text(), "Rank: 1");
+    EXPECT_EQ(result.reward.text(), "+600");
+    EXPECT_TRUE(result.leaders.topWinnerDatas[0].isOwn);
+    press(result.viewBtn);
+    auto& places = shown<KestroLastWeekResultPopup>().leaders;
+    EXPECT_EQ(places.topWinnerDatas[0].coins.text(), "4.00");
+    EXPECT_EQ(places.topWinnerDatas[0].gems.text(), "600");
+    EXPECT_EQ(places.rows[0].rank, 4);
+    EXPECT_EQ(balanceThere(), 1000);
+    back();
+    back();
+    visit();
+    EXPECT_FALSE(open<KestroWinLossPopup>());
+    press(icon());
+    EXPECT_EQ(shown<KestroJoinRoomUI>().cards.size(), 2u);
+}
+
+TEST_F(PartnerTest, ATournamentThatRunsIsOfferedAtHome) {
+    joinPartner();
+    wait(10); // of peace between two visits' popups
+    visit();
+    auto& offer = shown<KestroTournamentJoinPopup>();
+    press(offer.card[0]._joinBtn, 3);
+    EXPECT_TRUE(shown<KestroJoinRoomUI>().isInTournament);
+    EXPECT_EQ(balanceThere(), 400);
+}
+
+// --- The network, other devices, other accounts
+
+struct PaidOnce : PartnerWorld, testing::WithParamInterface<Mood> {};
+
+TEST_P(PaidOnce, WhateverBecomesOfTheAnswer) {
+    auto& lobby = joinPartner();
+    said.clear();
+    web.mood = GetParam();
+    press(lobby.cards[0]._joinBtn, 3);
+    bool hasArrived = GetParam() != Mood::Down;
+    EXPECT_EQ(lobby.isInTournament, hasArrived);
+    EXPECT_EQ(said.size(), hasArrived ? 0u : 1u);
+    web.mood = Mood::Good;
+    if (!hasArrived) press(lobby.cards[0]._joinBtn, 3);
+    EXPECT_TRUE(lobby.isInTournament);
+    EXPECT_EQ(balanceThere(), 400);
+    EXPECT_EQ(web.count("/_join"), 1u);
+}
+INSTANTIATE_TEST_SUITE_P(All, PaidOnce, testing::Values(Mood::Down, Mood::Lost, Mood::Fallen));
+
+TEST_F(PartnerTest, ASecondTapPaysNothing) {
+    auto& lobby = joinPartner();
+    web.delay = 2;
+    EXPECT_TRUE(lobby.cards[0]._joinBtn.press());
+    EXPECT_FALSE(lobby.cards[0]._joinBtn.press());
+    kestro().JoinTournament(KestroManager::openTournaments(Prefs::KestroActiveTournamentList).front(), {});
+    wait(10);
+    EXPECT_EQ(web.count("/_join"), 1u);
+}
+
+TEST_F(PartnerTest, AnotherDeviceKnowsTheTournamentByThePartner) {
+    member(Asha);
+    for (int device = 0; device < 2; ++device) {
+        auto& its = guest();
+        join(its);
+        Game::In here(its);
+        logIn(Asha);
+        choose(true);
+        visit();
+        back(); // from the welcome
+        auto& lobby = joinPartner();
+        EXPECT_EQ(lobby.isInTournament, device == 1);
+        if (!lobby.isInTournament) press(lobby.cards[0]._joinBtn);
+        EXPECT_EQ(balanceThere(), 400);
+    }
+}
+
+TEST_F(PartnerTest, AProgramThatEndsWhileItJoinsHasJoined) {
+    auto& device = guest(true);
+    auto& way = join(device);
+    {
+        Game::In here(device);
+        auto& lobby = joinPartner();
+        way.delay = 0.5;
+        press(lobby.cards[0]._joinBtn, 0.8); // the partner has been paid, and hasn't said so
+        EXPECT_EQ(balanceThere(), 400);
+        EXPECT_FALSE(Prefs::UserHasJoinedKestroTournamentId);
+    }
+    killAndStart(device);
+    {
+        Game::In here(device);
+        app().make<PartnerWeb>(partner, utc);
+    }
+    signIn(device);
+    Game::In here(device);
+    wait(2);
+    EXPECT_TRUE(Prefs::UserHasJoinedKestroTournamentId);
+    EXPECT_EQ(balanceThere(), 400);
+}
+
+TEST_F(PartnerTest, ATokenThatHasExpiredIsRenewedOnce) {
+    joinPartner();
+    Prefs::KestroAccessToken = "\"old\"";
+    EXPECT_EQ(openLobby().cards.size(), 2u);
+    web.mood = Mood::Garbled;
+    web.garbage = R"({"token":"old","wallet_address":"w"})";
+    web.requests.clear();
+    openLobby();
+    wait(50);
+    EXPECT_LT(web.requests.size(), 20u);
+}
+
+TEST_F(PartnerTest, AnotherAccountStartsWithNothing) {
+    member(Ravi);
+    press(joinPartner().cards[0]._joinBtn);
+    auto before = hub().getCurrentUserId();
+    web.delay = 5;
+    kestro().KestroJoin(); // its answers come when he has gone
+    visit();
+    logIn(Ravi);
+    choose(true);
+    ASSERT_NE(hub().getCurrentUserId(), before);
+    auto sent = web.requests.size();
+    wait(40);
+    EXPECT_EQ(web.requests.size(), sent);
+    for (auto* text : {&Prefs::KestroAccessToken, &Prefs::KestroWalletAddress,
+                       &Prefs::KestroCurrentTournamentId, &Prefs::KestroTournamentEndTime})
+        EXPECT_EQ(text->get(), "");
+    EXPECT_FALSE(Prefs::UserHasJoinedKestroTournamentId);
+}
+
+TEST_F(PartnerTest, AWrongClockEndsNoTournament) {
+    auto& clock = app().make<ServerClock>(utc);
+    press(joinPartner().cards[0]._joinBtn);
+    clock.ahead = Span::Day;
+    utc += Span::Day; // only the device thinks so
+    visit();
+    EXPECT_FALSE(open<KestroWinLossPopup>());
+    EXPECT_TRUE(openLobby().isInTournament);
+}
+
+// --- Secrets, and what a partner may say
+
+TEST_F(PartnerTest, TokenAndWalletLieWithTheSecretsAndInNoLog) {
+    auto& device = guest(true);
+    auto& way = join(device);
+    Game::In here(device);
+    auto& lobby = joinPartner();
+    way.mood = Mood::Fallen;
+    press(lobby.cards[0]._joinBtn);
+    way.mood = Mood::Down;
+    kestro().SubmitScore(true);
+    wait(3);
+    auto written = [&](const char* file) {
+        std::ifstream stream(std::filesystem::path(device.folder) / file);
+        return std::string(std::istreambuf_iterator<char>(stream), {});
+    };
+    auto token = Prefs::KestroAccessToken.get().substr(1, 32);
+    auto wallet = "wallet-of-" + hub().getCurrentUserId();
+    for (auto& secret : {token, wallet}) {
+        EXPECT_THAT(written("secrets.json"), HasSubstr(secret));
+        EXPECT_THAT(written("preferences.json"), Not(HasSubstr(secret)));
+        EXPECT_THAT(testing::PrintToString(device.log), Not(HasSubstr(secret)));
+    }
+}
+
+TEST_F(PartnerTest, APartnerMaySayAnything) {
+    joinPartner();
+    web.mood = Mood::Garbled;
+    auto tournament = [](const char* fee, const char* end) {
+        return std::string(
+                   R"([{"tournament_uid":"../x?y","game_uid":"g","title":"<b>\u202eCup","buy_in_price":)") +
+               fee + R"(,"starts_at_timestamp":"2020-01-01T00:00:00Z","ends_at_timestamp":")" + end + "\"}]";
+    };
+    const std::pair<std::string, size_t> cases[] = {
+        {"", 0},
+        {"null", 0},
+        {"[]", 0},
+        {"{}", 0},
+        {"<html>", 0},
+        {"[null,1,[],{}]", 0},
+        {std::string(5000, '['), 0},
+        {R"([{"name":5,"value":1e300,"type":{},"amountWon":-1e300}])", 0},
+        {tournament("-100", "2099-01-01T00:00:00Z"), 0}, // would pay the player
+        {tournament("1e99", "2099-01-01T00:00:00Z"), 0},
+        {tournament("100", "soon"), 0},
+        {tournament("100", "2099-01-01T00:00:00Z"), 1},
+    };
+    for (auto& [body, cards] : cases) {
+        SCOPED_TRACE(body.substr(0, 200));
+        web.garbage = body;
+        auto& lobby = openLobby();
+        for (auto* tab : {&lobby._profileToggle, &lobby._walletToggle, &lobby._leaderBoardBtn})
+            press(*tab, 1);
+        press(lobby.lastBtn);
+        EXPECT_EQ(lobby.cards.size(), cards);
+        EXPECT_FALSE(lobby.note.loading.shown());
+        EXPECT_EQ(lobby.note.message.shown(), cards == 0);
+    }
+    EXPECT_EQ(shown<KestroJoinRoomUI>().cards[0].title.text(), "<b>Cup");
+    auto open = KestroManager::openTournaments(cases[std::size(cases) - 1].first);
+    ASSERT_EQ(open.size(), 1u);
+    web.mood = Mood::Good;
+    kestro().JoinTournament(open.front(), {});
+    wait(1);
+    EXPECT_EQ(web.count("/api/v1/tournaments/..%2Fx%3Fy/_join?"), 1u);
+}
+
+TEST(PartnerAddress, IsEncryptedOrOnThisMachine) {
+    const std::pair<const char*, bool> addresses[] = {{"", false},
+                                                      {"partner.example", false},
+                                                      {"http://partner.example", false},
+                                                      {"http://127.0.0.1.partner.example", false},
+                                                      {"http://127.0.0.1:7430@partner.example", false},
+                                                      {"http://127.0.0.1:7430", true},
+                                                      {"https://partner.example", true}};
+    for (auto& [address, isSafe] : addresses) EXPECT_EQ(isSafeForSecrets(address), isSafe) << address;
+}
+
+// --- What is sent
+
+TEST_F(PartnerTest, OnlineMatchesOfTwoCountAndNoOthers) {
+    app().make<ServerClock>(utc); // the matches come with a device clock of their own
+    press(joinPartner().cards[0]._joinBtn);
+    const std::tuple<EndedMatch, int, int> cases[] = {{{.won = true}, 1, 1},
+                                                      {{.won = false}, 2, 1},
+                                                      {{.fourSeats = true}, 2, 1},
+                                                      {{.isPrivate = true}, 2, 1}};
+    for (auto& [match, matches, wins] : cases) {
+        match.open();
+        wait(1);
+        auto* known = partner.player(hub().getCurrentUserId());
+        EXPECT_EQ(known->matches, matches);
+        EXPECT_EQ(known->wins, wins);
+    }
+}
+
+TEST_F(PartnerTest, ScoresAndHitsGoAsThePartnerReadsThem) {
+    auto& lobby = joinPartner();
+    kestro().SubmitScore(true); // he is in no tournament
+    press(lobby._walletToggle);
+    press(lobby._walletToggle);
+    press(lobby._leaderBoardBtn);
+    press(lobby.cards[0]._joinBtn);
+    press(shown<KestroInfoPopup>().closeBtn);
+    onlineStats().level = 7;
+    kestro().SubmitScore(true);
+    wait(1);
+    EXPECT_EQ(web.count("eventId=a%20wallet%2Fb%26c&timestamp=01%2F01%2F2026%2000%3A00%3A"), 1u);
+    EXPECT_EQ(web.count("/api/v1/eventing"), 1u);
+    EXPECT_THAT(
+        web.requests.back(),
+        HasSubstr(R"( {"timestamp":0,"metadata":{"playerId":")" + hub().getCurrentUserId() +
+                  R"(","tournamentId":"t0","gameId":"carrom","matchId":null,"lobbyId":null,"level":7,)"
+                  R"("areaCode":0,"difficulty":0},"payload":{"achievement":null,"levelup":null,)"
+                  R"("score":{"value":1},"progress":null,"matchResult":null,"matchJoined":null,)"
+                  R"("tournamentJoined":null,"lobbyJoined":null}})"));
+}
+
+TEST_F(PartnerTest, TimesAreReadWithTheirZonesAndToldInMinutes) {
+    const std::pair<const char*, std::optional<int64_t>> moments[] = {
+        {"2026-01-01T00:00:00Z", 1767225600000},
+        {"2026-01-01T05:30:00.123+05:30", 1767225600000},
+        {"2025-12-31T16:00:00-0800", 1767225600000},
+        {"2026-01-01 00:00:00", 1767225600000},
+        {"2026-01-01", {}},
+        {"2026-02-30T00:00:00Z", {}},
+        {"2026-01-01T00:00:00 tomorrow", {}},
+    };
+    for (auto& [text, instant] : moments) EXPECT_EQ(instantOfIso(text), instant) << text;
+    EXPECT_EQ(storedTime(1767225600000 + 3'661'000), "01/01/2026 01:01:01");
+    auto in = [](int64_t span) { return lobbyTime(serverNow() + span); };
+    using namespace Span;
+    EXPECT_EQ(in(5 * Minute), "05m");
+    EXPECT_EQ(in(3 * Hour + 7 * Minute), "03h 07m");
+    EXPECT_EQ(in(2 * Day + 5 * Hour + 9 * Minute), "02d 05h 09m");
+    EXPECT_EQ(in(12 * Day + 90 * Minute), "12d 01h 30m");
+    EXPECT_EQ(in(-Day), "00m");
+}
+
+} // namespace

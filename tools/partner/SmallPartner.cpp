@@ -1,0 +1,246 @@
+#include "partner/SmallPartner.h"
+
+#include "platform/Crypto.h"
+#include "platform/Json.h"
+#include "platform/Numbers.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+namespace {
+
+/// The automatic players of each tournament.
+constexpr const char* Others[] = {"Meera", "Kabir", "Noor",  "Lena", "Tomas", "Ravi",
+                                  "Asha",  "Jin",   "Sofia", "Omar", "Priya"};
+
+/// A share of the players in percent, and how many times the fee each of them gets.
+constexpr struct { double share, multiple; } Classes[] = {{1, 6}, {10, 4}, {20, 1.5}, {9, 1}};
+
+HttpResponse reply(const Json& body, int status = 200) { return {.status = status, .body = jsonText(body)}; }
+HttpResponse refuse(int status, const char* why) { return reply({{"message", why}}, status); }
+
+std::string decoded(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        int byte = 0;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(&text[i + 1], &text[i + 3], byte, 16).ptr == &text[i + 3]) {
+            plain += char(byte);
+            i += 2;
+        } else {
+            plain += text[i];
+        }
+    }
+    return plain;
+}
+
+/// An address without its host.
+struct Address {
+    std::string path;
+    std::map<std::string, std::string> query;
+
+    explicit Address(std::string_view url) {
+        if (auto scheme = url.find("://"); scheme != url.npos) url.remove_prefix(scheme + 3);
+        url.remove_prefix(std::min(url.find('/'), url.size()));
+        auto question = std::min(url.find('?'), url.size());
+        path = decoded(url.substr(0, question));
+        for (auto rest = url.substr(question); !rest.empty();) {
+            rest.remove_prefix(1);
+            auto end = std::min(rest.find('&'), rest.size()), is = std::min(rest.find('='), end);
+            if (is < end) query[decoded(rest.substr(0, is))] = decoded(rest.substr(is + 1, end - is - 1));
+            rest.remove_prefix(end);
+        }
+    }
+    /// What follows `start`; nothing for another path.
+    std::optional<std::string> after(std::string_view start) const {
+        return path.starts_with(start) ? std::optional(path.substr(start.size())) : std::nullopt;
+    }
+};
+
+std::string isoTime(int64_t instant) {
+    using namespace std::chrono;
+    sys_time<milliseconds> time{milliseconds(instant)};
+    year_month_day day(floor<days>(time));
+    hh_mm_ss clock(time - floor<days>(time));
+    char text[40];
+    std::snprintf(text, sizeof text, "%04d-%02u-%02uT%02d:%02d:%02dZ", int(day.year()), unsigned(day.month()),
+                  unsigned(day.day()), int(clock.hours().count()), int(clock.minutes().count()),
+                  int(clock.seconds().count()));
+    return text;
+}
+
+std::optional<int> tournamentOf(const std::string& name) {
+    return name.starts_with('t') ? numberOf<int>(std::string_view(name).substr(1)) : std::nullopt;
+}
+
+Json historyOf(const char* type, const std::string& result, int64_t when, double fee, double won) {
+    return {{"type", type},     {"typeValue", 1},
+            {"result", result}, {"occurredAtText", isoTime(when).substr(0, 10)},
+            {"mode", "1v1"},    {"buyInStake", fee},
+            {"amountWon", won}};
+}
+
+} // namespace
+
+const SmallPartner::Player* SmallPartner::player(const std::string& id) const {
+    auto found = players.find(id);
+    return found == players.end() ? nullptr : &found->second;
+}
+
+HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
+    now = std::max(now, utc);
+    if (begun < 0) begun = now / 1000 * 1000; // as its texts tell it
+    payWinners();
+
+    Address asked(request.url);
+    if (asked.path.starts_with("/terms-and-conditions"))
+        return {.status = 200, .body = "Play fair. This partner keeps nothing once it is stopped."};
+    if (!std::ranges::count(request.headers, std::pair{std::string("apiKey"), options.headerKey}))
+        return refuse(401, "The key in the header is wrong.");
+    if (asked.path == "/events") return reply({});
+    if (asked.query["apiKey"] != options.key) return refuse(401, "The key is wrong.");
+
+    auto body = Json::parse(request.body, nullptr, false);
+    bool isPost = request.method == "POST";
+    if (asked.path == "/api/v1/session" && isPost) return openSession(body);
+    auto token = tokens.find(asked.query["token"]);
+    if (token == tokens.end()) return refuse(401, "Nobody has this token.");
+    auto& player = players.at(token->second);
+
+    if (asked.path == "/api/v1/session") return reply({{"wallet_address", "wallet-of-" + player.id}});
+    if (asked.path == "/api/v1/wallet/balance") return reply({{"amount", player.balance}});
+    if (asked.path == "/api/v1/eventing" && isPost) return takeScore(body, player);
+    if (asked.path == "/api/v1/statistics/_summary")
+        return reply({{{"id", "m"}, {"name", "Matches"}, {"value", player.matches}},
+                      {{"id", "w"}, {"name", "Wins"}, {"value", player.wins}},
+                      {{"id", "t"}, {"name", "Tournaments"}, {"value", player.points.size()}}});
+    if (asked.path == "/api/v1/statistics/_historic") return reply(player.history);
+    if (asked.path == "/api/v1/tournaments/_session") return reply(tournamentsOf(player));
+    if (asked.path == "/api/v1/tournaments/_active")
+        return reply({describe(running()), describe(running() + 1)});
+
+    auto board = asked.after("/api/v1/leaderboards/_byTournament/");
+    auto name = asked.after("/api/v1/tournaments/").value_or(board.value_or(""));
+    bool isJoin = isPost && name.ends_with("/_join");
+    if (isJoin) name.resize(name.size() - std::string_view("/_join").size());
+    auto tournament = tournamentOf(name);
+    if (!tournament || *tournament < 0 || *tournament > running() + 1)
+        return refuse(404, "There is no such tournament.");
+    return isJoin  ? join(*tournament, body, player)
+           : board ? reply(leaderBoard(*tournament))
+                   : reply(describe(*tournament));
+}
+
+HttpResponse SmallPartner::openSession(const Json& body) {
+    if (!body.is_object() || !body.value("gamer_id", Json()).is_string() || body["gamer_id"] == "")
+        return refuse(400, "Who is it?");
+    std::string id = body["gamer_id"];
+    auto [place, isNew] = players.try_emplace(id);
+    if (isNew) place->second = {.id = id, .balance = options.balance};
+    if (body.value("username", Json()).is_string()) place->second.name = body["username"];
+    auto token = sha256Text(options.key + id + std::to_string(tokens.size())).substr(0, 32);
+    tokens[token] = id;
+    return reply({{"token", token}}, 201);
+}
+
+HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player) {
+    if (player.points.contains(tournament)) return refuse(409, "You are in this tournament already.");
+    if (tournament < running()) return refuse(410, "This tournament is over.");
+    if (!body.is_object() || body.value("joiningStake", Json()) != options.fee)
+        return refuse(400, "That isn't the entry fee.");
+    if (player.balance < options.fee) return refuse(402, "Your balance is too small.");
+    player.balance -= options.fee;
+    player.points[tournament] = 0;
+    player.history.insert(player.history.begin(),
+                          historyOf("Entry fee", describe(tournament)["title"], now, options.fee, 0));
+    return reply({{"joined", true}});
+}
+
+HttpResponse SmallPartner::takeScore(const Json& body, Player& player) {
+    auto metadata = body.is_object() ? body.value("metadata", Json::object()) : Json::object();
+    auto payload = body.is_object() ? body.value("payload", Json::object()) : Json::object();
+    auto in = metadata.value("tournamentId", Json());
+    auto tournament = in.is_string() ? tournamentOf(in) : std::nullopt;
+    auto score = payload.value("score", Json());
+    if (!score.is_object() || !score.value("value", Json()).is_number_integer())
+        return refuse(400, "There is no score.");
+    if (!tournament || *tournament != running() || !player.points.contains(*tournament))
+        return refuse(409, "You aren't in this tournament.");
+    int won = score["value"] == 1;
+    player.points[*tournament] += won;
+    player.wins += won;
+    ++player.matches;
+    return reply({});
+}
+
+Json SmallPartner::tournamentsOf(const Player& player) const {
+    auto names = Json::array();
+    for (auto one = player.points.rbegin(); one != player.points.rend(); ++one)
+        names.push_back(nameOf(one->first));
+    return names;
+}
+
+Json SmallPartner::describe(int tournament) const {
+    auto start = begun + tournament * options.length;
+    int joined = int(std::size(Others));
+    for (auto& [id, player] : players) joined += player.points.contains(tournament);
+    return {{"tournament_uid", nameOf(tournament)},
+            {"game_uid", "carrom"},
+            {"title", "Cup " + std::to_string(tournament + 1)},
+            {"buy_in_price", options.fee},
+            {"participants_count", joined},
+            {"moves_to_lobby_at_timestamp", isoTime(start - options.length)},
+            {"starts_at_timestamp", isoTime(start)},
+            {"ends_at_timestamp", isoTime(start + options.length)}};
+}
+
+Json SmallPartner::leaderBoard(int tournament) const {
+    struct Ranked {
+        std::string id, name;
+        int points;
+    };
+    std::vector<Ranked> all;
+    auto passed = double(now - begun) / double(options.length) - tournament;
+    for (size_t i = 0; i < std::size(Others); ++i) {
+        constexpr size_t Best = 3;
+        auto atTheEnd = (i * 5 + size_t(tournament) * 3) % (Best + 1);
+        all.push_back({"partner-" + std::to_string(i), Others[i],
+                       int(std::clamp(passed, 0.0, 1.0) * double(atTheEnd))});
+    }
+    for (auto& [id, player] : players)
+        if (auto in = player.points.find(tournament); in != player.points.end())
+            all.push_back({id, player.name, in->second});
+    std::ranges::stable_sort(all, std::greater(), &Ranked::points);
+
+    auto board = Json::array(), winners = Json::array();
+    for (auto& one : all)
+        board.push_back({{"user_id", one.id}, {"username", one.name}, {"score", one.points}});
+    double share = 0;
+    size_t place = 0;
+    for (auto& [percent, multiple] : Classes) {
+        share += percent;
+        for (; place < all.size() && double(place) < std::ceil(double(all.size()) * share / 100); ++place)
+            if (tournament < running())
+                winners.push_back({{"user_id", all[place].id},
+                                   {"score", all[place].points},
+                                   {"reward", multiple * options.fee}});
+    }
+    return {{"price_pool", options.fee * int(all.size())}, {"leaderboard", board}, {"winners", winners}};
+}
+
+void SmallPartner::payWinners() {
+    for (; paid < running(); ++paid) {
+        bool hasPlayers =
+            std::ranges::any_of(players, [&](auto& one) { return one.second.points.contains(paid); });
+        if (!hasPlayers) continue;
+        auto board = leaderBoard(paid);
+        for (auto& winner : board["winners"])
+            if (auto one = players.find(winner["user_id"]); one != players.end()) {
+                one->second.balance += double(winner["reward"]);
+                one->second.history.insert(
+                    one->second.history.begin(),
+                    historyOf("Prize", describe(paid)["title"], now, options.fee, winner["reward"]));
+            }
+    }
+}

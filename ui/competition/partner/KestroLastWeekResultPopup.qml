@@ -1,0 +1,27 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/competition/parts"
+import "parts"
+
+// All places of a tournament that is over.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        panelWidth: 1040
+        panelHeight: 1700
+
+        RankView {
+            anchors.fill: parent
+            visible: !screen.control("note").control("message").shown && !screen.control("note").control("loading").shown
+            node: screen.control("leaders")
+            icons: ["icons/star-gold.png", "icons/coin-silver.png"]
+        }
+        NoteView {
+            anchors.fill: parent
+            node: screen.control("note")
+        }
+    }
+}

@@ -1,0 +1,41 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// To bring coins from the partner's wallet into the game.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        light: true
+
+        Column {
+            width: parent.width
+            spacing: 30
+
+            PartnerAmount {
+                anchors.horizontalCenter: parent.horizontalCenter
+                control: screen.control("balance")
+                size: Theme.huge
+                longest: 560
+            }
+            UiText {
+                width: parent.width
+                height: 110
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: screen.control("rule")
+                size: Theme.body + 2
+                color: Theme.quiet
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 520
+                control: screen.control("sendBtn")
+                caption: screen.control("sendText")
+            }
+        }
+    }
+}

@@ -1,0 +1,82 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/competition/parts"
+import "parts"
+
+// How the player's tournament has ended.
+DesignSpace {
+    id: view
+
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "trophy"
+        leaving: screen.leaving
+        panelWidth: 1020
+        panelHeight: 1290
+
+        Item {
+            anchors.fill: parent
+
+            Radiance {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 20
+                width: 900
+                visible: screen.isRanked && podium.visible
+            }
+            UiText {
+                id: rank
+                width: parent.width
+                height: 120
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                control: screen.control("_rankText")
+                size: screen.isRanked ? Theme.title + 12 : Theme.heading
+                strong: true
+                color: screen.isRanked ? Theme.gold : Theme.text
+            }
+            UiText {
+                id: pool
+                anchors.top: rank.bottom
+                width: parent.width
+                height: 60
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("_pricePoolingText")
+                size: Theme.body + 2
+                color: Theme.quiet
+            }
+            PartnerAmount {
+                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.top: pool.bottom
+                anchors.topMargin: 8
+                visible: control.shown
+                control: screen.control("reward")
+                size: Theme.title
+                longest: 500
+            }
+            Podium {
+                id: podium
+                anchors.top: pool.bottom
+                anchors.topMargin: 110
+                width: parent.width
+                height: 540
+                visible: screen.control("leaders").shown
+                winners: screen.control("leaders").control("topWinnerDatas").rows
+                icons: ["icons/star-gold.png", "icons/coin-silver.png"]
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.top: podium.bottom
+                anchors.topMargin: 36
+                width: 560
+                control: screen.control("viewBtn")
+                caption: screen.control("viewText")
+            }
+            NoteView {
+                anchors.fill: parent
+                node: screen.control("note")
+            }
+        }
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// An amount in the partner's wallet: its coins aren't the game's.
+//   control: a Text's state    size    longest: how wide its number may get
+Row {
+    id: amount
+
+    property var control
+    property int size: Theme.body
+    property real longest: 260
+
+    spacing: size * 0.3
+
+    Picture {
+        anchors.verticalCenter: parent.verticalCenter
+        width: Math.round(amount.size * 1.4)
+        height: width
+        name: "icons/coin-silver.png"
+    }
+    UiText {
+        width: Math.min(implicitWidth, amount.longest)
+        height: Math.round(amount.size * 1.6)
+        control: amount.control
+        size: amount.size
+        strong: true
+    }
+}
