@@ -39,6 +39,7 @@ void installGame(App& app) {
     FEATURE(installFriendsPage);
     FEATURE(installFriendsRooms);
     FEATURE(installHome);
+    FEATURE(installHotWheel);
     FEATURE(installHours);
     FEATURE(installHub);
     FEATURE(installHud);

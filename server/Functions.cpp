@@ -33,6 +33,8 @@ Function getUserChestData, startUnlockingChest, reduceTimeOfChestUnlocking, purc
 Function AssignTask, ClaimTask, ClaimGroup, UnlockTask;
 // rewards/TrickShots.cpp
 Function getSuperShot, checkAvailablePaidSuperShot, verifySuperShot;
+// rewards/HotWheelLobbies.cpp
+Function joinWheel, isHotWheelActive;
 // rewards/WelcomeWeek.cpp, Deals.cpp, Piggy.cpp
 Function sevenDayReward, onLockedDealRequestManager, onLockedDealClaimManager, onPiggyRequestManager;
 
@@ -86,6 +88,8 @@ Function* findFunction(std::string_view name) {
         {"SuperShot-getSuperShot", getSuperShot},
         {"SuperShot-checkAvailablePaidSuperShot", checkAvailablePaidSuperShot},
         {"SuperShot-verifySuperShot", once<verifySuperShot>},
+        {"HotWheelFunc-joinWheel", joinWheel},
+        {"HotWheelFunc-isHotWheelActive", isHotWheelActive},
         {"leagueManagerFunc-leagueJoin", leagueJoin},
         {"leagueManagerFunc-leagueRewardClaim", leagueRewardClaim},
         {"leagueManagerFunc-syncLeagueCoins", syncLeagueCoins},

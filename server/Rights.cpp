@@ -10,6 +10,7 @@
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
+#include "server/rewards/HotWheelLobbies.h"
 #include "server/store/OwnedAssets.h"
 
 #include <algorithm>
@@ -179,6 +180,8 @@ constexpr Right rights[] = {
     {"tasks/U/$me"},
     {"event/E/$me"},
     {"event/E/$me/p", nothing},
+    {"event/E/$me/W", HotWheelLobbies::dismiss},
+    {"hotwheel/*", HotWheelLobbies::look},
     {"configuration/league_status"},
     {"levels/LV"},
     {"documents/T/*"},

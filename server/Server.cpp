@@ -5,6 +5,7 @@
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
+#include "server/rewards/HotWheelLobbies.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Sessions.h"
 #include "server/store/Products.h"
@@ -22,6 +23,7 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 /// What is done with a record when it is due (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
+    {"hotwheel/CL", HotWheelLobbies::turn},    {"event/E/*", HotWheelLobbies::settle},
     {"system/devices/*", Devices::endSession}, {"default/A/*", Matches::meetDeadline},
     {"system/search/*", Search::meetDeadline}, {"system/searches/*", Search::forgetPast},
     {"lobby/R/*", Rooms::meetDeadline},        {"lobby/T/*", Rooms::meetDeadline},
@@ -129,6 +131,7 @@ double Server::Core::moveClock(int64_t utc) {
             later([record = Path::parse(key), pause](Change& change) {
                 if (auto due = change.due(record)) change.setDue(record, due + pause);
                 if (Tree::fits("default/A/*", record)) Matches::standStill(change, record, pause);
+                HotWheelLobbies::standStill(change, record, pause);
             });
     lastUtc = utc;
     return double(passed) / 1000;

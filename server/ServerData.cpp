@@ -268,6 +268,23 @@ void readTrickShots(ServerData& data, const Json& file) {
                 "shot " + std::to_string(at) + " can't be laid out");
 }
 
+void readHotWheel(ServerData& data, const Json& file) {
+    auto& own = data.hotWheel = readOrRefuse<HotWheelData>(file);
+    require(own.bets.BetCards.size() == 3 && std::ranges::min(own.bets.BetCards) > 0,
+            "there are three stakes, and none is nothing");
+    require(own.bets.BettingCategory.size() == HotWheelSegments::Colors, "each of the three colours pays");
+    for (int color = 1; color <= HotWheelSegments::Colors; ++color) {
+        auto returned = own.returned(ColorCodeEnum(color));
+        require(returned > 0 && returned < 1, "colour " + std::to_string(color) + " returns " +
+                                                  std::to_string(int(returned * 100)) +
+                                                  " % of what is bet on it");
+    }
+    // The game's countdown shows seconds alone, and its wheel and coins need their time.
+    require(own.betSeconds >= 10 && own.betSeconds < 60 && own.turnSeconds >= 3 && own.turnSeconds < 50 &&
+                own.resultSeconds >= 8 && own.resultSeconds < 60,
+            "a lobby has no time for bets, for the wheel or for its result, or too much");
+}
+
 void readMatches(ServerData& data, const Json& file) {
     data.matches = readOrRefuse<ServerData::OnlineMatches>(file);
     require(data.matches.protocol == 0 || data.matches.protocol == 1, "protocol must be 0 or 1");
@@ -343,6 +360,7 @@ const std::pair<const char*, void (*)(ServerData&, const Json&)> files[] = {
     {"bets.json", readBets},
     {"cities.json", readCities}, // after what is played for and won there
     {"configuration.json", readConfiguration},
+    {"hotwheel.json", readHotWheel},
     {"leagues.json", readLeagues}, // after the cities, where rivals play
     {"match.json", readMatches},
     {"products.json", readProducts}, // after the assets, some of which are sold

@@ -12,6 +12,7 @@
 #include "records/LiveMatchConfig.h"
 #include "records/PurchaseableItems.h"
 #include "records/StrikerAttributes.h"
+#include "server/rewards/HotWheelData.h"
 #include "server/rewards/RewardsData.h"
 #include "server/rewards/TasksData.h"
 #include "server/rewards/TrickShotsData.h"
@@ -173,6 +174,7 @@ struct ServerData {
     RewardsData rewards;
     TasksData tasks;
     TrickShotsData trickShots;
+    HotWheelData hotWheel;
 
     /// match.json: online matches.
     struct OnlineMatches {

@@ -39,6 +39,7 @@ const std::vector<SceneNeeds> scenes = {
     {"Bet_Scene2", GameTypeEnum::MULTIPLAYER},
     {"DailyBonusScene"},
     {"DailyTask"},
+    {"HotWheel"},
     {"DebugScene"},
     {"EditProfile"},
     {"ExitScene"},

@@ -12,7 +12,7 @@ int main(int count, char** words) try {
     if (count != 2) throw std::runtime_error("use: carrom-economy FOLDER");
     auto data = EconomyTable::read(words[1]);
     auto text = EconomyTable::worth(data) + EconomyTable::months(data, Players) +
-                EconomyTable::leagues(data, Players);
+                EconomyTable::bets(data, Players) + EconomyTable::leagues(data, Players);
     auto file = words[1] + std::string("/economy.md");
     if (!(std::ofstream(file) << text << std::flush)) throw std::runtime_error("can't write " + file);
     std::cout << text;

@@ -36,6 +36,7 @@ enum class AfterSignIn {
     PushToken,
     OldRoom,
     Tasks,
+    HotWheel,
     LeaderBoards,
     Assets,
     Chests,
@@ -108,6 +109,7 @@ enum class HomeStart {
     Popups,
     OldRoom, ///< after them: they look at the match that is pending
     Tasks,
+    HotWheel,
     NewPlayer,
     Ads,
     DefaultAssets,

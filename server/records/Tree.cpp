@@ -6,14 +6,14 @@
 #include <algorithm>
 
 bool Tree::isPassing(std::string_view record) {
-    return record.starts_with("system/calls/") ||
+    return record.starts_with("system/calls/") || record.starts_with("hotwheel/") ||
            (record.starts_with("default/A/") && (record.ends_with("/Z") || record.ends_with("/sp")));
 }
 
 Path Tree::recordOf(const Path& place) {
     // A record is what lies under a database and two pieces, but for these.
-    static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV", "default/A/*/Z",
-                                                        "default/A/*/sp"};
+    static constexpr std::string_view cutOtherwise[] = {"configuration/*", "levels/LV",  "default/A/*/Z",
+                                                        "default/A/*/sp",  "hotwheel/*", "hotwheel/L/*"};
 
     if (!place.isValid()) throw Refusal("no such path");
     size_t pieces = 3;

@@ -182,6 +182,7 @@ void Sessions::listen(Asked& asked, int64_t number) {
     try {
         auto place = asked.place();
         Rights::checkRead(asked.change, peer.caller, place);
+        asked.change.apply(); // the hot wheel turns from the first look on
         // Parts of one game may listen to the same place for a while, as one scene takes over from another.
         constexpr int MostAtAPlace = 4;
         auto& places = listeners.of(peer);

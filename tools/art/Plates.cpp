@@ -308,6 +308,19 @@ Pictures platePictures() {
          [=] {
              return makePanel({30, 4.5f, 20, {0x6e1024, 0x3a0613, 0xf4c566}, 0.45f});
          }},
+        // What coins are staked on.
+        {"stake-purple",
+         [=] {
+             return makePanel({34, 4.5f, 20, {0x6a35d8, 0x2c1070, 0xf4c566}, 0.5f});
+         }},
+        {"stake-golden",
+         [=] {
+             return makePanel({34, 4.5f, 20, {0xe09a1e, 0x7a4206, 0xf4c566}, 0.5f});
+         }},
+        {"stake-pink",
+         [=] {
+             return makePanel({34, 4.5f, 20, {0xdc2a68, 0x6a0a30, 0xf4c566}, 0.5f});
+         }},
         {"well", [] { return makeWell(120, 44); }},
         {"tray", makeTray},
         {"track", [] { return makeWell(44, 19.5f); }},

@@ -102,6 +102,7 @@ Pictures rewardPictures() {
     Pictures all{{"rewards/wheel-daily.png", [] { return makeWheel(0x2f7df0, 0xfff0d2); }},
                  {"rewards/wheel-lucky.png", [] { return makeWheel(0x1fa866, 0xffd24a); }},
                  {"rewards/wheel-bumper.png", [] { return makeWheel(0xd92f6a, 0x6a35c8); }},
+                 {"rewards/wheel-hot.png", [] { return makeWheel(0x8a2fd0, 0xffa526); }},
                  {"rewards/bonus.png", makeGift}};
     for (size_t i = 0; i < std::size(coins); ++i)
         all.push_back({QString("rewards/coins-%1.png").arg(i + 1), [i] { return makeMedal(coins[i]); }});

@@ -2,14 +2,14 @@
 // pointer. Lengths are parts of the face's radius; the face's parts look the same from every side, since it
 // turns under the light.
 #include "Art.h"
-#include "Relief.h"
-#include "Shapes.h"
+#include "Disc.h"
 #include "Treasure.h"
+
+#include "records/HotWheel.h"
 
 namespace {
 
-constexpr int segments = 16;
-constexpr float step = 360.0f / segments;
+constexpr int segments = 16, hotSegments = HotWheelSegments::Count;
 
 struct Look {
     uint32_t dark, light; // the two colours of its segments
@@ -18,14 +18,18 @@ struct Look {
     int second;           // the segment of the second prize
 };
 constexpr Look daily{0xa3121f, 0xe9d3a4, 0x8c0f1c, 0xb01430, 11},
-    lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10};
+    lucky{0x0c6b45, 0x14a068, 0x0a5236, 0x0a8058, 11}, bumper{0x35166e, 0x6a2fb4, 0x2a1058, 0x6a22c8, 10},
+    hot{0, 0, 0x3a0a1e, 0xf02c04, 0};
 
 const Material gold{colour(0xf2b544), 0.72f, 0.7f, 0.06f};
 
 /// The direction in which a segment's middle lies, 0 the uppermost: they follow each other counter-clockwise.
-float towards(float segment) { return (-90 - segment * step) * float(M_PI) / 180; }
+float towards(float segment, int of = segments) { return (-90 - segment * 360 / of) * float(M_PI) / 180; }
 
-QImage makeFace(const Look& look) {
+/// `count` segments with golden spokes and pegs between them. `marks`: what is laid on them, in parts of the
+/// radius.
+QImage makeFace(int count, const std::function<Material(int segment)>& enamelOf,
+                const std::vector<Carving>& marks = {}) {
     constexpr int size = 920;
     const float radius = size / 2.0f - 2;
     QTransform place = QTransform().translate(size / 2.0, size / 2.0).scale(radius, radius);
@@ -33,25 +37,21 @@ QImage makeFace(const Look& look) {
 
     auto texture = [&](float x, float y) {
         float dx = (x - size / 2.0f) / radius, dy = (y - size / 2.0f) / radius, r = std::hypot(dx, dy);
-        float turn = (-90 - std::atan2(dy, dx) * 180 / float(M_PI)) / step;
-        int segment = (int(std::floor(turn + 0.5f)) % segments + segments) % segments;
-        // The prizes are medals: gold, silver and bronze.
-        uint32_t medal = segment == 0             ? 0xffc13a
-                         : segment == look.second ? 0xcdd8e6
-                         : segment == 5           ? 0xe08a4a
-                                                  : 0;
+        float turn = (-90 - std::atan2(dy, dx) * 180 / float(M_PI)) * float(count) / 360;
+        Material material = enamelOf((int(std::floor(turn + 0.5f)) % count + count) % count);
         float aside = std::abs(turn - std::round(turn)) * 2; // 0 in a segment's middle, 1 at its sides
-        float light = mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, r)) * (1 - 0.22f * aside * aside);
-        if (medal) return Material{colour(medal) * light, 0.7f, 0.35f, 0.10f};
-        return Material{colour(segment % 2 ? look.dark : look.light) * light, 0.62f, 0.05f, 0.06f};
+        material.colour =
+            material.colour * (mix(0.55f, 1.12f, smoothstep(0.15f, 0.95f, r)) * (1 - 0.22f * aside * aside));
+        return material;
     };
     relief.lay(relief.cover(place.map(circle(0, 0, 1))), {.thickness = 4, .bevel = 5, .bevelHeight = 3},
                texture);
+    for (auto& mark : marks) relief.lay(place.map(mark.path), mark.rise, mark.material);
 
     QPainterPath spokes, pegs;
     spokes.setFillRule(Qt::WindingFill);
-    for (int i = 0; i < segments; ++i) {
-        float a = towards(i + 0.5f);
+    for (int i = 0; i < count; ++i) {
+        float a = towards(i + 0.5f, count);
         QPointF out(std::cos(a), std::sin(a));
         spokes.addPath(line(out * 0.2, out * 0.985, 0.011f));
         pegs.addEllipse(out * 0.955, 0.027, 0.027);
@@ -62,7 +62,67 @@ QImage makeFace(const Look& look) {
     return relief.lit({.shadow = 0.5f, .reach = 10, .crease = 0.5f, .side = 1, .grain = 0});
 }
 
-/// Bulbs sit in its middle, `Wheel.qml` knows where. What it throws on the face is part of it.
+/// One with prizes.
+QImage makePrizeFace(const Look& look) {
+    return makeFace(segments, [&](int segment) {
+        // The prizes are medals: gold, silver and bronze.
+        uint32_t medal = segment == 0             ? 0xffc13a
+                         : segment == look.second ? 0xcdd8e6
+                         : segment == 5           ? 0xe08a4a
+                                                  : 0;
+        if (medal) return Material{colour(medal), 0.7f, 0.35f, 0.10f};
+        return Material{colour(segment % 2 ? look.dark : look.light), 0.62f, 0.05f, 0.06f};
+    });
+}
+
+/// A colour of the hot wheel. Each has its sign, too, for who can't tell them apart; that fills about a
+/// circle of 0.6.
+struct HotColour {
+    const char* name;
+    uint32_t enamel, deep;
+    QPainterPath sign;
+};
+const std::vector<HotColour>& hotColours() {
+    static const std::vector<HotColour> all{
+        {"purple", 0x7434f0, 0x2c0c78, star(5, 0.58f, 0.26f)},
+        {"golden", 0xffb81f, 0xa85a04, moved(crown(), 0, 0.03f, 1.1f)},
+        {"pink", 0xff2f78, 0x8a0a38, moved(heart(), -0.54f, -0.52f, 0.0108f)}};
+    return all;
+}
+
+QImage makeHotFace() {
+    auto colourOf = [](int segment) { return hotColours()[size_t(HotWheelSegments::colors[segment]) - 1]; };
+    std::vector<Carving> signs;
+    for (int i = 0; i < hotSegments; ++i) {
+        float a = towards(float(i), hotSegments);
+        auto sign =
+            moved(colourOf(i).sign, 0.78f * std::cos(a), 0.78f * std::sin(a), 0.135f, -18.0f * float(i));
+        signs.push_back(
+            {sign, {.thickness = 1, .bevel = 5, .bevelHeight = 3}, {colour(0xfff0d4), 0.7f, 0.1f, 0.2f}});
+    }
+    return makeFace(
+        hotSegments,
+        [&](int segment) {
+            return Material{colour(colourOf(segment).enamel), 0.66f, 0.08f, 0.12f};
+        },
+        signs);
+}
+
+/// A result, as a token of its colour.
+QImage makeHotToken(const HotColour& look) {
+    TokenFace token{.body = [&](float x, float y) { return colour(look.enamel) * (1 - 0.10f * (x + y)); }};
+    token.face = [&](float, float, float r) {
+        return Material{mix(colour(look.enamel), colour(look.deep), smoothstep(0.35f, 1.0f, r) * 0.5f), 0.8f,
+                        0.1f, 0.16f};
+    };
+    const Material pale{colour(0xfff2da), 0.8f, 0.1f, 0.34f};
+    token.carvings = {
+        {ring(0, 0, 0.84f, 0.07f), {.thickness = 0.8f, .bevel = 1.6f, .bevelHeight = 1.2f}, pale},
+        {moved(look.sign, 0, 0, 1.12f), {.thickness = 1, .bevel = 5, .bevelHeight = 3}, pale}};
+    return turnToken(token);
+}
+
+/// Bulbs sit in its middle, `WheelFrame.qml` knows where. What it throws on the face is part of it.
 QImage makeRim(const Look& look) {
     constexpr int size = 1040;
     const float radius = size / 2.0f - 14, inner = 0.868f;
@@ -91,8 +151,7 @@ QImage makeRim(const Look& look) {
     return result;
 }
 
-QImage makeHub(const Look& look) {
-    constexpr int size = 260;
+QImage makeHub(const Look& look, int size) {
     QTransform place =
         QTransform().translate(size / 2.0, size / 2.0 - 6).scale(size / 2.0 - 16, size / 2.0 - 16);
     Relief relief(size, size, 4);
@@ -138,7 +197,8 @@ QImage makeRoom(const Look& look) {
 }
 
 /// Lies over the face when it has stopped: the segment under the pointer stays in the light.
-QImage makeWin() {
+QImage makeWin(int count) {
+    const float step = 360.0f / float(count);
     constexpr int size = 460; // soft, so half as large will do
     QImage image(size, size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
@@ -223,21 +283,41 @@ QImage makeBulb(bool isLit) {
     return image;
 }
 
+/// Light that leaves the rim, outwards and up.
+QImage makeBeam() {
+    constexpr int wide = 200, high = 260;
+    Map light(wide, high);
+    light.each([&](float, int x, int y) {
+        float far = 1 - (y + 0.5f) / high, aside = std::abs((x + 0.5f) / wide * 2 - 1) / mix(0.45f, 1, far);
+        return 0.8f * smoothstep(1, 0.2f, aside) * std::pow(1 - far, 1.2f);
+    });
+    return stencil(light, 0xffd27a);
+}
+
 } // namespace
 
 Pictures wheelPictures() {
     Pictures all{
         {"wheel/pointer.png", makePointer},
-        {"wheel/win.png", makeWin},
+        {"wheel/win.png", [] { return makeWin(segments); }},
+        {"wheel/win-hot.png", [] { return makeWin(hotSegments); }},
+        {"wheel/face-hot.png", makeHotFace},
+        {"wheel/beam.png", makeBeam},
         {"wheel/clover.png", makeClover},
         {"wheel/bulb-on.png", [] { return makeBulb(true); }},
         {"wheel/bulb-off.png", [] { return makeBulb(false); }},
     };
-    for (auto& [name, look] : {std::pair{"daily", daily}, {"lucky", lucky}, {"bumper", bumper}}) {
-        all.push_back({QString("wheel/face-%1.png").arg(name), [look] { return makeFace(look); }});
+    for (auto& colour : hotColours())
+        all.push_back({QString("wheel/token-%1.png").arg(colour.name), [&] { return makeHotToken(colour); }});
+    for (auto& [name, look, hub] : {std::tuple{"daily", daily, 260},
+                                    {"lucky", lucky, 260},
+                                    {"bumper", bumper, 260},
+                                    {"hot", hot, 360}}) {
+        if (look.light)
+            all.push_back({QString("wheel/face-%1.png").arg(name), [look] { return makePrizeFace(look); }});
         all.push_back({QString("wheel/rim-%1.png").arg(name), [look] { return makeRim(look); }});
         all.push_back({QString("wheel/room-%1.jpg").arg(name), [look] { return makeRoom(look); }});
-        all.push_back({QString("wheel/hub-%1.png").arg(name), [look] { return makeHub(look); }});
+        all.push_back({QString("wheel/hub-%1.png").arg(name), [look, hub] { return makeHub(look, hub); }});
     }
     return all;
 }

@@ -8,6 +8,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/rewards/HotWheelLobbies.h"
 #include "server/store/OwnedAssets.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/PlayerStats.h"
@@ -67,6 +68,7 @@ public:
                 bool isLast = &visit == &visits.back();
                 unlockNext(isLast ? Day + visits[0].time - visit.time : (&visit + 1)->time - visit.time);
             }
+            for (int i = 0; habits.stake && i < Habits::Bets; ++i) bet(*habits.stake);
             month.idleDays += !played;
             month.evenings[size_t(day - 1)] = {server.purse(Accounts::Coins), server.purse(Accounts::Gems),
                                                server.purse("l"), unlocked()};
@@ -99,6 +101,18 @@ private:
         if (proposed.a > coins) return false;
         server.play(proposed.i, server.chance.range(0, 100) < habits.wins);
         return true;
+    }
+
+    void bet(int stake) {
+        server.now += server.data.hotWheel.length();
+        server.call("HotWheelFunc-joinWheel",
+                    {{"betId", std::to_string(stake)},
+                     {"cardId", server.chance.range(1, HotWheelSegments::Colors + 1)}});
+        server.change([&](Change& change) {
+            Path record{"event", "E", server.player.uid};
+            HotWheelLobbies::settle(change, record);
+            change.set(record / "W", nullptr);
+        });
     }
 
     // --- Chests

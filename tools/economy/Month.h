@@ -13,6 +13,8 @@ struct Habits {
     int matches = 5;                   ///< a day; 0 for who comes only for what is free
     bool watchesVideos = false;        ///< all that bring something, every day
     std::optional<int64_t> coins = {}; ///< that he begins with, in place of a new player's
+    static constexpr int Bets = 10;    ///< on the hot wheel every evening, of who bets there
+    std::optional<int> stake = {};     ///< which one, by its place among the wheel's
 };
 
 /// A player's first thirty days. He comes three times a day, or once for two matches if he plays more, and

@@ -80,6 +80,16 @@ std::string wheels(const ServerData& data) {
     return table.text;
 }
 
+std::string hotWheel(const ServerData& data) {
+    Table table({"Hot wheel", "pays", "comes back of 100 coins"});
+    for (auto [color, name] : {std::pair{ColorCodeEnum::PURPLE, "purple"},
+                               {ColorCodeEnum::GOLDEN, "golden"},
+                               {ColorCodeEnum::PINK, "pink"}})
+        table.row(name, data.hotWheel.bets.BettingCategory[size_t(color) - 1],
+                  100 * data.hotWheel.returned(color));
+    return table.text;
+}
+
 std::string gifts(const ServerData& data) {
     Table table({"Free on the first day", "videos", "coins", "gems"});
     OwnServer server(data, 1);
@@ -165,7 +175,8 @@ std::string EconomyTable::worth(const ServerData& data) {
            "A new player has " +
            cell(data.account.coins) + " coins and " + cell(data.account.gems) +
            " gems. All assets that are sold for coins cost " + cell(soldForCoins(data)) + ".\n\n" +
-           wheels(data) + '\n' + gifts(data) + '\n' + cities(data) + '\n' + packs(data) + '\n';
+           wheels(data) + '\n' + hotWheel(data) + '\n' + gifts(data) + '\n' + cities(data) + '\n' +
+           packs(data) + '\n';
 }
 
 // --- Players
@@ -254,6 +265,23 @@ std::string EconomyTable::months(const ServerData& data, int players) {
            "chests have unlocked. Levels lack the experience that good shots bring.\n\n" +
            purses.text +
            "\nThe day on which a player has five fees of a city, and the game proposes it:\n\n" + opens.text;
+}
+
+std::string EconomyTable::bets(const ServerData& data, int players) {
+    Table table({"Stake", "coins after 30 days", "days without a match"});
+    auto add = [&](auto name, std::optional<int> stake) {
+        auto all = live(data, {.stake = stake}, players);
+        table.row(name,
+                  cell(ranked(all, 0.1, Month::savings)) + " / " + cell(ranked(all, 0.5, Month::savings)) +
+                      " / " + cell(ranked(all, 0.9, Month::savings)),
+                  ranked(all, 0.9, [](auto& one) { return one.idleDays; }));
+    };
+    add("none", {});
+    auto& stakes = data.hotWheel.bets.BetCards;
+    for (size_t i = 0; i < stakes.size(); ++i) add(stakes[i], int(i));
+    return "\n## Who bets on the hot wheel\n\nHe wins half of his " + cell(Habits{}.matches) +
+           " matches a day, and bets " + cell(Habits::Bets) +
+           " times every evening, while he can pay it:\n\n" + table.text;
 }
 
 // --- Leagues

@@ -14,6 +14,9 @@ std::string worth(const ServerData& data);
 /// Its second half: what so many players of each kind have in their first month, and play for.
 std::string months(const ServerData& data, int players);
 
+/// What is left to who bets on the hot wheel every day.
+std::string bets(const ServerData& data, int players);
+
 /// Its end: how such players do in the leagues.
 std::string leagues(const ServerData& data, int players);
 /// What the automatic player at that rank of a tier wins in a whole week.

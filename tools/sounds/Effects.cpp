@@ -611,6 +611,21 @@ const std::vector<ClipRecipe> effects = {
          out.add(sparkle(random, 0.8, 10), 0.5, 0.6);
          return in(hall, out, 0.3);
      }},
+    {"bets-closed", -19, ClipRecipe::Wide, 1, [](Chance& random) { // a bell, and the room holds its breath
+         Sound out;
+         for (double at : {0.0, 0.16}) {
+             out.add(glass(random, hz("D6"), 0.9), at, 0.9);
+             out.add(glockenspiel(random, hz("A5"), 0.9), at, 0.7);
+         }
+         out.add(thump(random, 62, 0.5), 0.16, 0.9);
+         return in(hall, out, 0.3);
+     }},
+    {"heartbeat", -25, ClipRecipe::Narrow, 1, [](Chance& random) {
+         Sound out;
+         out.add(thump(random, 58, 0.18));
+         out.add(thump(random, 48, 0.24), 0.17, 0.7);
+         return out;
+     }},
     {"wheel-flip", -22, ClipRecipe::Narrow, 1, [](Chance& random) {
          Sound out;
          out.add(whoosh(random, 0.45, 220, 1300, 0.6), 0, 1.1);

@@ -24,33 +24,10 @@ Rectangle {
         height: parent.height
         spacing: 12
 
-        Rectangle {
+        LiveTag {
             id: tag
-            // From red to pale and back.
-            property real pale: 0
-
             anchors.verticalCenter: parent.verticalCenter
-            visible: note.live ? note.live.shown : false
-            width: word.implicitWidth + 28
-            height: 40
-            radius: height / 2
-            color: Qt.rgba(0.90 + 0.10 * pale, 0.16 + 0.80 * pale, 0.14 + 0.76 * pale, 1)
-
-            UiText {
-                id: word
-                anchors.centerIn: parent
-                text: note.live ? note.live.text : ""
-                size: Theme.small - 2
-                strong: true
-                color: Qt.rgba(1 - 0.28 * tag.pale, 0.96 * (1 - tag.pale), 0.92 * (1 - tag.pale), 1)
-            }
-            SequentialAnimation on pale {
-                running: tag.visible
-                loops: Animation.Infinite
-                PauseAnimation { duration: 550 }
-                NumberAnimation { to: 1; duration: 550; easing.type: Easing.InOutSine }
-                NumberAnimation { to: 0; duration: 550; easing.type: Easing.InOutSine }
-            }
+            control: note.live
         }
         Picture {
             anchors.verticalCenter: parent.verticalCenter

@@ -10,6 +10,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/HotWheelPrefs.h"
 #include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -129,6 +130,7 @@ const Mirror mirrors[] = {
     {"floating_icn_data", filled, Prefs::FloatingIconPrefs},
     {"isDailyTaskActive", flag, Prefs::IsDailyTaskActive},
     {"DTLevelLock", whole, Prefs::DTLevelLock},
+    {"active_hotwheel", flag, Prefs::IsHotWheelActive},
     {"daily_reward_no", whole, Prefs::Daily_Reward_Limit},
     {"Reward_Ads_Coin", whole, Prefs::Reward_Ads_Coin},
     {"daily_bonus", whole, Prefs::Daily_Bonus_Coin},

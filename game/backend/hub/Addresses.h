@@ -18,6 +18,7 @@ struct Addresses {
     std::string TasksUrl = "tasks";
     std::string EventURL = "event";
     std::string LevelStatsUrl = "levels";
+    std::string DB_BASE_HotWheeURL = "hotwheel";
     std::string PushUrl = "push";
     std::string DB_BASE_PRE_PART = "shard", DB_BASE_POST_PART = "";
 

@@ -4,6 +4,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
 #include "shared/prefs/HomePrefs.h"
+#include "shared/prefs/HotWheelPrefs.h"
 #include "shared/prefs/LeaguePrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -32,6 +33,7 @@ PrefsTables::PrefsTables() {
     add(Prefs::homeRows);
     add(Prefs::competitionRows);
     add(Prefs::taskRows);
+    add(Prefs::hotWheelRows);
     add(LeaguePrefs::rows);
     add(VoicePrefs::rows);
     add(Prefs_LeaderBoard::rows);

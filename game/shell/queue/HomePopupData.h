@@ -34,6 +34,7 @@ enum class HomePopupType {
     KestroWinLossPopup,
     KestroTournamentJoinPopup,
     LeagueRankUpPopup,
+    HotWheelResult,
 };
 
 /// The wish to show a popup. It may wait through many scenes, so it holds values and no screen.

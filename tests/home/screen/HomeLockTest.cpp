@@ -3,6 +3,7 @@
 
 #include "levels/catalogue/LevelProgress.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/HotWheelPrefs.h"
 #include "shared/services/Campaign.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
@@ -19,7 +20,7 @@ struct HomeLock : HomeWorld {
         tutorials().SetTutorial2(true);
         addScene(SceneManager::levelSceneName);
         PlainPage::addAll();
-        homeBuild().add(HomeBuild::HotWheel, [](HomeScreen& home) { home.addIcon("HotWheel", "", "INFO"); });
+        Prefs::IsHotWheelActive = true; // its icon is there before the first match
     }
     /// All that a finger can do something with.
     static std::vector<std::string> usable(Node& within = home()) {

@@ -170,7 +170,8 @@ TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
             auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
             // The shooter's own game counts them too.
             auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
-            EXPECT_NEAR(told[0].e, tally.get<int>(), 1) << "but for a queen without her cover";
+            EXPECT_NEAR(told[0].e, tally.is_null() ? 0 : tally.get<int>(), 1)
+                << "but for a queen without her cover";
             EXPECT_EQ(told[1].y, 1);
             wins += told[2].y;
             most = std::max(most, told[0].e);

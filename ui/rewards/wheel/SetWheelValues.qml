@@ -78,7 +78,7 @@ DesignSpace {
                 id: wheel
                 anchors.centerIn: parent
                 width: Math.min(parent.height, parent.width - 20, 1120)
-                look: view.look
+                lookOf: view.look
                 stage: view.stage
             }
         }

@@ -48,6 +48,11 @@ Item {
         style: Text.Outline
         styleColor: Theme.night
     }
+    LiveTag {
+        x: (parent.width - width) / 2
+        y: 84
+        control: icon.control.control("live")
+    }
     Badge {
         anchors.right: medal.right
         anchors.rightMargin: -8

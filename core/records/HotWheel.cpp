@@ -1,0 +1,43 @@
+#include "records/HotWheel.h"
+
+#include "platform/Numbers.h"
+#include "time/Spans.h"
+
+namespace {
+
+int64_t momentOfDay(const std::string& hours, const std::string& minutes) {
+    return numberOf<int>(hours).value_or(0) * Span::Hour + numberOf<int>(minutes).value_or(0) * Span::Minute;
+}
+
+/// The first moment of that weekday in the week of `moment`. The first day of all was a Thursday.
+int64_t startOfWeekday(int64_t moment, const std::string& weekday) {
+    auto day = moment / Span::Day;
+    return (day - (day + 4) % 7 + numberOf<int>(weekday).value_or(0)) * Span::Day;
+}
+
+} // namespace
+
+bool isHotWheelOpen(const HotWheelHours& hours, int64_t moment) {
+    for (auto& [weekday, slots] : hours)
+        for (auto& slot : slots) {
+            auto into = moment - startOfWeekday(moment, weekday);
+            if (momentOfDay(slot.startHours, slot.startMins) <= into &&
+                into < momentOfDay(slot.endHours, slot.endMins))
+                return true;
+        }
+    return false;
+}
+
+int64_t nextHotWheelSwitch(const HotWheelHours& hours, int64_t moment) {
+    constexpr int64_t Week = 7 * Span::Day;
+    auto next = moment + Week;
+    for (auto& [weekday, slots] : hours)
+        for (auto& slot : slots)
+            for (auto time :
+                 {momentOfDay(slot.startHours, slot.startMins), momentOfDay(slot.endHours, slot.endMins)}) {
+                auto at = startOfWeekday(moment, weekday) + time;
+                if (at <= moment) at += Week;
+                if (at < next && isHotWheelOpen(hours, at) != isHotWheelOpen(hours, moment)) next = at;
+            }
+    return next;
+}

@@ -1,0 +1,100 @@
+#include "progression/hotwheel/HotWheel.h"
+
+#include "platform/App.h"
+#include "shared/services/Clips.h"
+
+#include <cmath>
+
+void HotWheel::StartRotation() {
+    if (isTouchon) return;
+    isTouchon = true;
+    isLanding = false;
+    speed = 0;
+}
+
+int HotWheel::segmentOf(ColorCodeEnum color) {
+    std::vector<int> segments;
+    for (int i = 0; i < HotWheelSegments::Count; ++i)
+        if (HotWheelSegments::colors[i] == color) segments.push_back(i);
+    return segments.empty() ? 0 : segments[size_t(app().random().range(0, int(segments.size())))];
+}
+
+void HotWheel::StopRotation(ColorCodeEnum color) {
+    if (isLanding) return;
+    // Slowing down evenly takes half the way that it would have gone. One that has hardly begun goes round
+    // twice, or the result would be seen too soon.
+    constexpr double Least = 720;
+    isTouchon = true;
+    isLanding = true;
+    landedFrom = angle;
+    landSpeed = speed;
+    landSince = app().time();
+    double rest = segmentOf(color) * Step, way = std::max(Least, speed * LandTime / 2);
+    landingAt = rest + 360 * std::round((landedFrom + way - rest) / 360);
+}
+
+void HotWheel::ResetWheel() {
+    if (sings)
+        if (auto* sound = find<Sound>()) sound->stopHotWheelSpinningSound();
+    sings = isLanding = false;
+    isTouchon = false;
+    isFast = false;
+    speed = 0;
+}
+
+void HotWheel::SetWheelAngle(ColorCodeEnum color) { angle = segmentOf(color) * Step; }
+
+ColorCodeEnum HotWheel::color() const {
+    int segment = int(std::lround(std::fmod(angle, 360) / Step)) % HotWheelSegments::Count;
+    return HotWheelSegments::colors[segment];
+}
+
+void HotWheel::frame() {
+    if (!isTouchon) return;
+    // Each peg lies between two segments, and lets go of the pointer a little later.
+    auto pegs = [this] { return std::floor(angle / Step + 0.28); };
+    double before = pegs();
+    turn();
+    if (isTouchon) sing(pegs() - before);
+}
+
+void HotWheel::turn() {
+    constexpr double TopSpeed = 500, SpeedUpTime = 3;
+    double seconds = app().frameTime();
+    if (!isLanding) {
+        double last = speed;
+        speed = std::min(TopSpeed, speed + seconds * TopSpeed / SpeedUpTime);
+        angle = std::fmod(angle + seconds * (last + speed) / 2, 360);
+        isFast = speed > 150;
+        return;
+    }
+    // From the speed that it had to none, without a jerk between.
+    double part = std::min(1.0, (app().time() - landSince) / LandTime), left = 1 - part;
+    double way = landingAt - landedFrom, carry = landSpeed * LandTime;
+    if (part < 1) {
+        angle = landedFrom + carry * part * left * left + way * part * part * (3 - 2 * part);
+        speed = (carry * left * (1 - 3 * part) + way * 6 * part * left) / LandTime;
+        isFast = speed > 150;
+        return;
+    }
+    angle = std::fmod(landingAt, 360);
+    ResetWheel();
+    playClip(Clip::HotWheelSpinComplete);
+    onRest();
+}
+
+/// One click for each peg. When they come too fast, a loop stands for them.
+void HotWheel::sing(double pegs) {
+    constexpr double LoopPegs = 12; // in a second
+    double pitch = speed / Step / LoopPegs;
+    auto* sound = find<Sound>();
+    if (!sound) return;
+    if (sings != (pitch > 1)) {
+        sings = !sings;
+        sings ? sound->playHotWheelSpinningSound() : sound->stopHotWheelSpinningSound();
+    }
+    if (sings)
+        sound->SetAudio_Pitch(float(pitch));
+    else if (pegs > 0)
+        sound->play(Clip::Spinning);
+}

@@ -1,0 +1,44 @@
+#include "progression/hotwheel/HotWheelCoins.h"
+
+#include "platform/App.h"
+#include "shared/services/Clips.h"
+
+namespace {
+
+/// Goes on where it was when the player comes back to the same lobby.
+struct Crowd {
+    std::string LastLobbyId;
+    int CurrentJoiner = 0, groups = 0;
+};
+Crowd& crowd() { return app().the<Crowd>(); }
+
+} // namespace
+
+void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets) {
+    constexpr int LateGroups = 6;
+    rest();
+    if (crowd().LastLobbyId != lobby) crowd() = {lobby};
+    place = Place::Cards;
+    showCount();
+    if (takesBets)
+        later("OnPlayerJoin", 0.01, [this] { OnPlayerJoin(); });
+    else if (crowd().groups == 0)
+        UpdateCurrentJoinedPlayer(app().random().range(1000, 10000), LateGroups);
+}
+
+void HotWheelCoins::OnPlayerJoin() {
+    UpdateCurrentJoinedPlayer(app().random().range(500, 5000), 1);
+    later("OnPlayerJoin", app().random().between(0.8, 2.0), [this] { OnPlayerJoin(); });
+}
+
+void HotWheelCoins::UpdateCurrentJoinedPlayer(int count, int groups) {
+    crowd().CurrentJoiner += count;
+    crowd().groups += groups;
+    playClip(Clip::CoinCollect);
+    showCount();
+}
+
+void HotWheelCoins::showCount() {
+    TotalJoiner = std::to_string(crowd().CurrentJoiner);
+    joins = crowd().groups;
+}

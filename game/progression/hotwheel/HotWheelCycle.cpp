@@ -1,0 +1,116 @@
+#include "progression/hotwheel/HotWheelCycle.h"
+
+void HotWheelCycle::begin() {
+    now = Phase::Wait;
+    current.clear();
+    own.reset();
+    ends = 0;
+}
+
+// --- What arrives
+
+void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time) {
+    if (id == before && record && now == Phase::Wait) ends = record->NextStart;
+    if (id == before || (id != current && !mayLeave())) return;
+    if (!record) {
+        // If it was over, the player's own record may have told.
+        if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
+        begin();
+        return;
+    }
+    if (id != current) {
+        begin();
+        current = id;
+        colour = ColorCodeEnum::NONE;
+        if (newest && newest->LobbyId == id) own = newest;
+    }
+    nextStart = record->NextStart;
+    if (record->BidStatus == BidStatus::BiddingOver) return decide(record->WinnerColorCode, time);
+    if (colour != ColorCodeEnum::NONE || record->BidStatus == BidStatus::None) return;
+    bool isOpen = record->BidStatus == BidStatus::BiddingAllow;
+    now = isOpen ? Phase::Bets : Phase::Draw;
+    ends = isOpen ? record->timestamp : record->end();
+}
+
+void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) {
+    newest = record;
+    if (record && record->LobbyId == current) {
+        own = record;
+        if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
+    } else if (own && (mayLeave() || own->BidStatus != BidStatus::BiddingOver)) {
+        // Another device has told him of it, or he has bet there again. What is known here is shown to its
+        // end.
+        own.reset();
+    }
+    callOut();
+}
+
+/// Whichever record is the first to tell the colour.
+void HotWheelCycle::decide(ColorCodeEnum winner, int64_t time) {
+    if (colour != ColorCodeEnum::NONE) return;
+    colour = winner;
+    if (now == Phase::Draw) {
+        now = Phase::Land;
+        return;
+    }
+    // Who comes when all is over sees the wheel turn for a moment, too.
+    constexpr int64_t Turn = 3000, Countdown = 10000;
+    now = Phase::Draw;
+    landAt = time + Turn;
+    ends = time + Countdown;
+}
+
+void HotWheelCycle::pass(int64_t time) {
+    if (now == Phase::Draw && colour != ColorCodeEnum::NONE && time >= landAt) now = Phase::Land;
+}
+
+// --- What the screen has shown
+
+void HotWheelCycle::landed() {
+    hasLanded = now == Phase::Land;
+    callOut();
+}
+
+/// Not before the server has said what it has paid.
+void HotWheelCycle::callOut() {
+    if (now != Phase::Land || !hasLanded || (own && own->BidStatus != BidStatus::BiddingOver)) return;
+    hasLanded = false;
+    now = Phase::Callout;
+    if (!own) told();
+}
+
+void HotWheelCycle::told() {
+    if (now != Phase::Callout) return;
+    now = Phase::Coins;
+    ends = nextStart;
+}
+
+void HotWheelCycle::finished() {
+    if (now != Phase::Coins) return;
+    before = current;
+    begin();
+    ends = nextStart;
+}
+
+// --- What is to be seen
+
+const char* HotWheelCycle::label() const {
+    return now == Phase::Bets                          ? "Bet_Time"
+           : now == Phase::Coins || now == Phase::Wait ? "Next_Bet"
+                                                       : "Draw_Time";
+}
+
+int HotWheelCycle::secondsLeft(int64_t time) const {
+    if (!ends || (now == Phase::Wait && time >= ends)) return -1;
+    return int(std::max<int64_t>(0, ends - time) / 1000 % 60);
+}
+
+const char* HotWheelCycle::refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const {
+    if (now != Phase::Bets || time >= ends) return "Wait_for_next";
+    if (own && own->ColorCode != on) return "you_can_select_only_one_color";
+    return stake > owned ? "Insufficient_Coins" : nullptr;
+}
+
+bool HotWheelCycle::tells(const std::string& lobby) const {
+    return lobby == current && now != Phase::Wait && now != Phase::Coins;
+}

@@ -1,0 +1,200 @@
+#include "progression/hotwheel/HotWheelManager.h"
+
+#include "backend/cloud/Cloud.h"
+#include "backend/hub/Addresses.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "platform/Json.h"
+#include "platform/Numbers.h"
+#include "records/MultiplayerStats_Node.h"
+#include "shared/CommonUtill.h"
+#include "shared/Constants.h"
+#include "shared/Formatter.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Toasts.h"
+#include "shared/session/PlayerStats.h"
+#include "shared/time/Countdown.h"
+#include "shell/queue/GameOverPopupData.h"
+#include "shell/queue/HomePopupQueue.h"
+
+#include <ranges>
+
+namespace {
+
+DatabaseReference wheel() { return cloud().database(addresses().DB_BASE_HotWheeURL); }
+
+std::vector<int> colorsIn(const std::string& text) {
+    std::vector<int> colors;
+    for (auto part : std::views::split(text, ','))
+        if (auto color = numberOf<int>({part.begin(), part.end()});
+            color && *color > 0 && *color <= HotWheelSegments::Colors)
+            colors.push_back(*color);
+    return colors;
+}
+
+const char* termFor(HotWheelResponseCode code) {
+    switch (code) {
+    case HotWheelResponseCode::IN_SUFFICIENT_AMOUNT:
+        return "Insufficient_Coins";
+    case HotWheelResponseCode::BETS_CLOSED:
+        return "Wait_for_next";
+    case HotWheelResponseCode::OTHER_COLOR:
+        return "you_can_select_only_one_color";
+    default:
+        return "Try_After_sometime";
+    }
+}
+
+} // namespace
+
+void HotWheelManager::started() {
+    cloud().auth.onStateChanged.connect(this, [this] {
+        bet.stop();
+        lastTold.clear();
+        EventListner({});
+    });
+}
+
+void HotWheelManager::frame() {
+    if (!currentLobby) return;
+    auto before = shown.phase();
+    shown.pass(serverNow());
+    if (shown.phase() != before) HotWheelBid_Callback();
+}
+
+// --- The wheel
+
+void HotWheelManager::AddCurrentLobbyListner() {
+    shown.begin();
+    config = (wheel() / "Config").listen(this, [this](const Snapshot& value) {
+        if (auto told = value.as<HotWheelConfig>()) _HotWheelConfig = std::move(*told);
+        HotWheelBid_Callback();
+    });
+    trend = (wheel() / "R").listen(this, [this](const Snapshot& value) {
+        TrendRecords = colorsIn(value.text());
+        TrendListner_Callback();
+    });
+    currentLobby = (wheel() / "CL").listen(this, [this](const Snapshot& value) {
+        present = value.as<CurrentLobby>().value_or(CurrentLobby{}).LobbyId;
+        followLobby();
+    });
+}
+
+/// While the wheel turns, the screen stays with its lobby.
+void HotWheelManager::followLobby() {
+    if (present.empty() || present == followed || !shown.mayLeave()) return;
+    followed = present;
+    lobbyState = (wheel() / "L" / followed / "W").listen(this, [this, id = followed](const Snapshot& value) {
+        shown.lobby(id, value.as<HotWheelBid>(), serverNow());
+        followLobby();
+        HotWheelBid_Callback();
+    });
+}
+
+void HotWheelManager::ClearHotWheelData() {
+    for (auto* listening : {&config, &trend, &currentLobby, &lobbyState}) listening->stop();
+    followed.clear();
+    shown.begin();
+}
+
+void HotWheelManager::landed() {
+    shown.landed();
+    HotWheelBid_Callback();
+}
+
+void HotWheelManager::told() {
+    if (shown.phase() == HotWheelCycle::Phase::Callout) ClearEventListnerData(shown.lobbyId());
+    shown.told();
+    HotWheelBid_Callback();
+}
+
+void HotWheelManager::finished() {
+    shown.finished();
+    followLobby();
+    HotWheelBid_Callback();
+}
+
+// --- The player's bets
+
+void HotWheelManager::JoinHotWheel_Cloud(ColorCodeEnum color, int betId, Reply<bool> done) {
+    auto refuse = [done](const char* why) {
+        showToast(why);
+        done(false);
+    };
+    if (!_HotWheelConfig || betId < 0 || size_t(betId) >= _HotWheelConfig->BetCards.size())
+        return refuse("Try_After_sometime");
+    // The next bet would take the place of one that he hasn't heard of.
+    if (_EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver) {
+        cancel("ShowHotWheel_Resutl");
+        ShowHotWheel_Resutl();
+        return done(false);
+    }
+    auto stake = _HotWheelConfig->BetCards[size_t(betId)];
+    if (auto* why = shown.refusal(color, stake, onlineStats().totalCoins, serverNow())) return refuse(why);
+    cloud().call("HotWheelFunc-joinWheel",
+                 {{"appVersion", CommonUtill::GetVersionCode()},
+                  {"cardId", int(color)},
+                  {"betId", std::to_string(betId)},
+                  {"multiplier", 1},
+                  {"lobbyId", followed}},
+                 {this, [done, refuse](const Snapshot& reply) {
+                      auto code = HotWheelResponseCode(reply.ok() ? reply.value().value("c", 0) : 0);
+                      if (code != HotWheelResponseCode::OK) return refuse(termFor(code));
+                      done(true);
+                  }});
+}
+
+void HotWheelManager::AddEventListner() {
+    bet = (hub().own(addresses().EventURL, "E") / "W").listen(this, [this](const Snapshot& value) {
+        EventListner(value);
+    });
+}
+
+void HotWheelManager::EventListner(const Snapshot& value) {
+    // What he has been told of may still be on its way out.
+    auto record = value.as<HotWheelBid>();
+    if (record && record->LobbyId == lastTold) record.reset();
+    _EventBidData = record;
+    shown.bid(record, serverNow());
+    HotWheelBid_Callback();
+    if (!record || record->BidStatus != BidStatus::BiddingOver) return;
+    // Another device may be showing it to him right now, and puts it away then.
+    constexpr double OtherDevice = 10;
+    cancel("ShowHotWheel_Resutl");
+    later("ShowHotWheel_Resutl",
+          std::clamp(OtherDevice - double(serverNow() - record->end()) / 1000, 0., OtherDevice),
+          [this] { ShowHotWheel_Resutl(); });
+}
+
+void HotWheelManager::ShowHotWheel_Resutl() {
+    if (!_EventBidData || _EventBidData->BidStatus != BidStatus::BiddingOver ||
+        isPending("ShowHotWheel_Resutl") || shown.tells(_EventBidData->LobbyId))
+        return;
+    auto& own = *_EventBidData;
+    bool won = own.Paid > 0;
+    auto popup = GameOverPopupData("Hot_Wheel", won ? "HotWheel_Won" : "HotWheel_Lose", "ok",
+                                   {this, [this, id = own.LobbyId](int) { ClearEventListnerData(id); }},
+                                   Formatter::AbbreviateNumber(won ? own.Paid : own.TotalBidAmount));
+    // Or the result of a match could take its place.
+    popup.popupType = HomePopupType::HotWheelResult;
+    // It may wait for its turn until he has heard of it elsewhere.
+    popup.show = [this, show = popup.show, id = own.LobbyId](Object& scene) {
+        return _EventBidData && _EventBidData->LobbyId == id ? show(scene) : nullptr;
+    };
+    if (currentLobby)
+        homePopupQueue().ShowOverlayPopup(popup);
+    else
+        homePopupQueue().AddPopupinQueue(std::move(popup), true);
+}
+
+/// He knows how it went.
+void HotWheelManager::ClearEventListnerData(const std::string& lobby) {
+    if (!_EventBidData || _EventBidData->LobbyId != lobby || lobby == lastTold) return;
+    auto* analytics = find<Analytics>();
+    if (analytics && _EventBidData->Paid > 0)
+        analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, _EventBidData->Paid,
+                                                 Constants::PLACEMENT_CURRENCY::HOTWHEEl,
+                                                 Constants::SOURCE_CURRENCY::FREE);
+    lastTold = lobby;
+    _EventBidData.reset();
+    (hub().own(addresses().EventURL, "E") / "W").set(lobby); // which the server takes away
+}

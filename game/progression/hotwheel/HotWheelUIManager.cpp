@@ -1,0 +1,217 @@
+#include "progression/hotwheel/HotWheelUIManager.h"
+
+#include "platform/App.h"
+#include "platform/Scenes.h"
+#include "progression/hotwheel/HotWheelPopups.h"
+#include "progression/hotwheel/HotWheelTutorial.h"
+#include "shared/Formatter.h"
+#include "shared/Portrait.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Clips.h"
+#include "shared/session/UserPrefs.h"
+#include "shared/time/Countdown.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
+
+#include <algorithm>
+
+HotWheelUIManager::HotWheelUIManager() : Screen("HotWheelUIManager", Layer::Scene) {
+    for (int i = 0; i < HotWheelSegments::Colors; ++i)
+        colorCards.add().joinBtn.onClick = [this, i] { OnClick_JoinBettingCard(i); };
+    callout.hide();
+    auto portrait = ownPortrait();
+    profileImg = portrait.avatar;
+    profileFrame = portrait.frame;
+
+    wheel.onRest = [this] {
+        winnerCardIndex = int(hotWheel().cycle().winner()) - 1;
+        TrendListner();
+        hotWheel().landed();
+    };
+    backBtn.onClick = [this] { GoBack(); };
+    infoBtn.onClick = [this] { Show_InfoPopup(); };
+    trendBtn.onClick = [this] { app().scenes().root()->make<HotWheelTrendPopup>(TrendRecords); };
+    hotWheel().HotWheelBid_Callback.connect(this, [this] { HotWheelBidListner(); });
+    hotWheel().TrendListner_Callback.connect(this, [this] { TrendListner(); });
+}
+
+void HotWheelUIManager::started() {
+    if (auto* sound = find<Sound>()) sound->PlayDailyBonusMusic();
+    hotWheel().AddCurrentLobbyListner();
+    HotWheelBidListner();
+    TrendListner();
+}
+
+void HotWheelUIManager::destroyed() { hotWheel().ClearHotWheelData(); }
+
+// --- What is on
+
+void HotWheelUIManager::HotWheelBidListner() {
+    auto& cycle = hotWheel().cycle();
+    if (BetCards.empty()) Init_BetCard();
+    BetTimerTxt.term(cycle.label());
+    SetBetTime();
+    if (localBidStatus != cycle.phase()) enter(cycle.phase());
+    showStakes();
+}
+
+void HotWheelUIManager::enter(Phase phase) {
+    auto& cycle = hotWheel().cycle();
+    if (phase != Phase::Coins) coins.wait(cycle.holdsCoins());
+    bool takesBets = phase == Phase::Bets;
+    if (takesBets || (phase == Phase::Draw && localBidStatus == Phase::Wait))
+        live.SchedulePlayerJoinAnim(cycle.lobbyId(), takesBets);
+    else
+        live.rest();
+    localBidStatus = phase;
+    // Nothing is heard then but the wheel, and a heart.
+    if (auto* sound = find<Sound>()) sound->PauseBgMusic(phase == Phase::Draw || phase == Phase::Land);
+    callout.show(phase == Phase::Callout);
+
+    switch (phase) {
+    case Phase::Wait:
+    case Phase::Bets:
+        stop("StartCoinsAnimation");
+        wheel.ResetWheel();
+        callout.isWinner = false;
+        winnerCardIndex = -1;
+        for (auto& card : colorCards) card.bets = 0;
+        break;
+    case Phase::Draw:
+        playClip(Clip::BetsClosed);
+        wheel.StartRotation();
+        break;
+    case Phase::Land:
+        wheel.StopRotation(cycle.winner());
+        break;
+    case Phase::Callout:
+        ShowCallout();
+        break;
+    case Phase::Coins:
+        run("StartCoinsAnimation", StartCoinsAnimation());
+        break;
+    }
+}
+
+/// Once a second it ticks while the last bets are made, and beats while the wheel turns.
+void HotWheelUIManager::SetBetTime() {
+    constexpr int Hurry = 5;
+    int left = hotWheel().cycle().secondsLeft(serverNow());
+    if (left == secondsLeft) return;
+    secondsLeft = left;
+    TimerTxt = left < 0 ? "--" : std::to_string(left);
+    isHurried = localBidStatus == Phase::Bets && left >= 0 && left <= Hurry;
+    if (isHurried && left > 0) playClip(Clip::TurnTimer);
+    if (isHurried && left == 0) live.rest();
+    if (localBidStatus == Phase::Draw) playClip(Clip::Heartbeat);
+}
+
+void HotWheelUIManager::frame() { SetBetTime(); }
+
+/// The server knows the colour before the wheel has shown it.
+void HotWheelUIManager::TrendListner() {
+    bool isFirst = TrendRecords->empty();
+    if (wheel.isTouchon && !isFirst) return;
+    constexpr size_t Shown = 50;
+    auto& all = hotWheel().TrendRecords;
+    TrendRecords = {all.end() - std::ptrdiff_t(std::min(Shown, all.size())), all.end()};
+    if (isFirst && !all.empty() && hotWheel().cycle().mayLeave())
+        wheel.SetWheelAngle(ColorCodeEnum(all.back()));
+}
+
+// --- Bets
+
+void HotWheelUIManager::Init_BetCard() {
+    auto& config = hotWheel()._HotWheelConfig;
+    if (!config) return;
+    for (int stake : config->BetCards) {
+        auto& card = BetCards.add();
+        card.BetCardAmounts = Formatter::AbbreviateNumberInit(stake);
+        card.betBtn.onClick = [this, &card] {
+            LastSelected_BetId = BetCards.indexOf(card);
+            showStakes();
+        };
+    }
+    for (size_t i = 0; i < std::min(colorCards.size(), config->BettingCategory.size()); ++i)
+        colorCards[i].Xvalue = "x" + std::to_string(config->BettingCategory[i]);
+}
+
+void HotWheelUIManager::showStakes() {
+    auto* own = hotWheel().cycle().ownBid();
+    bool isOpen = localBidStatus == Phase::Bets;
+    for (size_t i = 0; i < colorCards.size(); ++i) {
+        auto& card = colorCards[i];
+        bool isOwn = own && own->ColorCode == ColorCodeEnum(i + 1) && localBidStatus < Phase::Coins;
+        card.value.show(isOwn);
+        if (isOwn) card.value = Formatter::AbbreviateNumber(own->TotalBidAmount);
+        card.ClickPlay.show(isOpen && !own && !BetCards.empty());
+        if (card.ClickPlay.shown())
+            card.ClickPlay.term("HotWheel_Bet_X",
+                                {{"X", BetCards[size_t(LastSelected_BetId)].BetCardAmounts.text()}});
+    }
+    for (auto& card : BetCards) card.betBtn.interactable = isOpen;
+}
+
+void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
+    int betId = LastSelected_BetId;
+    auto joined = [this, index, betId](bool done) {
+        if (!done) return;
+        colorCards[size_t(index)].bets += 1;
+        playClip(Clip::CoinCollect);
+        if (auto* analytics = find<Analytics>())
+            analytics->logSpendVirtualCurrencyEvent(
+                "coins", hotWheel()._HotWheelConfig->BetCards[size_t(betId)], "coins");
+    };
+    hotWheel().JoinHotWheel_Cloud(ColorCodeEnum(index + 1), betId, {this, joined});
+}
+
+// --- How it went
+
+void HotWheelUIManager::ShowCallout() {
+    auto& cycle = hotWheel().cycle();
+    bool hasWon = cycle.isWinner();
+    callout.isWinner = hasWon;
+    callout.title.term(hasWon ? "You_Win" : "HotWheel_Missed");
+    callout.amount.show(hasWon);
+    callout.amount = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
+    playClip(hasWon ? Clip::SpinReward : Clip::ShotMissed);
+    later("told", hasWon ? 2.4 : 1.6, [] { hotWheel().told(); });
+}
+
+/// All coins are moved by the server; here they are seen to go.
+Routine HotWheelUIManager::StartCoinsAnimation() {
+    auto go = [this](HotWheelCoins::Place place) {
+        live.place = place;
+        playClip(Clip::CoinCollect);
+    };
+    go(HotWheelCoins::Place::Center);
+    co_await seconds(1.3);
+    go(HotWheelCoins::Place::Winner);
+    co_await seconds(1.3);
+    go(HotWheelCoins::Place::Out);
+    co_await seconds(0.5);
+    coins.wait(false);
+    co_await seconds(0.7);
+    hotWheel().finished();
+}
+
+// --- The way out
+
+void HotWheelUIManager::Show_InfoPopup() {
+    auto& scene = *app().scenes().root();
+    auto& info = scene.make<HotWheelInfoPopup>();
+    info.tutorialBtn.onClick = [&info, &scene] {
+        info.HideAnim([&scene] { scene.make<HotWheelTutorial>(); });
+    };
+}
+
+bool HotWheelUIManager::back() {
+    GoBack();
+    return true;
+}
+
+void HotWheelUIManager::GoBack() {
+    if (!hotWheel().cycle().mayLeave()) return;
+    userPrefs().TabNumber = TabNumber::Home;
+    sceneManager().GoToMainMenu();
+}

@@ -1,0 +1,315 @@
+#include "progression/hotwheel/HotWheelManager.h"
+
+#include "home/HomeWorld.h"
+#include "progression/hotwheel/HotWheelMatchStartedResponse.h"
+#include "records/MultiplayerStats_Node.h"
+#include "server/KilledGame.h"
+#include "server/rewards/HotWheelLobbies.h"
+#include "shared/prefs/HotWheelPrefs.h"
+
+#include <fstream>
+
+namespace {
+
+using C = ColorCodeEnum;
+using Phase = HotWheelCycle::Phase;
+
+/// Whole games, whose player bets without the wheel's pictures.
+struct HotWheelManagerTest : HomeWorld {
+    int64_t coins() { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
+    HotWheelBid bet() {
+        auto held = World::held("event/E/" + game.uid() + "/W");
+        return held.is_null() ? HotWheelBid() : readRecord<HotWheelBid>(held).value();
+    }
+    static const HotWheelCycle& cycle() { return hotWheel().cycle(); }
+    void until(Phase phase) {
+        for (int frames = 0; cycle().phase() != phase && frames < 2000; ++frames) frame();
+        ASSERT_EQ(cycle().phase(), phase);
+    }
+    bool place(C color, int card = 0) {
+        Heard<bool> done;
+        hotWheel().JoinHotWheel_Cloud(color, card, done);
+        wait(0.5);
+        return done.last();
+    }
+    /// That the present lobby will have.
+    C coming() {
+        auto color = C::NONE;
+        server->change([&](Change& change) {
+            color = HotWheelLobbies::colorOf(change, std::atoll(cycle().lobbyId().c_str()));
+        });
+        return color;
+    }
+    static C another(C color) { return color == C::PINK ? C::PURPLE : C::PINK; }
+};
+
+TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
+    addScene(SceneManager::HotWheel);
+    auto card = [&]() -> HomeEntry& {
+        return dynamic_cast<HomeEntry&>(
+            *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("HotWheelCard"));
+    };
+    Prefs::IsHotWheelActive = true;
+    data->hotWheel.hours.clear();
+    visit();
+    EXPECT_FALSE(card().live.shown());
+    press(card(), 0.2);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2) << "it says that it comes soon";
+    data->hotWheel = ServerData::read("server/data").hotWheel;
+    visit();
+    EXPECT_TRUE(card().live.shown());
+    press(card());
+    EXPECT_EQ(scene(), SceneManager::HotWheel);
+
+    hotWheel().AddCurrentLobbyListner();
+    until(Phase::Bets);
+    auto had = coins();
+    auto color = coming();
+    ASSERT_TRUE(place(color, 1));
+    EXPECT_FALSE(place(another(color))) << "one colour only";
+    ASSERT_TRUE(place(color));
+    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 5500);
+    EXPECT_EQ(onlineStats().totalCoins, had - 5500);
+    until(Phase::Draw);
+    EXPECT_TRUE(cycle().holdsCoins());
+    until(Phase::Land);
+    EXPECT_EQ(cycle().winner(), color);
+    wait(1.5);
+    hotWheel().landed();
+    EXPECT_EQ(cycle().phase(), Phase::Callout);
+    int64_t paid = color == C::GOLDEN ? 22000 : 11000;
+    EXPECT_EQ(cycle().ownBid()->Paid, paid);
+    EXPECT_EQ(onlineStats().totalCoins, had - 5500 + paid);
+    hotWheel().told();
+    wait(1);
+    EXPECT_EQ(bet().TotalBidAmount, 0) << "nobody tells him again";
+    EXPECT_THAT(events, testing::Contains(std::to_string(paid) + " coins"));
+    EXPECT_EQ(hotWheel().TrendRecords.back(), int(color));
+    hotWheel().finished();
+    EXPECT_EQ(cycle().phase(), Phase::Wait);
+    until(Phase::Bets);
+    EXPECT_EQ(cycle().ownBid(), nullptr);
+    hotWheel().ClearHotWheelData();
+    visit(15);
+    EXPECT_EQ(message(), "");
+}
+
+TEST_F(HotWheelManagerTest, WhoHasLeftIsToldAtHomeAndOnce) {
+    for (bool wins : {true, false}) {
+        hotWheel().AddCurrentLobbyListner();
+        until(Phase::Bets);
+        ASSERT_TRUE(place(wins ? coming() : another(coming())));
+        hotWheel().ClearHotWheelData();
+        visit();
+        while (bet().BidStatus != BidStatus::BiddingOver) frame();
+        wait(9);
+        EXPECT_EQ(message(), "") << "another device may be telling him";
+        wait(2);
+        EXPECT_EQ(message(), wins ? "HotWheel_Won" : "HotWheel_Lose");
+        EXPECT_NE(bet().TotalBidAmount, 0) << "until he has seen it";
+        press(shown<PopupUi>().YesBtn);
+        EXPECT_EQ(bet().TotalBidAmount, 0);
+        visit(15);
+        EXPECT_EQ(message(), "");
+    }
+}
+
+/// The same player on two devices, who bets here and looks there.
+TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
+    auto& other = member(Asha);
+    logIn(Asha);
+    choose(true);
+    ASSERT_EQ(game.uid(), other.uid());
+    auto on = [](Game& device, auto&& act) {
+        Game::In in(device);
+        return act();
+    };
+    on(other, [] { hotWheel().AddCurrentLobbyListner(); });
+    hotWheel().AddCurrentLobbyListner();
+    until(Phase::Wait);
+    until(Phase::Bets);
+    auto color = coming();
+    auto had = coins();
+    ASSERT_TRUE(place(color));
+    on(other, [&] {
+        EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 500);
+        EXPECT_FALSE(place(another(color)));
+        EXPECT_TRUE(place(color));
+    });
+    // Both at the same moment, before either has heard of the other's.
+    EXPECT_EQ(cycle().ownBid()->TotalBidAmount, 1000);
+    on(other, [] { hotWheel().ClearHotWheelData(); });
+    until(Phase::Land);
+    wait(1.5);
+    hotWheel().landed();
+    ASSERT_EQ(cycle().phase(), Phase::Callout);
+    EXPECT_EQ(coins() - had, cycle().ownBid()->Paid - 1000);
+    hotWheel().told();
+    on(other, [&] {
+        visit(15);
+        EXPECT_EQ(message(), "");
+    });
+}
+
+/// A game with its server inside, as it lies in a pocket.
+struct HotWheelInAPocket : testing::Test {
+    ScratchFolder folder;
+    std::optional<App> game;
+    std::optional<App::Enter> in;
+    int64_t utc = 1767225600000;
+
+    void begin() {
+        game.emplace(
+            App::Options{.data = folder.path, .assets = "assets", .seed = 3, .utc = utc, .log = [](auto) {}});
+        in.emplace(*game);
+        installGame(*game);
+        installServer(*game, "server/data", true);
+        accountSession().resumeSignIn();
+        wait(1);
+    }
+    void end() {
+        in.reset();
+        game.reset();
+    }
+    void wait(double seconds) {
+        for (; seconds > 1e-9; seconds -= 0.05) game->tick(0.05, utc += 50);
+    }
+    void until(Phase phase) {
+        for (int frames = 0; hotWheel().cycle().phase() != phase && frames < 2000; ++frames) wait(0.05);
+        ASSERT_EQ(hotWheel().cycle().phase(), phase);
+    }
+    void bet() {
+        hotWheel().AddCurrentLobbyListner();
+        until(Phase::Bets);
+        hotWheel().JoinHotWheel_Cloud(C::PINK, 0, {});
+        wait(0.5);
+        ASSERT_TRUE(hotWheel()._EventBidData);
+    }
+    static int secondsLeft() { return hotWheel().cycle().secondsLeft(serverNow()); }
+};
+
+TEST_F(HotWheelInAPocket, TheWheelStandsStillWithIt) {
+    begin();
+    bet();
+    int left = secondsLeft();
+    utc += 600'000;
+    wait(0.5);
+    EXPECT_EQ(hotWheel().cycle().phase(), Phase::Bets);
+    EXPECT_NEAR(secondsLeft(), left, 3);
+    until(Phase::Draw);
+    left = secondsLeft();
+    utc += 7'000'000;
+    wait(0.5);
+    EXPECT_EQ(hotWheel().cycle().phase(), Phase::Draw);
+    EXPECT_NEAR(secondsLeft(), left, 3);
+    EXPECT_EQ(hotWheel()._EventBidData->BidStatus, BidStatus::BiddingAllow);
+    until(Phase::Land);
+    wait(1.5);
+    EXPECT_EQ(hotWheel()._EventBidData->BidStatus, BidStatus::BiddingOver);
+    EXPECT_EQ(hotWheel()._EventBidData->WinnerColorCode, hotWheel().cycle().winner());
+}
+
+/// Closed while his bet stood, for long, or for so short that the wheel would still turn.
+TEST_F(HotWheelInAPocket, ABetThatWasLeftIsSettledAndToldAtTheNextStart) {
+    begin();
+    for (int64_t away : {3'600'000, 2'000}) {
+        utc += 300'000; // so that the wheel's own clock is behind
+        wait(1);
+        auto had = onlineStats().totalCoins;
+        bet();
+        end();
+        utc += away;
+        begin();
+        SignInWorld::beGreeted();
+        app().scenes().load(SceneManager::maineMenuSceneName2);
+        wait(away > 60'000 ? 4 : 63);
+        auto& left = hotWheel()._EventBidData;
+        ASSERT_TRUE(left);
+        EXPECT_EQ(left->BidStatus, BidStatus::BiddingOver);
+        EXPECT_EQ(onlineStats().totalCoins, had - 500 + left->Paid);
+        auto* popup = SignInWorld::open<PopupUi>();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->message.term(), left->Paid ? "HotWheel_Won" : "HotWheel_Lose");
+        popup->YesBtn.press();
+        wait(1);
+        EXPECT_FALSE(left);
+    }
+}
+
+TEST_F(HotWheelInAPocket, HomeKnowsTheWeeksHoursWhereNobodyAnswers) {
+    auto isLive = [this] {
+        Prefs::IsHotWheelActive = true;
+        app().scenes().load(SceneManager::maineMenuSceneName2);
+        wait(1);
+        auto* icons = SignInWorld::shown<MainMenuUI>().tabViewScroll.page(TabNumber::Home)->node("icons");
+        return dynamic_cast<HomeEntry&>(*icons->node("HotWheelCard")).live.shown();
+    };
+    begin();
+    EXPECT_TRUE(isLive());
+    EXPECT_EQ(Prefs::HotWheelFileVersion, 1);
+    find<Lines>()->isCut = true;
+    wait(1);
+    EXPECT_TRUE(isLive());
+    std::filesystem::remove(folder.path / "tournamentFileVersion.json");
+    EXPECT_FALSE(isLive());
+    EXPECT_EQ(StoredHotWheelHours::version(), 0) << "so that the server sends them again";
+}
+
+/// A player who bets again and again, and is killed at any moment, as is the server. He notes what he has
+/// been told of each lobby.
+struct KilledBets : KilledGame {
+    const std::string seen = scratch.path / "seen";
+    bool isLooking = false, isBetting = true;
+
+    KilledBets() {
+        data->hotWheel.betSeconds = 2;
+        data->hotWheel.turnSeconds = 0;
+        data->hotWheel.resultSeconds = 1;
+    }
+    void installed() override { isLooking = false; }
+    void play(Random& chance) override {
+        if (hub().getCurrentUserId().empty()) return;
+        if (!std::exchange(isLooking, true)) hotWheel().AddCurrentLobbyListner();
+        if (auto& bet = hotWheel()._EventBidData; bet && bet->BidStatus == BidStatus::BiddingOver) {
+            std::ofstream(seen, std::ios::app) << bet->LobbyId + " " + std::to_string(bet->TotalBidAmount) +
+                                                      " " + std::to_string(bet->Paid) + "\n"
+                                               << std::flush;
+            (hub().own("event", "E") / "W").set(bet->LobbyId);
+        } else if (isBetting && chance.uniform() < 0.2) {
+            hotWheel().JoinHotWheel_Cloud(C(chance.range(1, 4)), 0, {});
+        }
+        // There is no wheel to be waited for.
+        hotWheel().landed();
+        hotWheel().told();
+        hotWheel().finished();
+    }
+};
+
+TEST_F(KilledBets, EachIsSettledOnceAndHeHearsOfAll) {
+    data->account.coins = 1'000'000;
+    int kills = liveAndDie();
+    Random chance(1);
+    for (int frames = 0; frames < 400; ++frames) {
+        Game::In in(*game);
+        isBetting = frames < 200;
+        play(chance);
+        frame();
+    }
+    std::map<std::string, std::pair<int64_t, int64_t>> told;
+    std::ifstream notes(seen);
+    std::string lobby;
+    for (int64_t bet, paid; notes >> lobby >> bet >> paid;) {
+        std::pair its(bet, paid);
+        EXPECT_EQ(told.emplace(lobby, its).first->second, its) << "it went otherwise now";
+    }
+    int64_t coins = data->account.coins, won = 0;
+    for (auto& [its, amounts] : told) {
+        coins += amounts.second - amounts.first;
+        won += amounts.second > 0;
+    }
+    std::cout << kills << " kills, " << told.size() << " lobbies, " << won << " won\n";
+    EXPECT_GT(int(told.size()), kills / 5);
+    EXPECT_EQ(held("default/Y/" + game->uid() + "/m/c"), coins);
+}
+
+} // namespace

@@ -1,0 +1,62 @@
+#include "progression/hotwheel/HotWheel.h"
+
+#include "platform/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct WheelScreen : Screen {
+    WheelScreen() : Screen("WheelScreen", Layer::Scene) {}
+    HotWheel wheel{*this, "wheel"};
+};
+
+/// Told at any moment, also before it has begun to turn, and drawn at any pace.
+TEST(HotWheel, ItLandsOnTheColorThatItIsTold) {
+    App game{{.seed = 5}};
+    App::Enter in(game);
+    auto& wheel = game.make<WheelScreen>().wheel;
+    Random random(3);
+    int rests = 0;
+    wheel.onRest = [&] { ++rests; };
+    for (int run = 0; run < 300; ++run) {
+        SCOPED_TRACE(run);
+        double frame = random.between(0.004, 0.12), told = run % 5 ? random.between(0, 9) : 0, turned = 0;
+        auto color = ColorCodeEnum(random.range(1, 4));
+        auto tick = [&] {
+            double before = wheel.angle;
+            game.tick(frame, 0);
+            double step = wheel.angle - before;
+            if (step < -180) step += 360 * std::ceil(-step / 360); // it counts anew
+            EXPECT_GE(step, -1e-6) << "it turns one way only";
+            EXPECT_LE(step, 560 * frame + 1e-6) << "it never jumps";
+            turned += step;
+        };
+        wheel.StartRotation();
+        for (double t = 0; t < told; t += frame) tick();
+        wheel.StopRotation(color);
+        turned = 0;
+        for (double t = 0; wheel.isTouchon && t < 2 * HotWheel::LandTime; t += frame) tick();
+        EXPECT_FALSE(wheel.isTouchon);
+        EXPECT_EQ(rests, run + 1);
+        EXPECT_GT(turned, 500) << "nobody sees the result coming at once";
+        EXPECT_EQ(wheel.color(), color);
+        EXPECT_NEAR(std::remainder(wheel.angle, HotWheel::Step), 0, 1e-6) << "in the middle of a segment";
+    }
+}
+
+TEST(HotWheel, OneThatIsResetTellsNothing) {
+    App game{{}};
+    App::Enter in(game);
+    auto& wheel = game.make<WheelScreen>().wheel;
+    bool hasRested = false;
+    wheel.onRest = [&] { hasRested = true; };
+    wheel.StartRotation();
+    wheel.StopRotation(ColorCodeEnum::PINK);
+    game.tick(1, 0);
+    wheel.ResetWheel();
+    for (int i = 0; i < 100; ++i) game.tick(0.1, 0);
+    EXPECT_FALSE(hasRested);
+}
+
+} // namespace

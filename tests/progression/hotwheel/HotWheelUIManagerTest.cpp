@@ -1,0 +1,135 @@
+#include "progression/hotwheel/HotWheelUIManager.h"
+
+#include "backend/internet/NoInternetUI.h"
+#include "home/HomeWorld.h"
+#include "progression/hotwheel/HotWheelPopups.h"
+#include "progression/hotwheel/HotWheelTutorial.h"
+#include "records/MultiplayerStats_Node.h"
+#include "server/rewards/HotWheelLobbies.h"
+#include "shared/Formatter.h"
+
+#include <cmath>
+
+namespace {
+
+using C = ColorCodeEnum;
+using Phase = HotWheelCycle::Phase;
+
+/// A whole game with the wheel on its screen.
+struct HotWheelUIManagerTest : HomeWorld {
+    HotWheelUIManager& screen() { return shown<HotWheelUIManager>(); }
+    void enter() {
+        sceneManager().GoToHotWheel();
+        wait(1);
+    }
+    void until(Phase phase) {
+        for (int frames = 0; screen().localBidStatus != phase && frames < 2000; ++frames) frame();
+        ASSERT_EQ(screen().localBidStatus, phase);
+    }
+    C colorOf(const std::string& lobby) {
+        auto color = C::NONE;
+        server->change(
+            [&](Change& change) { color = HotWheelLobbies::colorOf(change, std::atoll(lobby.c_str())); });
+        return color;
+    }
+    /// Home is one tap away then.
+    static bool isOffline() {
+        auto* offline = open<NoInternetUI>();
+        return offline && offline->shown();
+    }
+    std::string owned() { return Formatter::AbbreviateNumber(onlineStats().totalCoins); }
+};
+
+TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
+    enter();
+    until(Phase::Bets);
+    auto color = colorOf(hotWheel().cycle().lobbyId());
+    auto& card = screen().colorCards[size_t(color) - 1];
+    press(screen().BetCards[1].betBtn, 0.5);
+    press(card.joinBtn, 1);
+    press(card.joinBtn, 1);
+    EXPECT_EQ(card.value.text(), "10K");
+    EXPECT_EQ(screen().coins.text(), owned());
+    until(Phase::Draw);
+    auto had = screen().coins.text();
+    until(Phase::Callout);
+    EXPECT_NE(owned(), had) << "they are his already";
+    EXPECT_EQ(screen().coins.text(), had);
+    EXPECT_TRUE(screen().callout.isWinner);
+    EXPECT_EQ(screen().callout.amount.text(), color == C::GOLDEN ? "+40,000" : "+20,000");
+    until(Phase::Bets);
+    wait(1);
+    EXPECT_EQ(screen().coins.text(), owned());
+    EXPECT_FALSE(card.value.shown());
+}
+
+TEST_F(HotWheelUIManagerTest, ItsFilmEndsWheneverThePlayerLikes) {
+    enter();
+    for (double seen : {0.3, 4., 12., 16., 20., 60.}) {
+        press(screen().infoBtn, 1);
+        press(shown<HotWheelInfoPopup>().tutorialBtn, 1);
+        ASSERT_TRUE(open<HotWheelTutorial>());
+        wait(seen);
+        press(shown<HotWheelTutorial>().skipBtn, 1);
+        EXPECT_FALSE(open<HotWheelTutorial>()) << seen;
+    }
+    press(screen().trendBtn, 1);
+    back();
+    EXPECT_FALSE(open<HotWheelTrendPopup>());
+    EXPECT_EQ(scene(), SceneManager::HotWheel);
+}
+
+/// Bets, back keys, cuts and pauses at any moment, for an hour.
+TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEachBetOnce) {
+    Random random(17);
+    std::map<std::string, int> told;
+    std::set<std::string> bets;
+    int shown = -1, landed = 0, left = 0;
+    bool mayLeave = false;
+    auto phase = Phase::Wait;
+    enter();
+    for (int frames = 0; frames < 3600 / Frame; ++frames) {
+        frame();
+        if (scene() != SceneManager::HotWheel) {
+            EXPECT_TRUE(mayLeave);
+            ++left;
+            wait(12);
+            while (open<PopupUi>()) press(open<PopupUi>()->YesBtn);
+            enter();
+            shown = -1;
+            phase = Phase::Wait;
+        }
+        auto& now = screen();
+        auto& lobby = hotWheel().cycle().lobbyId();
+        if (std::exchange(shown, now.winnerCardIndex.get()) < 0 && shown >= 0) {
+            ++landed;
+            ASSERT_EQ(int(now.wheel.color()), shown + 1);
+            ASSERT_EQ(int(colorOf(lobby)), shown + 1);
+        }
+        if (std::exchange(phase, now.localBidStatus.get()) != phase && phase == Phase::Callout) ++told[lobby];
+
+        double dice = random.uniform();
+        if (dice < 0.004 && now.colorCards[0].joinBtn.canTouch()) {
+            now.colorCards[size_t(random.range(0, 3))].joinBtn.press();
+        } else if (dice < 0.006 && !isOffline()) {
+            mayLeave = hotWheel().cycle().mayLeave();
+            app().back();
+        } else if (dice < 0.008) {
+            game.lines().isCut = !game.lines().isCut;
+        } else if (dice < 0.009) {
+            app().pause(true);
+            utc += random.range(0, 90'000);
+            app().pause(false);
+        }
+        if (auto* own = hotWheel().cycle().ownBid()) bets.insert(own->LobbyId);
+    }
+    EXPECT_GT(left, 5);
+    EXPECT_GT(landed, 15);
+    EXPECT_GT(told.size(), 5u);
+    for (auto& [lobby, times] : told) {
+        EXPECT_EQ(times, 1) << lobby;
+        EXPECT_TRUE(bets.contains(lobby)) << lobby;
+    }
+}
+
+} // namespace

@@ -1,0 +1,51 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The latest fifty results.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        light: true
+
+        Column {
+            width: parent.width
+            spacing: 40
+
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 60
+                Repeater {
+                    model: screen.control("ballCountTexts").rows
+                    Row {
+                        id: count
+                        required property var node
+                        required property int index
+                        spacing: 14
+                        Picture {
+                            width: 110
+                            height: width
+                            name: "wheel/token-" + ["purple", "golden", "pink"][count.index] + ".png"
+                        }
+                        UiText {
+                            height: 110
+                            text: count.node.times
+                            size: Theme.title
+                            strong: true
+                        }
+                    }
+                }
+            }
+            Results {
+                anchors.horizontalCenter: parent.horizontalCenter
+                columns: 10
+                count: 50
+                size: 68
+                records: screen.TrendRecords
+            }
+        }
+    }
+}

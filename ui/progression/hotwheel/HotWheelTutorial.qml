@@ -1,0 +1,138 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/matchui/tutorial/parts"
+import "parts"
+
+// How the hot wheel is played: a small one plays by itself, and a hand shows what to do.
+DesignSpace {
+    id: view
+
+    readonly property string beat: screen.beat
+    readonly property bool drawn: beat === "Draw"
+    readonly property bool won: beat === "Won" || beat === "Paid"
+    readonly property bool chosen: screen.reached("beat", "Chosen")
+
+    // A text's state that is no part of the game.
+    component Words: QtObject {
+        property string text
+        property bool shown: true
+    }
+
+    onBeatChanged: {
+        if (!stakes.itemAt(1)) return // opened in the middle
+        if (beat === "Bet" || beat === "BetMore") flight.fly(stakes.itemAt(1), "icons/coin.png", colors.itemAt(1))
+        if (beat === "Paid") flight.fly(colors.itemAt(1), "icons/coin.png", purse)
+    }
+
+    PopupFrame {
+        id: popup
+        titleControl: screen.control("title")
+        leaving: screen.leaving
+        panelWidth: 1000
+        panelHeight: 1720
+
+        Item {
+            id: stage
+            width: parent.width
+            height: 1480
+
+            Card { // what happens
+                id: hint
+                width: parent.width
+                height: 170
+                chosen: true
+                UiText {
+                    anchors.fill: parent
+                    anchors.leftMargin: 36
+                    anchors.rightMargin: 36
+                    horizontalAlignment: Text.AlignHCenter
+                    wrapMode: Text.WordWrap
+                    control: screen.control("hint")
+                    size: 40
+                    strong: true
+                }
+            }
+            HotFace {
+                id: wheel
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 210
+                width: 560
+                node: screen.control("wheel")
+                time: screen.control("timerTxt")
+                drawn: view.drawn
+                won: view.won
+                result: won ? "golden" : ""
+            }
+            Counter {
+                id: purse
+                anchors.right: parent.right
+                y: 194
+                width: 230
+                height: 76
+                control: screen.control("coinsTxt")
+            }
+            Repeater {
+                id: colors
+                model: [["purple", 2], ["golden", 4], ["pink", 2]]
+                ColorCard {
+                    id: card
+                    required property var modelData
+                    required property int index
+                    readonly property bool mine: index === 1 && screen.control("stakeTxt").shown
+                    x: index * (width + 18)
+                    y: 796
+                    width: (stage.width - 36) / 3
+                    height: 370
+                    color: modelData[0]
+                    pays: Words { text: "x" + card.modelData[1] }
+                    stake: Words { text: screen.control("stakeTxt").text; shown: card.mine }
+                    prompt: Words { shown: false }
+                    won: view.won && index === 1
+                    quiet: (view.won || view.drawn) && index !== 1
+                }
+            }
+            Repeater {
+                id: stakes
+                model: ["500", "5K", "50K"]
+                StakeCard {
+                    id: stake
+                    required property string modelData
+                    required property int index
+                    x: index * (width + 18)
+                    y: 1190
+                    width: (stage.width - 36) / 3
+                    height: 116
+                    amount: Words { text: stake.modelData }
+                    heap: 1 + 2 * index
+                    chosen: index === (view.chosen ? 1 : 0)
+                }
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 1334
+                width: 460
+                height: 136
+                style: view.beat === "Next" ? Theme.positive : Theme.secondary
+                caption: screen.control("skipTxt")
+                control: screen.control("skipBtn")
+            }
+            PointingHand {
+                id: hand
+                readonly property bool atStake: view.beat === "Stake" || view.beat === "Chosen"
+                readonly property bool atColor: ["Color", "Bet", "BetMore"].includes(view.beat)
+                x: stage.width * 0.5 + 20
+                y: atStake ? 1230 : atColor ? 1000 : 1500
+                opacity: atStake || atColor ? 1 : 0
+                visible: opacity > 0
+                pressed: touch.running
+                Behavior on y { NumberAnimation { duration: 900; easing.type: Easing.InOutQuad } }
+                Behavior on opacity { NumberAnimation { duration: Theme.swift } }
+                PauseAnimation { id: touch; duration: 350 }
+                readonly property string beat: view.beat
+                onBeatChanged: if (["Chosen", "Bet", "BetMore"].includes(beat)) touch.restart()
+            }
+        }
+    }
+    CoinFlight { id: flight }
+}

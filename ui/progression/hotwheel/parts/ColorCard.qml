@@ -1,0 +1,123 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A colour to bet on: its token, what it pays, the place for the coins, and below what the player has there.
+//   color: "purple", "golden" or "pink"    pays, stake, prompt: a Text's state each
+//   portrait, frame: of who has bet on it    won, quiet: another one has    control: a Button's state
+Item {
+    id: card
+
+    property string color
+    property var pays
+    property var stake
+    property var prompt
+    property string portrait: "avatars/tiger.png"
+    property string frame: "brass"
+    property bool won: false
+    property bool quiet: false
+    property var control: null
+    readonly property bool own: stake.shown
+    // Where coins lie, in its own lengths.
+    readonly property rect tray: Qt.rect(22, 136, width - 44, height - 136 - 118)
+
+    opacity: quiet ? 0.45 : 1
+    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+
+    NinePatch {
+        anchors.fill: parent
+        name: "stake-" + card.color
+        slice: 70
+        margin: 20
+    }
+    Picture {
+        x: 24
+        y: 20
+        width: 104
+        height: width
+        name: "wheel/token-" + card.color + ".png"
+    }
+    UiText {
+        x: 134
+        y: 20
+        width: parent.width - x - 22
+        height: 104
+        horizontalAlignment: Text.AlignHCenter
+        text: card.pays.text
+        size: 88
+        strong: true
+        style: Text.Raised
+        styleColor: "#70000000"
+    }
+    Rectangle {
+        x: card.tray.x
+        y: card.tray.y
+        width: card.tray.width
+        height: card.tray.height
+        radius: 26
+        color: "#58060314"
+        border.color: "#30ffffff"
+        border.width: 2
+    }
+    Item {
+        id: foot
+        x: 22
+        y: parent.height - height - 22
+        width: parent.width - 44
+        height: 82
+
+        Rectangle {
+            anchors.fill: parent
+            visible: card.own || card.prompt.shown
+            radius: 24
+            color: card.own ? Theme.gold : "#30ffffff"
+            border.color: card.own ? "#fff6dc" : "#90ffffff"
+            border.width: 3
+        }
+        UiText {
+            anchors.fill: parent
+            anchors.margins: 8
+            horizontalAlignment: Text.AlignHCenter
+            control: card.prompt
+            size: Theme.body
+            strong: true
+        }
+        Item {
+            anchors.fill: parent
+            visible: card.own
+            Avatar { // whose coins they are
+                x: -14
+                anchors.verticalCenter: parent.verticalCenter
+                width: 124
+                portrait: card.portrait
+                frame: card.frame
+            }
+            UiText {
+                x: 108
+                width: parent.width - x - 14
+                height: parent.height
+                horizontalAlignment: Text.AlignHCenter
+                text: card.stake.text
+                size: Theme.heading
+                strong: true
+                color: Theme.dark
+            }
+        }
+    }
+    Rectangle { // the colour that he has chosen, and the one that has won
+        anchors.fill: parent
+        anchors.margins: -5
+        visible: card.own || card.won
+        radius: 38
+        color: "transparent"
+        border.color: card.won ? Theme.gold : "#fff3c8"
+        border.width: card.won ? 14 : 9
+        SequentialAnimation on opacity {
+            running: card.won
+            loops: 6
+            NumberAnimation { to: 0.3; duration: 250 }
+            NumberAnimation { to: 1; duration: 250 }
+        }
+    }
+    Touch { control: card.control }
+}

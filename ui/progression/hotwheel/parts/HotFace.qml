@@ -1,0 +1,75 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// The hot wheel, with the time that is left in its hub.
+//   node: a HotWheel's state    time: a Text's    hurried: the last seconds    drawn: the wheel decides
+//   result: "purple", "golden" or "pink" while that is shown instead    won: one of them has come up
+//   lands: nothing is left to count
+WheelFrame {
+    id: wheel
+
+    property var node
+    property var time
+    property bool hurried: false
+    property bool drawn: false
+    property bool lands: false
+    property string result: ""
+
+    look: "hot"
+    segments: 20
+    hubSize: 0.31
+    angle: node.angle
+    turns: node.isTouchon
+
+    core: [
+        UiText {
+            id: digits
+            anchors.fill: parent
+            anchors.margins: parent.width * 0.2
+            visible: wheel.result === "" && !wheel.lands
+            horizontalAlignment: Text.AlignHCenter
+            text: wheel.time.text
+            size: parent.width * 0.42
+            strong: true
+            color: wheel.hurried ? "#ff7a5c" : wheel.drawn ? Theme.gold : Theme.text
+            // It beats with each second that counts.
+            onTextChanged: if (wheel.hurried || wheel.drawn) beat.restart()
+
+            SequentialAnimation {
+                id: beat
+                NumberAnimation { target: digits; property: "scale"; to: 1.22; duration: 90; easing.type: Theme.easeIn }
+                NumberAnimation { target: digits; property: "scale"; to: 1; duration: 260; easing.type: Easing.OutQuad }
+            }
+        },
+        Picture {
+            id: ember
+            anchors.centerIn: parent
+            visible: wheel.lands
+            width: parent.width * 0.42
+            height: width
+            name: "signs/flame.png"
+            SequentialAnimation on scale {
+                running: ember.visible
+                loops: Animation.Infinite
+                NumberAnimation { to: 1.2; duration: 260; easing.type: Easing.InOutSine }
+                NumberAnimation { to: 1; duration: 260; easing.type: Easing.InOutSine }
+            }
+        },
+        Picture {
+            id: token
+            anchors.centerIn: parent
+            visible: wheel.result !== ""
+            width: parent.width * 0.62
+            height: width
+            name: wheel.result === "" ? "" : "wheel/token-" + wheel.result + ".png"
+            NumberAnimation on scale { running: token.visible; from: 0.2; to: 1; duration: 420; easing.type: Theme.spring }
+        }
+    ]
+
+    Picture {
+        anchors.fill: parent
+        name: "wheel/face-hot.png"
+        smooth: !wheel.node.isFast // nobody sees it then, and it costs as much again
+    }
+}

@@ -1,0 +1,56 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A stake to choose.
+//   amount: a Text's state    heap: how many coins it shows, 1 to 6    chosen    control: a Button's state
+Item {
+    id: card
+
+    property var amount
+    property int heap: 1
+    property bool chosen: false
+    property var control: null
+
+    opacity: !control || control.interactable ? 1 : 0.45
+    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+
+    Card {
+        anchors.fill: parent
+        chosen: card.chosen
+    }
+    Picture {
+        x: 14
+        anchors.verticalCenter: parent.verticalCenter
+        width: Math.min(parent.height - 24, parent.width * 0.44)
+        height: width
+        name: "rewards/coins-" + card.heap + ".png"
+    }
+    UiText {
+        x: parent.width * 0.48
+        width: parent.width - x - 18
+        height: parent.height
+        horizontalAlignment: Text.AlignHCenter
+        text: card.amount.text
+        size: Theme.title
+        strong: true
+        color: card.chosen ? Theme.gold : Theme.text
+    }
+    Picture {
+        anchors.horizontalCenter: parent.right
+        anchors.verticalCenter: parent.top
+        anchors.horizontalCenterOffset: -14
+        anchors.verticalCenterOffset: 14
+        visible: card.chosen
+        width: 70
+        height: width
+        name: "ui/round-green.png"
+        Picture {
+            anchors.centerIn: parent
+            width: 40
+            height: width
+            name: "signs/check.png"
+        }
+    }
+    Touch { control: card.control }
+}
