@@ -1,6 +1,9 @@
 #include "server/Server.h"
 
 #include "platform/Crypto.h"
+#include "server/account/Accounts.h"
+#include "server/account/Online.h"
+#include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
@@ -23,12 +26,13 @@ constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
 /// What is done with a record when it is due (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
-    {"hotwheel/CL", HotWheelLobbies::turn},    {"event/E/*", HotWheelLobbies::settle},
-    {"system/devices/*", Devices::endSession}, {"default/A/*", Matches::meetDeadline},
-    {"system/search/*", Search::meetDeadline}, {"system/searches/*", Search::forgetPast},
-    {"lobby/R/*", Rooms::meetDeadline},        {"lobby/T/*", Rooms::meetDeadline},
-    {"lobby/TP/*", Rooms::meetDeadline},       {"default/Y/*", Products::endBooster},
-    {"system/leagueGroups/*", Leagues::forget},
+    {"hotwheel/CL", HotWheelLobbies::turn},     {"event/E/*", HotWheelLobbies::settle},
+    {"system/devices/*", Devices::endSession},  {"default/A/*", Matches::meetDeadline},
+    {"system/search/*", Search::meetDeadline},  {"system/searches/*", Search::forgetPast},
+    {"lobby/R/*", Rooms::meetDeadline},         {"lobby/T/*", Rooms::meetDeadline},
+    {"lobby/TP/*", Rooms::meetDeadline},        {"default/Y/*", Products::endBooster},
+    {"system/leagueGroups/*", Leagues::forget}, {"system/levelStats/*", Accounts::addUpLevels},
+    {"system/wins/*", Boards::showWins},
 };
 
 void meetDeadline(Change& change, const Path& record) {
@@ -45,7 +49,9 @@ public:
     Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Storage> storage, Options options);
 
     void step(int64_t utc, bool waits);
-    void change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) override;
+    void change(std::optional<uint64_t>& seed, bool isAgain,
+                const std::function<void(Change&)>& work) override;
+    const std::string& database() const override { return sharedDatabase; }
     void later(std::function<void(Change&)> work) override { chores.push_back({std::move(work)}); }
     void logRefusal(const std::string& line) override { log(line, refusals); }
     void logProblem(const std::string& line) override { log(line, problems); }
@@ -63,6 +69,7 @@ private:
     struct Chore {
         std::function<void(Change&)> work;
         std::optional<uint64_t> seed = {};
+        uint64_t batch = 0; ///< that has to be kept before it is forgotten
     };
     double moveClock(int64_t utc);
     void doChores();
@@ -73,7 +80,10 @@ private:
 
     Random chance;
     std::vector<uint64_t> strongSeeds;
-    std::list<Chore> chores;
+    std::list<Chore> chores, unkept;
+    uint64_t lastBatch = 0; ///< of the latest `change`
+    std::string sharedDatabase;
+    int doneAgain = 0; ///< batches, in the last minute
     double sinceTidyUp = 0;
     Logged refusals, problems; ///< so that no game can make so many that a full disk isn't heard of
 };
@@ -84,11 +94,17 @@ Server::Core::Core(std::shared_ptr<const ServerData> data, std::unique_ptr<Stora
     records.onOpened = [this](auto& opened) {
         now = std::max(now, opened.moment);
         repair = opened.repair;
+        sharedDatabase = opened.database;
     };
-    records.onChanged = [this](auto& key, auto& before, auto& after) {
+    records.onChanged = [this](auto& key, auto* before, auto& after) {
         sessions.listeners.changed(key, before, after);
+        if (key.starts_with("system/devices/")) sessions.deviceChanged(key, after.value);
     };
-    records.onLost = [this] { sessions.endUnkept(); };
+    records.onLost = [this](bool toAnother) {
+        doneAgain += toAnother;
+        chores.splice(chores.begin(), unkept);
+        sessions.redoUnkept(toAnother);
+    };
     records.onProblem = [this](auto& problem) { logProblem(problem); };
 }
 
@@ -101,6 +117,7 @@ void Server::Core::step(int64_t utc, bool waits) {
     hear();
     sessions.read(seconds, now);
     if (records.isOpen()) {
+        records.lookAfterOthers(now);
         // A few rounds, since each record that was missing takes one. A storage that fails has news for ever.
         constexpr int MostRounds = 32;
         int round = 0;
@@ -116,8 +133,13 @@ void Server::Core::step(int64_t utc, bool waits) {
     records.tidyUp(seconds / TidyUpSeconds, [this](auto& key) { return sessions.listeners.isHeard(key); });
     if ((sinceTidyUp += seconds) < TidyUpSeconds) return;
     sinceTidyUp = 0;
+    if (records.isShared())
+        later([players = sessions.devices()](Change& change) { Online::tell(change, players); });
     refusals.clear();
     problems.clear();
+    // Some are nothing. So many mean that there is a record which all servers keep writing.
+    if (auto count = std::exchange(doneAgain, 0); count > TidyUpSeconds)
+        logProblem("other servers came before " + std::to_string(count) + " batches within a minute");
 }
 
 double Server::Core::moveClock(int64_t utc) {
@@ -140,7 +162,11 @@ double Server::Core::moveClock(int64_t utc) {
 void Server::Core::doChores() {
     auto isDone = [this](Chore& chore) {
         try {
-            change(chore.seed, chore.work);
+            change(chore.seed, chore.batch != 0, chore.work);
+            if (!records.isKept(lastBatch)) {
+                chore.batch = lastBatch;
+                unkept.push_back(std::move(chore));
+            }
         } catch (NotLoaded) {
             return false;
         } catch (Unreadable) {
@@ -149,6 +175,7 @@ void Server::Core::doChores() {
         }
         return true;
     };
+    unkept.remove_if([this](auto& chore) { return records.isKept(chore.batch); });
     chores.remove_if(isDone);
     if (!chores.empty()) return; // they may move a deadline
     for (auto& key : records.dueBy(now))
@@ -168,12 +195,14 @@ uint64_t Server::Core::newSeed() {
     return seed;
 }
 
-void Server::Core::change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) {
+void Server::Core::change(std::optional<uint64_t>& seed, bool isAgain,
+                          const std::function<void(Change&)>& work) {
     if (!seed) seed = newSeed();
     Random own(*seed);
-    Change change(records, *data, now, own);
+    Change change(records, *data, now, own, options.number, isAgain);
     work(change);
     change.apply();
+    lastBatch = change.batch();
 }
 
 void Server::Core::log(const std::string& given, Logged& before) {

@@ -24,6 +24,8 @@ public:
         double requestsPerSecond = 100;
         /// What may wait in all lines together. Beyond it those that keep the most waiting are ended.
         size_t mostWaitingBytes = 256 << 20;
+        /// Its own, among the servers that share its storage.
+        int number = 1;
         /// It stands still with its only player's phone: time without steps moves its deadlines.
         bool standsStill = false;
         /// Each step waits for the storage: for games whose time is not the machine's.

@@ -3,6 +3,7 @@
 #include "duel/RoomsTrial.h"
 #include "server/ServerData.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdio>
@@ -15,10 +16,10 @@ namespace {
 
 constexpr GameModeEnum Variants[] = {GameModeEnum::BW, GameModeEnum::FREESTYLE, GameModeEnum::DISCPOOL};
 
-int tryRooms(int rooms, int seed) {
+int tryRooms(int rooms, int seed, int servers) {
     auto begin = std::chrono::steady_clock::now();
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    auto outcome = RoomsTrial({.rooms = rooms, .seed = uint64_t(seed)}, data).run();
+    auto outcome = RoomsTrial({.rooms = rooms, .seed = uint64_t(seed), .servers = servers}, data).run();
     double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     std::printf(
         "%d rooms made, joined %d times, left %d times, %d started; %d lies, %d cuts, %d games vanished, "
@@ -31,27 +32,30 @@ int tryRooms(int rooms, int seed) {
 
 } // namespace
 
-// carrom-duel [MATCHES] [first seed] [bad]: plays online matches between computer players, on all cores, each
-// with a server of its own. With "bad" their lines are slow, double and reorder, and are cut ten times a
-// match. All devices and the server must agree on how it ended, and no coin may be lost or made.
+// carrom-duel [MATCHES] [first seed] [bad] [killed]: plays online matches between computer players, on all
+// cores, each with a server of its own. With "bad" their lines are slow, double and reorder, and are cut ten
+// times a match. With "killed" each match has two servers that share their records, and each of them is
+// killed every 40 seconds. All devices and the server must agree on how it ended, and no coin may be lost or
+// made.
 //
 // carrom-duel shots FILE: writes down 2,000 shots, or, where there is the file, plays them again and
 // compares: run it once in each of two builds.
 //
-// carrom-duel rooms [ROOMS] [SEED]: has players make, join, leave and start private rooms at random, while
-// lines break and games vanish and lie, and counts the coins of all.
+// carrom-duel rooms [ROOMS] [SEED] [SERVERS]: has players make, join, leave and start private rooms at
+// random, while lines break and games vanish and lie, and counts the coins of all.
 int main(int argc, char** argv) {
+    auto numberAt = [&](int place, int usual) { return argc > place ? std::atoi(argv[place]) : usual; };
+    auto isAsked = [&](std::string_view what) { return std::count(argv + 1, argv + argc, what) > 0; };
     if (argc > 1 && std::string_view(argv[1]) == "rooms")
-        return tryRooms(argc > 2 ? std::atoi(argv[2]) : 1000, argc > 3 ? std::atoi(argv[3]) : 1);
+        return tryRooms(numberAt(2, 1000), numberAt(3, 1), numberAt(4, 1));
     if (argc == 3 && std::string_view(argv[1]) == "shots") {
         std::ifstream(argv[2]) ? Drift::compare(argv[2]) : Drift::record(argv[2], 2000);
         return 0;
     }
-    int matches = argc > 1 ? std::atoi(argv[1]) : 1;
-    int first = argc > 2 ? std::atoi(argv[2]) : 1;
-    bool isBad = argc > 3;
+    int matches = numberAt(1, 1), first = numberAt(2, 1);
+    bool isBad = isAsked("bad"), isKilled = isAsked("killed");
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    std::atomic<int> next = 0, faults = 0, cuts = 0, turns = 0;
+    std::atomic<int> next = 0, faults = 0, cuts = 0, kills = 0, turns = 0;
     std::mutex printing;
     auto begin = std::chrono::steady_clock::now();
     auto work = [&] {
@@ -63,8 +67,13 @@ int main(int argc, char** argv) {
                 options.doubles = 0.1;
                 options.cutSeconds = 8;
             }
+            if (isKilled) {
+                options.servers = 2;
+                options.killSeconds = 40;
+            }
             auto outcome = Duel(options, data).play();
             cuts += outcome.cuts;
+            kills += outcome.kills;
             turns += outcome.turns;
             if (outcome.fault.empty()) continue;
             ++faults;
@@ -77,7 +86,7 @@ int main(int argc, char** argv) {
     for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) threads.emplace_back(work);
     for (auto& thread : threads) thread.join();
     double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
-    std::printf("%d matches, %d turns, %d cuts in %.1f s: %d faults\n", matches, int(turns), int(cuts),
-                seconds, int(faults));
+    std::printf("%d matches, %d turns, %d cuts, %d kills in %.1f s: %d faults\n", matches, int(turns),
+                int(cuts), int(kills), seconds, int(faults));
     return faults > 0;
 }

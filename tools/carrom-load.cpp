@@ -1,8 +1,10 @@
 #include "load/Contest.h"
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
+#include "load/Standstill.h"
 #include "load/Talks.h"
 #include "serve/Service.h"
+#include "server/storage/PostgresLine.h"
 #include "wire/CallProtocol.h"
 
 #include <QCommandLineParser>
@@ -11,14 +13,21 @@
 #include <QTemporaryDir>
 #include <QWebSocket>
 
+#include <csignal>
 #include <cstdio>
 #include <ctime>
+#include <future>
+#include <list>
 #include <sched.h>
 #include <sys/socket.h>
 
 namespace {
 
-constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20;
+/// Connections, from which on the rate counts and not each one's wait.
+constexpr int Many = 200;
+constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
+constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
+                 LongestStandstill = 3;
 
 /// All that the library and the loop can do on a core.
 int echo(quint16 port) {
@@ -81,9 +90,6 @@ public:
 
     void rate(int connections, int seconds) {
         auto read = [](auto& uid, int64_t) { return R"("op":"get","at":"default/Y/)" + uid + "/m\""; };
-        auto write = [](auto& uid, int64_t turn) {
-            return R"("op":"write","values":{"presence/P/)" + uid + (turn % 2 ? "\":1}" : "\":2}");
-        };
         std::printf("%d connections, one message in flight each, %d s\n", connections, seconds);
         auto measure = [&](const char* name, ServerProcess& server, bool isEcho,
                            const Crowd::Request& request) {
@@ -101,27 +107,59 @@ public:
                 std::printf(" (near the pace that a line is allowed: take more connections)");
             return rate.perSecond;
         };
-        ServerProcess bare({{"--echo"}, core, "carrom-load"});
+        ServerProcess bare({{"--echo"}, cores.front(), "carrom-load"});
         double echoes = measure("echo", bare, true, read);
         bare.kill();
         std::printf("\n");
         for (auto& [name, request] :
-             {std::pair<const char*, Crowd::Request>{"read", read}, {"kept write", write}}) {
+             {std::pair<const char*, Crowd::Request>{"read", read}, {"kept write", ownRecord}}) {
             double share = measure(name, *newServer(), false, request) / echoes;
             std::printf("; %.2f of the echo: %s\n", share, verdict(share >= LeastShareOfEcho));
         }
     }
 
-    void matches(int count, int seconds, int calls) {
-        auto server = newServer(calls ? AnyCore : core); // calls have a thread of their own
-        Crowd crowd(server->url().port(), false);
+    /// Kept writes of one server with a file of its own, and with a database that others may share.
+    void storage(int connections, int seconds) {
+        auto [rate, wait] = compare(
+            "file", [this] { return newServers(1, false); }, "database", [this] { return newServers(1); },
+            ownRecord, connections, seconds);
+        std::printf("  a database keeps %.2f times what a file does, and half of the answers take %.1f times "
+                    "as long: "
+                    "%s\n",
+                    rate, wait,
+                    verdict(connections < Many ? wait <= LongestShareOfFile : rate >= LeastShareOfFile));
+    }
+
+    /// Kept writes of one server, and of several that share its database: of records of the players' own, and
+    /// of the counts that all of them add to.
+    void shares(int most, int connections, int seconds) {
+        auto common = [](auto&, int64_t turn) {
+            return R"("op":"call","name":"UpdateLevelStats","arguments":{"status":0,"level":)" +
+                   std::to_string(turn % 16) + "}";
+        };
+        for (auto& [name, request] :
+             {std::pair<const char*, Crowd::Request>{"their own", ownRecord}, {"common", common}}) {
+            auto [rate, wait] = compare(
+                "one", [this] { return newServers(1); }, "all", [&] { return newServers(most); }, request,
+                connections, seconds);
+            std::printf("  of %s records %d servers keep %.2f times what one does: %s\n", name, most, rate,
+                        verdict(rate >= LeastGain));
+        }
+    }
+
+    void matches(int sharing, int count, int seconds, int calls) {
+        if (calls) cores.front() = AnyCore; // they have a thread of their own
+        auto servers = newServers(sharing, sharing > 1);
+        auto& server = servers.front();
+        Crowd crowd(portsOf(servers));
         Contest contest(crowd);
         QElapsedTimer beginning;
         beginning.start();
         crowd.join(2 * count);
         std::printf("%d players signed in within %.1f s", 2 * count, double(beginning.restart()) / 1000);
         contest.begin();
-        std::printf(", and in matches %.1f s later\n", double(beginning.elapsed()) / 1000);
+        std::printf(", and in matches %.1f s later; %zu went to another server for it\n",
+                    double(beginning.elapsed()) / 1000, crowd.moves());
         auto callsAt = server->url();
         callsAt.setPath(CallProtocol::Path);
         std::optional<Talks> talks;
@@ -148,39 +186,129 @@ public:
             verdict(together.within(0.99) <= LongestWayMs));
     }
 
-    void count(Ordeal ordeal) {
+    void standstill(int count, Standstill trial) {
+        auto servers = newServers(count);
+        auto longest = trial.run(servers);
+        std::printf(
+            "a match stood still for %.1f s at most when its server was killed, and for %.1f s when that was "
+            "back; %d kills: %s\n",
+            longest.killed, longest.back, trial.kills, verdict(longest.killed <= LongestStandstill));
+    }
+
+    void count(int sharing, Ordeal ordeal) {
         QElapsedTimer since;
         since.start();
-        auto outcome = ordeal.run(*newServer());
-        std::printf(
-            "%ld requests answered through %d cuts and %d kills in %.0f s (%ld asked again as offline)\n"
-            "  %ld done twice, %ld lost: %s\n",
-            outcome.answered, outcome.cuts, outcome.kills, double(since.elapsed()) / 1000, outcome.askedAgain,
-            outcome.twice, outcome.lost,
-            verdict(outcome.answered == ordeal.requests && !outcome.twice && !outcome.lost));
+        ordeal.areShared = sharing > 1 || qEnvironmentVariableIsSet("CARROM_TEST_POSTGRES");
+        if (!ordeal.areShared) ordeal.crashes = 0;
+        auto servers = newServers(sharing, ordeal.areShared);
+        // When one of its processes is killed, the database ends all others and recovers.
+        ordeal.crash = [] {
+            ::kill(PostgresLine(qgetenv("CARROM_TEST_POSTGRES").toStdString(), "a victim").process(),
+                   SIGKILL);
+        };
+        auto outcome = ordeal.run(servers);
+        std::printf("%ld requests answered through %d cuts, %d kills and %d crashes of the database in %.0f "
+                    "s (%ld asked again as "
+                    "offline)\n"
+                    "  %ld done twice, %ld lost: %s\n",
+                    outcome.answered, outcome.cuts, outcome.kills, outcome.crashes,
+                    double(since.elapsed()) / 1000, outcome.askedAgain, outcome.twice, outcome.lost,
+                    verdict(outcome.answered == ordeal.requests && !outcome.twice && !outcome.lost));
     }
 
     bool hasMissed = false;
 
 private:
     static constexpr int AnyCore = -1;
-    std::unique_ptr<ServerProcess> newServer() { return newServer(core); }
-    std::unique_ptr<ServerProcess> newServer(int core) {
+    using Servers = std::vector<std::unique_ptr<ServerProcess>>;
+    using Make = std::function<Servers()>;
+
+    static std::string ownRecord(const std::string& uid, int64_t turn) {
+        return R"("op":"write","values":{"presence/P/)" + uid + (turn % 2 ? "\":1}" : "\":2}");
+    }
+    /// By several crowds, each with a core: else theirs would be the rate that is measured. Also tells how
+    /// busy the servers' cores were, on average.
+    static std::pair<Crowd::Rate, double> press(const Servers& servers, const Crowd::Request& request,
+                                                int connections, int seconds) {
+        int count = connections < Many ? 1 : 3;
+        std::list<Crowd> crowds;
+        for (int i = 0; i < count; ++i) crowds.emplace_back(portsOf(servers)).join(connections / count);
+        std::list<Busy> cores;
+        for (auto& server : servers) cores.emplace_back(*server);
+        std::vector<std::future<Crowd::Rate>> rates;
+        for (auto& crowd : crowds)
+            rates.push_back(std::async(std::launch::async, [&] {
+                crowd.press(0.5, request);
+                return crowd.press(seconds, request);
+            }));
+        Crowd::Rate all{};
+        for (auto& one : rates) {
+            auto rate = one.get();
+            all.perSecond += rate.perSecond;
+            all.medianMs += rate.medianMs / count;
+            all.ms99 = std::max(all.ms99, rate.ms99);
+        }
+        double busy = 0;
+        for (auto& core : cores) busy += core.server() / double(cores.size());
+        return {all, busy};
+    }
+    /// The second servers' rate and waits as multiples of the first ones', measured in turns, since the
+    /// machine may have other work.
+    std::pair<double, double> compare(const char* first, const Make& makeFirst, const char* second,
+                                      const Make& makeSecond, const Crowd::Request& request, int connections,
+                                      int seconds) {
+        constexpr int Turns = 3;
+        double rates[2]{}, waits[2]{};
+        for (int turn = 0; turn < 2 * Turns; ++turn) {
+            auto servers = (turn % 2 ? makeSecond : makeFirst)();
+            auto [rate, busy] = press(servers, request, connections, seconds);
+            rates[turn % 2] += rate.perSecond;
+            waits[turn % 2] += rate.medianMs;
+            std::printf(
+                "  %-8s %7.0f a second, half within %5.2f ms, 99 %% within %5.1f ms; busy: %3.0f %%\n",
+                turn % 2 ? second : first, rate.perSecond, rate.medianMs, rate.ms99, busy);
+        }
+        return {rates[1] / rates[0], waits[1] / waits[0]};
+    }
+
+    std::unique_ptr<ServerProcess> newServer(QStringList options = {}, int number = 1) {
         if (!folder.isValid()) throw std::runtime_error(folder.errorString().toStdString());
-        auto server = std::make_unique<ServerProcess>(
-            ServerProcess::Options{{"--data", folder.filePath(QString::number(++servers))}, core});
+        while (int(cores.size()) < number) cores.push_back(spareCore());
+        options << "--data" << folder.filePath(QString::number(++made));
+        auto server =
+            std::make_unique<ServerProcess>(ServerProcess::Options{options, cores[size_t(number - 1)]});
         if (server->url().isEmpty())
             throw std::runtime_error("carrom-server doesn't start: " + server->log());
         return server;
+    }
+    /// Each with a core of its own. They share a database, or there is one with a file.
+    Servers newServers(int count, bool areShared = true) {
+        Servers servers;
+        if (!areShared) {
+            servers.push_back(newServer());
+            return servers;
+        }
+        auto database = qEnvironmentVariable("CARROM_TEST_POSTGRES");
+        if (database.isEmpty())
+            throw std::runtime_error("Several servers need a database: begin with tools/with-postgres");
+        for (int number = 1; number <= count; ++number)
+            servers.push_back(
+                newServer({"--postgres", database, "--number", QString::number(number)}, number));
+        return servers;
+    }
+    static std::vector<int> portsOf(const Servers& servers) {
+        std::vector<int> ports;
+        for (auto& server : servers) ports.push_back(server->url().port());
+        return ports;
     }
     const char* verdict(bool isReached) {
         hasMissed |= !isReached;
         return isReached ? "reached" : "MISSED";
     }
 
-    const int core = spareCore();
+    std::vector<int> cores{spareCore()}; ///< by the servers' numbers
     QTemporaryDir folder;
-    int servers = 0;
+    int made = 0;
 };
 
 } // namespace
@@ -193,19 +321,26 @@ int main(int argc, char** argv) try {
     QCoreApplication program(argc, argv);
     raiseFileLimit();
 
+    const QStringList alone{"idle", "rate", "matches", "count"},
+        all = alone + QStringList{"storage", "shares", "standstill"};
     QCommandLineParser line;
     line.addHelpOption();
-    line.addPositionalArgument("figures", "Any of idle, rate, matches and count; all when none is named.");
-    line.addOptions({{"players", "idle: how many.", "N", "5000"},
-                     {"idle", "idle: for how long.", "seconds", "35"},
-                     {"connections", "rate: how many.", "N", "1000"},
-                     {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
-                     {"matches", "matches: how many.", "N", "2000"},
-                     {"playing", "matches: for how long.", "seconds", "30"},
-                     {"calls", "matches: in how many they talk.", "N", "0"},
-                     {"requests", "count: how many.", "N", "100000"},
-                     {"cuts", "count: how often the line is cut.", "N", "10000"},
-                     {"kills", "count: how often the server is killed.", "N", "100"}});
+    line.addPositionalArgument("figures",
+                               "Any of " + all.join(", ") + "; the first four when none is named.");
+    line.addOptions(
+        {{"players", "idle: how many.", "N", "5000"},
+         {"idle", "idle: for how long.", "seconds", "35"},
+         {"connections", "rate: how many.", "N", "1000"},
+         {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
+         {"matches", "matches: how many.", "N", "2000"},
+         {"playing", "matches: for how long.", "seconds", "30"},
+         {"calls", "matches: in how many they talk, on one server.", "N", "0"},
+         {"servers", "shares, standstill, matches, count: how many, with one database.", "N", "1"},
+         {"crashes", "count: how often the database of several servers crashes.", "N", "10"},
+         {"requests", "count: how many.", "N", "100000"},
+         {"cuts", "count: how often the line is cut.", "N", "10000"},
+         {"kills", "count, standstill: how often a server is killed (5 times in a standstill).", "N",
+          "100"}});
     for (QCommandLineOption own : {QCommandLineOption("echo"), {"port", "", "N"}}) {
         own.setFlags(QCommandLineOption::HiddenFromHelp);
         line.addOption(own);
@@ -219,18 +354,28 @@ int main(int argc, char** argv) try {
         if (isNumber && value >= least && value <= most) return value;
         throw std::runtime_error(QString("--%1 is %2 to %3").arg(name).arg(least).arg(most).toStdString());
     };
-    const QStringList all{"idle", "rate", "matches", "count"};
-    auto figures = line.positionalArguments().empty() ? all : line.positionalArguments();
+    auto figures = line.positionalArguments().empty() ? alone : line.positionalArguments();
     for (auto& figure : figures)
-        if (!all.contains(figure)) throw std::runtime_error("the figures are idle, rate, matches and count");
+        if (!all.contains(figure))
+            throw std::runtime_error("the figures are " + all.join(", ").toStdString());
 
+    int servers = number("servers", 1, 8);
     Load load;
     if (figures.contains("idle")) load.idle(number("players", 1, 20000), number("idle", 1, 600));
     if (figures.contains("rate")) load.rate(number("connections", 1, 20000), number("seconds", 1, 60));
+    if (figures.contains("storage")) load.storage(number("connections", 1, 20000), number("seconds", 1, 60));
+    if (figures.contains("shares"))
+        load.shares(std::max(2, servers), number("connections", 1, 20000), number("seconds", 1, 60));
+    if (figures.contains("standstill"))
+        load.standstill(std::max(2, servers), {.kills = line.isSet("kills") ? number("kills", 1, 1000) : 5});
     if (figures.contains("matches"))
-        load.matches(number("matches", 1, 10000), number("playing", 1, 60), number("calls", 0, 10000));
+        load.matches(servers, number("matches", 1, 10000), number("playing", 1, 60),
+                     number("calls", 0, servers > 1 ? 0 : 10000));
     if (figures.contains("count"))
-        load.count({number("requests", 1, 1000000), number("cuts", 0, 100000), number("kills", 0, 1000)});
+        load.count(servers, {.requests = number("requests", 1, 1000000),
+                             .cuts = number("cuts", 0, 100000),
+                             .kills = number("kills", 0, 1000),
+                             .crashes = number("crashes", 0, 1000)});
     return load.hasMissed;
 } catch (const std::exception& failure) {
     std::fprintf(stderr, "%s\n", failure.what());

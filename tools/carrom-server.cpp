@@ -8,6 +8,7 @@
 #include <QSocketNotifier>
 #include <QStandardPaths>
 
+#include <algorithm>
 #include <csignal>
 #include <iostream>
 #include <sys/signalfd.h>
@@ -36,22 +37,30 @@ int main(int argc, char** argv) try {
 
     QCommandLineParser line;
     line.addHelpOption();
-    line.addOptions({{"port", "Port to listen on; 0 picks a free one.", "N", "7420"},
-                     {"data", "Folder for everything that is stored.", "folder",
-                      QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
-                     {"listen", "Address to listen on; any but the loopback address needs a certificate.",
-                      "address", "127.0.0.1"},
-                     {"certificate", "PEM file with a certificate's chain and its private key.", "file"}});
+    line.addOptions(
+        {{"port", "Port to listen on; 0 picks a free one.", "N", "7420"},
+         {"data", "Folder for everything that is stored.", "folder",
+          QStandardPaths::writableLocation(QStandardPaths::AppDataLocation)},
+         {"postgres", "Database that it shares with others: \"host=... dbname=...\".", "address"},
+         {"number", "Its own number among them, from 1.", "N", "1"},
+         {"listen", "Address to listen on; any but the loopback address needs a certificate.", "address",
+          "127.0.0.1"},
+         {"balancer", "Address of a balancer that says whose line it passes on; may come again.", "address"},
+         {"certificate", "PEM file with a certificate's chain and its private key.", "file"}});
     line.process(program);
-    bool isPort = false;
+    bool isPort = false, isNumber = false;
     Service::Options options{.folder = line.value("data").toStdString(),
+                             .postgres = line.value("postgres").toStdString(),
+                             .number = line.value("number").toInt(&isNumber),
                              .address = QHostAddress(line.value("listen")),
                              .port = line.value("port").toUShort(&isPort),
                              .certificate = line.value("certificate")};
-    if (!isPort || options.address.isNull() || options.folder.empty() ||
+    for (auto& balancer : line.values("balancer")) options.balancers.emplace_back(balancer);
+    if (!isPort || std::ranges::any_of(options.balancers, &QHostAddress::isNull) || !isNumber ||
+        options.number < 1 || options.address.isNull() || options.folder.empty() ||
         !line.positionalArguments().empty()) {
-        std::cerr << "use: carrom-server [--port 0..65535] [--data DIR] [--listen IP-ADDRESS] "
-                     "[--certificate FILE]\n";
+        std::cerr << "use: carrom-server [--port 0..65535] [--data DIR | --postgres ADDRESS --number N] "
+                     "[--listen IP-ADDRESS] [--balancer IP-ADDRESS]... [--certificate FILE]\n";
         return 2;
     }
 
@@ -59,8 +68,9 @@ int main(int argc, char** argv) try {
     // Anybody may use the test accounts.
     if (!options.address.isLoopback()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
-    FolderLock lock(options.folder);
-    if (!lock.refusal.empty()) throw std::runtime_error(lock.refusal);
+    std::optional<FolderLock> lock;
+    if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())
+        throw std::runtime_error(lock->refusal);
     raiseFileLimit();
     Service service(data, options);
 

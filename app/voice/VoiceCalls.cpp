@@ -75,10 +75,10 @@ void VoiceCalls::join(const std::string& ticket) {
     auto tell = [this, call = ++call](News news) {
         QMetaObject::invokeMethod(&here, [this, call, news] { told(call, news); });
     };
-    QMetaObject::invokeMethod(booth.get(),
-                              [=, this, address = lines.callAddress(), isMuted = isMuted, volume = volume] {
-                                  booth->join(output, address, ticket, isMuted, volume, tell);
-                              });
+    QMetaObject::invokeMethod(
+        booth.get(), [=, this, address = lines.way(CallProtocol::Path), isMuted = isMuted, volume = volume] {
+            booth->join(output, address, ticket, isMuted, volume, tell);
+        });
 }
 
 void VoiceCalls::told(int which, News news) {

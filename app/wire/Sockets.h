@@ -2,10 +2,12 @@
 
 #include "platform/Line.h"
 
+#include <QHostAddress>
 #include <QObject>
 
 #include <chrono>
 #include <functional>
+#include <vector>
 
 class QUrl;
 class QWebSocket;
@@ -29,6 +31,9 @@ public:
 
     /// A line has a frame, has closed, or has room again. Called inside Qt's handling of the socket.
     std::function<void()> onNews = [] {};
+
+    /// These pass players' lines on, and say in "X-Forwarded-For" where each comes from.
+    std::vector<QHostAddress> balancers;
 
 private:
     friend class WebSocketLine;

@@ -6,6 +6,8 @@
 #include <QSslSocket>
 #include <QWebSocket>
 
+#include <algorithm>
+
 namespace {
 
 size_t unwritten(const QTcpSocket& carrier) {
@@ -123,6 +125,8 @@ size_t WebSocketLine::backlog() const {
 
 std::string WebSocketLine::origin() const {
     auto address = socket->peerAddress();
+    if (std::ranges::any_of(owner.balancers, [&](auto& one) { return one.isEqual(address); }))
+        address = QHostAddress(QString::fromLatin1(socket->request().rawHeader("X-Forwarded-For")));
     if (address.isNull() || address.isLoopback()) return {};
     bool isOld = false;
     if (auto number = address.toIPv4Address(&isOld); isOld)

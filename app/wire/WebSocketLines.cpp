@@ -2,7 +2,6 @@
 
 #include "app/wire/Sockets.h"
 #include "platform/App.h"
-#include "wire/CallProtocol.h"
 
 #include <QNetworkInterface>
 
@@ -41,17 +40,17 @@ WebSocketLines::WebSocketLines(Sockets& sockets, const QUrl& checked)
     provide<Lines>(*this);
 }
 
+QUrl WebSocketLines::way(const QString& service) const {
+    auto way = url;
+    way.setPath(url.path() + (shard ? "/" + QString::number(shard) : QString()) + service);
+    return way;
+}
+
 std::unique_ptr<Line> WebSocketLines::dial() {
-    return sockets.dial(url, [me = Ref(this)](const std::string& why) {
+    return sockets.dial(way(), [me = Ref(this)](const std::string& why) {
         if (me && std::exchange(me->lastFailure, why) != why)
             me->app().log("no line to " + me->name + ": " + why);
     });
-}
-
-QUrl WebSocketLines::callAddress() const {
-    QUrl address = url;
-    address.setPath(url.path() + CallProtocol::Path);
-    return address;
 }
 
 // It is asked in every frame, and the system takes its time to answer.

@@ -17,10 +17,11 @@ public:
 
     WebSocketLines(Sockets& sockets, const QUrl& checked);
 
+    /// To the server where the next line leads, or to what else it offers there: `wss://host/2/callapp`.
+    QUrl way(const QString& service = {}) const;
+
     std::string address() const override { return name; }
     std::unique_ptr<Line> dial() override;
-    /// Where that server takes lines for calls.
-    QUrl callAddress() const;
 
 private:
     bool hasNetwork() const override;

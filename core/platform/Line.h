@@ -33,6 +33,9 @@ public:
     virtual std::string address() const = 0;
     /// A new line to it. One that can't be made closes.
     virtual std::unique_ptr<Line> dial() = 0;
+    /// Which of several servers with the same records the next line leads to, by its number; 0: any of them.
+    int shard = 0;
+
     /// Whether the device has a way there. It doesn't say that the server answers.
     bool isReachable() const { return !isCut && hasNetwork(); }
 

@@ -45,7 +45,7 @@ struct PlayerStatus {
     bool m = false;  ///< a pair is being formed for a team match; there is no match yet
     std::string id;  ///< match id, see `hasMatch`
     std::string w;   ///< own seat key
-    long long s = 0; ///< database shard of the match
+    long long s = 0; ///< the server on which the match lives, its shard
     int e = 0;
     int gm = 0;                ///< rule variant, a GameModeEnum
     std::optional<UserInPs> o; ///< two seats: the opponent; four seats: the partner, if found first

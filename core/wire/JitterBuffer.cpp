@@ -7,7 +7,7 @@
 namespace {
 
 constexpr size_t Remembered = 400;
-constexpr double InTime = 0.97; ///< of the frames; the rest is made up
+constexpr double InTime = 0.95; ///< of the frames; the rest is made up
 constexpr double Reserve = 5;   ///< milliseconds
 /// Frames. What is farther from the one to be played belongs to another time: somebody has begun anew, or was
 /// away.

@@ -5,6 +5,7 @@
 #include "server/Rights.h"
 #include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "time/Spans.h"
 
 #include <algorithm>
 
@@ -77,6 +78,24 @@ Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& argu
     return success();
 }
 
+namespace {
+
+void countLevel(Change& change, const Path& counts, const Json& more) {
+    if (change.get(counts).is_null()) change.set(counts, {{"p", "0"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}});
+    for (auto& [which, count] : more.items())
+        if (auto times = readOrRefuse<int64_t>(count)) change.add(counts / which, times);
+}
+
+Path levelsOfAll() { return {"levels", "LV"}; }
+
+} // namespace
+
+void Accounts::addUpLevels(Change& change, const Path& own) {
+    auto counted = change.get(own);
+    for (auto& [level, counts] : counted.items()) countLevel(change, levelsOfAll() / level, counts);
+    change.set(own, nullptr);
+}
+
 /// A start and a win each come twice: plain, and with the flags that say whether it was the player's first.
 Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     auto given = [&](const char* key) {
@@ -86,10 +105,15 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
     if (level < 0 || level >= int(Accounts::MostLevels) || status < 0 || status > 1)
         throw Refusal("no such level or status");
 
-    Path counts{"levels", "LV", "l" + std::to_string(level)};
-    if (change.get(counts).is_null()) change.set(counts, {{"p", "0"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}});
-    if (!given("fs") && !given("fw")) change.add(counts / (status ? "w" : "p"), 1);
+    Json more;
+    if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
     for (auto* first : {"fs", "fw"})
-        if (given(first) == 1) change.add(counts / first, 1);
+        if (given(first) == 1) more[first] = 1;
+    auto counts = levelsOfAll();
+    if (change.isShared()) {
+        counts = {"system", "levelStats", std::to_string(change.server)};
+        if (!change.due(counts)) change.setDue(counts, change.now + Span::Minute);
+    }
+    countLevel(change, counts / ("l" + std::to_string(level)), more);
     return success();
 }

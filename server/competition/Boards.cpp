@@ -12,6 +12,8 @@
 namespace {
 
 constexpr size_t Rows = 100, MostFriends = 500;
+/// Milliseconds.
+constexpr int64_t TogetherTime = 2'000;
 
 struct BoardRow {
     const char *name, *call; ///< what games ask it by
@@ -46,6 +48,15 @@ struct Winner {
 };
 using Ranking = std::vector<Winner>;
 
+/// What somebody has won, and has yet to be on the boards.
+struct Gain {
+    std::string uid;
+    Winnings before, after;
+
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"u", &Me::uid}, {"b", &Me::before}, {"a", &Me::after}};
+};
+
 Path winningsOf(const std::string& uid) { return {"system", "won", uid}; }
 Path friendsOf(const std::string& uid) { return {"system", "friends", uid}; }
 Path listOf(const BoardRow& board) { return {"system", "boards", board.name + std::string("-list")}; }
@@ -63,7 +74,7 @@ Ranking firstOf(Change& change, const BoardRow& board) {
     return isOfNow ? readOrRefuse<Ranking>(Tree::member(list, "l")) : Ranking();
 }
 
-/// Puts him in the list if he belongs there.
+/// Puts him in the list if he belongs there. He may be in it with what he has won since, on another server.
 void enlist(Change& change, const BoardRow& board, const Winner& winner) {
     auto& list = change.get(listOf(board));
     auto period = board.period(change.now).number;
@@ -71,11 +82,28 @@ void enlist(Change& change, const BoardRow& board, const Winner& winner) {
     if (Tree::member(list, "p") == period && winners.size() >= Rows && winners.back()["w"] >= winner.coins)
         return;
     auto first = firstOf(change, board);
-    std::erase_if(first, [&](auto& one) { return one.uid == winner.uid; });
+    auto old = std::ranges::find(first, winner.uid, &Winner::uid);
+    if (old != first.end()) {
+        if (old->coins >= winner.coins) return;
+        first.erase(old);
+    }
     first.push_back(winner);
     rank(first);
     if (first.size() > Rows) first.pop_back();
     change.set(listOf(board), {{"p", period}, {"l", recordJson(first)}});
+}
+
+void show(Change& change, const Gain& gain) {
+    for (size_t board = 0; board < std::size(boards); ++board) {
+        auto& row = boards[board];
+        auto period = row.period(change.now).number;
+        auto after = gain.after.counts[board].in(period);
+        // It was won in the period before, or a server whose clock is ahead has begun the next one.
+        auto& latest = Tree::member(change.get(listOf(row)), "p");
+        if (!after || (latest.is_number() && latest > period)) continue;
+        Buckets(change, row.name, period).move(gain.before.counts[board].in(period), after);
+        enlist(change, row, {gain.uid, after});
+    }
 }
 
 Ranking rivalsOn(const Change& change, Boards::Board board) {
@@ -123,16 +151,25 @@ PlainReply replyWith(Change& change, const Ranking& winners, std::optional<Leade
 } // namespace
 
 void Boards::win(Change& change, const std::string& uid, int64_t coins) {
-    auto own = change.read<Winnings>(winningsOf(uid));
+    Gain gain{uid, change.read<Winnings>(winningsOf(uid))};
+    gain.after = gain.before;
     for (size_t board = 0; board < std::size(boards); ++board) {
-        auto& row = boards[board];
-        auto period = row.period(change.now).number;
-        auto before = own.counts[board].in(period), after = before + coins;
-        own.counts[board] = {period, after};
-        Buckets(change, row.name, period).move(before, after);
-        enlist(change, row, {uid, after});
+        auto period = boards[board].period(change.now).number;
+        gain.after.counts[board] = {period, gain.before.counts[board].in(period) + coins};
     }
-    change.set(winningsOf(uid), recordJson(own));
+    change.set(winningsOf(uid), recordJson(gain.after));
+    if (!change.isShared()) return show(change, gain);
+
+    Path waiting{"system", "wins", std::to_string(change.server)};
+    auto gains = change.read<std::vector<Gain>>(waiting);
+    gains.push_back(std::move(gain));
+    change.set(waiting, recordJson(gains));
+    if (!change.due(waiting)) change.setDue(waiting, change.now + TogetherTime);
+}
+
+void Boards::showWins(Change& change, const Path& waiting) {
+    for (auto& gain : change.read<std::vector<Gain>>(waiting)) show(change, gain);
+    change.set(waiting, nullptr);
 }
 
 int64_t Boards::rankOf(Change& change, const std::string& uid, Board board) {

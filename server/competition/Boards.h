@@ -12,6 +12,9 @@ namespace Boards {
 enum Board { Day, Week, Month, Ever };
 
 void win(Change& change, const std::string& uid, int64_t coins);
+/// Servers that share their records would all write the boards all the time. So each keeps what its players
+/// win for two seconds, and puts it on them at once.
+void showWins(Change& change, const Path& waiting);
 /// From 1; -1 for who has won nothing.
 int64_t rankOf(Change& change, const std::string& uid, Board board);
 

@@ -15,6 +15,9 @@ using Span::Day, Span::Hour, Span::Minute;
 
 namespace {
 
+/// Milliseconds. No server makes a group's result while another one, whose clock is behind, still counts for
+/// it.
+constexpr int64_t ClocksDiffer = 5'000;
 constexpr size_t GroupSize = ServerData::Leagues::GroupSize;
 
 struct GroupId {
@@ -209,7 +212,8 @@ JoinResponse Leagues::enter(Change& change, const std::string& uid) {
 void Leagues::win(Change& change, const std::string& uid, int64_t coins, int64_t since) {
     auto week = Week::now(change);
     bool isOver = change.now >= week.end;
-    if (isOff(change) || (isOver && since >= week.end)) return;
+    bool isTooLate = isOver && (since >= week.end || change.now >= week.next - ClocksDiffer);
+    if (isOff(change) || isTooLate) return;
     // His game may have run since the week before.
     if (!isOver && enter(change, uid).m != LeagueCode::SUCCESS) return;
     auto own = change.read<CurrentLeagueData>(ownOf(uid));

@@ -124,7 +124,7 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
                             .c = kind.seats,
                             .id = std::string(match.node[2]),
                             .w = Match::keyOf(int(player)),
-                            .s = 1,
+                            .s = change.server,
                             .gm = int(kind.variant),
                             .t = int(type),
                             .mt = change.data.matches.protocol,
@@ -144,6 +144,7 @@ void Matches::tellOfNone(Change& change, const std::string& uid) {
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {
+    change.hold(Accounts::statsOf({uid})); // he is in one place at a time, whichever servers he asks
     for (auto& id :
          {change.read<PlayerStatus>(statusOf(uid)).id, change.read<std::string>(forgottenBy(uid))}) {
         auto node = Match::nodeOf(id);

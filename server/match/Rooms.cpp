@@ -229,6 +229,7 @@ void Rooms::meetDeadline(Change& change, const Path& place) {
     if (room.s == Room::Open)
         for (auto& uid : room.p)
             if (!uid.empty() && isAway(change, uid)) {
+                change.hold({"presence", "P", uid}); // he may be coming back
                 leave(change, uid);
                 isOver = false;
             }

@@ -16,6 +16,9 @@ constexpr int64_t Grace = 2'000;
 /// For the others of a match to ask for another one too.
 constexpr int64_t RematchTime = 5'000;
 
+/// For a player's own server to find him somebody, before the others look too.
+constexpr int64_t AloneTime = 1'000;
+
 /// A game may see the hour a little earlier or later.
 constexpr int64_t ClocksDiffer = 60'000;
 
@@ -34,6 +37,7 @@ struct Seeker {
     int64_t since = 0;
     std::string rematch;   ///< of that match, if its players come
     int64_t keptUntil = 0; ///< for them alone, or without a rematch for nobody
+    bool isForAll = false; ///< stands in the list of all servers
 
     template <class Me>
     static inline const Field<Me> fields[] = {
@@ -44,6 +48,7 @@ struct Seeker {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
     int64_t place() const { return players.front().since; }
+    int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
 };
 /// Who has waited longest comes first.
 using Seekers = std::vector<Seeker>;
@@ -57,25 +62,53 @@ struct Past {
     static inline const Field<Me> fields[] = {{"since", &Me::since}, {"absences", &Me::absences}};
 };
 
-Path place() { return {"system", "search", "seekers"}; }
+Path listOfAll() { return {"system", "search", "seekers"}; }
+/// Where several servers share the records, each has a list for its own players. Who has found nobody there
+/// after a moment goes into that of all. So they hardly ever write the same one at a time.
+Path listOf(int server) { return {"system", "search", std::to_string(server)}; }
+Path ownList(const Change& change) { return change.isShared() ? listOf(change.server) : listOfAll(); }
+/// The server in whose list he was last: he may have come to another one since.
+Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
+
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
 Path markOf(const std::string& uid) { return {"system", "accounts", uid, "automatic"}; }
 Path wishOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
-Seekers seekers(Change& change) {
-    auto all = change.read<Seekers>(place());
+/// Those of that list, and those in the list of all.
+Seekers seekers(Change& change, const Path& list) {
+    auto all = change.read<Seekers>(list);
+    if (list != listOfAll()) {
+        auto others = change.read<Seekers>(listOfAll());
+        for (auto& one : others) one.isForAll = true;
+        std::ranges::move(others, std::back_inserter(all));
+        std::ranges::stable_sort(all, {}, &Seeker::place);
+    }
     std::erase_if(all, [&](auto& one) {
         return one.since + change.data.configured.serach_time * 1000 + Grace < change.now;
     });
     return all;
 }
 
-void keep(Change& change, const Seekers& all) {
-    change.set(place(), all.empty() ? Json() : recordJson(all));
-    int64_t next = 0;
-    for (auto& one : all)
-        if (one.keptUntil > change.now && (!next || one.keptUntil < next)) next = one.keptUntil;
-    change.setDue(place(), next);
+void keep(Change& change, const Path& list, const Seekers& all) {
+    auto put = [&](const Path& place, auto belongs, auto dueOf) {
+        Seekers part;
+        int64_t next = 0;
+        for (auto& one : all) {
+            if (!belongs(one)) continue;
+            part.push_back(one);
+            if (int64_t due = dueOf(one); due && (!next || due < next)) next = due;
+        }
+        change.set(place, part.empty() ? Json() : recordJson(part));
+        change.setDue(place, next);
+    };
+    auto whenFree = [&](auto& one) { return one.keptUntil > change.now ? one.keptUntil : 0; };
+    if (list == listOfAll())
+        return put(
+            list, [](auto&) { return true; }, whenFree);
+    put(
+        list, [](auto& one) { return !one.isForAll; }, [](auto& one) { return one.aloneUntil(); });
+    put(
+        listOfAll(), [](auto& one) { return one.isForAll; }, whenFree);
 }
 
 /// Says whether he was among them.
@@ -200,8 +233,9 @@ bool Search::isOpen(const Change& change, const MatchKind& kind) {
 }
 
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
-    auto all = seekers(change);
-    for (auto& player : together) forget(change, all, player.uid);
+    for (auto& player : together) leave(change, player.uid);
+    auto list = ownList(change);
+    auto all = seekers(change, list);
     bool automatic = isAutomatic(change, together.front().uid);
     Seeker seeker{kind, std::move(together), automatic, change.now};
     auto past = change.read<Past>(pastOf(seeker.players.front().uid));
@@ -210,12 +244,23 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
     match(change, all, seeker);
-    keep(change, all);
+    keep(change, list, all);
+    if (!change.isShared()) return;
+    for (auto& player : seeker.players)
+        if (std::ranges::any_of(all, [&](auto& one) { return one.includes(player.uid); }))
+            change.set(markOfList(player.uid), change.server);
 }
 
 void Search::leave(Change& change, const std::string& uid) {
-    auto all = seekers(change);
-    if (forget(change, all, uid)) keep(change, all);
+    auto list = ownList(change);
+    if (change.isShared()) {
+        auto server = change.read<int>(markOfList(uid));
+        if (!server) return;
+        change.set(markOfList(uid), nullptr);
+        list = listOf(server);
+    }
+    auto all = seekers(change, list);
+    if (forget(change, all, uid)) keep(change, list, all);
 }
 
 void Search::followPresence(Change& change, const Caller& caller) {
@@ -247,10 +292,11 @@ void Search::wishRematch(Change& change, const std::string& uid, const Path& mat
     change.set(wishOf(uid), match[2]);
 }
 
-void Search::meetDeadline(Change& change, const Path&) {
-    auto all = seekers(change);
+void Search::meetDeadline(Change& change, const Path& list) {
+    auto all = seekers(change, list);
     for (auto& one : Seekers(all)) match(change, all, one);
-    keep(change, all);
+    for (auto& one : all) one.isForAll |= one.aloneUntil() <= change.now;
+    keep(change, list, all);
 }
 
 void Search::makeAutomatic(Change& change, const std::string& uid) { change.set(markOf(uid), true); }
@@ -258,7 +304,7 @@ void Search::makeAutomatic(Change& change, const std::string& uid) { change.set(
 bool Search::isAutomatic(Change& change, const std::string& uid) { return change.get(markOf(uid)) == true; }
 
 std::vector<Search::Lonely> Search::lonely(Change& change) {
-    auto all = seekers(change);
+    auto all = seekers(change, ownList(change));
     std::vector<Lonely> kinds;
     std::erase_if(all, [&](auto& one) { return one.keptUntil > change.now; });
     for (auto& one : all)

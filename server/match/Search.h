@@ -7,7 +7,7 @@
 /// Players who look for others to play with.
 ///
 /// Whoever can be matched is so at once, those first who have waited longest. So few wait at any moment, and
-/// one record holds them all.
+/// one record holds them all, or those of a server.
 namespace Search {
 
 /// Whether such matches are played at this hour.
@@ -28,7 +28,7 @@ void followPresence(Change& change, const Caller& caller);
 /// He would like to play on with those of that match. When he looks for another like it, they have a moment
 /// to join him before anybody else does.
 void wishRematch(Change& change, const std::string& uid, const Path& match);
-/// The moment is over for somebody.
+/// The moment is over for somebody, or his server has found nobody for him.
 void meetDeadline(Change& change, const Path& record);
 
 // --- Automatic players, whom the owner of the server sends where nobody else is there

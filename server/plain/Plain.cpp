@@ -1,6 +1,7 @@
 #include "server/plain/Plain.h"
 
 #include "server/ServerData.h"
+#include "server/account/Online.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/plain/Graph.h"
@@ -29,10 +30,10 @@ PlainReply logRow(Change& change, const Caller& caller, const PlainRequest& requ
 }
 
 /// Everybody who has a line may be met in a live match. Who plays alone tells nobody, and so isn't counted.
-PlainReply playersOnline(Change&, const Caller&, const PlainRequest& request) {
+PlainReply playersOnline(Change& change, const Caller&, const PlainRequest& request) {
     auto counts = Json::object();
     if (("," + request.parameter("modes") + ",").find(",live,") != std::string::npos)
-        counts["live"] = request.devicesOnline;
+        counts["live"] = int64_t(request.devicesOnline) + Online::elsewhere(change);
     return {.body = jsonText({{"status", true}, {"data", counts}, {"message", ""}})};
 }
 

@@ -2,6 +2,8 @@
 
 #include "server/records/Records.h"
 
+bool Change::isShared() const { return records.isShared(); }
+
 Change::Draft* Change::draftOf(const Path& record) {
     for (auto& draft : drafts)
         if (draft.record == record) return &draft;
@@ -11,7 +13,7 @@ Change::Draft* Change::draftOf(const Path& record) {
 Change::Draft& Change::edit(const Path& place) {
     auto key = Tree::recordOf(place);
     if (auto* draft = draftOf(key)) return *draft;
-    auto& record = records.get(key.text());
+    auto& record = records.get(key.text(), isAgain);
     latest = std::max(latest, record.batch);
     return drafts.emplace_back(Draft{std::move(key), record.value, record.due});
 }
@@ -19,7 +21,7 @@ Change::Draft& Change::edit(const Path& place) {
 const Json& Change::get(const Path& place) {
     auto key = Tree::recordOf(place);
     if (auto* draft = draftOf(key)) return Tree::at(draft->value, place, key.size());
-    auto& record = records.get(key.text());
+    auto& record = records.get(key.text(), isAgain);
     latest = std::max(latest, record.batch);
     return Tree::at(record.value, place, key.size());
 }
@@ -30,6 +32,10 @@ void Change::set(const Path& place, Json value) {
     Tree::tidy(value, place.size(), now);
     auto& draft = edit(place);
     Tree::put(draft.value, place, draft.record.size(), std::move(value));
+}
+
+void Change::hold(const Path& place) {
+    if (isShared()) edit(place).isHeld = true;
 }
 
 int64_t Change::add(const Path& place, int64_t amount) {
@@ -55,7 +61,7 @@ void Change::setDue(const Path& place, int64_t moment) { edit(place).due = momen
 int64_t Change::due(const Path& place) {
     auto key = Tree::recordOf(place);
     auto* draft = draftOf(key);
-    return draft ? draft->due : records.get(key.text()).due;
+    return draft ? draft->due : records.get(key.text(), isAgain).due;
 }
 
 void Change::appendToLog(std::string log, const Json& line) {
@@ -74,9 +80,11 @@ bool Change::attempt(const std::function<void()>& part) {
 }
 
 void Change::apply() {
-    for (auto& [record, value, due] : drafts) {
-        records.replace(record.text(), std::move(value), due);
-        latest = std::max(latest, records.get(record.text()).batch);
+    for (auto& [place, value, due, isHeld] : drafts) {
+        records.replace(place.text(), std::move(value), due);
+        auto& record = records.get(place.text());
+        if (isHeld) records.touch(place.text(), record);
+        latest = std::max(latest, record.batch);
     }
     for (auto& line : logLines) records.appendToLog(std::move(line));
     discard();

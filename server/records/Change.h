@@ -23,14 +23,20 @@ struct Caller {
 /// nothing but through its `Change`.
 class Change {
 public:
-    Change(Records& records, const ServerData& data, int64_t now, Random& chance)
-        : data(data), now(now), chance(chance), records(records) {}
+    /// `isAgain`: another server came before it the last time, so nothing is read that may be as old as that.
+    Change(Records& records, const ServerData& data, int64_t now, Random& chance, int server = 1,
+           bool isAgain = false)
+        : data(data), now(now), chance(chance), server(server), records(records), isAgain(isAgain) {}
     Change(const Change&) = delete;
 
     const ServerData& data;
     /// Unix milliseconds. It never goes back.
     const int64_t now;
     Random& chance;
+    /// The number of the one that runs it, among those that share the records.
+    const int server;
+    /// Other servers write them, too.
+    bool isShared() const;
 
     /// Null where there is no value. Good until the next write.
     const Json& get(const Path& place);
@@ -40,6 +46,9 @@ public:
     template <class R> R read(const Path& place);
     /// Null removes.
     void set(const Path& place, Json value);
+    /// For what is only read, and decides of other records: the writes count only if no other server has
+    /// changed its record meanwhile. There has to be one.
+    void hold(const Path& place);
     /// Counts on, from 0 where there is no value; a count that stands as text stays one. Gives the new count.
     int64_t add(const Path& place, int64_t amount);
     /// A key of so many letters and digits, by chance, that nothing under `parent` has yet.
@@ -68,11 +77,13 @@ private:
         Path record;
         Json value;
         int64_t due;
+        bool isHeld = false;
     };
     Draft* draftOf(const Path& record);
     Draft& edit(const Path& place);
 
     Records& records;
+    const bool isAgain;
     std::deque<Draft> drafts;
     std::vector<Storage::Commit::LogLine> logLines;
     uint64_t latest = 0;

@@ -1,6 +1,13 @@
 #include "server/records/Records.h"
 
-Records::Record& Records::get(const std::string& key) {
+namespace {
+
+/// Milliseconds. A server meets its own deadlines, and those of others when they are so late.
+constexpr int64_t OthersGrace = 5000, LookEvery = 2000;
+
+} // namespace
+
+Records::Record& Records::get(const std::string& key, bool anew) {
     auto [it, isNew] = records.try_emplace(key);
     auto& record = it->second;
     record.used = round;
@@ -8,6 +15,8 @@ Records::Record& Records::get(const std::string& key) {
         record.state = Record::There;
     else if (isNew)
         storage->load(key);
+    if (isNew) record.loss = losses;
+    if (anew && record.loss != losses) loadAnew(key, record);
     hasMissed |= record.state == Record::Loading;
     if (record.state == Record::Loading) throw NotLoaded();
     if (record.state == Record::Failed) throw Unreadable();
@@ -16,6 +25,10 @@ Records::Record& Records::get(const std::string& key) {
 
 void Records::prefetch(const std::string& key) {
     if (records.try_emplace(key).second) storage->load(key);
+}
+
+void Records::refresh(const std::string& key) {
+    if (auto it = records.find(key); isShared() && it != records.end()) loadAnew(key, it->second);
 }
 
 void Records::touch(const std::string& key, Record& record) {
@@ -30,7 +43,7 @@ void Records::replace(const std::string& key, Json value, int64_t due) {
     std::swap(record.value, value);
     if (std::exchange(record.due, due) != due) setDue(key, due);
     touch(key, record);
-    onChanged(key, value, record);
+    onChanged(key, &value, record);
 }
 
 void Records::appendToLog(Storage::Commit::LogLine line) { logLines.push_back(std::move(line)); }
@@ -47,10 +60,14 @@ void Records::commit(int64_t now) {
         commit.writes.push_back({{key, version ? jsonText(record.value) : "", version, record.due},
                                  std::exchange(record.version, version)});
     }
-    changed.clear();
+    onItsWay = std::exchange(changed, {});
     ++filling;
     isCommitting = true;
     storage->commit(std::move(commit));
+}
+
+void Records::lookAfterOthers(int64_t now) {
+    if (isShared() && now - looked >= LookEvery) storage->findOverdue((looked = now) - OthersGrace);
 }
 
 void Records::awaitMissed(std::chrono::microseconds atMost) {
@@ -67,6 +84,11 @@ bool Records::hear() {
         onOpened(*news->opened);
     }
     for (auto& row : news->loaded) take(std::move(row));
+    for (auto& row : news->deadlines) {
+        if (auto it = records.find(row.key); it != records.end() && it->second.version != row.version)
+            loadAnew(row.key, it->second);
+        setDue(row.key, row.due);
+    }
     for (auto& key : news->unreadable)
         if (auto it = records.find(key); it != records.end() && it->second.state == Record::Loading)
             it->second.state = Record::Failed;
@@ -75,22 +97,33 @@ bool Records::hear() {
         if (*news->committed)
             kept = filling - 1;
         else
-            undo();
+            undo(news->toAnother);
     }
+    if (news->hasMissed)
+        for (auto& [key, record] : records) loadAnew(key, record);
     for (auto& key : news->changed)
-        if (auto it = records.find(key); it != records.end()) {
-            it->second.isAskedAgain = true;
-            storage->load(key);
-        }
+        if (auto it = records.find(key); it != records.end()) loadAnew(key, it->second);
     return true;
+}
+
+void Records::loadAnew(const std::string& key, Record& record) {
+    // One that was changed here meanwhile is left to its commit, which fails if another server came first.
+    if (record.state == Record::Failed || !isKept(record.batch) || Tree::isPassing(key)) return;
+    record.state = Record::Loading;
+    record.loss = losses;
+    storage->load(key);
 }
 
 void Records::take(Storage::Row row) {
     auto it = records.find(row.key);
     if (it == records.end()) return;
     auto& record = it->second;
-    // One that was changed here meanwhile is left to its commit, which fails if another server came first.
-    if (!isKept(record.batch)) return;
+    if (!isKept(record.batch)) return; // as in `loadAnew`
+    setDue(row.key, row.due && row.isOthers ? row.due + OthersGrace : row.due);
+    if (record.version && record.version == row.version && !record.isUndone) {
+        record.state = Record::There;
+        return;
+    }
     auto value = row.text.empty() ? Json() : Json::parse(row.text, nullptr, false);
     if (value.is_discarded()) {
         record.state = Record::Failed;
@@ -99,20 +132,22 @@ void Records::take(Storage::Row row) {
     record.state = Record::There;
     record.version = row.version;
     record.due = row.due;
-    setDue(row.key, row.due);
     std::swap(record.value, value);
-    if (std::exchange(record.isAskedAgain, false)) onChanged(row.key, value, record);
+    onChanged(row.key, std::exchange(record.isUndone, false) ? nullptr : &value, record);
 }
 
-void Records::undo() {
-    onLost();
-    for (auto& [key, record] : records)
-        if (!isKept(record.batch)) {
-            record.state = Record::Loading;
-            record.batch = 0;
-            record.isAskedAgain = true;
-            storage->load(key);
-        }
+void Records::undo(bool toAnother) {
+    onLost(toAnother);
+    ++losses;
+    for (auto* keys : {&onItsWay, &changed})
+        for (auto& key : *keys)
+            if (auto& record = records.at(key); !isKept(record.batch)) {
+                record.state = Record::Loading;
+                record.batch = 0;
+                record.isUndone = true;
+                record.loss = losses;
+                storage->load(key);
+            }
     changed.clear();
     logLines.clear();
     kept = filling++;

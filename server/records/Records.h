@@ -29,15 +29,19 @@ public:
         friend class Records;
         enum State { Loading, There, Failed } state = Loading;
         int64_t version = 0, used = 0;
-        bool isAskedAgain = false;
+        uint64_t loss = 0;     ///< it is at least as new as that one
+        bool isUndone = false; ///< its value was told to nobody
     };
 
     explicit Records(std::unique_ptr<Storage> storage) : storage(std::move(storage)) {}
 
-    /// The record of a key, with null as its value when there is none. Good until the next `tidyUp`.
-    Record& get(const std::string& key);
+    /// The record of a key, with null as its value when there is none. Good until the next `tidyUp`. `anew`:
+    /// as it has been since the last loss of a batch to another server.
+    Record& get(const std::string& key, bool anew = false);
     /// Has it loaded together with the next one that is missed.
     void prefetch(const std::string& key);
+    /// Has it loaded anew before it is used again, where other servers write too.
+    void refresh(const std::string& key);
     /// Its value was changed in place, and nobody listens to it.
     void touch(const std::string& key, Record& record);
     void replace(const std::string& key, Json value, int64_t due);
@@ -51,6 +55,9 @@ public:
     /// When a record has been missed since the last call, waits that long at most for it.
     void awaitMissed(std::chrono::microseconds atMost);
     bool isOpen() const { return opened; }
+    bool isShared() const { return storage->isShared(); }
+    /// Looks for the deadlines of servers that are gone, now and then.
+    void lookAfterOthers(int64_t now);
     /// The batch that takes what is changed now.
     uint64_t batch() const { return filling; }
     bool isKept(uint64_t batch) const { return batch <= kept; }
@@ -62,15 +69,17 @@ public:
     void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);
 
     std::function<void(const Storage::Opened&)> onOpened;
-    /// By this server or another.
-    std::function<void(const std::string& key, const Json& before, const Record& now)> onChanged;
-    /// The storage didn't take a batch: all that wasn't kept is undone right after this.
-    std::function<void()> onLost;
+    /// By this server or another. Null as the value before: one that was undone, so nobody was told of it.
+    std::function<void(const std::string& key, const Json* before, const Record& now)> onChanged;
+    /// The storage didn't take a batch: all that wasn't kept is undone right after this. `toAnother`: because
+    /// another server came first, so that it may be done again at once.
+    std::function<void(bool toAnother)> onLost;
     std::function<void(const std::string&)> onProblem;
 
 private:
     void take(Storage::Row row);
-    void undo();
+    void loadAnew(const std::string& key, Record& record);
+    void undo(bool toAnother);
     void setDue(const std::string& key, int64_t due);
 
     const std::unique_ptr<Storage> storage;
@@ -81,9 +90,10 @@ private:
     size_t bucket = 0;
     double bucketsDue = 0;
 
-    uint64_t filling = 1, kept = 0;
+    uint64_t filling = 1, kept = 0, losses = 0;
     bool isCommitting = false;
-    std::vector<std::string> changed;
+    std::vector<std::string> changed, onItsWay;
+    int64_t looked = 0; ///< after others
     std::vector<Storage::Commit::LogLine> logLines;
 
     std::set<std::pair<int64_t, std::string>> deadlines;

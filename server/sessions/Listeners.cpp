@@ -38,12 +38,12 @@ void Listeners::removeAll(Peer& peer) {
     byPeer.erase(&peer);
 }
 
-void Listeners::changed(const std::string& key, const Json& before, const Records::Record& now) {
+void Listeners::changed(const std::string& key, const Json* before, const Records::Record& now) {
     auto all = byRecord.find(key);
     if (all == byRecord.end()) return;
     size_t depth = Path::parse(key).size();
     for (auto& [peer, number, place] : all->second)
         if (auto& value = Tree::at(now.value, place, depth);
-            peer != writer && value != Tree::at(before, place, depth))
+            peer != writer && (!before || value != Tree::at(*before, place, depth)))
             tell(*peer, number, valueMember(value), now.batch);
 }

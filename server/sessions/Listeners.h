@@ -19,8 +19,8 @@ public:
     /// The places of a peer, by their numbers.
     const std::map<int64_t, Path>& of(Peer& peer) { return byPeer[&peer]; }
     bool isHeard(const std::string& key) const { return byRecord.contains(key); }
-    /// Tells those whose place has another value now.
-    void changed(const std::string& key, const Json& before, const Records::Record& now);
+    /// Tells those whose place has another value now; all of them where nobody knows what they were told.
+    void changed(const std::string& key, const Json* before, const Records::Record& now);
     /// Who has just written it himself, and isn't told.
     Peer* writer = nullptr;
 

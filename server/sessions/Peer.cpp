@@ -20,7 +20,7 @@ void Peer::read(double clock) {
         heard = clock;
         inboxBytes += message->size();
         carry(own + message->size());
-        inbox.push_back(std::move(*message));
+        inbox.push_back({std::move(*message)});
         if (inbox.size() > MostWaiting || inboxBytes > MostWaitingBytes) end("a flood");
         if (all.bytes > all.most) all.onTooMuch();
     }
@@ -31,24 +31,39 @@ void Peer::read(double clock) {
 Json* Peer::next(double clock, double perSecond) {
     if (inbox.empty() || !ending.empty()) return nullptr;
     if (inHand) return &*inHand;
-    if (perSecond > 0) {
+    auto& message = inbox.front();
+    if (perSecond > 0 && !message.hasShare) {
         for (auto& one : allowances)
             if (one && !one->hasSome(clock, perSecond)) return nullptr;
         for (auto& one : allowances)
             if (one) --one->left;
     }
-    inHand = Tree::parse(inbox.front());
+    message.hasShare = true;
+    seed = message.seed;
+    inHand = Tree::parse(message.text);
     if (inHand->is_object()) return &*inHand;
     end("a malformed message");
     return nullptr;
 }
 
 void Peer::done() {
-    inboxBytes -= inbox.front().size();
-    carry(own - inbox.front().size());
+    auto& message = inbox.front();
+    auto size = message.text.size();
+    inboxBytes -= size;
+    if (!ending.empty())
+        answered = nullptr; // nothing is held any more
+    else if (message.place && !answered)
+        message.place->batch = 0;
+    if (answered) {
+        heldBytes += size;
+        message.seed = seed;
+        answered->answered = std::move(message);
+    } else
+        carry(own - size);
     inbox.pop_front();
     inHand.reset();
     seed.reset();
+    answered = nullptr;
 }
 
 void Peer::say(std::string message, uint64_t batch) {
@@ -56,17 +71,53 @@ void Peer::say(std::string message, uint64_t batch) {
     if (heldBytes + channel.backlog() > MostBacklog) return end("it doesn't take what is sent");
     heldBytes += message.size();
     carry(own + message.size());
-    held.emplace_back(batch, std::move(message));
+    held.push_back({batch, std::move(message)});
     if (all.bytes > all.most) all.onTooMuch();
 }
 
+void Peer::answer(std::string message, uint64_t batch) {
+    if (!ending.empty()) return;
+    if (answered = inbox.front().place; answered) {
+        heldBytes += message.size();
+        carry(own + message.size());
+        answered->batch = batch;
+        answered->text = std::move(message);
+        return;
+    }
+    say(std::move(message), batch);
+    if (ending.empty()) answered = &held.back();
+}
+
 void Peer::release(const Records& records) {
-    for (; !held.empty() && records.isKept(held.front().first); held.pop_front()) {
-        heldBytes -= held.front().second.size();
-        channel.sendAtLeisure(std::move(held.front().second));
+    for (; !held.empty() && records.isKept(held.front().batch); held.pop_front()) {
+        heldBytes -= held.front().size();
+        if (!held.front().text.empty()) channel.sendAtLeisure(std::move(held.front().text));
     }
     channel.sendPieces();
     if (own) carry(inboxBytes + heldBytes + channel.backlog());
+}
+
+void Peer::redo(const Records& records) {
+    if (!ending.empty()) return;
+    if (inHand) { // it waits for a record, and comes after those that are done again
+        inbox.front().seed = seed;
+        inHand.reset();
+        seed.reset();
+    }
+    std::vector<Message> again;
+    for (auto& one : held) {
+        if (one.batch == Held::Awaited || records.isKept(one.batch)) continue;
+        heldBytes -= one.size();
+        one.text.clear();
+        one.batch = 0;
+        auto message = std::exchange(one.answered, {});
+        if (message.text.empty()) continue; // news: the record's listeners are told anew when it is loaded
+        one.batch = Held::Awaited;
+        message.place = &one;
+        inboxBytes += message.text.size();
+        again.push_back(std::move(message));
+    }
+    inbox.insert(inbox.begin(), std::make_move_iterator(again.begin()), std::make_move_iterator(again.end()));
 }
 
 void Peer::end(std::string why) {

@@ -48,8 +48,15 @@ public:
 
     /// Says something as soon as that batch is kept, and after all that was said before.
     void say(std::string message, uint64_t batch);
+    /// The same in answer to the message in hand.
+    void answer(std::string message, uint64_t batch);
     void release(const Records& records);
     bool holdsBack() const { return !held.empty(); }
+    /// What was to be said of a batch that is lost is never said. Its messages are done again, with the same
+    /// chance and in their order, and their answers leave in the places of the lost ones.
+    void redo(const Records& records);
+    /// The message in hand is such a one.
+    bool isRedoing() const { return inbox.front().place; }
 
     /// Tells why, and hears nothing more. What was held back is never said.
     void end(std::string why);
@@ -59,6 +66,9 @@ public:
     size_t carried() const { return own; }
     /// Ended, or closed with nothing left to do.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
+
+    /// Its device's records have been loaded anew for it.
+    bool isRefreshed = false;
 
     // --- Known from its hello on
 
@@ -73,15 +83,32 @@ public:
     std::optional<uint64_t> seed;
 
 private:
+    struct Held;
+    struct Message {
+        std::string text;
+        std::optional<uint64_t> seed = {};
+        bool hasShare = false; ///< of the allowance
+        Held* place = nullptr; ///< that waits for its answer
+    };
+    struct Held {
+        static constexpr uint64_t Awaited = UINT64_MAX;
+
+        uint64_t batch;
+        std::string text;
+        Message answered = {}; ///< as long as it may have to be done again
+
+        size_t size() const { return text.size() + answered.text.size(); }
+    };
     void carry(size_t bytes) { all.bytes += bytes - std::exchange(own, bytes); }
 
     Burden& all;
     size_t own = 0;
     Channel channel;
-    std::deque<std::string> inbox;
+    std::deque<Message> inbox;
     size_t inboxBytes = 0;
     std::optional<Json> inHand;
-    std::deque<std::pair<uint64_t, std::string>> held;
+    std::deque<Held> held;
+    Held* answered = nullptr; ///< with the answer to the message in hand
     size_t heldBytes = 0;
     std::string ending;
     double heard;

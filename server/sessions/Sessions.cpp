@@ -97,9 +97,20 @@ void Sessions::write() {
     forgetAllowances();
 }
 
-void Sessions::endUnkept() {
+void Sessions::redoUnkept(bool canBeKept) {
     for (auto& peer : peers)
-        if (peer->holdsBack()) peer->end("it couldn't be kept");
+        if (canBeKept)
+            peer->redo(records);
+        else if (peer->holdsBack())
+            peer->end("it couldn't be kept");
+}
+
+void Sessions::deviceChanged(const std::string& key, const Json& device) {
+    auto it = byDevice.find(key);
+    if (it == byDevice.end()) return;
+    auto& peer = *it->second;
+    if (auto& line = Tree::member(device, "line"); line.is_number() && line.get<int64_t>() > peer.line)
+        peer.end(Tree::member(device, "run") == peer.run ? NewerLine : Protocol::Replaced);
 }
 
 void Sessions::leave(Peer& peer) {
@@ -122,11 +133,14 @@ void Sessions::refused(const Peer& peer, const std::string& what) {
 // --- Messages
 
 void Sessions::handle(Peer& peer, Json& message) {
-    host.change(peer.seed, [&](Change& change) {
+    host.change(peer.seed, peer.isRedoing(), [&](Change& change) {
         Asked asked{change, peer, message, byDevice.size()};
         auto& op = asked.text("op");
-        if (!peer.device.isValid()) return op == "hello" ? hello(asked) : peer.end("no hello");
-        if (op == "beat") return peer.say(R"({"op":"beat","time":)" + std::to_string(change.now) + "}", 0);
+        if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(asked);
+        if (!peer.device.isValid()) return peer.end("no hello");
+        // What had changed the account may be undone, and comes after this.
+        if (peer.isRedoing()) peer.caller = Devices::callerOf(change, peer.device);
+        if (op == "beat") return peer.answer(R"({"op":"beat","time":)" + std::to_string(change.now) + "}", 0);
         if (op == "bye") {
             Devices::endSession(change, peer.device);
             peer.renewAt = 0;
@@ -150,6 +164,9 @@ void Sessions::hello(Asked& asked) {
 
     auto key = sha256Text(secret);
     Path device{"system", "devices", key}, answersPlace{"system", "answers", key};
+    // He may come from another server. All that he was told there is known here once these have come anew.
+    if (!std::exchange(peer.isRefreshed, true))
+        for (auto& place : {device, answersPlace}) records.refresh(place.text());
     records.prefetch(device.text());
     Answers answers(records, answersPlace);
     // With the time in it, it is a new number also after the storage has fallen back on a copy.
@@ -162,19 +179,19 @@ void Sessions::hello(Asked& asked) {
                     {"memory", change.get(device / "memory")},
                     {"session", change.read<int64_t>(device / "session")},
                     {"time", change.now}};
+    if (change.isShared()) welcome.update({{"place", change.server}, {"database", host.database()}});
 
-    change.apply();
+    peer.line = line;
+    change.apply(); // which ends the line before
     if (isNewRun) answers.forgetAll();
-    if (auto* before = std::exchange(byDevice[device.text()], &peer))
-        before->end(before->run == run ? NewerLine : Protocol::Replaced);
+    byDevice[device.text()] = &peer;
     peer.device = device;
     peer.allowances[0] = allowanceOf(key, 1);
     peer.answers = answersPlace;
     peer.run = run;
-    peer.line = line;
     peer.caller = caller;
     peer.renewAt = renewAt;
-    peer.say(jsonText(welcome), change.batch());
+    peer.answer(jsonText(welcome), change.batch());
 }
 
 void Sessions::listen(Asked& asked, int64_t number) {
@@ -227,24 +244,24 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
     if (!request.changes) {
         auto text = outcome(asked, number, request);
         change.discard();
-        return peer.say(std::move(text), change.batch());
+        return peer.answer(std::move(text), change.batch());
     }
 
     Answers answers(records, peer.answers);
     if (answers.isConfirmed(number)) return;
-    if (auto* kept = answers.find(number)) return peer.say(*kept, answers.batch());
+    if (auto* kept = answers.find(number)) return peer.answer(*kept, answers.batch());
     int64_t had = numberIn(asked["had"]);
     if (answers.countAfter(had) >= Protocol::MostUnanswered || answers.bytesAfter(had) > MostUnconfirmedBytes)
         return peer.end("it confirms no answers");
 
     auto text = outcome(asked, number, request);
     // Where it has changed nothing, it may as well be done again.
-    if (!change.hasWrites()) return peer.say(std::move(text), change.batch());
+    if (!change.hasWrites()) return peer.answer(std::move(text), change.batch());
     auto caller =
         request.changesAccount ? std::optional(Devices::callerOf(change, peer.device)) : std::nullopt;
     change.apply();
     answers.add(number, text, had);
-    peer.say(std::move(text), answers.batch());
+    peer.answer(std::move(text), answers.batch());
     if (caller) followAccount(change, peer, std::move(*caller));
 }
 

@@ -14,9 +14,12 @@ public:
     public:
         virtual ~Host() = default;
         /// Runs a piece of work on a `Change` with the chance of that seed, which it draws if there is none.
-        virtual void change(std::optional<uint64_t>& seed, const std::function<void(Change&)>& work) = 0;
+        virtual void change(std::optional<uint64_t>& seed, bool isAgain,
+                            const std::function<void(Change&)>& work) = 0;
         /// The same later, and again until all its records are loaded.
         virtual void later(std::function<void(Change&)> work) = 0;
+        /// The id of the records that it shares with other servers.
+        virtual const std::string& database() const = 0;
         /// What a game has done wrong.
         virtual void logRefusal(const std::string& line) = 0;
         /// What this server has.
@@ -30,6 +33,7 @@ public:
 
     void accept(std::unique_ptr<Line> line);
     size_t size() const { return peers.size(); }
+    size_t devices() const { return byDevice.size(); }
 
     /// Takes what has arrived, `seconds` after the last time.
     void read(double seconds, int64_t now);
@@ -38,8 +42,11 @@ public:
     /// Sends what is kept by now, and lets those go who are over.
     void write();
 
-    /// Ends the lines that were to be told of something that is not kept. Their games will ask again.
-    void endUnkept();
+    /// Nothing of a lost batch was told: it is done again. Where the storage is at fault, those lines end
+    /// that wait for it, and their games ask again.
+    void redoUnkept(bool canBeKept);
+    /// Ends the line of a device that has a newer one, here or to another server.
+    void deviceChanged(const std::string& key, const Json& device);
 
     Listeners listeners;
 

@@ -14,10 +14,18 @@ MemoryStorage::~MemoryStorage() { std::erase(shelf->users, this); }
 void MemoryStorage::load(const std::string& key) {
     auto found = shelf->rows.find(key);
     next().loaded.push_back(found == shelf->rows.end() ? Row{key} : found->second);
+    next().loaded.back().isOthers = isOthers(key);
+}
+
+void MemoryStorage::findOverdue(int64_t upTo) {
+    for (auto& [key, row] : shelf->rows)
+        if (row.due && row.due <= upTo && isOthers(key))
+            next().deadlines.push_back({.key = key, .version = row.version, .due = row.due});
 }
 
 void MemoryStorage::commit(Commit commit) {
     next().committed = false;
+    next().toAnother = true;
     for (auto& [row, before] : commit.writes) {
         auto found = shelf->rows.find(row.key);
         if (before != (found == shelf->rows.end() ? 0 : found->second.version)) return;
@@ -29,6 +37,7 @@ void MemoryStorage::commit(Commit commit) {
             shelf->rows.erase(row.key);
         else
             shelf->rows[row.key] = row;
+        if (shelf->isShared) shelf->writers[row.key] = this;
     }
     for (auto& [log, line] : commit.logLines) shelf->logs[log].push_back(std::move(line));
     shelf->moment = commit.moment;

@@ -14,7 +14,9 @@ public:
         std::unordered_map<std::string, Row> rows;
         std::map<std::string, std::vector<std::string>> logs;
         int64_t moment = 0;
+        bool isShared = false; ///< several servers use it at a time
         std::vector<MemoryStorage*> users;
+        std::unordered_map<std::string, const MemoryStorage*> writers; ///< only of a shared one
     };
 
     explicit MemoryStorage(std::shared_ptr<Shelf> shelf = std::make_shared<Shelf>());
@@ -24,10 +26,16 @@ public:
     void commit(Commit commit) override;
     std::optional<News> news() override;
     void settle() override {}
+    bool isShared() const override { return shelf->isShared; }
+    void findOverdue(int64_t upTo) override;
+
+    const std::shared_ptr<Shelf> shelf;
 
 private:
     News& next() { return coming ? *coming : coming.emplace(); }
+    bool isOthers(const std::string& key) const {
+        return shelf->isShared && shelf->writers.contains(key) && shelf->writers.at(key) != this;
+    }
 
-    const std::shared_ptr<Shelf> shelf;
     std::optional<News> coming;
 };

@@ -14,9 +14,10 @@ class Storage {
 public:
     struct Row {
         std::string key;
-        std::string text;    ///< empty: there is no such record
-        int64_t version = 0; ///< 0 when there is none
-        int64_t due = 0;     ///< when the server wants to look at it again; 0: never
+        std::string text;      ///< empty: there is no such record
+        int64_t version = 0;   ///< 0 when there is none
+        int64_t due = 0;       ///< when the server wants to look at it again; 0: never
+        bool isOthers = false; ///< another server has written it, and looks at it when it is due
     };
     struct Commit {
         struct Write {
@@ -34,15 +35,19 @@ public:
     enum class Repair { None, TookLastGoodCopy, BeganAnew };
     struct Opened {
         int64_t moment = 0;         ///< of the last commit
-        std::vector<Row> deadlines; ///< the records that are due some time, without their texts
+        std::vector<Row> deadlines; ///< this server's records that are due some time, without their texts
         Repair repair = Repair::None;
+        std::string database = {}; ///< its id, where several servers share it
     };
     struct News {
         std::optional<Opened> opened; ///< comes once, before all else
         std::vector<Row> loaded;
+        std::vector<Row> deadlines;          ///< that others have left undone, without their texts
         std::vector<std::string> unreadable; ///< asked for, and couldn't be loaded
         std::optional<bool> committed;       ///< false: nothing of the commit was kept
+        bool toAnother = false;              ///< it wasn't because another server came first
         std::vector<std::string> changed;    ///< by others
+        bool hasMissed = false;              ///< some of what others have changed: it may be any record
         std::vector<std::string> problems;   ///< for the log
     };
 
@@ -55,4 +60,8 @@ public:
     virtual void settle() = 0;
     /// Waits until there is news, but no longer than that.
     virtual void awaitNews(std::chrono::microseconds) {}
+    /// Other servers may write to it, too.
+    virtual bool isShared() const { return false; }
+    /// Asks for the `deadlines` of other servers up to that moment.
+    virtual void findOverdue(int64_t) {}
 };

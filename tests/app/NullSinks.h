@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QFile>
 #include <QProcess>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 
 #include <csignal>
@@ -13,6 +14,7 @@
 /// and its source "ear" has what the machine's loudspeaker plays.
 class NullSinks {
 public:
+    static bool canBe() { return !QStandardPaths::findExecutable("pulseaudio").isEmpty(); }
     /// Whether this program runs on one.
     static bool areHere() { return qEnvironmentVariableIsSet(Mark); }
 

@@ -244,8 +244,9 @@ TEST_F(ServerTool, ServesACrowd) {
 }
 
 TEST_F(ServerTool, NothingIsDoneTwiceOrLostThroughCutsAndKills) {
-    auto server = start();
-    auto outcome = Ordeal{.requests = 2000, .cuts = 150, .kills = 8}.run(server);
+    std::vector<std::unique_ptr<ServerProcess>> servers;
+    servers.push_back(std::make_unique<ServerProcess>(ServerProcess::Options{{"--data", data}}));
+    auto outcome = Ordeal{.requests = 2000, .cuts = 150, .kills = 8}.run(servers);
     EXPECT_EQ(outcome.answered, 2000);
     EXPECT_EQ(outcome.twice, 0);
     EXPECT_EQ(outcome.lost, 0);

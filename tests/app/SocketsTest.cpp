@@ -4,7 +4,9 @@
 #include "wire/Channel.h"
 #include "wire/Protocol.h"
 
+#include <QNetworkRequest>
 #include <QUrl>
+#include <QWebSocket>
 #include <QWebSocketServer>
 
 #include <gtest/gtest.h>
@@ -37,4 +39,21 @@ TEST(Sockets, ALargeMessageGoesAsTheLineTakesItAndLastWordsArrive) {
     waitFor([&] { return !game.isOpen(); });
     EXPECT_EQ(game.receive(), "bye");
     waitFor([&] { return far.children().empty(); });
+}
+
+// What a household may ask counts for each of those behind a balancer, and nobody else may say where he comes
+// from.
+TEST(Sockets, ALineComesFromWhereItsBalancerSays) {
+    QWebSocketServer door({}, QWebSocketServer::NonSecureMode);
+    ASSERT_TRUE(door.listen(QHostAddress::LocalHost));
+    QNetworkRequest request(door.serverUrl());
+    request.setRawHeader("X-Forwarded-For", "192.0.2.7");
+    for (bool isBalancer : {false, true}) {
+        Sockets far;
+        if (isBalancer) far.balancers = {QHostAddress(QHostAddress::LocalHost)};
+        QWebSocket player;
+        player.open(request);
+        waitFor([&] { return door.hasPendingConnections(); });
+        EXPECT_EQ(far.accept(Sockets::next(door))->origin(), isBalancer ? "192.0.2.7" : "");
+    }
 }

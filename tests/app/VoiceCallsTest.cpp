@@ -117,6 +117,7 @@ void tellWays(const std::vector<double>& said, const std::vector<double>& heard)
 
 // What one says is heard at the other's, by everything in between: devices, server and lines are real.
 TEST(VoiceCalls, CarryAWholeCall) {
+    if (!NullSinks::canBe()) GTEST_SKIP() << "there is no pulseaudio";
     if (!NullSinks::areHere()) return NullSinks().runTest();
     using News = AudioCalls::News;
     using testing::ElementsAre;

@@ -6,12 +6,14 @@
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
+#include "server/PostgresShelf.h"
 #include "server/ServerData.h"
 #include "server/storage/MemoryStorage.h"
 #include "shared/OwnStoreKey.h"
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <list>
 
@@ -64,13 +66,17 @@ struct World : testing::Test {
         std::string address() const override { return world.address; }
         std::unique_ptr<Line> dial() override {
             auto [ours, theirs] = linePair();
-            if (world.server) world.server->accept(std::move(theirs));
+            auto& there = shard == 2 && world.second ? world.second : world.server;
+            if (there) there->accept(std::move(theirs));
             return world.tamper ? world.tamper(std::move(ours)) : std::move(ours);
         }
         World& world;
     };
 
-    World() { data->testStoreKey = "of the world's store"; }
+    World() {
+        data->testStoreKey = "of the world's store";
+        if (std::getenv("SERVERS")) addServer();
+    }
 
     int64_t utc = 1767225600000;
     std::string address = "world";
@@ -78,18 +84,29 @@ struct World : testing::Test {
     std::shared_ptr<ServerData> data = std::make_shared<ServerData>(ServerData::read("server/data"));
     std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
     std::vector<std::string> serverLog;
-    std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf));
+    std::unique_ptr<Server> server = makeServer(std::make_unique<MemoryStorage>(shelf)), second;
     /// Stands between each new line and its game.
     std::function<std::unique_ptr<Line>(std::unique_ptr<Line>)> tamper;
     ScratchFolder scratch;
     std::list<Game> games;
 
-    std::unique_ptr<Server> makeServer(std::unique_ptr<Storage> storage, double requestsPerSecond = 0) {
+    /// Another one that shares its records; new games come to them in turn from now on.
+    void addServer() {
+        shelf->isShared = true;
+        second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
+    }
+    std::unique_ptr<Server> makeServer(std::unique_ptr<Storage> storage, double requestsPerSecond = 0,
+                                       int number = 1) {
+        bool waits = PostgresShelf::isWantedFor(*storage);
+        if (waits)
+            storage = std::make_unique<PostgresShelf>(static_cast<MemoryStorage&>(*storage).shelf, number);
         return std::make_unique<Server>(
             data, std::move(storage),
             Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
-                            .seed = uint64_t(utc),
-                            .requestsPerSecond = requestsPerSecond});
+                            .seed = uint64_t(utc + number - 1),
+                            .requestsPerSecond = requestsPerSecond,
+                            .number = number,
+                            .waitsForStorage = waits});
     }
 
     /// A new device with the game installed and not started. One that `stores` can be `restart`ed.
@@ -108,7 +125,7 @@ struct World : testing::Test {
             }});
         game.app->the<OwnStoreKey>().fromOutside = data->testStoreKey;
         installGame(*game.app);
-        game.app->make<ToWorld>(*this);
+        game.app->make<ToWorld>(*this).shard = 1 + int(second && seeds % 2 == 0);
     }
     /// What a start does about the account, without any scene; and the time that takes.
     Game& signIn(Game& game) {
@@ -124,6 +141,7 @@ struct World : testing::Test {
         for (auto& game : games)
             if (game.app) game.app->tick(Frame, utc);
         if (server) server->step(utc);
+        if (second) second->step(utc);
     }
     void wait(double seconds) {
         for (; seconds > 1e-9; seconds -= Frame) frame();

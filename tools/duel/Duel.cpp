@@ -4,7 +4,6 @@
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Json.h"
 #include "server/ServerData.h"
-#include "server/storage/MemoryStorage.h"
 #include "shared/CommonUtill.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
@@ -14,12 +13,12 @@ namespace {
 constexpr double Longest = 3 * 3600;
 
 struct ToDuel : Object, Lines {
-    explicit ToDuel(std::function<std::unique_ptr<Line>()> dialled) : dialled(std::move(dialled)) {
+    explicit ToDuel(std::function<std::unique_ptr<Line>(int shard)> dialled) : dialled(std::move(dialled)) {
         provide<Lines>(*this);
     }
     std::string address() const override { return "duel"; }
-    std::unique_ptr<Line> dial() override { return dialled(); }
-    const std::function<std::unique_ptr<Line>()> dialled;
+    std::unique_ptr<Line> dial() override { return dialled(shard); }
+    const std::function<std::unique_ptr<Line>(int shard)> dialled;
 };
 
 std::string boardOf(GameManager& match) {
@@ -36,12 +35,8 @@ std::string boardOf(GameManager& match) {
 } // namespace
 
 Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
-    : server(
-          std::make_unique<Server>(numbers, std::make_unique<MemoryStorage>(),
-                                   Server::Options{.log = [this](auto line) { serverLog.emplace_back(line); },
-                                                   .seed = chosen.seed,
-                                                   .requestsPerSecond = 0})),
-      options(std::move(chosen)), data(std::move(numbers)) {
+    : servers(numbers, chosen.servers, chosen.seed), options(std::move(chosen)), data(std::move(numbers)) {
+    servers.killEvery(options.killSeconds);
     weather.chance = Random(options.seed);
     weather.delays = options.delays;
     weather.doubles = options.doubles;
@@ -52,24 +47,23 @@ Duel::Duel(Options chosen, std::shared_ptr<ServerData> numbers)
                 .assets = "assets", .seed = options.seed * 8 + uint64_t(i), .utc = utc, .log = [](auto) {}},
             AutomaticPlayer::Character{std::string(40, char('a' + i)), name, "IN", std::to_string(i + 1),
                                        options.tier},
-            options.wish, [this](App& app) { app.make<ToDuel>([this] { return dial(); }); });
+            options.wish, [this](App& app) { app.make<ToDuel>([this](int shard) { return dial(shard); }); });
     }
 }
 
 Duel::~Duel() = default;
 
-std::unique_ptr<Line> Duel::dial() {
-    auto [ours, theirs] = linePair();
-    server->accept(std::move(theirs));
-    if (!options.delays && !options.doubles && !options.cutSeconds) return std::move(ours);
-    return std::make_unique<BadLine>(std::move(ours), weather);
+std::unique_ptr<Line> Duel::dial(int shard) {
+    auto line = servers.dial(shard);
+    if (!options.delays && !options.doubles && !options.cutSeconds) return line;
+    return std::make_unique<BadLine>(std::move(line), weather);
 }
 
 void Duel::frame() {
     utc += int64_t(options.frame * 1000);
     if (options.cutSeconds && weather.chance.uniform() < options.frame / options.cutSeconds) ++weather.cuts;
     for (auto& player : players) player.tick(options.frame, utc);
-    server->step(utc);
+    servers.step(utc);
 }
 
 Duel::Outcome Duel::play() {
@@ -91,6 +85,8 @@ Duel::Outcome Duel::play() {
         }
     }
     outcome.cuts = weather.cuts;
+    outcome.kills = servers.kills;
+    servers.mend();
     outcome.fault = isDecided ? compare(outcome) : "it never ends";
     return outcome;
 }
@@ -121,7 +117,7 @@ std::string Duel::compare(Outcome& outcome) {
     if (coins != options.wish.seats * data->account.coins - taken + paid)
         return "coins are " + std::to_string(coins);
     // Over a good line nobody ever asks for what he may not have.
-    if (!options.cutSeconds && !serverLog.empty()) return serverLog.front();
+    if (!options.cutSeconds && !servers.kills && !servers.log.empty()) return servers.log.front();
     outcome.result += " " + std::to_string(coins);
     return {};
 }

@@ -2,14 +2,14 @@
 
 #include "AutomaticPlayer.h"
 #include "duel/BadLine.h"
-#include "server/Server.h"
+#include "duel/Servers.h"
 
 #include <list>
 
 class GameManager;
 struct ServerData;
 
-/// A whole online match in one process: a server, complete games that the computer plays, and the lines
+/// A whole online match in one process: its servers, complete games that the computer plays, and the lines
 /// between them, all on one clock.
 class Duel {
 public:
@@ -20,11 +20,13 @@ public:
         double cutSeconds = 0;          ///< between two cuts, on average; 0 for none
         AITier tier = AITier::HARD;
         double frame = 0.05;
+        int servers = 1;        ///< that share their records
+        double killSeconds = 0; ///< between two kills of each, on average; 0 for none
     };
     /// How it went, as one device, the others and the server see it.
     struct Outcome {
         std::string fault; ///< empty when all is well
-        int turns = 0, cuts = 0;
+        int turns = 0, cuts = 0, kills = 0;
         double seconds = 0; ///< of the games' own time
         std::string result; ///< the last board and the balances: equal for equal lines
     };
@@ -36,17 +38,17 @@ public:
 
     /// For whoever looks closer.
     std::list<AutomaticPlayer> players;
-    std::unique_ptr<Server> server;
+    Servers servers;
+    std::unique_ptr<Server>& server = servers.all.front();
     void frame();
 
 private:
-    std::unique_ptr<Line> dial();
+    std::unique_ptr<Line> dial(int shard);
     std::string compare(Outcome& outcome);
     int64_t coinsOf(AutomaticPlayer& player);
 
     const Options options;
     const std::shared_ptr<ServerData> data;
     BadLine::Weather weather;
-    std::vector<std::string> serverLog;
     int64_t utc = 1767225600000;
 };

@@ -23,12 +23,12 @@ constexpr double Frame = 0.1;
 constexpr int Ids = 3;
 
 struct ToTrial : Object, Lines {
-    explicit ToTrial(std::function<std::unique_ptr<Line>()> dialled) : dialled(std::move(dialled)) {
+    explicit ToTrial(std::function<std::unique_ptr<Line>(int shard)> dialled) : dialled(std::move(dialled)) {
         provide<Lines>(*this);
     }
     std::string address() const override { return "trial"; }
-    std::unique_ptr<Line> dial() override { return dialled(); }
-    const std::function<std::unique_ptr<Line>()> dialled;
+    std::unique_ptr<Line> dial() override { return dialled(shard); }
+    const std::function<std::unique_ptr<Line>(int shard)> dialled;
 };
 
 DatabaseReference referenceTo(const Path& place) {
@@ -38,11 +38,10 @@ DatabaseReference referenceTo(const Path& place) {
 } // namespace
 
 RoomsTrial::RoomsTrial(Options options, std::shared_ptr<const ServerData> data)
-    : options(options), data(std::move(data)), chance(options.seed) {
+    : options(options), data(data), chance(options.seed), servers(data, options.servers, options.seed) {
     weather.chance = Random(options.seed + 1);
     weather.delays = 0.2;
     weather.doubles = 0.1;
-    startServer();
     for (int i = 0; i < options.players; ++i) {
         auto& player = players.emplace_back(Player{.secret = std::string(40, char('a' + i))});
         startGame(player);
@@ -54,24 +53,15 @@ RoomsTrial::~RoomsTrial() = default;
 
 // --- The world
 
-std::unique_ptr<Line> RoomsTrial::dial() {
-    auto [ours, theirs] = linePair();
-    server->accept(std::move(theirs));
-    return std::make_unique<BadLine>(std::move(ours), weather);
-}
-
-void RoomsTrial::startServer() {
-    server.reset();
-    server = std::make_unique<Server>(
-        data, std::make_unique<MemoryStorage>(shelf),
-        Server::Options{.log = [](auto) {}, .seed = chance.next(), .requestsPerSecond = 0});
+std::unique_ptr<Line> RoomsTrial::dial(int shard) {
+    return std::make_unique<BadLine>(servers.dial(shard), weather);
 }
 
 void RoomsTrial::startGame(Player& player) {
     player.app = std::make_unique<App>(
         App::Options{.assets = "assets", .seed = chance.next(), .utc = utc, .log = [](auto) {}});
     installGame(*player.app);
-    player.app->make<ToTrial>([this] { return dial(); });
+    player.app->make<ToTrial>([this](int shard) { return dial(shard); });
     App::Enter in(*player.app);
     player.app->preferences().setSecret(cloud().session.keyFor("secret"), player.secret);
     accountSession().resumeSignIn();
@@ -89,7 +79,7 @@ void RoomsTrial::step(double seconds) {
             App::Enter in(*player.app);
             player.uid = hub().getCurrentUserId();
         }
-        server->step(utc);
+        servers.step(utc);
     }
 }
 
@@ -243,7 +233,10 @@ Path RoomsTrial::anyRoom() {
 
 void RoomsTrial::disturb(Player& player) {
     if (chance.range(0, 30) == 0) ++weather.cuts, ++outcome.cuts;
-    if (chance.range(0, 500) == 0) startServer(), ++outcome.kills;
+    if (chance.range(0, 500) == 0) {
+        servers.kill(chance.range(0, options.servers) + 1, options.servers > 1 ? chance.between(0, 30) : 0);
+        ++outcome.kills;
+    }
     if (!player.app) return;
     if (chance.range(0, 60) == 0) {
         App::Enter in(*player.app);
@@ -258,7 +251,8 @@ void RoomsTrial::disturb(Player& player) {
 // --- What must be so
 
 std::string RoomsTrial::audit() {
-    server->finish();
+    servers.mend();
+    for (auto& server : servers.all) server->finish();
     int64_t owned = 0, expected = int64_t(players.size()) * data->account.coins + given;
     std::map<std::string, int> rooms;
     for (auto& [place, row] : shelf->rows) {
@@ -276,11 +270,15 @@ std::string RoomsTrial::audit() {
         auto* bet = findBet(data->bets, users["b"]);
         auto& account = matches[place] = {};
         auto winner = match.value("/O/W/w1"_json_pointer, "");
+        auto prize = match.value("/O/W/c1"_json_pointer, int64_t());
+        bool isUndone =
+            prize == bet->a; // who wins too much without much ado wins nothing more, and all are paid back
         for (int seat = 0; seat < 4 && match.contains("u" + std::to_string(seat + 1)); ++seat) {
             std::string key{"ijkl"[seat]};
             account.fees += bet->a;
             bool isOut = match.value(Json::json_pointer("/P/T/" + key), 0) == 1;
-            if (!winner.empty() && (winner[0] - key[0]) % 2 == 0 && !isOut) account.prizes += bet->prize();
+            if (winner.empty()) continue;
+            if (isUndone || ((winner[0] - key[0]) % 2 == 0 && !isOut)) account.prizes += prize;
         }
     }
     outcome.begun = int(matches.size());
@@ -292,7 +290,9 @@ std::string RoomsTrial::audit() {
         if (coins < 0) return "somebody owes coins";
         // Some go on without, and can't play.
         if (coins > 2000 || chance.range(0, 4) == 0) continue;
-        server->change([&](Change& change) { change.add({"default", "Y", player.uid, "m", "c"}, 10'000); });
+        servers.all.front()->change([&](Change& change) {
+            change.add({"default", "Y", player.uid, "m", "c"}, 10'000);
+        });
         given += 10'000;
     }
     if (owned != expected)

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "duel/BadLine.h"
-#include "server/Server.h"
-#include "server/storage/MemoryStorage.h"
+#include "duel/Servers.h"
 
 #include <list>
 #include <map>
@@ -12,7 +11,7 @@ struct Room;
 struct ServerData;
 
 /// Players who make private rooms, join, leave and start them at random, and look for others in between.
-/// Their lines break, their games vanish or lie, and the server is killed now and then.
+/// Their lines break, their games vanish or lie, and a server is killed now and then.
 ///
 /// All the while they must own what the rules say: what they had, without the fees of the matches that have
 /// begun, and with the prizes of those that have ended.
@@ -22,6 +21,7 @@ public:
         int rooms = 100; ///< to be made
         int players = 12;
         uint64_t seed = 1;
+        int servers = 1; ///< that share their records
     };
     struct Outcome {
         int made = 0, joined = 0, left = 0, started = 0;
@@ -47,8 +47,7 @@ private:
         int64_t fees = 0, prizes = 0;
     };
 
-    std::unique_ptr<Line> dial();
-    void startServer();
+    std::unique_ptr<Line> dial(int shard);
     void startGame(Player& player);
     void step(double seconds);
     Json read(const std::string& place);
@@ -71,8 +70,8 @@ private:
     const std::shared_ptr<const ServerData> data;
     Random chance;
     BadLine::Weather weather;
-    std::shared_ptr<MemoryStorage::Shelf> shelf = std::make_shared<MemoryStorage::Shelf>();
-    std::unique_ptr<Server> server;
+    Servers servers;
+    decltype(Servers::shelf)& shelf = servers.shelf;
     int64_t utc = 1767225600000;
     std::list<Player> players;
     std::map<std::string, Account> matches;

@@ -12,7 +12,7 @@ OwnServer::OwnServer(const ServerData& data, uint64_t seed)
 
 Caller OwnServer::newGuest() {
     records.onOpened = [](auto&) {};
-    records.onChanged = [](auto&, auto&, auto&) {};
+    records.onChanged = [](auto&, auto*, auto&) {};
     Caller guest;
     change([&](Change& change) { guest.uid = Accounts::signInAsGuest(change, {}).uid; });
     return guest;

@@ -136,8 +136,10 @@ void Contest::hear(size_t index, int64_t number, std::string_view message) {
             listen(index);
         else if (value != 1)
             throw std::runtime_error("a match doesn't begin");
-    } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match)
+    } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match) {
+        crowd.move(index, int(status->s));
         join(index, status->id, status->w);
+    }
 }
 
 void Contest::open(Match& match, TokensFinalPosition board) {

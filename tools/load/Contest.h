@@ -21,7 +21,8 @@ public:
 
     explicit Contest(Crowd& crowd) : crowd(crowd) {}
 
-    /// All look for a match, and those begin. For an even number of players.
+    /// All look for a match, and those begin, each on the server where it lives. For an even number of
+    /// players.
     void begin();
     /// Of the players of so many matches, who now talk with each other.
     std::vector<std::string> callTickets(size_t calls);

@@ -56,7 +56,8 @@ std::optional<std::string_view> unframed(std::string_view& bytes) {
 
 } // namespace
 
-Crowd::Crowd(int port, bool isEcho) : port(port), isEcho(isEcho), poll(epoll_create1(EPOLL_CLOEXEC)) {}
+Crowd::Crowd(std::vector<int> ports, bool isEcho)
+    : ports(std::move(ports)), isEcho(isEcho), poll(epoll_create1(EPOLL_CLOEXEC)) {}
 
 Crowd::~Crowd() {
     for (auto& player : players) ::close(player.socket);
@@ -67,7 +68,8 @@ Crowd::~Crowd() {
 
 void Crowd::join(int count) {
     workUntil([this, all = players.size() + size_t(count)] {
-        while (players.size() < std::min(all, joined + MostJoining)) connect();
+        while (players.size() < std::min(all, joined + MostJoining))
+            connect(players.emplace_back(players.size(), -1, int(players.size() % ports.size())));
         return joined == all;
     });
 }
@@ -96,10 +98,13 @@ void Crowd::upgraded(Player& player) {
         ++joined;
         return;
     }
-    player.stage = Player::SigningIn;
+    bool isNew = player.secret.empty();
+    if (isNew) player.secret = newSecret();
+    player.stage = isNew ? Player::SigningIn : Player::There;
     say(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +
-                    R"(,"secret":")" + newSecret() + "\"}");
-    ask(player, R"("op":"signIn")");
+                    R"(,"secret":")" + player.secret + "\"}");
+    if (isNew) ask(player, R"("op":"signIn")");
+    for (auto& message : std::exchange(player.unsent, {})) say(player, message);
 }
 
 void Crowd::settle(Player& player) {
@@ -153,18 +158,31 @@ int64_t Crowd::ask(Player& player, const std::string& members) {
 }
 
 void Crowd::say(Player& player, const std::string& message) {
+    if (player.stage == Player::Moving) return player.unsent.push_back(message);
     put(player.socket, framed(std::to_string(player.frames++) + " " + message));
     if (!isEcho) player.beatAt = Clock::now() + lasting(Protocol::BeatSeconds);
 }
 
 // --- The sockets
 
-void Crowd::connect() {
-    auto& player = players.emplace_back(players.size());
+void Crowd::move(size_t index, int server) {
+    auto& player = players[index];
+    if (player.server == server - 1) return;
+    ++moved;
+    ::close(player.socket);
+    player.server = server - 1;
+    player.stage = Player::Moving;
+    player.arrived.clear();
+    player.frames = 0;
+    connect(player);
+}
+
+void Crowd::connect(Player& player) {
     player.socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     require(player.socket >= 0, "no more sockets");
-    sockaddr_in there{
-        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in there{.sin_family = AF_INET,
+                      .sin_port = htons(uint16_t(ports[size_t(player.server)])),
+                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
     require(::connect(player.socket, reinterpret_cast<sockaddr*>(&there), sizeof there) == 0, "no line");
     int on = 1;
     setsockopt(player.socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
@@ -196,7 +214,7 @@ void Crowd::read(Player& player) {
     auto count = ::recv(player.socket, bytes, sizeof bytes, 0);
     if (count <= 0) throw std::runtime_error("the server has closed a line");
     std::string_view rest = player.arrived.append(bytes, size_t(count));
-    if (player.stage == Player::Upgrading) {
+    if (player.stage == Player::Upgrading || player.stage == Player::Moving) {
         auto end = rest.find("\r\n\r\n");
         if (end == rest.npos) return;
         if (!rest.starts_with("HTTP/1.1 101")) throw std::runtime_error("the server takes no WebSocket");
@@ -206,6 +224,6 @@ void Crowd::read(Player& player) {
     while (auto message = unframed(rest))
         // Of a large one, only the last piece counts.
         if (auto mark = message->find_first_not_of("0123456789"); message->at(mark) != '+')
-            hear(player, message->substr(mark + 1));
+            if (hear(player, message->substr(mark + 1)); player.stage == Player::Moving) return;
     player.arrived.erase(0, player.arrived.size() - rest.size());
 }

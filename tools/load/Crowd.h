@@ -5,8 +5,9 @@
 #include <deque>
 #include <functional>
 #include <string>
+#include <vector>
 
-/// Thousands of players of a server on this machine. They speak WebSocket by hand, which is so much cheaper
+/// Thousands of players of servers on this machine. They speak WebSocket by hand, which is so much cheaper
 /// than the server's side that the server is what is measured.
 ///
 /// Everything here throws a `std::runtime_error` when a line ends, a request is refused or the server hangs.
@@ -19,7 +20,9 @@ public:
     };
 
     /// `isEcho`: the other end only sends back what it gets, so nobody signs in.
-    Crowd(int port, bool isEcho);
+    Crowd(int port, bool isEcho) : Crowd(std::vector{port}, isEcho) {}
+    /// Of several servers that share their records, by their numbers. Players come to them in turn.
+    explicit Crowd(std::vector<int> ports, bool isEcho = false);
     ~Crowd();
     Crowd(const Crowd&) = delete;
 
@@ -39,6 +42,9 @@ public:
     /// Gives the number of the request.
     int64_t ask(size_t player, const std::string& members) { return ask(players[player], members); }
     void say(size_t player, const std::string& message) { say(players[player], message); }
+    /// Goes on at the server of that number, where he listens to nothing yet. Answers on their way are lost.
+    void move(size_t player, int server);
+    size_t moves() const { return moved; }
     /// Asks `isDone` all the time.
     void workUntil(const std::function<bool()>& isDone);
 
@@ -47,13 +53,16 @@ private:
     struct Player {
         size_t index;
         int socket = -1;
-        enum { Upgrading, SigningIn, Settling, There } stage = Upgrading;
+        int server; ///< less one
+        std::string secret = {};
+        enum { Upgrading, SigningIn, Settling, There, Moving } stage = Upgrading;
+        std::vector<std::string> unsent = {}; ///< while he moves
         std::string arrived, uid = std::string(20, 'x');
         int64_t frames = 0, asked = 0, answered = 0; ///< the last two are numbers of requests
         Clock::time_point askedAt, beatAt = Clock::time_point::max();
     };
 
-    void connect();
+    void connect(Player& player);
     void read(Player& player);
     void hear(Player& player, std::string_view message);
     void upgraded(Player& player);
@@ -61,11 +70,11 @@ private:
     int64_t ask(Player& player, const std::string& members);
     void say(Player& player, const std::string& message);
 
-    const int port;
+    const std::vector<int> ports;
     const bool isEcho;
     const int poll;
     std::deque<Player> players;
-    size_t joined = 0;
+    size_t joined = 0, moved = 0;
     int64_t unanswered = 0;
     Clock::time_point heard, beatsSeen;
 

@@ -3,7 +3,7 @@
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "backend/cloud/Cloud.h"
-#include "load/ServerProcess.h"
+#include "load/Balancer.h"
 #include "platform/Json.h"
 
 #include <QDateTime>
@@ -65,6 +65,10 @@ public:
         }
     }
 
+    void wait(std::chrono::milliseconds time) {
+        until([end = QDeadlineTimer(time)] { return end.hasExpired(); });
+    }
+
     Ordeal::Outcome outcome;
 
 private:
@@ -108,11 +112,13 @@ private:
 
 } // namespace
 
-Ordeal::Outcome Ordeal::run(ServerProcess& server) const {
-    Counter counter(server.url());
+Ordeal::Outcome Ordeal::run(std::vector<std::unique_ptr<ServerProcess>>& servers) const {
+    std::optional<Balancer> balancer;
+    if (servers.size() > 1) balancer.emplace(servers);
+    Counter counter(balancer ? balancer->url() : servers.front()->url());
     Random chance(1);
     auto& outcome = counter.outcome;
-    int64_t blows = cuts + kills, asked = 0;
+    int64_t blows = cuts + kills + crashes, asked = 0;
     for (int64_t blow = 1; blow <= blows; ++blow) {
         counter.awaitLine();
         // Half of the time, what the last blow has left is still on its way.
@@ -123,9 +129,13 @@ Ordeal::Outcome Ordeal::run(ServerProcess& server) const {
         if (chance.range(0, 8)) Sockets::work();
         std::this_thread::sleep_for(std::chrono::microseconds(1 << chance.range(0, 13)));
         if (outcome.kills < kills * blow / blows) {
-            server.restart();
-            counter.awaitNextLine(); // it hears what the dead one has answered, and never asks that again
+            servers[size_t(chance.range(0, int(servers.size())))]->restart();
+            // It hears what the dead one has answered, and never asks that again.
+            if (!balancer) counter.awaitNextLine();
             ++outcome.kills;
+        } else if (outcome.crashes < crashes * blow / blows) {
+            crash();
+            ++outcome.crashes;
         } else {
             counter.cut();
             ++outcome.cuts;
@@ -137,7 +147,8 @@ Ordeal::Outcome Ordeal::run(ServerProcess& server) const {
     }
     counter.awaitAnswers();
     // What was answered must be on the disk.
-    server.restart();
+    for (auto& server : servers) server->restart();
+    if (areShared) counter.wait(70s); // they add their counts up once a minute
     counter.compare();
     return outcome;
 }

@@ -1,6 +1,7 @@
 #include "serve/Service.h"
 
 #include "server/ServerData.h"
+#include "server/storage/PostgresStorage.h"
 #include "server/storage/SqliteStorage.h"
 #include "wire/CallProtocol.h"
 
@@ -43,6 +44,12 @@ QSslConfiguration encryptionBy(const QString& name) {
     return encryption;
 }
 
+template <class T> std::unique_ptr<Storage> opened(typename T::Options options) {
+    auto storage = std::make_unique<T>(std::move(options));
+    if (auto refusal = storage->refusal(); !refusal.empty()) throw std::runtime_error(refusal);
+    return storage;
+}
+
 } // namespace
 
 Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
@@ -54,11 +61,16 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     else
         door.setSslConfiguration(encryptionBy(options.certificate));
 
-    auto storage = std::make_unique<SqliteStorage>(
-        SqliteStorage::Options{.folder = options.folder, .onNews = [this] { stir(); }});
-    if (auto refusal = storage->refusal(); !refusal.empty()) throw std::runtime_error(refusal);
+    auto onNews = [this] { stir(); };
+    auto storage = options.postgres.empty()
+                       ? opened<SqliteStorage>({.folder = options.folder, .onNews = onNews})
+                       : opened<PostgresStorage>({.address = options.postgres,
+                                                  .number = options.number,
+                                                  .onNews = onNews,
+                                                  .clock = &QDateTime::currentMSecsSinceEpoch});
     int mostCalls = data->configured.voice_call.calls;
-    server = std::make_unique<Server>(std::move(data), std::move(storage), Server::Options{});
+    server = std::make_unique<Server>(std::move(data), std::move(storage),
+                                      Server::Options{.number = options.number});
 
     if (!door.listen(options.address, options.port))
         require(false,
@@ -76,6 +88,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
             });
         },
         mostCalls);
+    sockets.balancers = options.balancers;
     sockets.onNews = [this] { stir(); };
     connect(&door, &QWebSocketServer::newConnection, this, [this] {
         while (auto* socket = Sockets::next(door))

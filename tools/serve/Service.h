@@ -17,9 +17,13 @@ class Service : public QObject {
 public:
     struct Options {
         std::filesystem::path folder;
+        std::string postgres =
+            {};         ///< address of the database that it shares with others, in place of the folder
+        int number = 1; ///< its own among them
         QHostAddress address;
         quint16 port;
-        QString certificate; ///< a PEM file with the chain and its key; empty: nothing is encrypted
+        std::vector<QHostAddress> balancers = {}; ///< through which its players come
+        QString certificate = {}; ///< a PEM file with the chain and its key; empty: nothing is encrypted
     };
 
     /// Throws a `std::runtime_error` that says why it can't serve.

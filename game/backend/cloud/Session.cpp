@@ -95,11 +95,22 @@ void Session::dial() {
         store.flush(); // before any account hangs on it
     }
     if (run.empty()) run = newSecret().substr(0, 16);
+    server = find<Lines>()->shard;
     channel = std::make_unique<Channel>(find<Lines>()->dial(), Protocol::LargestAnswer);
     channel->send(jsonText(
         {{"op", "hello"}, {"version", Protocol::Version}, {"secret", store.getText(key)}, {"run", run}}));
     heard = said = clock();
     beats.push_back({clock(), app().utc(), {}});
+}
+
+void Session::moveTo(int wanted) {
+    auto* lines = find<Lines>();
+    if (!lines) return;
+    lines->shard = wanted;
+    bool isAlone = isWelcomed && !server;
+    if (!wanted || !channel || server == wanted || isAlone) return;
+    hangUp();
+    dialAt = failures = 0;
 }
 
 void Session::hangUp(double pause) {
@@ -155,6 +166,13 @@ void Session::hear(Json& message) {
 }
 
 void Session::welcome(Json& message) {
+    auto records = message.value("database", "");
+    if (!database.empty() && database != records) {
+        logLine("there is another server, which doesn't know this game");
+        return hangUp();
+    }
+    database = records;
+    server = message.value("place", 0);
     int64_t memoryNow = message.at("memory"), sessionNow = message.at("session");
     bool isForgotten = memory && memory != memoryNow,
          wasAbsent = isForgotten || (session && session != sessionNow);

@@ -58,6 +58,9 @@ public:
     [[nodiscard]] Listening listenToInfo(std::string_view name, Object* owner, Take take);
     /// With each new line, and at once where there is one.
     [[nodiscard]] Listening whenConnected(Object* owner, std::function<void()> then);
+    /// From now on it talks with that one of several servers, where a match lives, and loses nothing on the
+    /// way; 0: with any, from the next line on.
+    void moveTo(int server);
     /// Answers the milliseconds that a beat takes there and back; -1 when there is no line.
     void ping(std::function<void(int)> take);
 
@@ -131,6 +134,9 @@ private:
     bool isWelcomed = false;
     double dialAt = 0, heard = 0, said = 0;
     int failures = 0;
+    int server =
+        0; ///< at the other end: as it was dialled, until it says its number; 0 for one that is alone
+    std::string database; ///< of all servers that this run of the game may talk with
     Random chance;
     std::deque<Beat> beats;
     std::string run, lastReason;

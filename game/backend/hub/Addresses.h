@@ -20,12 +20,14 @@ struct Addresses {
     std::string LevelStatsUrl = "levels";
     std::string DB_BASE_HotWheeURL = "hotwheel";
     std::string PushUrl = "push";
-    std::string DB_BASE_PRE_PART = "shard", DB_BASE_POST_PART = "";
+    /// Of shards that have databases of their own. Servers that share one are shards by their lines alone.
+    std::string DB_BASE_PRE_PART, DB_BASE_POST_PART;
 
     /// The database of a match's shard.
     std::string shard(int number) const {
-        return number == 1 ? DEFAULT_DB_URL
-                           : DB_BASE_PRE_PART + "-" + std::to_string(number) + DB_BASE_POST_PART;
+        return number == 1 || DB_BASE_PRE_PART.empty()
+                   ? DEFAULT_DB_URL
+                   : DB_BASE_PRE_PART + "-" + std::to_string(number) + DB_BASE_POST_PART;
     }
 
     // --- Plain requests: "server:" is the game's own server, anything else a web address

@@ -80,6 +80,7 @@ RealTimeMultiplayer::~RealTimeMultiplayer() = default;
 void RealTimeMultiplayer::destroyed() {
     localStorage().node_U.reset();
     localStorage().node_P.reset();
+    if (auto* there = find<Cloud>()) there->session.moveTo(0);
 }
 
 // --- The way in
@@ -96,6 +97,7 @@ void RealTimeMultiplayer::Connect() {
     online.setPlayerKey(status->w);
     online.setLastGameId(status->id);
     online.setLastServerId(int(status->s));
+    cloud().session.moveTo(int(status->s));
 
     match = std::make_unique<Match>(*this, *status);
     connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {

@@ -10,7 +10,7 @@
 #include "server/records/Change.h"
 #include "wire/Protocol.h"
 
-using testing::ElementsAre;
+using testing::Each, testing::ElementsAre, testing::HasSubstr, testing::Not;
 
 namespace {
 
@@ -224,6 +224,11 @@ TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
             if (isFull) commit.writes.at(0).before = -1;
             SlowStorage::commit(std::move(commit));
         }
+        std::optional<News> news() override {
+            auto news = SlowStorage::news();
+            if (news) news->toAnother = false;
+            return news;
+        }
         bool isFull = false;
     };
     auto storage = std::make_unique<FullDisk>(shelf, weather.chance);
@@ -250,6 +255,8 @@ TEST_F(CloudTest, WhatAFullDiskCantKeepIsNeitherAnsweredNorToldUntilItCan) {
 
 TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
     Random chance(5);
+    server = makeServer(std::make_unique<SlowStorage>(shelf, chance));
+    wait(5);
     auto first = std::exchange(server, makeServer(std::make_unique<SlowStorage>(shelf, chance)));
     auto& other = guest();
     wait(5);
@@ -262,7 +269,12 @@ TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
         }
     };
     both(1);
+    std::vector<Game*> late;
     for (int i = 0; i < 20; ++i) {
+        if (i % 4 == 0) {
+            Game::In in(*late.emplace_back(&device()));
+            accountSession().resumeSignIn();
+        }
         for (auto* player : {&game, &other}) {
             Game::In in(*player);
             count(0);
@@ -277,6 +289,9 @@ TEST_F(CloudTest, TwoServersOnOneStorageCountTogetherAndHearEachOther) {
     both(5);
     EXPECT_EQ(held("levels/LV/l0/p"), "40");
     EXPECT_EQ(heard.back(), "2");
+    for (auto* game : late) EXPECT_NE(game->uid(), "");
+    EXPECT_THAT(serverLog, Each(Not(HasSubstr("line ended"))))
+        << "what another has come before is done again";
     server.reset();
 }
 

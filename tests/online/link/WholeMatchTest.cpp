@@ -1,3 +1,4 @@
+#include "backend/cloud/Cloud.h"
 #include "duel/Duel.h"
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
@@ -31,6 +32,37 @@ TEST(WholeMatchTest, AllAgreeOnHowItEndsWhateverTheLinesDo) {
                     EXPECT_GT(outcome.turns, 2); // good ones need no more than four, now and then
                 }
     }
+}
+
+TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
+    Duel duel({.seed = 3, .servers = 2}, numbers());
+    auto wait = [&](double most, auto isSo) {
+        double seconds = 0;
+        for (; seconds < most && !isSo(); seconds += 0.05) duel.frame();
+        return seconds;
+    };
+    auto all = [&](auto isSo) {
+        return std::ranges::all_of(duel.players, [&](auto& player) {
+            App::Enter in(player.app);
+            return isSo(player);
+        });
+    };
+    wait(60, [&] { return all([](auto& player) { return player.isAtBoard(); }); });
+    wait(10, [] { return false; });
+    App::Enter in(duel.players.front().app);
+    int home = find<Lines>()->shard;
+    auto& server = duel.servers.all[size_t(home - 1)];
+    ASSERT_EQ(server->lines(), 2u) << "the match lives there, so both have come to it";
+
+    duel.servers.kill(home, 20);
+    duel.frame();
+    auto turn = localStorage().tokensFinalPosition->c;
+    EXPECT_LT(wait(9, [&] { return all([](auto&) { return cloud().session.isConnected(); }); }), 3);
+    wait(19, [] { return false; });
+    EXPECT_GT(localStorage().tokensFinalPosition->c, turn);
+    wait(3, [] { return false; });
+    EXPECT_EQ(server->lines(), 2u) << "and go back when it is";
+    EXPECT_EQ(duel.play().fault, "");
 }
 
 /// What somebody sees who watches: his striker's way from picture to picture.

@@ -48,19 +48,23 @@ struct ChallengesTest : SocialWorld {
 };
 
 TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
-    auto asha = player(), ben = player();
-    auto begun = utc;
-    challenge(asha, ben);
-    until([&] { return card(ben); });
-    double shown = double(utc - begun) / 1000;
-    EXPECT_LT(shown, 5);
-    EXPECT_EQ(card(ben)->variant.term(), "FREESTYLE");
-    EXPECT_EQ(card(ben)->coins.text(), "2K");
-    answer(ben, &BuddyRequestPopup::Accept);
-    until([&] { return areTogether(asha, ben); });
-    EXPECT_LT(double(utc - begun) / 1000, 10);
-    EXPECT_THAT(asha.told, testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid"));
-    RecordProperty("seconds until the challenge is shown", std::to_string(shown));
+    for (bool areApart : {false, true}) {
+        SCOPED_TRACE(areApart ? "on two servers" : "on one server");
+        if (areApart) addServer();
+        auto asha = player(), ben = player();
+        auto begun = utc;
+        challenge(asha, ben);
+        until([&] { return card(ben); });
+        double shown = double(utc - begun) / 1000;
+        EXPECT_LT(shown, 5);
+        EXPECT_EQ(card(ben)->variant.term(), "FREESTYLE");
+        EXPECT_EQ(card(ben)->coins.text(), "2K");
+        answer(ben, &BuddyRequestPopup::Accept);
+        until([&] { return areTogether(asha, ben); });
+        EXPECT_LT(double(utc - begun) / 1000, 10);
+        EXPECT_THAT(asha.told, testing::ElementsAre("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid"));
+        RecordProperty("seconds until the challenge is shown", std::to_string(shown));
+    }
 }
 
 TEST_F(ChallengesTest, LaterIsToldToWhoHasChallenged) {

@@ -1,0 +1,178 @@
+#include "server/storage/PostgresLine.h"
+
+#include <libpq-fe.h>
+
+#include <endian.h>
+
+// --- An answer
+
+void PostgresLine::Answer::Clear::operator()(PGresult* result) const { PQclear(result); }
+
+bool PostgresLine::Answer::isGood() const {
+    auto status = PQresultStatus(result.get());
+    return status == PGRES_COMMAND_OK || status == PGRES_TUPLES_OK;
+}
+bool PostgresLine::Answer::isSync() const { return PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC; }
+
+std::string PostgresLine::Answer::problem() const {
+    std::string text = PQresultErrorMessage(result.get());
+    return text.substr(0, text.find('\n'));
+}
+std::string PostgresLine::Answer::state() const {
+    auto* state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
+    return state ? state : "";
+}
+
+int PostgresLine::Answer::rows() const { return PQntuples(result.get()); }
+bool PostgresLine::Answer::isNull(int row, int column) const {
+    return PQgetisnull(result.get(), row, column);
+}
+std::string PostgresLine::Answer::text(int row, int column) const {
+    return {PQgetvalue(result.get(), row, column), size_t(PQgetlength(result.get(), row, column))};
+}
+int64_t PostgresLine::Answer::number(int row, int column) const {
+    return std::atoll(PQgetvalue(result.get(), row, column));
+}
+
+// --- The connection
+
+void PostgresLine::Close::operator()(PGconn* handle) const { PQfinish(handle); }
+
+namespace {
+
+PGconn* connect(const std::string& address, const std::string& name) {
+    // What the address says comes last, and counts. Without these, nobody would notice for hours that a
+    // machine has lost its power.
+    const std::pair<const char*, const char*> options[] = {{"client_encoding", "UTF8"},
+                                                           {"connect_timeout", "5"},
+                                                           {"keepalives_idle", "5"},
+                                                           {"keepalives_interval", "2"},
+                                                           {"keepalives_count", "3"},
+                                                           {"tcp_user_timeout", "10000"},
+                                                           {"target_session_attrs", "read-write"},
+                                                           {"application_name", name.c_str()},
+                                                           {"dbname", address.c_str()},
+                                                           {nullptr, nullptr}};
+    std::vector<const char*> names, values;
+    for (auto [option, value] : options) {
+        names.push_back(option);
+        values.push_back(value);
+    }
+    return PQconnectdbParams(names.data(), values.data(), true);
+}
+
+} // namespace
+
+PostgresLine::PostgresLine(const std::string& address, const std::string& name)
+    : handle(connect(address, name)) {
+    if (PQstatus(handle.get()) != CONNECTION_OK) fail();
+    PQsetNoticeProcessor(
+        handle.get(), [](void*, const char*) {}, nullptr);
+    run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
+}
+
+void PostgresLine::fail() {
+    std::string text = PQerrorMessage(handle.get());
+    throw std::runtime_error("the database: " + text.substr(0, text.find('\n')));
+}
+
+PostgresLine::Answer PostgresLine::run(const std::string& sql) {
+    Answer answer(PQexec(handle.get(), sql.c_str()));
+    if (!answer.isGood()) fail();
+    return answer;
+}
+
+void PostgresLine::prepare(const char* name, const char* sql) {
+    if (!Answer(PQprepare(handle.get(), name, sql, 0, nullptr)).isGood()) fail();
+}
+
+void PostgresLine::beginPipeline() { PQenterPipelineMode(handle.get()); }
+
+void PostgresLine::send(const char* name, const std::vector<std::string>& values) {
+    std::vector<const char*> at;
+    std::vector<int> sizes, formats(values.size(), 1);
+    for (auto& value : values) {
+        at.push_back(value.data());
+        sizes.push_back(int(value.size()));
+    }
+    if (!PQsendQueryPrepared(handle.get(), name, int(values.size()), at.data(), sizes.data(), formats.data(),
+                             0))
+        fail();
+}
+
+void PostgresLine::sync() {
+    if (!PQpipelineSync(handle.get())) fail();
+}
+
+void PostgresLine::read() {
+    if (!PQconsumeInput(handle.get())) fail();
+}
+
+bool PostgresLine::hasAnswer() { return !PQisBusy(handle.get()); }
+
+PostgresLine::Answer PostgresLine::answer() {
+    Answer answer(PQgetResult(handle.get()));
+    // The database says that it ends before it does so: for a shutdown or a crash, or as it only reads now.
+    bool isLast =
+        answer && !answer.isGood() && (answer.state().starts_with("57P") || answer.state() == "25006");
+    if (isLast) throw std::runtime_error("the database: " + answer.problem());
+    if (PQstatus(handle.get()) != CONNECTION_OK) fail();
+    return answer;
+}
+
+std::optional<PostgresLine::Note> PostgresLine::note() {
+    std::unique_ptr<PGnotify, decltype(&PQfreemem)> note(PQnotifies(handle.get()), PQfreemem);
+    if (!note) return {};
+    return Note{note->be_pid, note->extra};
+}
+
+int PostgresLine::file() const { return PQsocket(handle.get()); }
+int PostgresLine::process() const { return PQbackendPID(handle.get()); }
+
+// --- Values: numbers with their first byte first, and lists of one dimension
+
+namespace {
+
+constexpr uint32_t TextType = 25, NumberType = 20;
+
+void put(std::string& bytes, uint32_t value) {
+    value = htobe32(value);
+    bytes.append(reinterpret_cast<char*>(&value), sizeof value);
+}
+
+std::string listOf(uint32_t type, size_t count) {
+    std::string bytes;
+    put(bytes, count ? 1 : 0);
+    put(bytes, 0);
+    put(bytes, type);
+    if (!count) return bytes;
+    put(bytes, uint32_t(count));
+    put(bytes, 1);
+    return bytes;
+}
+
+} // namespace
+
+std::string PostgresValue::number(int64_t value) {
+    auto swapped = htobe64(uint64_t(value));
+    return {reinterpret_cast<char*>(&swapped), sizeof swapped};
+}
+
+std::string PostgresValue::numbers(size_t count, const std::function<int64_t(size_t)>& at) {
+    auto bytes = listOf(NumberType, count);
+    for (size_t i = 0; i < count; ++i) {
+        put(bytes, 8);
+        bytes += number(at(i));
+    }
+    return bytes;
+}
+
+std::string PostgresValue::texts(size_t count, const std::function<const std::string&(size_t)>& at) {
+    auto bytes = listOf(TextType, count);
+    for (size_t i = 0; i < count; ++i) {
+        auto& text = at(i);
+        put(bytes, uint32_t(text.size()));
+        bytes += text;
+    }
+    return bytes;
+}

@@ -1,0 +1,452 @@
+#include "server/storage/PostgresStorage.h"
+
+#include "server/storage/PostgresLine.h"
+
+#include <algorithm>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+#include <utility>
+
+using namespace std::chrono_literals;
+using Clock = std::chrono::steady_clock;
+
+/// Waiting wouldn't help.
+struct PostgresStorage::Unfit : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+namespace {
+
+constexpr auto RetryEvery = 200ms;
+/// How long whoever waits for news does so without a database.
+constexpr auto PatienceWhenLost = 5s;
+constexpr int64_t LargestDrift = 2000; ///< milliseconds, between this machine's clock and the database's
+constexpr size_t MostLoads = 2000;     ///< at a time, so that those asked for next don't wait for long
+constexpr size_t LongestNote = 7900;   ///< bytes
+
+constexpr const char* Tables = R"(
+CREATE TABLE about (id text NOT NULL);
+INSERT INTO about VALUES (gen_random_uuid());
+
+-- A deadline is met by the server that has written it. What is changed often stays on its page.
+CREATE TABLE records (
+    key text COLLATE "C" PRIMARY KEY, text text NOT NULL, version int8 NOT NULL, due int8 NOT NULL,
+    before int8 NOT NULL, server int8 NOT NULL) WITH (fillfactor = 70);
+CREATE INDEX records_due ON records (due) WHERE due <> 0;
+
+-- A row for each server, or all would wait for one row.
+CREATE TABLE clocks (server int8 PRIMARY KEY, moment int8 NOT NULL, batch int8 NOT NULL);
+
+CREATE TABLE log_lines (moment int8 NOT NULL, log text NOT NULL, line text NOT NULL);
+
+-- All or nothing. Rows are locked in the order of their keys, so that no two servers wait for each other.
+CREATE FUNCTION keep(keys text[], texts text[], versions int8[], dues int8[], befores int8[],
+                     logs text[], lines text[], who int8, at int8, which int8) RETURNS void
+LANGUAGE plpgsql AS $$
+DECLARE fitting int;
+BEGIN
+    WITH done AS (
+        INSERT INTO records AS r
+        SELECT g.*, who FROM unnest(keys, texts, versions, dues, befores) AS g(key, text, version, due, before)
+        ORDER BY g.key COLLATE "C"
+        ON CONFLICT (key) DO UPDATE SET text = excluded.text, version = excluded.version, due = excluded.due,
+                                        before = excluded.before, server = excluded.server
+        WHERE r.version = excluded.before
+        RETURNING r.xmax = 0 AND r.before <> 0 AS was_gone)
+    SELECT count(*) INTO fitting FROM done WHERE NOT was_gone;
+    IF fitting < cardinality(keys) THEN
+        RAISE EXCEPTION 'another server came first' USING ERRCODE = 'serialization_failure';
+    END IF;
+    IF '' = ANY(texts) THEN DELETE FROM records WHERE key = ANY(keys) AND text = ''; END IF;
+    IF cardinality(logs) > 0 THEN INSERT INTO log_lines SELECT at, g.* FROM unnest(logs, lines) AS g; END IF;
+    INSERT INTO clocks VALUES (who, at, which)
+        ON CONFLICT (server) DO UPDATE SET moment = excluded.moment, batch = excluded.batch;
+END $$;
+)";
+
+constexpr const char* Load = R"(
+SELECT g.key, r.text, r.version, r.due, r.server
+FROM unnest($1::text[]) AS g(key) LEFT JOIN records r ON r.key = g.key COLLATE "C")";
+
+constexpr const char* Keep = "SELECT keep($1, $2, $3, $4, $5, $6, $7, $8, $9, $10)";
+
+/// Goes with it, in a transaction of its own that waits for no disk: one that notifies keeps all others that
+/// do from being committed meanwhile.
+constexpr const char* Tell = R"(
+SELECT set_config('synchronous_commit', 'off', true), count(pg_notify(current_schema(), note))
+FROM unnest($1::text[]) AS note WHERE EXISTS (SELECT FROM clocks WHERE server = $2::int8 AND batch = $3::int8))";
+
+/// Each server holds a lock for as long as it is connected, so the second part says who is there.
+constexpr const char* FindOverdue = R"(
+(SELECT key, version, due FROM records WHERE due <> 0 AND due <= $1::int8 AND server <> $2::int8
+ ORDER BY due LIMIT 1000)
+UNION ALL
+SELECT NULL, objid::int8, pid FROM pg_locks
+WHERE locktype = 'advisory' AND classid = hashtext(current_schema())::oid AND objsubid = 2 AND granted
+      AND database = (SELECT oid FROM pg_database WHERE datname = current_database()))";
+
+} // namespace
+
+PostgresStorage::PostgresStorage(Options given)
+    : options(std::move(given)), alarm(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)), worker([this] { work(); }) {}
+
+PostgresStorage::~PostgresStorage() {
+    {
+        std::lock_guard lock(mutex);
+        isEnding = true;
+    }
+    wake();
+    worker.join();
+    close(alarm);
+}
+
+void PostgresStorage::wake() { eventfd_write(alarm, 1); }
+
+// --- The server's side
+
+void PostgresStorage::load(const std::string& key) {
+    std::lock_guard lock(mutex);
+    loads.push_back(key);
+    if (loads.size() == 1) wake();
+}
+
+void PostgresStorage::findOverdue(int64_t upTo) {
+    std::lock_guard lock(mutex);
+    overdue = upTo;
+    wake();
+}
+
+void PostgresStorage::commit(Commit commit) {
+    std::lock_guard lock(mutex);
+    toCommit = std::move(commit);
+    wake();
+}
+
+std::optional<Storage::News> PostgresStorage::news() {
+    if (!hasNews) return {};
+    std::lock_guard lock(mutex);
+    hasNews = false;
+    return std::exchange(coming, {});
+}
+
+void PostgresStorage::settle() {
+    std::unique_lock lock(mutex);
+    auto isSettled = [this] {
+        return !whyNotOpen.empty() || (!isBusy && loads.empty() && !toCommit && !overdue);
+    };
+    while (!stirred.wait_for(lock, RetryEvery, isSettled))
+        if (isOpen && lostAt && Clock::now() - *lostAt > PatienceWhenLost) return;
+}
+
+void PostgresStorage::awaitNews(std::chrono::microseconds atMost) {
+    std::unique_lock lock(mutex);
+    stirred.wait_for(lock, atMost, [this] { return hasNews.load(); });
+}
+
+std::string PostgresStorage::refusal() {
+    std::unique_lock lock(mutex);
+    stirred.wait(lock, [this] { return isOpen || !whyNotOpen.empty(); });
+    return whyNotOpen;
+}
+
+// --- The thread's side
+
+void PostgresStorage::publish(News& made) {
+    auto add = [](auto& all, auto& more) { std::ranges::move(more, std::back_inserter(all)); };
+    {
+        std::lock_guard lock(mutex);
+        if (made.opened) coming.opened = std::move(made.opened);
+        if (made.committed) coming.committed = made.committed, coming.toAnother = made.toAnother;
+        add(coming.loaded, made.loaded);
+        add(coming.deadlines, made.deadlines);
+        add(coming.unreadable, made.unreadable);
+        add(coming.changed, made.changed);
+        add(coming.problems, made.problems);
+        coming.hasMissed |= made.hasMissed;
+        hasNews = true;
+    }
+    made = {};
+    stirred.notify_all();
+    if (options.onNews) options.onNews();
+}
+
+void PostgresStorage::work() {
+    auto wasOpen = [this] {
+        std::lock_guard lock(mutex);
+        return isOpen;
+    };
+    auto begun = Clock::now();
+    for (;;) {
+        News made;
+        try {
+            connect();
+            wasOpen() ? resume(made) : openFirst(made);
+            publish(made);
+            {
+                std::lock_guard lock(mutex);
+                isOpen = true;
+                lostAt.reset();
+            }
+            stirred.notify_all();
+            return talk(made);
+        } catch (const std::exception& failure) {
+            reader.reset();
+            writer.reset();
+            bool isUnfit = dynamic_cast<const Unfit*>(&failure);
+            if (!wasOpen() && (isUnfit || Clock::now() - begun > options.patience)) {
+                std::lock_guard lock(mutex);
+                whyNotOpen = failure.what();
+                break;
+            }
+            made.problems.push_back(failure.what());
+            if (wasOpen()) publish(made);
+        }
+        std::unique_lock lock(mutex);
+        if (isEnding) break;
+        if (!lostAt) lostAt = Clock::now();
+        lock.unlock();
+        std::this_thread::sleep_for(RetryEvery);
+    }
+    stirred.notify_all();
+}
+
+void PostgresStorage::connect() {
+    auto name = "carrom-server " + std::to_string(options.number);
+    reader = std::make_unique<PostgresLine>(options.address, name + ", reading");
+    writer = std::make_unique<PostgresLine>(options.address, name + ", writing");
+    for (auto* line : {reader.get(), writer.get()}) line->run("SET search_path = " + options.schema);
+    // "Kept" has to mean kept, whatever the database does otherwise.
+    writer->run("SELECT set_config('synchronous_commit', 'on', false) "
+                "WHERE current_setting('synchronous_commit') = 'off'");
+    takeNumber();
+
+    writer->run("BEGIN; SELECT pg_advisory_xact_lock(hashtext('" + options.schema + "'))");
+    writer->run("CREATE SCHEMA IF NOT EXISTS " + options.schema);
+    if (writer->run("SELECT to_regclass('records')").isNull(0, 0)) writer->run(Tables);
+    writer->run("COMMIT");
+
+    reader->prepare("load", Load);
+    reader->prepare("overdue", FindOverdue);
+    writer->prepare("keep", Keep);
+    writer->prepare("tell", Tell);
+    reader->run("LISTEN " + options.schema);
+    // What was kept last was maybe told to nobody: all others look anew.
+    writer->run("SELECT pg_notify(current_schema(), '')");
+}
+
+/// No other server may have it, not even this one's own connection before, which may still be at work.
+void PostgresStorage::takeNumber() {
+    auto mine = "hashtext('" + options.schema + "'), " + std::to_string(options.number);
+    if (writersProcess)
+        writer->run(
+            "SELECT pg_terminate_backend(pid) FROM pg_locks WHERE locktype = 'advisory' AND granted AND "
+            "objid = " +
+            std::to_string(options.number) + " AND pid = " + std::to_string(writersProcess));
+    if (writer->run("SELECT pg_try_advisory_lock(" + mine + ")").text(0, 0) != "t")
+        throw std::runtime_error("another server has the number " + std::to_string(options.number));
+    writersProcess = writer->process();
+}
+
+void PostgresStorage::checkClock() {
+    if (!options.clock) return;
+    auto before = options.clock();
+    auto there = writer->run("SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8").number(0, 0);
+    auto here = options.clock();
+    if (there < before - LargestDrift || there > here + LargestDrift)
+        throw Unfit("This machine's clock and the database's differ by " +
+                    std::to_string(std::abs(there - here) / 1000) +
+                    " seconds. Set them right: the latest counts for all players.");
+}
+
+void PostgresStorage::openFirst(News& made) {
+    checkClock();
+    batch = std::chrono::system_clock::now().time_since_epoch() / 1us;
+    auto& opened = made.opened.emplace();
+    opened.moment = writer->run("SELECT coalesce(max(moment), 0) FROM clocks").number(0, 0);
+    opened.database = writer->run("SELECT id FROM about").text(0, 0);
+    auto own = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +
+                           std::to_string(options.number));
+    for (int row = 0; row < own.rows(); ++row)
+        opened.deadlines.push_back({.key = own.text(row, 0), .due = own.number(row, 1)});
+    writer->beginPipeline();
+}
+
+/// On new connections: what has become of what was on its way?
+void PostgresStorage::resume(News& made) {
+    made.hasMissed = true;
+    if (std::exchange(reading, Nothing) == Loads) {
+        std::lock_guard lock(mutex);
+        loads.insert(loads.end(), asked.begin(), asked.end());
+    }
+    others.clear();
+    writing.clear();
+    changedMeanwhile.clear();
+    if (std::exchange(isWriting, false)) {
+        auto latest =
+            writer->run("SELECT batch FROM clocks WHERE server = " + std::to_string(options.number));
+        made.committed = latest.rows() && latest.number(0, 0) == batch;
+        made.toAnother = true;
+    }
+    writer->beginPipeline();
+}
+
+void PostgresStorage::talk(News& made) {
+    while (ask()) {
+        pollfd files[] = {{alarm, POLLIN, 0}, {reader->file(), POLLIN, 0}, {writer->file(), POLLIN, 0}};
+        ::poll(files, std::size(files), -1);
+        if (eventfd_t count; files[0].revents) eventfd_read(alarm, &count);
+        if (files[1].revents) reader->read();
+        if (files[2].revents) writer->read();
+        if (isWriting) takeOutcome(made);
+        if (reading && reader->hasAnswer()) takeAnswer(made);
+        takeNotes(made);
+        bool isNews = made.committed || made.hasMissed || !made.loaded.empty() || !made.unreadable.empty() ||
+                      !made.deadlines.empty() || !made.changed.empty() || !made.problems.empty();
+        if (isNews) publish(made);
+    }
+}
+
+/// Sends what the connections are free for. False when all is done and nothing more will come.
+bool PostgresStorage::ask() {
+    std::optional<Commit> commit;
+    int64_t upTo = 0;
+    bool wasFree = !reading;
+    {
+        std::lock_guard lock(mutex);
+        if (!isWriting) commit = std::exchange(toCommit, std::nullopt);
+        isWriting |= commit.has_value();
+        if (wasFree && !loads.empty()) {
+            auto end = loads.begin() + long(std::min(loads.size(), MostLoads));
+            asked.assign(std::make_move_iterator(loads.begin()), std::make_move_iterator(end));
+            loads.erase(loads.begin(), end);
+            reading = Loads;
+        } else if (wasFree && overdue) {
+            upTo = *std::exchange(overdue, std::nullopt);
+            reading = Overdue;
+        }
+        isBusy = isWriting || reading;
+        if (!isBusy && isEnding) return false;
+    }
+    if (!isBusy) stirred.notify_all();
+    if (wasFree && reading == Loads) {
+        writtenMeanwhile.clear();
+        reader->send("load", {PostgresValue::texts(
+                                 asked.size(), [&](size_t i) -> auto& { return asked[i]; })});
+    }
+    if (wasFree && reading == Overdue)
+        reader->send("overdue", {PostgresValue::number(upTo), PostgresValue::number(options.number)});
+    if (commit) send(*commit);
+    return true;
+}
+
+void PostgresStorage::takeAnswer(News& made) {
+    auto answer = reader->answer();
+    while (reader->answer()) {
+    }
+    auto what = std::exchange(reading, Nothing);
+    if (!answer.isGood()) {
+        made.problems.push_back(answer.problem());
+        if (what == Loads) made.unreadable = std::exchange(asked, {});
+        return;
+    }
+    std::map<int64_t, int64_t> servers;
+    for (int row = 0; row < answer.rows(); ++row) {
+        auto key = answer.text(row, 0);
+        if (what == Loads && writtenMeanwhile.contains(key)) { // this may be older
+            std::lock_guard lock(mutex);
+            loads.push_back(std::move(key));
+        } else if (what == Loads)
+            made.loaded.push_back({.key = std::move(key),
+                                   .text = answer.text(row, 1),
+                                   .version = answer.number(row, 2),
+                                   .due = answer.number(row, 3),
+                                   .isOthers = answer.number(row, 4) != options.number});
+        else if (answer.isNull(row, 0))
+            servers[answer.number(row, 1)] = answer.number(row, 2);
+        else
+            made.deadlines.push_back(
+                {.key = std::move(key), .version = answer.number(row, 1), .due = answer.number(row, 2)});
+    }
+    if (what != Overdue) return;
+    // One that is gone may have told nobody of what it had kept last.
+    for (auto& server : others) made.hasMissed |= !std::ranges::count(servers, server);
+    others = std::move(servers);
+}
+
+void PostgresStorage::send(const Commit& commit) {
+    ++batch;
+    isKept.reset();
+    auto& writes = commit.writes;
+    auto texts = [&](auto& all, auto member) {
+        return PostgresValue::texts(
+            all.size(), [&](size_t i) -> auto& { return std::invoke(member, all[i]); });
+    };
+    auto numbers = [&](auto member) {
+        return PostgresValue::numbers(writes.size(),
+                                      [&](size_t i) { return std::invoke(member, writes[i]); });
+    };
+    auto who = PostgresValue::number(options.number), which = PostgresValue::number(batch);
+    using Write = Commit::Write;
+    writer->send("keep", {texts(
+                              writes, [](auto& write) -> auto& { return write.row.key; }),
+                          texts(
+                              writes, [](auto& write) -> auto& { return write.row.text; }),
+                          numbers([](auto& write) { return write.row.version; }),
+                          numbers([](auto& write) { return write.row.due; }), numbers(&Write::before),
+                          texts(commit.logLines, &Commit::LogLine::log),
+                          texts(commit.logLines, &Commit::LogLine::line), who,
+                          PostgresValue::number(commit.moment), which});
+    writer->sync();
+    syncs = 1;
+
+    writing.clear();
+    std::vector<std::string> notes;
+    for (auto& [row, before] : writes) {
+        writing.insert(row.key);
+        if (row.key.starts_with("system/answers/")) continue; // a device that moves has them loaded anew
+        if (notes.empty() || notes.back().size() + row.key.size() >= LongestNote) notes.emplace_back();
+        notes.back() += row.key + "\n";
+    }
+    if (notes.empty()) return;
+    writer->send("tell", {texts(notes, std::identity()), who, which});
+    writer->sync();
+    ++syncs;
+}
+
+/// A batch counts as kept when the others have been told, too: a player who has his answer may ask one of
+/// them.
+void PostgresStorage::takeOutcome(News& made) {
+    while (isWriting && writer->hasAnswer()) {
+        auto answer = writer->answer();
+        if (!answer) continue; // the end of the one before
+        if (answer.isSync()) {
+            isWriting = --syncs > 0;
+            continue;
+        }
+        if (!isKept) {
+            isKept = answer.isGood();
+            isOutrun = answer.state() == "40001" || answer.state() == "40P01";
+        }
+        if (!answer.isGood() && !isOutrun) made.problems.push_back(answer.problem());
+    }
+    if (isWriting) return;
+    made.committed = isKept;
+    made.toAnother = isOutrun;
+    if (reading == Loads) writtenMeanwhile.merge(writing);
+    writing.clear();
+    made.changed = std::exchange(changedMeanwhile, {});
+}
+
+void PostgresStorage::takeNotes(News& made) {
+    while (auto note = reader->note()) {
+        if (note->process == writer->process()) continue;
+        made.hasMissed |= note->text.empty();
+        for (std::string_view rest = note->text; !rest.empty();) {
+            std::string key(rest.substr(0, rest.find('\n')));
+            rest.remove_prefix(key.size() + 1);
+            // Only the outcome here tells which of the two came first.
+            (writing.contains(key) ? changedMeanwhile : made.changed).push_back(std::move(key));
+        }
+    }
+}

@@ -1,0 +1,87 @@
+#include "server/PostgresShelf.h"
+
+#include "server/storage/PostgresStorage.h"
+
+#include <map>
+#include <typeinfo>
+#include <unistd.h>
+
+namespace {
+
+/// Nothing is kept there.
+constexpr const char* Nowhere = "none";
+
+/// The servers that each shelf has now, by their numbers, and its place in the database.
+struct Users {
+    std::string schema;
+    std::map<int, PostgresShelf*> byNumber;
+};
+
+Users& usersOf(const std::shared_ptr<MemoryStorage::Shelf>& shelf) {
+    static std::map<std::weak_ptr<MemoryStorage::Shelf>, Users, std::owner_less<>> all;
+    auto& users = all[shelf];
+    if (users.schema.empty())
+        users.schema = "t" + std::to_string(getpid()) + "_" + std::to_string(all.size());
+    return users;
+}
+
+} // namespace
+
+const char* PostgresShelf::address() { return std::getenv("CARROM_TEST_POSTGRES"); }
+
+bool PostgresShelf::isWantedFor(const Storage& storage) {
+    return address() && typeid(storage) == typeid(MemoryStorage);
+}
+
+PostgresShelf::PostgresShelf(std::shared_ptr<MemoryStorage::Shelf> given, int number)
+    : shelf(std::move(given)) {
+    auto& users = usersOf(shelf);
+    auto& before = users.byNumber[number];
+    if (before) before->inner.reset(); // its server is ended right after this
+    before = this;
+    inner = std::make_unique<PostgresStorage>(
+        PostgresStorage::Options{.address = address(), .number = number, .schema = users.schema});
+    if (auto why = inner->refusal(); !why.empty()) throw std::runtime_error(why);
+}
+
+PostgresShelf::~PostgresShelf() {
+    std::erase_if(usersOf(shelf).byNumber, [this](auto& user) { return user.second == this; });
+}
+
+void PostgresShelf::load(const std::string& key) {
+    if (inner) inner->load(key);
+}
+
+void PostgresShelf::commit(Commit commit) {
+    underWay = commit;
+    if (inner) inner->commit(std::move(commit));
+}
+
+void PostgresShelf::findOverdue(int64_t upTo) {
+    if (inner) inner->findOverdue(upTo);
+}
+
+void PostgresShelf::settle() {
+    if (!inner) return;
+    // With the answer comes all that others have told before.
+    if (usersOf(shelf).byNumber.size() > 1) inner->load(Nowhere);
+    inner->settle();
+}
+
+std::optional<Storage::News> PostgresShelf::news() {
+    auto news = inner ? inner->news() : std::nullopt;
+    if (!news) return {};
+    std::erase_if(news->loaded, [](auto& row) { return row.key == Nowhere; });
+    bool isNews = news->opened || news->committed || news->hasMissed || !news->loaded.empty() ||
+                  !news->deadlines.empty() || !news->changed.empty() || !news->problems.empty();
+    if (!isNews) return {};
+    if (news->committed != true) return news;
+    for (auto& [row, before] : underWay.writes)
+        if (row.text.empty())
+            shelf->rows.erase(row.key);
+        else
+            shelf->rows[row.key] = row;
+    for (auto& [log, line] : underWay.logLines) shelf->logs[log].push_back(line);
+    shelf->moment = underWay.moment;
+    return news;
+}

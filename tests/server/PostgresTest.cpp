@@ -1,0 +1,169 @@
+#include "server/PostgresShelf.h"
+#include "server/storage/PostgresLine.h"
+#include "server/storage/PostgresStorage.h"
+
+#include <gmock/gmock.h>
+
+#include <csignal>
+#include <thread>
+#include <unistd.h>
+
+using namespace std::chrono_literals;
+using testing::ElementsAre, testing::HasSubstr;
+
+namespace {
+
+struct PostgresTest : testing::Test {
+    using Row = Storage::Row;
+    using News = Storage::News;
+
+    void SetUp() override {
+        if (!PostgresShelf::address()) GTEST_SKIP() << "tools/with-postgres runs this one";
+    }
+    PostgresStorage::Options options(int number) const {
+        static const std::string schema = "p" + std::to_string(getpid());
+        auto* test = testing::UnitTest::GetInstance()->current_test_info();
+        return {.address = PostgresShelf::address(),
+                .number = number,
+                .schema = schema + "_" + std::to_string(test->line())};
+    }
+    std::unique_ptr<PostgresStorage> server(int number) const {
+        auto storage = std::make_unique<PostgresStorage>(options(number));
+        if (auto why = storage->refusal(); !why.empty()) throw std::runtime_error(why);
+        return storage;
+    }
+    static News after(Storage& storage) {
+        storage.settle();
+        return storage.news().value_or(News());
+    }
+    static News commit(Storage& storage, Storage::Commit commit) {
+        storage.commit(std::move(commit));
+        return after(storage);
+    }
+    static Row load(Storage& storage, const std::string& key) {
+        storage.load(key);
+        return after(storage).loaded.at(0);
+    }
+};
+
+TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
+    {
+        auto storage = server(1);
+        struct Case {
+            Storage::Commit commit;
+            bool isKept;
+        };
+        const Case cases[] = {
+            {{{{{"b", "Zoë", 1, 500}, 0}, {{"a", "2", 1}, 0}}, {{"rows", "one"}}, 77}, true},
+            {{{{{"b", "3", 2}, 1}, {{"a", "4", 1}, 0}}, {{"rows", "two"}}, 88}, false}, // there is one
+            {{{{{"b", "", 0}, 9}}}, false},
+            {{{{{"a", "", 0}, 1}}, {}, 99}, true},
+            {{{{{"a", "5", 2}, 1}}}, false}, // it was removed meanwhile
+            {{{{{"c", "", 0}, 0}}, {}, 99}, true},
+        };
+        for (int number = 0; auto& [given, isKept] : cases) {
+            auto news = commit(*storage, given);
+            EXPECT_EQ(news.committed, isKept) << number++;
+            EXPECT_EQ(news.toAnother, !isKept);
+        }
+        EXPECT_EQ(load(*storage, "b").text + load(*storage, "a").text + load(*storage, "c").text, "Zoë");
+    }
+    auto opened = after(*server(1)).opened.value();
+    EXPECT_EQ(opened.moment, 99);
+    EXPECT_EQ(opened.deadlines.at(0).due, 500);
+    EXPECT_EQ(after(*server(2)).opened->deadlines.size(), 0u) << "it belongs to another server";
+    EXPECT_EQ(after(*server(2)).opened->database, opened.database);
+    EXPECT_EQ(opened.database.size(), 36u);
+}
+
+TEST_F(PostgresTest, ServersHearEachOtherAndLookAfterThoseThatAreGone) {
+    auto one = server(1), two = server(2);
+    after(*two);
+    commit(*one, {{{{"a", "1", 1, 500}, 0}, {{"b", "1", 1, 900}, 0}}});
+    auto row = load(*two, "a");
+    EXPECT_TRUE(row.isOthers);
+    EXPECT_THAT(after(*two).changed.size() + two->news().value_or(News()).changed.size(), 0u)
+        << "the note has come before the row";
+
+    commit(*two, {{{{"a", "2", 2, 500}, 1}}});
+    EXPECT_FALSE(load(*two, "a").isOthers);
+    two->findOverdue(900);
+    auto overdue = after(*two);
+    ASSERT_EQ(overdue.deadlines.size(), 1u);
+    EXPECT_EQ(overdue.deadlines[0].key, "b");
+    EXPECT_FALSE(overdue.hasMissed);
+
+    one.reset();
+    // Nobody knows whether it has told of its last batch.
+    do two->findOverdue(0);
+    while (!after(*two).hasMissed);
+}
+
+TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
+    auto why = [](PostgresStorage::Options options) {
+        options.patience = 1s;
+        return PostgresStorage(std::move(options)).refusal();
+    };
+    auto one = server(1);
+    EXPECT_THAT(why(options(1)), HasSubstr("another server has the number 1"));
+
+    auto there = options(2), ahead = there;
+    there.address = "host=/nowhere";
+    EXPECT_THAT(why(there), HasSubstr("/nowhere"));
+    ahead.clock = [] { return std::chrono::system_clock::now().time_since_epoch() / 1ms + 3000; };
+    EXPECT_THAT(why(ahead), HasSubstr("clock"));
+}
+
+/// Servers that count together, while the database crashes and servers are killed. `KILLS=100` does so more
+/// often.
+TEST_F(PostgresTest, NothingIsCountedTwiceOrLostThroughCrashesAndKills) {
+    int blows = std::getenv("KILLS") ? std::atoi(std::getenv("KILLS")) : 4;
+    std::atomic<bool> isOver = false;
+    std::atomic<int64_t> kept = 0, conflicts = 0;
+    auto count = [&](int number) {
+        auto storage = server(number);
+        for (int turn = 0; !isOver; ++turn) {
+            if (turn % 50 == 49 && number == 2) { // a server that ends has its last batch done or not
+                storage.reset();
+                storage = server(number);
+            }
+            storage->load("sum");
+            std::optional<Row> row;
+            while (!row) {
+                storage->awaitNews(1s);
+                if (auto news = storage->news(); news && !news->loaded.empty()) row = news->loaded[0];
+            }
+            auto sum = row->text.empty() ? 0 : std::stoll(row->text);
+            storage->commit({{{{"sum", std::to_string(sum + 1), row->version + 1}, row->version},
+                              {{"of" + std::to_string(number) + "/" + std::to_string(turn), "1", 1}, 0}}});
+            for (std::optional<bool> outcome; !outcome;) {
+                storage->awaitNews(1s);
+                auto news = storage->news();
+                if (!news || !(outcome = news->committed)) continue;
+                ++(*outcome ? kept : conflicts);
+                if (!*outcome) {
+                    EXPECT_TRUE(news->toAnother) << testing::PrintToString(news->problems);
+                }
+            }
+        }
+    };
+    std::vector<std::thread> servers;
+    for (int number : {1, 2}) servers.emplace_back(count, number);
+    for (int blow = 0; blow < blows; ++blow) {
+        for (auto before = kept.load(); kept < before + 20;) std::this_thread::sleep_for(5ms);
+        // When one of its processes is killed, the database ends all others and recovers.
+        for (int process = 0; !process;) try {
+                process = PostgresLine(PostgresShelf::address(), "a victim").process();
+                ::kill(process, SIGKILL);
+            } catch (const std::runtime_error&) {
+                std::this_thread::sleep_for(20ms);
+            }
+    }
+    isOver = true;
+    for (auto& server : servers) server.join();
+    EXPECT_EQ(load(*server(3), "sum").text, std::to_string(kept));
+    EXPECT_GT(conflicts, 0);
+    std::printf("%d crashes: %ld kept, %ld done again\n", blows, long(kept), long(conflicts));
+}
+
+} // namespace

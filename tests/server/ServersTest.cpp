@@ -1,0 +1,178 @@
+#include "records/LeaderBoardRecords.h"
+#include "records/LeagueRecords.h"
+#include "server/Players.h"
+#include "server/competition/Boards.h"
+#include "server/match/Matches.h"
+#include "server/records/Change.h"
+#include "time/Spans.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+/// Two servers that share their records. Players come to them in turn.
+struct ServersTest : Players {
+    ServersTest() {
+        addServer();
+        frame();
+    }
+    /// What both hold.
+    Json shared(const std::string& place) {
+        auto value = server->read(Path::parse(place));
+        EXPECT_EQ(value, second->read(Path::parse(place))) << place;
+        return value;
+    }
+    /// So long until both are told of one match; -1 if they aren't.
+    double meet(const Player& one, const Player& other) {
+        for (double seconds = 0; seconds < 10; seconds += Frame, frame())
+            if (status(one).hasMatch() && status(one).id == status(other).id) return seconds;
+        return -1;
+    }
+    std::string plain(Player& who, const std::string& url) {
+        Game::In in(*who.game);
+        Heard<HttpResponse> reply;
+        cloud().send({.url = "server:/" + url}, reply);
+        return answered(reply).body;
+    }
+};
+
+TEST_F(ServersTest, EachMatchesItsOwnPlayersAtOnceAndTheOthersASecondLater) {
+    auto asha = player(), ben = player(), chen = player(), dora = player();
+    search(asha);
+    search(ben);
+    EXPECT_FALSE(status(asha).hasMatch());
+    search(chen);
+    EXPECT_EQ(status(asha).id, status(chen).id) << "they are on the same server";
+    search(dora);
+    EXPECT_EQ(status(ben).id, status(dora).id);
+    EXPECT_NE(status(ben).id, status(asha).id);
+    EXPECT_EQ(status(asha).s, 1);
+    EXPECT_EQ(status(ben).s, 2);
+
+    auto emil = player(), fay = player();
+    search(emil);
+    search(fay);
+    double seconds = meet(emil, fay);
+    EXPECT_GT(seconds, 0.5);
+    EXPECT_LT(seconds, 1.5);
+    EXPECT_EQ(status(emil).s, status(fay).s) << "it lives on one of them";
+}
+
+// His line has led him to the other server since he began to look.
+TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
+    auto asha = player(), ben = player(), chen = player();
+    for (bool looksAgain : {false, true}) {
+        SCOPED_TRACE(looksAgain);
+        search(asha);
+        {
+            Game::In in(*asha.game);
+            cloud().session.moveTo(2);
+            if (!looksAgain) ownPresence().Current_Presence(1);
+        }
+        if (looksAgain) search(asha);
+        wait(0.4);
+        search(chen);
+        EXPECT_EQ(status(chen).hasMatch(), false) << "she isn't there any more";
+        wait(3);
+        EXPECT_EQ(status(chen).hasMatch(), looksAgain);
+        server->change([&](Change& change) { Matches::abandon(change, asha.uid); });
+        wait(1);
+    }
+}
+
+TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
+    auto asha = player(), ben = player();
+    wait(0.5);
+    Game::In in(*asha.game);
+    std::vector<std::string> seen;
+    auto friendly = (cloud().database("presence") / "P" / ben.uid).listen(&cloud(), [&](auto& value) {
+        seen.push_back(value.json());
+    });
+    wait(0.5);
+    ben.game->lines().isCut = true;
+    wait(Protocol::AbsenceSeconds + 1);
+    EXPECT_THAT(seen, ElementsAre("2", "0"));
+}
+
+// It would take him for a stranger.
+TEST_F(ServersTest, AGameDoesntFollowAServerThatHasOtherRecords) {
+    struct Named : MemoryStorage {
+        Named(std::string name, std::shared_ptr<Shelf> shelf)
+            : MemoryStorage(std::move(shelf)), name(std::move(name)) {}
+        std::optional<News> news() override {
+            auto news = MemoryStorage::news();
+            if (news && news->opened) news->opened->database = name;
+            return news;
+        }
+        const std::string name;
+    };
+    auto other = std::make_shared<MemoryStorage::Shelf>();
+    other->isShared = true;
+    server = makeServer(std::make_unique<Named>("ours", shelf));
+    auto asha = player();
+    Game::In in(*asha.game);
+    for (bool isOurs : {false, true, false, true}) {
+        server = makeServer(std::make_unique<Named>(isOurs ? "ours" : "another", isOurs ? shelf : other));
+        wait(10);
+        EXPECT_EQ(cloud().session.isConnected(), isOurs);
+        EXPECT_EQ(asha.game->uid(), asha.uid);
+    }
+    EXPECT_EQ(held("presence/P/" + asha.uid), 2);
+}
+
+TEST_F(ServersTest, AllPlayersAreCountedTogether) {
+    auto asha = player(), ben = player(), chen = player();
+    for (auto* who : {&asha, &ben, &ben}) call(*who, "UpdateLevelStats", {{"level", 3}, {"status", 0}});
+    wait(62);
+    EXPECT_EQ(shared("levels/LV/l3/p"), "3");
+    for (auto* who : {&asha, &ben})
+        EXPECT_EQ(Json::parse(plain(*who, "playersOnline?modes=live"))["data"]["live"], 3);
+
+    auto win = [](Server& where, const Player& who, int64_t coins) {
+        where.change([&](Change& change) { Boards::win(change, who.uid, coins); });
+    };
+    win(*server, asha, 100);
+    win(*second, ben, 300);
+    win(*server, chen, 200);
+    win(*second, chen, 200); // he has moved
+    win(*second, asha, 50);
+    wait(3);
+    for (auto* who : {&asha, &ben}) {
+        std::vector<std::string> order;
+        auto board = readRecordText<LeaderBoardResponse>(plain(*who, "ldb/win?call=d_ldb")).value();
+        for (auto& row : board.data) order.push_back(row.i);
+        EXPECT_THAT(order, ElementsAre(chen.uid, ben.uid, asha.uid));
+    }
+    for (auto* where : {&server, &second})
+        (*where)->change(
+            [&](Change& change) { EXPECT_EQ(Boards::rankOf(change, asha.uid, Boards::Week), 3); });
+}
+
+TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
+    std::vector<Player> all;
+    for (int i = 0; i < 12; ++i) all.push_back(player());
+    auto enter = [&](Player& who) {
+        return readRecord<JoinResponse>(call(who, "leagueManagerFunc-leagueJoin", Json::object())).value();
+    };
+    auto week = enter(all[0]);
+    for (auto& who : all) {
+        EXPECT_EQ(enter(who).c, 1) << "one group for the players of both";
+        hold("default/Y/" + who.uid + "/Z/e", 1000 * (&who - all.data() + 1));
+    }
+    utc = week.st + Span::Second;
+    wait(1);
+    // All at once.
+    std::vector<Heard<Snapshot>> answers(all.size());
+    for (size_t i = 0; i < all.size(); ++i) {
+        Game::In in(*all[i].game);
+        cloud().call("leagueManagerFunc-leagueJoin", Json::object(), answers[i]);
+    }
+    wait(3);
+    for (size_t i = 0; i < all.size(); ++i) {
+        auto next = readRecord<JoinResponse>(answers[i].last().value()).value();
+        EXPECT_EQ(next.w, week.w + 1);
+        EXPECT_EQ(next.lr, int(all.size() - i));
+    }
+}
+
+} // namespace

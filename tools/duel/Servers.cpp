@@ -1,0 +1,86 @@
+#include "duel/Servers.h"
+
+#include "server/ServerData.h"
+
+#include <algorithm>
+
+/// A line to a server that stands in for another one. It ends when that is back, so that all players of a
+/// match meet there again.
+struct Servers::Detour : Line {
+    Detour(std::unique_ptr<Line> line, std::shared_ptr<int> starts)
+        : line(std::move(line)), starts(std::move(starts)), before(*this->starts) {}
+
+    void send(std::string frame) override {
+        if (isOpen()) line->send(std::move(frame));
+    }
+    std::optional<std::string> receive() override { return line ? line->receive() : std::nullopt; }
+    bool isOpen() const override {
+        if (*starts != before) line.reset();
+        return line && line->isOpen();
+    }
+    size_t backlog() const override { return line ? line->backlog() : 0; }
+
+    mutable std::unique_ptr<Line> line;
+    const std::shared_ptr<int> starts;
+    const int before;
+};
+
+Servers::Servers(std::shared_ptr<const ServerData> given, int count, uint64_t seed)
+    : all(size_t(count)), data(std::move(given)), seed(seed), chance(seed + 7), downUntil(size_t(count)) {
+    shelf->isShared = count > 1;
+    for (int number = 1; number <= count; ++number) {
+        starts.push_back(std::make_shared<int>(0));
+        start(number);
+    }
+}
+
+void Servers::start(int number) {
+    auto& begun = *starts[size_t(number - 1)];
+    all[size_t(number - 1)] = std::make_unique<Server>(
+        data, std::make_unique<MemoryStorage>(shelf),
+        Server::Options{.log = [this](auto line) { log.emplace_back(line); },
+                        .seed = seed + uint64_t(number - 1) * 1000 + uint64_t(begun) * 1'000'000,
+                        .requestsPerSecond = 0,
+                        .number = number});
+    ++begun;
+}
+
+std::unique_ptr<Line> Servers::dial(int shard) {
+    auto [ours, theirs] = linePair();
+    auto lines = [](auto& server) { return server ? server->lines() : SIZE_MAX; };
+    auto& wanted = shard ? all[size_t(shard - 1)] : *std::ranges::min_element(all, {}, lines);
+    if (wanted) {
+        wanted->accept(std::move(theirs));
+        return std::move(ours);
+    }
+    auto up = std::ranges::find_if(all, [](auto& server) { return server != nullptr; });
+    if (up == all.end()) return std::move(ours); // `theirs` goes, and so it is closed
+    (*up)->accept(std::move(theirs));
+    return std::make_unique<Detour>(std::move(ours), starts[size_t(&wanted - all.data())]);
+}
+
+void Servers::step(int64_t utc) {
+    auto seconds = now ? double(utc - now) / 1000 : 0;
+    now = utc;
+    for (size_t at = 0; at < all.size(); ++at) {
+        int number = int(at) + 1;
+        if (killSeconds && all[at] && chance.uniform() < seconds / killSeconds) {
+            bool isLast = std::ranges::count_if(all, [](auto& one) { return one != nullptr; }) == 1;
+            kill(number, chance.between(0.1, isLast ? 10 : 40)); // nobody waits longer to sign in
+        }
+        if (!all[at] && now >= downUntil[at]) start(number);
+        if (all[at]) all[at]->step(utc);
+    }
+}
+
+void Servers::kill(int number, double seconds) {
+    all[size_t(number - 1)].reset();
+    downUntil[size_t(number - 1)] = now + int64_t(seconds * 1000);
+    ++kills;
+}
+
+void Servers::mend() {
+    killSeconds = 0;
+    for (size_t at = 0; at < all.size(); ++at)
+        if (!all[at]) start(int(at) + 1);
+}
