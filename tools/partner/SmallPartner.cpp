@@ -152,8 +152,8 @@ HttpResponse SmallPartner::join(int tournament, const Json& body, Player& player
     if (player.balance < options.fee) return refuse(402, "Your balance is too small.");
     player.balance -= options.fee;
     player.points[tournament] = 0;
-    player.history.insert(player.history.begin(),
-                          historyOf("Entry fee", describe(tournament)["title"], now, options.fee, 0));
+    player.history.insert(player.history.begin(), historyOf("Entry fee", describe(tournament)["title"], now,
+                                                            options.fee, -options.fee));
     return reply({{"joined", true}});
 }
 

@@ -36,20 +36,25 @@ void KestroLeaderBoardUI::open() {
 }
 
 void KestroLeaderBoardUI::FetchLeaderBoardData() {
-    note.wait();
-    kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId,
-                                {this, [this](std::optional<KestroLeaderBoardResponse> board) {
-                                     if (!board) return note.fail();
-                                     if (board->KestroLeaderboardDatas.empty())
-                                         return note.say("partner_no_scores");
-                                     note.clear();
-                                     leaders.set(*board);
-                                 }});
+    constexpr double Every = 30;
+    nextLook = app().time() + Every;
+    if (leaders.empty()) note.wait();
+    auto take = [this](std::optional<KestroLeaderBoardResponse> board) {
+        if (board && !board->KestroLeaderboardDatas.empty()) {
+            note.clear();
+            leaders.set(*board);
+        } else if (leaders.empty()) {
+            board ? note.say("partner_no_scores") : note.fail();
+        }
+    };
+    kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId, {this, take});
 }
 
+// Who reads farther down isn't brought back to the top.
 bool KestroLeaderBoardUI::TimeInvoke() {
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
     _timerText = end ? lobbyTime(*end) : "";
+    if (!leaders.empty() && leaders.scroll.value == 0 && app().time() >= nextLook) FetchLeaderBoardData();
     return !end || !IsTournamentEnded(*end);
 }
 
@@ -130,12 +135,6 @@ KestroJoinRoomUI::KestroJoinRoomUI() : Screen("KestroJoinRoomUI", Layer::Scene) 
     _walletToggle.onClick = [this] { choose(Tab::Wallet); };
     lastBtn.onClick = [this] { OnClickLastWeekLeaderBoard(); };
     note.retry.onClick = [this] { SetTournamentCard(); };
-    // What has failed for want of a new token.
-    kestro().JoiningCallback.connect(this, [this](bool hasJoined) {
-        if (!hasJoined || !note.retry.shown()) return;
-        SetWalletAmount();
-        SetTournamentCard();
-    });
     show(Tab::Leaderboard);
     SetWalletAmount();
     SetTournamentCard();

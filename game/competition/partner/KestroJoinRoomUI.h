@@ -20,6 +20,8 @@ public:
 
 private:
     void FetchLeaderBoardData();
+
+    double nextLook = 0;
 };
 
 /// What the partner knows of how the player has played.

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr size_t MostBytes = 2'000'000;
-constexpr int Unauthorized = 401, AlreadyJoined = 409;
+constexpr int Unauthorized = 401, TimedOut = 408, AlreadyJoined = 409, TooMany = 429;
 
 std::string player() {
     auto* account = find<Account>();
@@ -51,7 +51,8 @@ bool isGood(const HttpResponse& response) {
 /// Whether the partner has said something, be it no. It may have done anything before it fell over.
 bool isAnswer(const HttpResponse& response) {
     bool isWhole = response.error.empty() || response.status >= 300; // a refusal has an error, too
-    return isWhole && response.status >= 200 && response.status < 500;
+    bool isUnheard = std::ranges::count(std::array{Unauthorized, TimedOut, TooMany}, response.status);
+    return isWhole && !isUnheard && response.status >= 200 && response.status < 500;
 }
 
 /// Each that can be read: a bad one hides no other.
@@ -88,6 +89,8 @@ struct KestroManager::Request {
     std::string path;
     std::string method = "GET", body = "", query = "";
     bool hasToken = true;
+    /// Sent again with a new token, if that has expired.
+    bool mayRenew = true;
 };
 
 KestroManager::KestroManager() {
@@ -125,10 +128,17 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
         return done({.error = "the partner isn't asked"});
     auto& config = KestroConfigClass();
     auto url = config.KESTRO_URL + request.path + "?apiKey=" + urlComponent(config.KESTRO_API_KEY);
-    if (request.hasToken) url += "&token=" + urlComponent(unquoted(Prefs::KestroAccessToken));
-    auto take = [this, done, asker, hasToken = request.hasToken](HttpResponse response) {
-        if (response.status == Unauthorized && hasToken) renewToken();
-        done(asker == player() ? std::move(response) : HttpResponse{.error = "the player has left"});
+    auto token = Prefs::KestroAccessToken.get();
+    if (request.hasToken) url += "&token=" + urlComponent(unquoted(token));
+    auto take = [this, request, done, asker, token](HttpResponse response) {
+        if (asker != player()) return done({.error = "the player has left"});
+        bool hasExpired = response.status == Unauthorized && request.hasToken && request.mayRenew;
+        if (!hasExpired) return done(std::move(response));
+        auto again = request;
+        again.mayRenew = false;
+        renewToken(token, {this, [this, again, done, response](bool isNew) {
+                               isNew ? send(again, done) : done(response);
+                           }});
     };
     http->send({.url = url + request.query,
                 .method = request.method,
@@ -139,11 +149,14 @@ void KestroManager::send(Request request, Reply<HttpResponse> done) {
 }
 
 /// A partner that refuses the new one too isn't asked on and on.
-void KestroManager::renewToken() {
+void KestroManager::renewToken(const std::string& expired, Reply<bool> done) {
     constexpr double AtMostEvery = 60;
-    if (app().realTime() < nextRenewal) return;
-    nextRenewal = app().realTime() + AtMostEvery;
-    KestroJoin();
+    if (!isJoining && Prefs::KestroAccessToken != expired) return done(true);
+    if (!isJoining && app().realTime() >= nextRenewal) {
+        nextRenewal = app().realTime() + AtMostEvery;
+        KestroJoin();
+    }
+    isJoining ? awaitingToken.push_back(done) : done(false);
 }
 
 template <class T> void KestroManager::getList(const char* path, Reply<std::optional<std::vector<T>>> done) {
@@ -190,6 +203,7 @@ void KestroManager::KestroJoin() {
 
 void KestroManager::endJoin(bool hasJoined) {
     isJoining = false;
+    for (auto& waiting : std::exchange(awaitingToken, {})) waiting(hasJoined);
     if (hasJoined) CheckKestroTournamentJoined({});
     JoiningCallback(hasJoined);
 }
@@ -212,11 +226,12 @@ void KestroManager::GetAccessToken(Reply<bool> done) {
 }
 
 void KestroManager::GetSeasonData(Reply<bool> done) {
-    send({"/api/v1/session"}, {this, [done](HttpResponse response) {
-                                   auto wallet = isGood(response) ? valueIn(response, "wallet_address") : "";
-                                   if (!wallet.empty()) Prefs::KestroWalletAddress = wallet;
-                                   done(!wallet.empty());
-                               }});
+    auto take = [done](HttpResponse response) {
+        auto wallet = isGood(response) ? valueIn(response, "wallet_address") : "";
+        if (!wallet.empty()) Prefs::KestroWalletAddress = wallet;
+        done(!wallet.empty());
+    };
+    send({.path = "/api/v1/session", .mayRenew = false}, {this, take});
 }
 
 void KestroManager::followAccount() {
@@ -357,7 +372,8 @@ void KestroManager::pay(const KestroTournamentDataList& tournament, Reply<bool> 
          {this, take});
 }
 
-/// The only place that says which tournament the player is in.
+// Which tournament the player is in is said here and nowhere else.
+
 void KestroManager::enter(const KestroTournamentDataList& tournament) {
     Prefs::KestroTournamentStartTime = storedTime(instantOfIso(tournament.starts_at_timestamp).value_or(0));
     Prefs::KestroTournamentEndTime = storedTime(instantOfIso(tournament.ends_at_timestamp).value_or(0));
@@ -368,11 +384,18 @@ void KestroManager::enter(const KestroTournamentDataList& tournament) {
     Prefs::UserHasJoinedKestroTournamentId = true;
 }
 
+void KestroManager::leave(const std::string& id) {
+    Prefs::KestroLastTournamentId = id;
+    if (Prefs::KestroCurrentTournamentId != id) return;
+    Prefs::KestroResultPopupShown = true;
+    Prefs::UserHasJoinedKestroTournamentId = false;
+}
+
 // The partner can't tell a score that comes twice from two matches, so one without an answer isn't repeated.
 void KestroManager::SubmitScore(bool hasWon) {
     auto start = instantOfStored(Prefs::KestroTournamentStartTime),
          end = instantOfStored(Prefs::KestroTournamentEndTime);
-    if (!Prefs::UserHasJoinedKestroTournamentId || Prefs::KestroGameUid == "" || !start || !end ||
+    if (!isOn() || !Prefs::UserHasJoinedKestroTournamentId || Prefs::KestroGameUid == "" || !start || !end ||
         !IsTournamentStarted(*start) || IsTournamentEnded(*end))
         return;
     SubmitScoreClass told{.metadata = {.playerId = player(),
@@ -390,9 +413,10 @@ void KestroManager::SubmitScore(bool hasWon) {
 void KestroManager::GetLeaderBoardData(const std::string& id,
                                        Reply<std::optional<KestroLeaderBoardResponse>> done) {
     auto take = [done](HttpResponse response) {
-        if (!isAnswer(response)) return done({});
+        auto all = parsed(response);
+        if (!isAnswer(response) || (isGood(response) && !all.is_object())) return done({});
         KestroLeaderBoardResponse board;
-        if (auto all = parsed(response); isGood(response) && all.is_object()) {
+        if (isGood(response)) {
             board.PricePool = numberOf<double>(unquoted(valueIn(response, "price_pool"))).value_or(0);
             board.KestroLeaderboardDatas = recordsIn<KestroLeaderboardData>(all.value("leaderboard", Json()));
             board.KestroWinnerDatas = recordsIn<KestroLeaderboardData>(all.value("winners", Json()));
@@ -426,7 +450,8 @@ HomePopupData KestroManager::KestroTournamentJoinPopupData() {
     return {HomePopupType::KestroTournamentJoinPopup, [this](Object& scene) -> PopupAnimation* {
                 auto open = openTournaments(Prefs::KestroActiveTournamentList);
                 auto live = std::ranges::find_if(open, [](auto& one) {
-                    return IsTournamentStarted(*instantOfIso(one.starts_at_timestamp));
+                    return IsTournamentStarted(*instantOfIso(one.starts_at_timestamp)) &&
+                           Prefs::KestroWalletBalance >= float(one.buy_in_price);
                 });
                 bool isOffered = live != open.end() && !Prefs::UserHasJoinedKestroTournamentId;
                 return isOffered ? &scene.make<KestroTournamentJoinPopup>(*live) : nullptr;

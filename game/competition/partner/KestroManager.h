@@ -44,6 +44,8 @@ public:
     /// Pays, and only once: the partner's own list decides where no answer comes. Says itself why it fails.
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
     bool IsJoiningTournament() const { return isPaying; }
+    /// He has seen how it has ended.
+    void leave(const std::string& id);
     void SubmitScore(bool hasWon) override;
 
     // Nothing where no answer comes; one that says nothing of use is empty.
@@ -62,7 +64,7 @@ private:
     template <class T> void getList(const char* path, Reply<std::optional<std::vector<T>>> done);
     /// Another account may be there; what is stored belongs to one.
     void followAccount();
-    void renewToken();
+    void renewToken(const std::string& expired, Reply<bool> done);
     void GetAccessToken(Reply<bool> done);
     void GetSeasonData(Reply<bool> done);
     void endJoin(bool hasJoined);
@@ -78,6 +80,7 @@ private:
     bool isJoining = false, isPaying = false;
     bool FirstTimeFetch = false;
     double nextRenewal = 0;
+    std::vector<Reply<bool>> awaitingToken;
 };
 
 /// That of the running game.

@@ -3,6 +3,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "competition/partner/Amounts.h"
 #include "competition/partner/KestroManager.h"
+#include "competition/partner/KestroTime.h"
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "shared/Formatter.h"
@@ -12,6 +13,7 @@
 #include "shared/services/Toasts.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "time/Spans.h"
 
 // --- Rewards
 
@@ -96,13 +98,14 @@ void KestroTournamentJoinPopup::frame() {
 
 // --- Results
 
-KestroWinLossPopup::KestroWinLossPopup() : PopupAnimation("KestroWinLossPopup") {
+KestroWinLossPopup::KestroWinLossPopup()
+    : PopupAnimation("KestroWinLossPopup"), tournament(Prefs::KestroCurrentTournamentId) {
     kestro().tell(&KestroConfig::HOME_SCREEN_TOURNAMENT_RESULT_OVERLAY_SHOWN, "Quib_trmnt_respup");
     note.retry.onClick = [this] { load(); };
-    viewBtn.onClick = [] {
+    viewBtn.onClick = [this] {
         kestro().tell(&KestroConfig::LEADERBOARD_TAB_RESULT_LEADERBOARD_SCREEN_SHOWN,
                       "Quib_trmnt_respup_lbs");
-        ::app().scenes().root()->make<KestroLastWeekResultPopup>(Prefs::KestroCurrentTournamentId);
+        ::app().scenes().root()->make<KestroLastWeekResultPopup>(tournament);
     };
     closeBtn.onClick = [this] { ClosePopup(); };
     load();
@@ -113,18 +116,15 @@ void KestroWinLossPopup::load() {
     for (auto* later :
          std::initializer_list<Node*>{&_rankText, &_pricePoolingText, &reward, &leaders, &viewBtn})
         later->hide();
-    kestro().GetLeaderBoardData(Prefs::KestroCurrentTournamentId,
-                                {this, [this](std::optional<KestroLeaderBoardResponse> board) {
-                                     if (!board) return note.fail();
-                                     Prefs::KestroResultPopupShown = true;
-                                     Prefs::UserHasJoinedKestroTournamentId = false;
-                                     Prefs::KestroLastTournamentId = Prefs::KestroCurrentTournamentId.get();
-                                     SetupWinnersData(*board);
-                                 }});
+    kestro().GetLeaderBoardData(tournament, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
+                                                 if (!board) return note.fail();
+                                                 kestro().leave(tournament);
+                                                 SetupWinnersData(*board);
+                                             }});
 }
 
 void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board) {
-    if (board.KestroLeaderboardDatas.empty()) return note.say("partner_no_scores");
+    if (board.KestroLeaderboardDatas.empty()) return note.say("partner_nothing_yet");
     note.clear();
     int rank = Leaders::ownRank(board);
     isRanked = rank > 0;
@@ -135,7 +135,7 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
     auto pool = std::clamp(board.PricePool, 0.0, 1e15);
     _pricePoolingText.term("partner_pool", {{"X", Formatter::AbbreviateNumber(int64_t(pool))}});
     _pricePoolingText.show(pool >= 1);
-    auto won = board.rewardOf(hub().getCurrentUserId());
+    auto won = board.rewards()[hub().getCurrentUserId()];
     reward = "+" + amountText(won);
     reward.show(won > 0);
     leaders.set(board);
@@ -144,6 +144,9 @@ void KestroWinLossPopup::SetupWinnersData(const KestroLeaderBoardResponse& board
 
 void KestroWinLossPopup::ClosePopup() {
     kestro().tell(&KestroConfig::TOURNAMENT_RESULT_OVERLAY_CLOSE_CLICK, "Quib_trmnt_respup_d");
+    // A partner that can't tell it any more doesn't bar the way to the next tournament.
+    auto end = instantOfStored(Prefs::KestroTournamentEndTime);
+    if (note.retry.shown() && end && IsTournamentEnded(*end + Span::Day)) kestro().leave(tournament);
     HideAnim();
 }
 
@@ -159,7 +162,7 @@ void KestroLastWeekResultPopup::ShowLastWeekResult() {
     kestro().GetLeaderBoardData(tournament, {this, [this](std::optional<KestroLeaderBoardResponse> board) {
                                                  if (!board) return note.fail();
                                                  if (board->KestroLeaderboardDatas.empty())
-                                                     return note.say("partner_no_scores");
+                                                     return note.say("partner_nothing_yet");
                                                  note.clear();
                                                  leaders.set(*board);
                                              }});

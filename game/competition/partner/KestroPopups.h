@@ -87,6 +87,8 @@ public:
 private:
     void load();
     void SetupWinnersData(const KestroLeaderBoardResponse& board);
+
+    const std::string tournament;
 };
 
 /// All places of a tournament that is over.

@@ -2,6 +2,8 @@
 
 #include "platform/Record.h"
 
+#include <map>
+
 // What the partner and the game tell each other.
 
 /// Who asks to join.
@@ -84,12 +86,11 @@ struct KestroLeaderBoardResponse {
     std::vector<KestroLeaderboardData> KestroLeaderboardDatas; ///< the best first
     std::vector<KestroLeaderboardData> KestroWinnerDatas;
 
-    /// What somebody has won; the last word counts.
-    double rewardOf(const std::string& uid) const {
-        double reward = 0;
-        for (auto& winner : KestroWinnerDatas)
-            if (winner.uid == uid) reward = winner.Reward;
-        return reward;
+    /// What each has won, by his id; the last word counts.
+    std::map<std::string, double> rewards() const {
+        std::map<std::string, double> all;
+        for (auto& winner : KestroWinnerDatas) all[winner.uid] = winner.Reward;
+        return all;
     }
 
     template <class Me>

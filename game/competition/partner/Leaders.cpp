@@ -27,18 +27,19 @@ int Leaders::ownRank(const KestroLeaderBoardResponse& board) {
 
 void Leaders::set(const KestroLeaderBoardResponse& board) {
     auto unknown = ::app().the<Texts>().translate("PLAYER").value_or("");
+    auto rewards = podium == Podium::Above ? board.rewards() : std::map<std::string, double>();
     all.clear();
-    asked.clear();
     for (auto& one : board.KestroLeaderboardDatas) {
-        auto reward = podium == Podium::Above ? board.rewardOf(one.uid) : 0;
+        auto reward = rewards[one.uid];
         auto name = cleanLine(one.username);
-        all.push_back({.uid = one.uid,
-                       .name = name.empty() ? unknown : name,
-                       .avatarId = faceOf(one.uid),
-                       .country = "",
-                       .rank = int(all.size()) + 1,
-                       .score = podium == Podium::Above ? twoDecimals(one.coins) : amountText(one.coins),
-                       .prize = reward > 0 ? amountText(reward) : ""});
+        all.push_back(
+            introduced({.uid = one.uid,
+                        .name = name.empty() ? unknown : name,
+                        .avatarId = faceOf(one.uid),
+                        .country = "",
+                        .rank = int(all.size()) + 1,
+                        .score = podium == Podium::Above ? twoDecimals(one.coins) : amountText(one.coins),
+                        .prize = reward > 0 ? amountText(reward) : ""}));
     }
     if (podium == Podium::Alone) all.resize(std::min(OnPodium, all.size()));
     RankList::set(all, podium != Podium::None);
@@ -48,16 +49,24 @@ void Leaders::frame() {
     RankList::frame();
     for (auto* places : {&topWinnerDatas, &rows, &own})
         for (auto& row : *places)
-            if (row.shown() && !row.uid().empty() && asked.insert(row.uid()).second) lookUp(row.uid());
+            if (row.shown() && !row.uid().empty() && asked.try_emplace(row.uid()).second) lookUp(row.uid());
 }
 
 void Leaders::lookUp(const std::string& uid) {
     getUserInfo(uid, {this, [this, uid](std::optional<AuthUser> user) {
                           auto one = std::ranges::find(all, uid, &Ranked::uid);
-                          if (!user || user->name.empty() || one == all.end()) return;
-                          one->name = user->name;
-                          one->avatarId = user->avatarId;
-                          one->country = user->countryId;
+                          if (!user || one == all.end()) return;
+                          asked[uid] = *user;
+                          *one = introduced(*one);
                           renew(*one);
                       }});
+}
+
+Ranked Leaders::introduced(Ranked one) const {
+    auto user = asked.find(one.uid);
+    if (user == asked.end() || user->second.name.empty()) return one;
+    one.name = user->second.name;
+    one.avatarId = user->second.avatarId;
+    one.country = user->second.countryId;
+    return one;
 }

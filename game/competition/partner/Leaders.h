@@ -2,8 +2,9 @@
 
 #include "competition/partner/KestroRecords.h"
 #include "competition/ranking/RankList.h"
+#include "records/AuthUser.h"
 
-#include <set>
+#include <map>
 
 /// Who leads a tournament. The partner knows them by their ids; who they are is asked of the game's own
 /// server, for those who are in sight.
@@ -20,8 +21,10 @@ public:
 private:
     void frame() override;
     void lookUp(const std::string& uid);
+    /// By his name and face in the game, once they are known.
+    Ranked introduced(Ranked one) const;
 
     const Podium podium;
     std::vector<Ranked> all;
-    std::set<std::string> asked;
+    std::map<std::string, AuthUser> asked;
 };

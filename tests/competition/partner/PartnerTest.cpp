@@ -52,7 +52,9 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
     EXPECT_EQ(lobby.leaderBoard.leaders.rows.size(), 12u);
 
     for (bool hasWon : {true, true, true, true, false}) kestro().SubmitScore(hasWon);
-    wait(300); // the lobby leads home when it is over
+    wait(31);
+    EXPECT_EQ(lobby.leaderBoard.leaders.rows[0].coins.text(), "4"); // it follows what happens
+    wait(270);                                                      // the lobby leads home when it is over
     EXPECT_EQ(partner.player(hub().getCurrentUserId())->points.at(0), 4);
     auto& result = shown<KestroWinLossPopup>();
     EXPECT_EQ(result._rankText.text(), "Rank: 1");
@@ -75,6 +77,12 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
 TEST_F(PartnerTest, ATournamentThatRunsIsOfferedAtHome) {
     joinPartner();
     wait(10); // of peace between two visits' popups
+    Prefs::KestroWalletBalance = 99;
+    visit();
+    EXPECT_FALSE(open<KestroTournamentJoinPopup>()); // he couldn't pay it
+    kestro().TournamentJoinPopupShown = false;
+    Prefs::KestroWalletBalance = 100;
+    wait(10);
     visit();
     auto& offer = shown<KestroTournamentJoinPopup>();
     press(offer.card[0]._joinBtn, 3);
@@ -162,6 +170,54 @@ TEST_F(PartnerTest, ATokenThatHasExpiredIsRenewedOnce) {
     openLobby();
     wait(50);
     EXPECT_LT(web.requests.size(), 20u);
+}
+
+TEST_F(PartnerTest, AnExpiredTokenLosesNeitherScoreNorResult) {
+    press(joinPartner().cards[0]._joinBtn);
+    for (int matches = 0; matches < 2; ++matches) {
+        Prefs::KestroAccessToken = "\"old\"";
+        kestro().SubmitScore(true);
+        wait(70);
+    }
+    EXPECT_EQ(partner.player(hub().getCurrentUserId())->wins, 2);
+    Prefs::KestroAccessToken = "\"old\"";
+    wait(170);
+    EXPECT_TRUE(shown<KestroWinLossPopup>().leaders.shown());
+}
+
+TEST_F(PartnerTest, AResultIsSeenOnceItHasBeenTold) {
+    press(joinPartner().cards[0]._joinBtn);
+    web.mood = Mood::Garbled;
+    web.garbage = "<html>";
+    wait(300);
+    press(shown<KestroWinLossPopup>().closeBtn);
+    press(icon());
+    web.mood = Mood::Good;
+    web.delay = 3;
+    press(shown<KestroWinLossPopup>().note.retry, 0);
+    web.delay = 0.1; // meanwhile he joins the next one, as he may on another device
+    kestro().JoinTournament({.tournament_uid = "t1",
+                             .game_uid = "g",
+                             .buy_in_price = 100,
+                             .ends_at_timestamp = "2099-01-01T00:00:00Z"},
+                            {});
+    wait(4);
+    EXPECT_TRUE(shown<KestroWinLossPopup>().leaders.shown());
+    EXPECT_TRUE(Prefs::UserHasJoinedKestroTournamentId);
+    EXPECT_FALSE(Prefs::KestroResultPopupShown);
+    EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t0");
+}
+
+TEST_F(PartnerTest, AResultThatIsNeverToldBarsNoWay) {
+    press(joinPartner().cards[0]._joinBtn);
+    web.mood = Mood::Down;
+    wait(300);
+    press(shown<KestroWinLossPopup>().closeBtn);
+    utc += 2 * Span::Day;
+    press(icon());
+    press(shown<KestroWinLossPopup>().closeBtn);
+    press(icon());
+    EXPECT_TRUE(open<KestroJoinRoomUI>());
 }
 
 TEST_F(PartnerTest, AnotherAccountStartsWithNothing) {

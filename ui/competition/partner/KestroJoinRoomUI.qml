@@ -188,7 +188,9 @@ DesignSpace {
                 anchors.top: parent.top
                 anchors.bottom: play.top
                 anchors.bottomMargin: 20
-                width: parent.width
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: view.width / view.factor
+                room: view.room
                 node: board.node.control("leaders")
                 icons: ["icons/star-gold.png", "icons/coin-silver.png"]
             }

@@ -14,17 +14,11 @@ DesignSpace {
         emblem: "trophy"
         leaving: screen.leaving
         panelWidth: 1020
-        panelHeight: 1290
+        panelHeight: 1340
 
         Item {
             anchors.fill: parent
 
-            Radiance {
-                anchors.horizontalCenter: parent.horizontalCenter
-                y: 20
-                width: 900
-                visible: screen.isRanked && podium.visible
-            }
             UiText {
                 id: rank
                 width: parent.width
@@ -55,14 +49,14 @@ DesignSpace {
                 size: Theme.title
                 longest: 500
             }
-            Podium {
+            RankView {
                 id: podium
                 anchors.top: pool.bottom
-                anchors.topMargin: 110
+                anchors.topMargin: 60
                 width: parent.width
-                height: 540
+                height: 640
                 visible: screen.control("leaders").shown
-                winners: screen.control("leaders").control("topWinnerDatas").rows
+                node: screen.control("leaders")
                 icons: ["icons/star-gold.png", "icons/coin-silver.png"]
             }
             UiButton {

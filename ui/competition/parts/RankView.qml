@@ -4,12 +4,14 @@ import "qrc:/ui/controls"
 
 // A list of who has won most. The player's own row lies over the edge behind which his place is.
 //   node: a RankList's state    room: how wide its rows are    icons: as a RankCard has them
+//   ground: what it lies on
 Item {
     id: view
 
     property var node
     property real room: width
     property var icons: ["icons/coin.png", "icons/gem.png"]
+    property color ground: Theme.night
 
     LongList {
         id: list
@@ -55,9 +57,9 @@ Item {
                     width: view.width
                     height: parent.height + 60
                     gradient: Gradient {
-                        GradientStop { position: pinned.above ? 1 : 0; color: "#000a1226" }
-                        GradientStop { position: 0.5; color: "#e00a1226" }
-                        GradientStop { position: pinned.above ? 0 : 1; color: "#f00a1226" }
+                        GradientStop { position: pinned.above ? 1 : 0; color: Qt.alpha(view.ground, 0) }
+                        GradientStop { position: 0.5; color: Qt.alpha(view.ground, 0.88) }
+                        GradientStop { position: pinned.above ? 0 : 1; color: Qt.alpha(view.ground, 0.94) }
                     }
                 }
                 RankCard {
