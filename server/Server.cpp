@@ -5,6 +5,7 @@
 #include "server/account/Online.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
+#include "server/match/Calls.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
@@ -32,7 +33,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"lobby/R/*", Rooms::meetDeadline},         {"lobby/T/*", Rooms::meetDeadline},
     {"lobby/TP/*", Rooms::meetDeadline},        {"default/Y/*", Products::endBooster},
     {"system/leagueGroups/*", Leagues::forget}, {"system/levelStats/*", Accounts::addUpLevels},
-    {"system/wins/*", Boards::showWins},
+    {"system/wins/*", Boards::showWins},        {"system/calls/*", forgetCallTicket},
 };
 
 void meetDeadline(Change& change, const Path& record) {

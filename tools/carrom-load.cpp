@@ -1,8 +1,12 @@
+#include "app/wire/Sockets.h"
+#include "app/wire/WebSocketLines.h"
+#include "load/Balancer.h"
 #include "load/Contest.h"
 #include "load/Ordeal.h"
 #include "load/ServerProcess.h"
 #include "load/Standstill.h"
 #include "load/Talks.h"
+#include "platform/App.h"
 #include "serve/Service.h"
 #include "server/storage/PostgresLine.h"
 #include "wire/CallProtocol.h"
@@ -160,10 +164,20 @@ public:
         contest.begin();
         std::printf(", and in matches %.1f s later; %zu went to another server for it\n",
                     double(beginning.elapsed()) / 1000, crowd.moves());
-        auto callsAt = server->url();
-        callsAt.setPath(CallProtocol::Path);
+        std::optional<Balancer> balancer;
         std::optional<Talks> talks;
-        if (calls) talks.emplace(callsAt, contest.callTickets(size_t(calls)));
+        if (calls) {
+            if (sharing > 1) balancer.emplace(servers);
+            Sockets sockets;
+            App game(App::Options{});
+            auto& lines = game.make<WebSocketLines>(sockets, balancer ? balancer->url() : server->url());
+            std::vector<Talks::Seat> seats;
+            for (auto& ticket : contest.callTickets(size_t(calls))) {
+                lines.shard = ticket.server;
+                seats.push_back({lines.way(CallProtocol::Path), ticket.text});
+            }
+            talks.emplace(std::move(seats));
+        }
         contest.play(10); // until all have begun to aim
         Busy busy(*server);
         auto ways = contest.play(seconds);
@@ -334,7 +348,7 @@ int main(int argc, char** argv) try {
          {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
          {"matches", "matches: how many.", "N", "2000"},
          {"playing", "matches: for how long.", "seconds", "30"},
-         {"calls", "matches: in how many they talk, on one server.", "N", "0"},
+         {"calls", "matches: in how many they talk.", "N", "0"},
          {"servers", "shares, standstill, matches, count: how many, with one database.", "N", "1"},
          {"crashes", "count: how often the database of several servers crashes.", "N", "10"},
          {"requests", "count: how many.", "N", "100000"},
@@ -370,7 +384,7 @@ int main(int argc, char** argv) try {
         load.standstill(std::max(2, servers), {.kills = line.isSet("kills") ? number("kills", 1, 1000) : 5});
     if (figures.contains("matches"))
         load.matches(servers, number("matches", 1, 10000), number("playing", 1, 60),
-                     number("calls", 0, servers > 1 ? 0 : 10000));
+                     number("calls", 0, 10000));
     if (figures.contains("count"))
         load.count(servers, {.requests = number("requests", 1, 1000000),
                              .cuts = number("cuts", 0, 100000),

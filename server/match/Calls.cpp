@@ -13,7 +13,7 @@ namespace {
 // Milliseconds.
 constexpr int64_t TicketTime = 30'000, LongestSilence = 12'000, LongestAlone = 20'000, WatchEvery = 1000;
 
-enum NoTicket { NoSuchCall = 1, TooManyCalls, VoiceIsOff };
+enum NoTicket { NoSuchCall = 1, VoiceIsOff };
 Json noTicket(NoTicket why) { return {{"s", false}, {"e", int(why)}}; }
 
 constexpr size_t TicketLength = 24;
@@ -24,13 +24,11 @@ struct Ticket {
     template <class Me> static inline const Field<Me> fields[] = {{"seat", &Me::seat}, {"until", &Me::until}};
 };
 
-/// Tickets lie under their names, and one record names all calls that run.
-Path callRecord(std::string_view name) { return {"system", "calls", name}; }
-constexpr const char* Running = "running";
+Path ticketRecord(std::string_view name) { return {"system", "calls", name}; }
 
 /// The seat that it is for; it counts once.
 std::optional<CallSeat> redeem(Change& change, const std::string& name) {
-    auto place = callRecord(name);
+    auto place = ticketRecord(name);
     if (!place.isValid()) return {};
     auto ticket = change.read<Ticket>(place);
     change.set(place, nullptr);
@@ -66,33 +64,46 @@ bool CallSeat::isHis(Change& change) const {
 }
 
 Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
-    auto& config = change.data.configured.voice_call;
-    if (!config.status) return noTicket(VoiceIsOff);
+    if (!change.data.configured.voice_call.status) return noTicket(VoiceIsOff);
     CallSeat seat{.match = readOrRefuse<std::string>(Tree::member(arguments, "gid")),
                   .side = readOrRefuse<std::string>(Tree::member(arguments, "call"))};
     auto node = Match::nodeOf(seat.match);
     if (!node.isValid()) return noTicket(NoSuchCall);
     seat.player = Match::playerIn(change, node, caller);
     if (!seat.isHis(change)) return noTicket(NoSuchCall);
-    auto& running = change.get(callRecord(Running));
-    if (int(running.size()) >= config.calls && Tree::member(running, seat.call()).is_null())
-        return noTicket(TooManyCalls);
     auto name = change.freeKey({"system", "calls"}, TicketLength);
-    change.set(callRecord(name), recordJson(Ticket{seat, change.now + TicketTime}));
+    Ticket ticket{seat, change.now + TicketTime};
+    change.set(ticketRecord(name), recordJson(ticket));
+    change.setDue(ticketRecord(name), ticket.until + 1);
     return {{"s", true}, {"t", name}};
 }
 
+void forgetCallTicket(Change& change, const Path& ticket) { change.set(ticket, nullptr); }
+
 // --- The lines
 
-struct Calls::Guest {
-    struct Request {
-        std::optional<CallSeat> seat;
-        std::atomic<bool> isAnswered = false;
-    };
+/// What work with the records has found out, for the thread of the calls.
+template <class T> class Calls::Answer {
+public:
+    /// The server does its work again where another one came first. What has been read by then stays as it
+    /// is.
+    void give(T found) {
+        if (isGiven) return;
+        value = std::move(found);
+        isGiven = true;
+    }
+    /// Null as long as there is none.
+    const T* read() const { return isGiven ? &value : nullptr; }
 
+private:
+    T value;
+    std::atomic<bool> isGiven = false;
+};
+
+struct Calls::Guest {
     std::unique_ptr<Line> line;
     int64_t heard;
-    std::shared_ptr<Request> request; ///< to be let in
+    std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< to be let in
     CallSeat seat;
     Call* call = nullptr; ///< once he is in it
     /// What is passed on, and what is put up with.
@@ -101,12 +112,6 @@ struct Calls::Guest {
 
     Guest*& other() const { return call->seats[1 - seat.number()]; }
     void tell(CallProtocol::Kind what) { line->send({char(what)}); }
-};
-
-struct Calls::Watch {
-    std::vector<CallSeat> seats;
-    std::vector<std::string> over;
-    std::atomic<bool> isDone = false;
 };
 
 Calls::Calls(std::function<void(Work)> later, int most) : later(std::move(later)), most(size_t(most)) {}
@@ -122,7 +127,8 @@ void Calls::step(int64_t time) {
     for (auto& guest : guests) {
         while (auto frame = guest.isOver ? std::nullopt : guest.line->receive())
             take(guest, std::move(*frame));
-        if (guest.request && guest.request->isAnswered) admit(guest);
+        // He may have thought better of it meanwhile.
+        if (!guest.isOver && guest.request && guest.request->read()) admit(guest);
         bool waits = guest.call && !guest.other();
         if (!guest.isOver && (!guest.line->isOpen() || (!waits && now - guest.heard > LongestSilence)))
             leave(guest, true);
@@ -153,15 +159,14 @@ void Calls::take(Guest& guest, std::string frame) {
 }
 
 void Calls::askFor(Guest& guest, std::string ticket) {
-    guest.request = std::make_shared<Guest::Request>();
+    guest.request = std::make_shared<Answer<std::optional<CallSeat>>>();
     later([request = guest.request, ticket = std::move(ticket)](Change& change) {
-        request->seat = ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt;
-        request->isAnswered = true;
+        request->give(ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt);
     });
 }
 
 void Calls::admit(Guest& guest) {
-    auto seat = std::exchange(guest.request, nullptr)->seat;
+    auto seat = *std::exchange(guest.request, nullptr)->read();
     if (!seat || (calls.size() >= most && !calls.contains(seat->call()))) {
         guest.isOver = true;
         return;
@@ -206,23 +211,19 @@ void Calls::end(const std::string& name) {
 void Calls::watch() {
     if (now - watched < WatchEvery) return;
     watched = now;
-    if (auto before = std::exchange(watching, nullptr))
-        for (auto& name : before->isDone ? before->over : std::vector<std::string>())
+    if (auto* over = watching ? watching->read() : nullptr)
+        for (auto& name : *over)
             if (calls.contains(name)) end(name);
-    if (calls.empty() && !isListed) return;
-    isListed = !calls.empty();
-    watching = std::make_shared<Watch>();
+    watching.reset();
+    std::vector<CallSeat> seats;
     for (auto& guest : guests)
-        if (guest.call) watching->seats.push_back(guest.seat);
-    later([watching = watching](Change& change) {
+        if (guest.call) seats.push_back(guest.seat);
+    if (seats.empty()) return;
+    watching = std::make_shared<Answer<std::vector<std::string>>>();
+    later([watching = watching, seats = std::move(seats)](Change& change) {
         std::vector<std::string> over;
-        Json running;
-        for (auto& seat : watching->seats) {
-            running[seat.call()] = 1;
+        for (auto& seat : seats)
             if (!seat.isHis(change)) over.push_back(seat.call());
-        }
-        change.set(callRecord(Running), std::move(running));
-        watching->over = std::move(over);
-        watching->isDone = true;
+        watching->give(std::move(over));
     });
 }

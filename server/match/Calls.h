@@ -24,6 +24,9 @@ struct CallSeat {
     bool isHis(Change& change) const;
 };
 
+/// A ticket that nobody has used in time.
+void forgetCallTicket(Change& change, const Path& ticket);
+
 /// Passes the voices of a call between its two, and lets nobody else in (`wire/CallProtocol.h`). Who may come
 /// has a ticket from the function "callTicket".
 class Calls {
@@ -46,7 +49,7 @@ private:
         std::array<Guest*, 2> seats{};
         int64_t since = 0; ///< as they are now
     };
-    struct Watch;
+    template <class T> class Answer;
 
     void take(Guest& guest, std::string frame);
     void askFor(Guest& guest, std::string ticket);
@@ -60,6 +63,5 @@ private:
     int64_t now = 0, watched = 0;
     std::list<Guest> guests;
     std::map<std::string, Call> calls;
-    std::shared_ptr<Watch> watching;
-    bool isListed = false; ///< games are told of some that run
+    std::shared_ptr<Answer<std::vector<std::string>>> watching; ///< which of them are over
 };

@@ -124,18 +124,19 @@ TEST(VoiceCalls, CarryAWholeCall) {
 
     QTemporaryDir folder;
     ServerProcess server({.arguments = {"--data", folder.path()}});
-    Crowd crowd(server.url().port(), false);
-    Contest contest(crowd);
-    crowd.join(2);
-    contest.begin();
-    auto tickets = contest.callTickets(1), next = contest.callTickets(1);
-
     Talker one(server.url()), other(server.url());
     Mouth mouth;
     Ear microphone("microphone"), loudspeaker("ear");
     auto& heard = loudspeaker.heard;
+    // Two others play the match, and have the tickets.
+    Crowd crowd(server.url().port(), false);
+    Contest contest(crowd);
+    crowd.join(2);
+    contest.begin();
+    bool isServed = true;
     auto until = [&](auto done) {
         waitFor([&] {
+            if (isServed) contest.play(0.001);
             for (auto* talker : {&one, &other})
                 if (talker->app) talker->work();
             mouth.work(), microphone.work(), loudspeaker.work();
@@ -145,18 +146,19 @@ TEST(VoiceCalls, CarryAWholeCall) {
     auto goOn = [&](size_t syllables) {
         until([&, end = microphone.heard.size() + syllables] { return microphone.heard.size() >= end; });
     };
+    auto ticketOf = [&](size_t player) { return contest.callTickets(1)[player].text; };
     one.join("no ticket");
     until([&] { return !one.news.empty(); });
     EXPECT_THAT(one.news, ElementsAre(News::Failed));
 
-    one.join(tickets[0]);
+    one.join(ticketOf(0));
     until([&] { return !one.news.empty(); });
     EXPECT_THAT(one.news, ElementsAre(News::Waiting));
     EXPECT_THAT(heard, ElementsAre()) << "nobody is there";
-    other.join(tickets[1]);
+    other.join(ticketOf(1));
     until([&] { return one.news.size() == 2; });
     EXPECT_THAT(one.news, ElementsAre(News::Waiting, News::Accepted));
-    one.join(next[0]); // anew, as for another attempt
+    one.join(ticketOf(0)); // anew, as for another attempt
     // As many as `SYLLABLES=60` before the test program says, which tells how long they took.
     size_t wanted = size_t(std::max(4, qEnvironmentVariableIntValue("SYLLABLES")));
     until([&] { return heard.size() >= wanted; });
@@ -164,11 +166,12 @@ TEST(VoiceCalls, CarryAWholeCall) {
     EXPECT_EQ(other.news.back(), News::Accepted);
     if (wanted > 4) tellWays(microphone.heard, heard);
 
-    // Who is muted sends silence.
+    // Who is muted sends silence. What he has said before may still be on its way.
     for (auto* talker : {&one, &other}) talker->calls().mute(true);
-    goOn(2);
-    heard.clear();
-    goOn(3);
+    for (int tries = 0; tries < 10 && (!tries || !heard.empty()); ++tries) {
+        heard.clear();
+        goOn(3);
+    }
     EXPECT_THAT(heard, ElementsAre());
     one.calls().mute(false);
     until([&] { return !heard.empty(); });
@@ -176,7 +179,8 @@ TEST(VoiceCalls, CarryAWholeCall) {
     // One game ends in the middle of the call, and then the server.
     one.app.reset();
     until([&] { return other.news.back() == News::Ended; });
-    other.join(next[1]);
+    other.join(ticketOf(1));
+    isServed = false;
     server.kill();
     until([&] { return !other.news.empty() && other.news.back() != News::Waiting; });
 }

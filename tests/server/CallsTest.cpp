@@ -55,7 +55,12 @@ struct CallsTest : Players {
         pass();
         return who.heard();
     }
-    std::optional<Calls> calls{std::in_place, [this](auto work) { server->later(std::move(work)); }, 2};
+    /// The server does its work twice, as where another one that shares its records has come first.
+    std::optional<Calls> calls{std::in_place,
+                               [this](auto work) {
+                                   for (int times = 0; times < 2; ++times) server->later(work);
+                               },
+                               2};
 
     Json ask(Player& who, const std::string& side = "", const std::string& match = "") {
         return call(who, "callTicket", {{"gid", match.empty() ? who.match : match}, {"call", side}});
@@ -127,7 +132,7 @@ TEST_F(CallsTest, ATicketIsForTheTwoOfARunningMatch) {
         EXPECT_EQ(answer.value("t", "").size(), why ? 0 : 24);
     }
     data->configured.voice_call.status = false;
-    EXPECT_EQ(ask(four[0], "A")["e"], 3);
+    EXPECT_EQ(ask(four[0], "A")["e"], 2);
 }
 
 TEST_F(CallsTest, TwoHearEachOtherAndNobodyElseDoes) {
@@ -190,12 +195,28 @@ TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
     auto ticket = ask(all[0])["t"].get<std::string>(), late = ask(all[1])["t"].get<std::string>();
     EXPECT_EQ(dial(ticket).heard(), "W");
     EXPECT_EQ(dial(ticket).heard(), "");
-    EXPECT_EQ(dial("running").heard(), "") << "no ticket, though there is a record of that name";
     pass(31);
+    EXPECT_EQ(held("system/calls/" + late), nullptr) << "nobody asks for it any more";
     EXPECT_EQ(dial(late).heard(), "");
     auto after = ask(all[1])["t"].get<std::string>();
     EXPECT_TRUE(write(all[0], "P/T/" + all[0].key, 1)); // the match is over
     EXPECT_EQ(dial(after).heard(), "");
+}
+
+// He taps twice, or the records are slow.
+TEST_F(CallsTest, WhoHangsUpBeforeHeIsLetInWasNeverThere) {
+    auto all = running();
+    auto ticket = ask(all[0])["t"].get<std::string>();
+    auto [ours, theirs] = linePair();
+    calls->accept(std::move(theirs));
+    ours->send("T" + ticket);
+    calls->step(utc);
+    frame();
+    ours->send("B");
+    pass();
+    EXPECT_FALSE(ours->isOpen());
+    EXPECT_EQ(calls->size(), 0);
+    EXPECT_EQ(dial(all[1]).heard(), "W");
 }
 
 TEST_F(CallsTest, EndsWithTheMatchAndWhenAPlayerLeaves) {
@@ -241,10 +262,7 @@ TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
     data->configured.voice_call.calls = 2;
     auto first = running(), second = running(), third = running();
     auto i = dial(first[0]), j = dial(first[1]), waits = dial(second[0]);
-    auto late = ask(third[0])["t"].get<std::string>(); // the server hasn't heard of both yet
-    EXPECT_EQ(dial(late).heard(), "");
-    pass(2);
-    EXPECT_EQ(ask(third[0])["e"], 2);
+    EXPECT_EQ(dial(third[0]).heard(), "");
     EXPECT_EQ(dial(second[1]).heard(), "A") << "his partner waits for him";
 
     i.heard();
@@ -255,7 +273,7 @@ TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
     EXPECT_THAT(i.heard(), testing::EndsWith("W"));
     pass(21);
     EXPECT_EQ(i.heard(), "E");
-    EXPECT_EQ(ask(third[0]).value("s", false), true);
+    EXPECT_EQ(dial(third[0]).heard(), "W");
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "board/BoardSheet.h"
 #include "platform/Json.h"
 #include "records/DbSchema.h"
-#include "records/PlayerStatus.h"
 #include "rules/Seats.h"
 #include "rules/TurnRecord.h"
 #include "wire/Path.h"
@@ -70,13 +69,15 @@ void Contest::begin() {
     });
 }
 
-void Contest::join(size_t index, const std::string& id, const std::string& seat) {
+void Contest::join(size_t index, const PlayerStatus& status) {
+    auto node = nodeOf(status.id);
     auto& player = players[index];
-    player.match = &matches[id];
-    player.match->id = id;
-    player.match->players[seat == "j"] = index;
-    player.state = crowd.ask(index, listenTo(nodeOf(id) / Node::STATE));
-    crowd.ask(index, write(nodeOf(id) / Node::JOIN, {{seat, crowd.uid(index)}}));
+    player.match = &matches[status.id];
+    player.match->id = status.id;
+    player.match->server = int(status.s);
+    player.match->players[status.w == "j"] = index;
+    player.state = crowd.ask(index, listenTo(node / Node::STATE));
+    crowd.ask(index, write(node / Node::JOIN, {{status.w, crowd.uid(index)}}));
     crowd.ask(index, write({"presence", "P", crowd.uid(index)}, 2));
 }
 
@@ -90,7 +91,7 @@ void Contest::listen(size_t index) {
         crowd.ask(index, listenTo(place));
 }
 
-std::vector<std::string> Contest::callTickets(size_t calls) {
+std::vector<Contest::CallTicket> Contest::callTickets(size_t calls) {
     // One after the other, so that those of a match follow each other.
     size_t wanted = 0;
     for (auto& [id, match] : matches) {
@@ -127,7 +128,7 @@ void Contest::hear(size_t index, int64_t number, std::string_view message) {
         return;
     auto value = Json::parse(message)["value"];
     if (number == player.asked) {
-        tickets.push_back(value.value("t", ""));
+        tickets.push_back({value.value("t", ""), player.match->server});
     } else if (number == player.boards) {
         if (auto board = readRecord<TokensFinalPosition>(value); board && index != player.match->shooter())
             open(*player.match, std::move(*board));
@@ -138,7 +139,7 @@ void Contest::hear(size_t index, int64_t number, std::string_view message) {
             throw std::runtime_error("a match doesn't begin");
     } else if (auto status = readRecord<PlayerStatus>(value); status && status->hasMatch() && !player.match) {
         crowd.move(index, int(status->s));
-        join(index, status->id, status->w);
+        join(index, *status);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "load/Crowd.h"
 #include "platform/Random.h"
 #include "records/MoveResponse.h"
+#include "records/PlayerStatus.h"
 #include "records/TokensFinalPosition.h"
 
 #include <array>
@@ -24,8 +25,12 @@ public:
     /// All look for a match, and those begin, each on the server where it lives. For an even number of
     /// players.
     void begin();
+    struct CallTicket {
+        std::string text;
+        int server; ///< where their match lives
+    };
     /// Of the players of so many matches, who now talk with each other.
-    std::vector<std::string> callTickets(size_t calls);
+    std::vector<CallTicket> callTickets(size_t calls);
     /// For less than a whole match: nobody looks for another one.
     Ways play(double seconds);
 
@@ -33,6 +38,7 @@ private:
     using Clock = Waits::Clock;
     struct Match {
         std::string id;
+        int server = 0;
         std::array<size_t, 2> players{}; ///< by seat key
         TokensFinalPosition turn{.c = -1};
         MoveResponse move; ///< the latest of this turn
@@ -56,7 +62,7 @@ private:
 
     void workUntil(const std::function<bool()>& isDone);
     void hear(size_t player, int64_t number, std::string_view message);
-    void join(size_t player, const std::string& id, const std::string& seat);
+    void join(size_t player, const PlayerStatus& status);
     void listen(size_t player);
     void open(Match& match, TokensFinalPosition board);
     void send(const Due& due);
@@ -70,6 +76,6 @@ private:
     std::unordered_map<std::string, Match> matches;
     std::priority_queue<Due> dues;
     size_t running = 0;
-    std::vector<std::string> tickets;
+    std::vector<CallTicket> tickets;
     Ways ways;
 };

@@ -13,18 +13,15 @@ constexpr size_t VoiceSize = 60; ///< of 20 ms at 24 kbit/s
 
 struct Talker {
     std::unique_ptr<Line> line;
-    std::string ticket = {};
-    Waits::Clock::time_point next;
+    std::string ticket;
+    Waits::Clock::time_point next = {};
     bool isAccepted = false;
     int64_t said = 0, heard = 0;
 };
 
 } // namespace
 
-Talks::Talks(QUrl server, std::vector<std::string> tickets)
-    : server(std::move(server)), tickets(std::move(tickets)) {
-    start();
-}
+Talks::Talks(std::vector<Seat> seats) : seats(std::move(seats)) { start(); }
 
 Talks::~Talks() { end(); }
 
@@ -38,11 +35,10 @@ void Talks::run() {
     Sockets sockets;
     std::vector<Talker> talkers;
     auto begun = Waits::Clock::now();
-    for (auto& ticket : tickets) {
-        auto& one = talkers.emplace_back(Talker{sockets.dial(server)});
-        one.ticket = ticket;
+    for (auto& [way, ticket] : seats) {
+        auto& one = talkers.emplace_back(Talker{sockets.dial(way), ticket});
         one.next =
-            begun + std::chrono::microseconds(1000 * CallProtocol::VoiceMs * talkers.size() / tickets.size());
+            begun + std::chrono::microseconds(1000 * CallProtocol::VoiceMs * talkers.size() / seats.size());
     }
     QTimer clock;
     clock.setTimerType(Qt::PreciseTimer);

@@ -10,8 +10,12 @@
 /// Calls in which both talk all the time. They have a thread of their own, so that nobody else is kept up.
 class Talks : public QThread {
 public:
-    /// Two tickets for each call, one after the other.
-    Talks(QUrl server, std::vector<std::string> tickets);
+    struct Seat {
+        QUrl way; ///< to the server where the match lives
+        std::string ticket;
+    };
+    /// Two for each call, one after the other.
+    explicit Talks(std::vector<Seat> seats);
     ~Talks() override;
 
     /// Ends them, and tells how long each frame took to the other's. Frames that never came are among them.
@@ -20,7 +24,6 @@ public:
 private:
     void run() override;
 
-    const QUrl server;
-    const std::vector<std::string> tickets;
+    const std::vector<Seat> seats;
     Waits ways;
 };

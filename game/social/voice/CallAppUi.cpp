@@ -198,7 +198,7 @@ void CallAppUi::turn(Phase to) {
     bool isInCall = to == Phase::Calling || to == Phase::Joining || talks;
     callIcon.show(!isInCall);
     endBtn.show(isInCall);
-    muteIcon.show(talks);
+    muteIcon.show(talks || to == Phase::Joining); // he may be heard at any moment
     OpponentMic.show(talks);
 }
 

@@ -49,13 +49,17 @@ void VoiceCallManager::init(const Users_Node& users) {
 }
 
 void VoiceCallManager::CheckForVoiceChat() {
-    if (!isOffered || !blocked.empty() || isBlocked(localStorage().get_Oppenent_UserId(heard.partner)))
-        return;
+    if (!isOffered || !blocked.empty()) return;
     heard.listenAnew();
     listening = node.listen(this, [this](auto& value) { hear(value); });
 }
 
 void VoiceCallManager::hear(const Snapshot& value) {
+    // Who he is has become known since the match began.
+    if (isBlocked(localStorage().get_Oppenent_UserId(heard.partner))) {
+        listening.stop();
+        return callAppUi.BlockUser();
+    }
     auto marks = value.as<VoiceNode>();
     if (!marks) return;
     auto state = heard.hear(*marks);

@@ -234,19 +234,47 @@ TEST_F(CallTest, WhateverComesBetweenCanBeRead) {
     EXPECT_FALSE(asha.panel()->callIcon.shown());
 }
 
-/// Two who tap and go away at random: a microphone is only open where its player has asked for that call.
+// His line may be back at any moment, and whoever has spoken to his partner speaks to somebody beside him
+// now.
+TEST_F(CallTest, WhileThePartnersLineIsGoneTheMicrophoneCanBeShut) {
+    auto &asha = player(), &ravi = player();
+    play();
+    talk(asha);
+    auto tell = [&](AudioCalls::News news) {
+        Game::In in(asha.game);
+        asha.audio->onNews(news);
+    };
+    tell(AudioCalls::News::Waiting);
+    EXPECT_EQ(asha.phase(), Joining);
+    press(asha, &CallAppUi::muteIcon);
+    tell(AudioCalls::News::Accepted);
+    EXPECT_EQ(asha.phase(), Talking);
+    EXPECT_TRUE(asha.audio->isMuted);
+    EXPECT_TRUE(ravi.audio->isTalking());
+}
+
+/// Two who tap, go away, lose their lines and block each other at random: a microphone is only open where its
+/// player has asked for that call, and nobody is in one with whom he has blocked.
 TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
     int talks = 0, openMicrophones = 0;
-    for (uint64_t seed = 1; seed <= 6; ++seed) {
+    for (uint64_t seed = 1; seed <= 8; ++seed) {
         Random chance(seed);
         players.clear();
         for (int i = 0; i < 2; ++i) player().audio->isAllowed = chance.uniform() < 0.8;
         play();
-        std::map<Player*, bool> hasAsked, isAway;
+        std::map<Player*, bool> hasAsked, isAway, hasBlocked;
         for (int moves = 0; moves < 60; ++moves) {
-            auto& who = chance.uniform() < 0.5 ? players.front() : players.back();
-            if (isAway[&who] || chance.uniform() < 0.1) {
+            bool isFirst = chance.uniform() < 0.5;
+            auto &who = isFirst ? players.front() : players.back(),
+                 &other = isFirst ? players.back() : players.front();
+            double what = chance.uniform();
+            if (isAway[&who] || what < 0.1) {
                 pause(who, isAway[&who] = !isAway[&who]);
+            } else if (who.game.lines().isCut || what < 0.14) {
+                who.game.lines().isCut = !who.game.lines().isCut;
+            } else if (hasBlocked[&who] || what < 0.18) {
+                Game::In in(who.game);
+                block(other.game.uid(), hasBlocked[&who] = !hasBlocked[&who]);
             } else if (auto* panel = who.panel()) {
                 auto button = std::array{&CallAppUi::callIcon, &CallAppUi::muteIcon, &CallAppUi::OpponentMic,
                                          &CallAppUi::endBtn}[size_t(chance.uniform() * 4)];
@@ -262,6 +290,8 @@ TEST_F(CallTest, WhateverTheyDoNobodyIsOverheard) {
                     if (!panel || !panel->endBtn.shown()) hasAsked[&one] = false;
                     bool isOpen = one.audio->isTalking() && !one.audio->isMuted;
                     ASSERT_LE(isOpen, hasAsked[&one]) << "match " << seed << ", move " << moves;
+                    ASSERT_FALSE(one.audio->isTalking() && hasBlocked[&one])
+                        << "match " << seed << ", move " << moves;
                     openMicrophones += isOpen;
                     talks += one.audio->isTalking();
                 }
@@ -296,6 +326,24 @@ TEST_F(CallTest, BlockingEndsTheCallUntilItIsTakenBack) {
     wait(0.5);
     talk(ravi);
     EXPECT_TRUE(asha.audio->isTalking());
+}
+
+// Long ago, and now they meet again.
+TEST_F(CallTest, WhoWasBlockedBeforeTheMatchReachesNobody) {
+    auto &asha = player(), &ravi = player();
+    {
+        Game::In in(ravi.game);
+        block(asha.game.uid(), true);
+    }
+    play();
+    talk(asha);
+    EXPECT_FALSE(ravi.panel());
+    pause(ravi, true);
+    pause(ravi, false);
+    wait(1);
+    EXPECT_EQ(asha.phase(), Calling);
+    EXPECT_FALSE(ravi.panel());
+    EXPECT_FALSE(ravi.audio->isTalking());
 }
 
 TEST_F(CallTest, NobodyRingsInVain) {
