@@ -40,7 +40,7 @@ bool Control::canTouch() const {
     const Screen* mine = nullptr;
     for (const Object* o = this; o; o = o->parent()) {
         if (auto* control = dynamic_cast<const Control*>(o); control && !control->interactable) return false;
-        if (auto* screen = dynamic_cast<const Screen*>(o)) mine = screen;
+        if ((mine = dynamic_cast<const Screen*>(o))) break; // whoever owns it may have a screen of his own
     }
     if (mine && !mine->takesTouches()) return false;
     auto& open = app().screens();

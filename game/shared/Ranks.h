@@ -80,14 +80,14 @@ enum class HomeBuild {
     Strikers,
     PrivateRooms,
     GoldMode,
-    Leaderboard,
-    SevenDays,
+    Leaderboard, ///< icons: first those that are always there, so that they keep their places
     TrickShot,
-    SaleAndDeals,
-    LockedDeals,
-    PiggyBank,
     Tasks,
     HotWheel,
+    SevenDays,
+    PiggyBank,
+    SaleAndDeals, ///< before the locked deals: it decides whose turn it is
+    LockedDeals,
     Partner,
     FloatingIcon,
     PlayersOnline, ///< last: it marks the ways to play that are there

@@ -77,11 +77,12 @@ struct ScreensTest : testing::TestWithParam<std::string> {
         }
     }
     /// Whether a part of it is still being made between the frames.
-    static bool isBeingMade(const QQuickItem& item) {
+    static bool isBeingMade(const QQuickItem& item, bool evenHidden = false) {
         constexpr int Loading = 2;
-        if (!item.isVisible()) return false;
+        if (!item.isVisible() && !evenHidden) return false;
         if (item.inherits("QQuickLoader") && item.property("status").toInt() == Loading) return true;
-        return std::ranges::any_of(item.childItems(), [](auto* inner) { return isBeingMade(*inner); });
+        return std::ranges::any_of(item.childItems(),
+                                   [=](auto* inner) { return isBeingMade(*inner, evenHidden); });
     }
     /// What a window does before it draws. This one is never shown: that would happen by the machine's clock.
     static void layOut(QQuickItem& item) {
@@ -282,6 +283,8 @@ TEST_P(ScreensTest, IsWholeInEveryLanguageAndWindow) {
         draw(language->code, inAll);
     }
     EXPECT_FALSE(window.grabWindow().isNull());
+    // What is half made when it goes is complained of. A busy machine takes its time.
+    while (isBeingMade(*window.contentItem(), true)) QCoreApplication::processEvents();
     app().scenes().add("Nothing", [](Object&) {});
     app().scenes().load("Nothing"); // it also has to go quietly
     settle();

@@ -66,8 +66,18 @@ void ResultTalk::ShowReplayCall() {
     later("endReplayCall", Waits, [this] { isRematchWanted = false; });
 }
 
+/// Nobody is to pay for an emoji that none of the others sees.
+bool ResultTalk::isAnybodyThere() const {
+    for (int seat = 0; seat < 4; ++seat)
+        if (auto* player = players[size_t(seat)];
+            player && seat != localStorage().online_me_playerIndex && !player->Left_txt.shown() && !player->hasGone)
+            return true;
+    return false;
+}
+
 /// Whoever isn't in a match any more, nor looks for one, has gone home.
 void ResultTalk::followPresence() {
+    emojiContainer.show(isAnybodyThere());
     for (int seat = 0; seat < 4; ++seat) {
         auto* player = players[size_t(seat)];
         auto key = Seats::getPlayerId_ToString(seat, chosenMatch().HasFourSeats());
@@ -78,6 +88,7 @@ void ResultTalk::followPresence() {
             if (!presence.ok()) return;
             player->hasGone = presence.as<int>() != ConstantsMp::PRESENCE_IN_A_MATCH;
             if (player->hasGone) isRematchWanted = false;
+            emojiContainer.show(isAnybodyThere());
         }));
     }
 }

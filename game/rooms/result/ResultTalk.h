@@ -26,6 +26,7 @@ private:
     void ShowEmoji(int index, int seat);
     void ShowReplayCall();
     void followPresence();
+    bool isAnybodyThere() const;
 
     std::array<ResultScreen::Player*, 4> players{};
     std::vector<Listening> presences;

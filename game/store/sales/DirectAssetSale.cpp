@@ -30,8 +30,6 @@ bool DirectAssetSale::isOnOffer() {
     return Prefs::DirectAssetSaleActive && assetsManager().remainingTimeForDAS() > 0 && !left().empty();
 }
 
-const char* DirectAssetSale::firstKind() { return kindOf(*left().front()); }
-
 bool DirectAssetSale::isEnding() { return assetsManager().remainingTimeForDAS() <= 30; }
 
 DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {

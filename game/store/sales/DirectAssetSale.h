@@ -11,8 +11,6 @@ public:
 
     /// Whether there is anything to sell him now.
     static bool isOnOffer();
-    /// The term for what it sells first: strikers, boards...
-    static const char* firstKind();
     /// Few enough days are left to speak of them.
     static bool isEnding();
 

@@ -53,7 +53,6 @@ void SaleHomeUI::refresh() {
         oneTimeSaleIcon.caption.term("account_gems");
     }
     directAssetSaleBtn.show(hasSettledIn() && DirectAssetSale::isOnOffer());
-    if (directAssetSaleBtn.shown()) directAssetSaleBtn.caption.term(DirectAssetSale::firstKind());
     directAssetSaleBtn.note.show(DirectAssetSale::isEnding());
     int days = assetsManager().remainingTimeForDAS();
     directAssetSaleBtn.note.term(days == 1 ? "One_day" : "X_days", {{"X", std::to_string(days)}});

@@ -61,7 +61,8 @@ TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
     press(*gold);
     EXPECT_EQ(message(), "goldNotReadyWarning");
     EXPECT_EQ(shown<PopupUi>().slots.size(), 1u);
-    back();
+    press(shown<PopupUi>().YesBtn); // not every device has a back key
+    EXPECT_FALSE(open<PopupUi>());
 
     beAt(16);
     wait(1);

@@ -95,6 +95,8 @@ TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
     wait(0.5);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], true);
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "he would pay, and nobody would see it";
+    EXPECT_EQ(get(1, "talk.emojiContainer")["shown"], true);
 }
 
 } // namespace

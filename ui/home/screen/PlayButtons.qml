@@ -64,7 +64,7 @@ Item {
 
             x: Math.round(first ? (page.width - width) / 2 : (page.width - page.wide) / 2 + at * (width + 22))
             y: Math.round(first ? page.playTop : page.cardsTop + cell.row * (page.cardHeight + 22))
-            width: Math.round(first ? 760 : (page.wide + 22) / cell.count - 22)
+            width: Math.round(first ? 700 : (page.wide + 22) / cell.count - 22)
             height: Math.round(first ? 220 : page.cardHeight)
             z: kept ? 2 : 0
             visible: node.shown

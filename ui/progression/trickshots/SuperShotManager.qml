@@ -77,17 +77,17 @@ DesignSpace {
             spacing: 34
 
             Counter {
+                id: coins
+                width: 270
+                height: 78
+                control: screen.control("coins")
+            }
+            Counter {
                 id: gems
                 width: 236
                 height: 78
                 icon: "icons/gem.png"
                 control: screen.control("gems")
-            }
-            Counter {
-                id: coins
-                width: 270
-                height: 78
-                control: screen.control("coins")
             }
         }
         Lettering {
