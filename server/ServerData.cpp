@@ -283,6 +283,17 @@ void readHotWheel(ServerData& data, const Json& file) {
     require(own.betSeconds >= 10 && own.betSeconds < 60 && own.turnSeconds >= 3 && own.turnSeconds < 50 &&
                 own.resultSeconds >= 8 && own.resultSeconds < 60,
             "a lobby has no time for bets, for the wheel or for its result, or too much");
+    auto minuteOfDay = [](const std::string& hours, const std::string& minutes) {
+        return numberOf<int>(hours).value_or(-100) * 60 + numberOf<int>(minutes).value_or(-1000);
+    };
+    for (auto& [weekday, slots] : own.hours)
+        for (auto& slot : slots) {
+            int from = minuteOfDay(slot.startHours, slot.startMins),
+                to = minuteOfDay(slot.endHours, slot.endMins);
+            require(weekday.size() == 1 && weekday >= "0" && weekday <= "6" && from >= 0 && from < to &&
+                        to <= 24 * 60,
+                    "the hours of weekday \"" + weekday + "\" are none");
+        }
 }
 
 void readMatches(ServerData& data, const Json& file) {

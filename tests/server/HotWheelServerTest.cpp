@@ -204,15 +204,26 @@ TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
     EXPECT_NE(told.LobbyId, "");
 }
 
-TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByIsRefused) {
-    auto own = Json::parse(std::ifstream("server/data/hotwheel.json"));
+TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByOrThatNeverOpensIsRefused) {
     for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel.returned(C(color)), 0.8);
-    for (auto [multipliers, problem] : {std::pair{Json{2, 5, 2}, "colour 2 returns 100 %"},
-                                        {Json{3, 4, 2}, "colour 1 returns 120 %"},
-                                        {Json{2, 4}, "each of the three colours pays"}}) {
+    auto hours = [](const char* day, const char* from, const char* to) {
+        return recordJson(HotWheelHours{{day, {{from, "0", to, "0"}}}});
+    };
+    const struct {
+        const char* place;
+        Json value;
+        const char* problem;
+    } tables[] = {{"/bets/c", {2, 5, 2}, "colour 2 returns 100 %"},
+                  {"/bets/c", {3, 4, 2}, "colour 1 returns 120 %"},
+                  {"/bets/c", {2, 4}, "each of the three colours pays"},
+                  {"/hours", hours("7", "8", "9"), "weekday \"7\""},
+                  {"/hours", hours("1", "22", "2"), "weekday \"1\""},
+                  {"/hours", hours("1", "8:00", "9"), "weekday \"1\""}};
+    for (auto& [place, value, problem] : tables) {
         ScratchFolder folder;
         std::filesystem::copy("server/data", folder.path, std::filesystem::copy_options::recursive);
-        own["bets"]["c"] = multipliers;
+        auto own = Json::parse(std::ifstream("server/data/hotwheel.json"));
+        own[Json::json_pointer(place)] = value;
         std::ofstream(folder.path / "hotwheel.json") << own;
         EXPECT_THAT([&] { ServerData::read(folder.path); },
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(problem)));

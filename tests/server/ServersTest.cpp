@@ -4,6 +4,7 @@
 #include "server/competition/Boards.h"
 #include "server/match/Matches.h"
 #include "server/records/Change.h"
+#include "server/rewards/HotWheelLobbies.h"
 #include "time/Spans.h"
 
 using testing::ElementsAre;
@@ -172,6 +173,53 @@ TEST_F(ServersTest, AWeekIsClosedOnceWhoeverAsksFirst) {
         auto next = readRecord<JoinResponse>(answers[i].last().value()).value();
         EXPECT_EQ(next.w, week.w + 1);
         EXPECT_EQ(next.lr, int(all.size() - i));
+    }
+}
+
+/// He bets on both, and one of them may be gone when his lobby ends.
+TEST_F(ServersTest, TheHotWheelIsTheSameOnAllAndPaysOnce) {
+    auto asha = player(), ben = player();
+    auto go = [&](int number) {
+        Game::In in(*asha.game);
+        cloud().session.moveTo(number);
+    };
+    auto bet = [&](Player& who, int color) {
+        auto reply = call(who, "HotWheelFunc-joinWheel", {{"cardId", color}, {"betId", "0"}});
+        return HotWheelResponseCode(reply["c"].get<int>());
+    };
+    auto record = "event/E/" + asha.uid + "/W", purse = "default/Y/" + asha.uid + "/m/c";
+    for (auto* gone : {(std::unique_ptr<Server>*)nullptr, &server, &second}) {
+        SCOPED_TRACE(gone ? "one is gone" : "both are there");
+        while (utc % Span::Minute > 5000) frame();
+        auto had = shared(purse).get<int64_t>();
+        auto color = ColorCodeEnum::NONE;
+        for (auto* where : {&server, &second})
+            (*where)->change([&](Change& change) {
+                auto its = HotWheelLobbies::colorOf(change, utc / Span::Minute * 60);
+                EXPECT_TRUE(where == &server || its == color);
+                color = its;
+            });
+        go(1);
+        EXPECT_EQ(bet(asha, int(color)), HotWheelResponseCode::OK);
+        go(2);
+        EXPECT_EQ(bet(asha, int(color)), HotWheelResponseCode::OK);
+        EXPECT_EQ(bet(asha, int(color) % 3 + 1), HotWheelResponseCode::OTHER_COLOR);
+        EXPECT_EQ(bet(ben, int(color) % 3 + 1), HotWheelResponseCode::OK) << "he is another";
+        if (gone) gone->reset();
+        while (utc % Span::Minute < 58'000) frame();
+        if (gone == &server) server = makeServer(std::make_unique<MemoryStorage>(shelf));
+        if (gone == &second) second = makeServer(std::make_unique<MemoryStorage>(shelf), 0, 2);
+        wait(1);
+        auto over = readRecord<HotWheelBid>(shared(record)).value();
+        EXPECT_EQ(over.BidStatus, BidStatus::BiddingOver);
+        EXPECT_EQ(over.Paid, color == ColorCodeEnum::GOLDEN ? 4000 : 2000);
+        EXPECT_EQ(shared(purse), had - 1000 + over.Paid);
+        for (auto* who : {&asha, &ben}) {
+            Game::In in(*who->game);
+            (cloud().database("event") / "E" / who->uid / "W").set(over.LobbyId);
+        }
+        wait(1);
+        EXPECT_EQ(shared(record), Json());
     }
 }
 

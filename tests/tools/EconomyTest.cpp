@@ -51,6 +51,17 @@ TEST_F(EconomyNumbers, PlayingPays) {
     }
 }
 
+/// Whatever the server throws dice for: so a few stand for many, and the table's rows can be compared.
+TEST_F(EconomyNumbers, EachPlayerHasTheLuckOfHisPlace) {
+    constexpr int Players = 20;
+    for (int wins : {40, 50, 60, 75}) {
+        auto coins = [&](int number) {
+            return Month::savings(Month::live(data, {.wins = wins}, number, Players));
+        };
+        EXPECT_LT(coins(0), coins(Players - 1)) << wins << " %";
+    }
+}
+
 TEST_F(EconomyNumbers, MoneyKeepsItsWorthForAMonth) {
     EXPECT_LT(savings(EconomyTable::live(data, {.wins = 75}, 6)), 5 * EconomyTable::soldForCoins(data) / 2);
 }

@@ -36,6 +36,25 @@ std::vector<Visit> visitsFor(int matches) {
 }
 constexpr int64_t Late = Hour;
 
+/// Which of his matches he wins. As many as chance gives to who has that place among all players of his kind,
+/// from 0 for the least lucky to 1; `luck` decides on their order. So a few players stand for many, and what
+/// else the server does by chance changes nothing of it.
+std::vector<char> winsOf(const Habits& habits, double place, Random luck) {
+    double part = habits.wins / 100.0;
+    std::vector<double> chances = {1}; // of none, one, two … wins
+    for (int match = 0; match < habits.matches * Month::Days; ++match) {
+        chances.push_back(0);
+        for (size_t wins = chances.size() - 1; wins > 0; --wins)
+            chances[wins] += part * (chances[wins - 1] - chances[wins]);
+        chances[0] *= 1 - part;
+    }
+    std::vector<char> wins(chances.size() - 1);
+    for (size_t count = 0; count < wins.size() && (place -= chances[count]) >= 0; ++count) wins[count] = true;
+    for (size_t left = wins.size(); left > 1; --left)
+        std::swap(wins[left - 1], wins[size_t(luck.range(0, int(left)))]);
+    return wins;
+}
+
 /// Where a match is proposed, the game decides, and it asks the current one.
 struct Game {
     App app{{.log = [](auto) {}}};
@@ -44,8 +63,9 @@ struct Game {
 
 class Player {
 public:
-    Player(const ServerData& data, const Habits& habits, uint64_t seed)
-        : server(data, seed), habits(habits), visits(visitsFor(habits.matches)),
+    Player(const ServerData& data, const Habits& habits, int number, int players)
+        : server(data, uint64_t(number)), habits(habits), visits(visitsFor(habits.matches)),
+          wins(winsOf(habits, (number + 0.5) / players, Random(uint64_t(number)))),
           cities(Month::citiesOf(data)), gifts(Gift::all(data)) {
         month.opened.assign(cities.size(), Month::Days + 1);
         if (habits.coins)
@@ -57,19 +77,19 @@ public:
     Month live() {
         auto midnight = server.now;
         for (int day = 1; day <= Month::Days; ++day, midnight += Day) {
-            int played = 0;
+            size_t before = played;
             for (auto& visit : visits) {
                 server.now = midnight + visit.time + server.chance.range(0, Late);
                 race();
                 takeGifts();
                 openChest();
-                for (int i = 0; i < visit.matches; ++i) played += play(day);
+                for (int i = 0; i < visit.matches; ++i) play(day);
                 openChest(); // one that was ready when he won it
                 bool isLast = &visit == &visits.back();
                 unlockNext(isLast ? Day + visits[0].time - visit.time : (&visit + 1)->time - visit.time);
             }
             for (int i = 0; habits.stake && i < Habits::Bets; ++i) bet(*habits.stake);
-            month.idleDays += !played;
+            month.idleDays += played == before;
             month.evenings[size_t(day - 1)] = {server.purse(Accounts::Coins), server.purse(Accounts::Gems),
                                                server.purse("l"), unlocked()};
         }
@@ -90,17 +110,15 @@ private:
             if (!gift.takesVideos || habits.watchesVideos) gift.take(server);
     }
 
-    /// Whether he can pay a match.
-    bool play(int day) {
+    /// If he can pay it.
+    void play(int day) {
         auto coins = server.purse(Accounts::Coins);
         onlineStats().totalCoins = coins;
         auto suited = BetRooms::suited(cities);
         auto& proposed = cities[suited.value_or(0)].bet;
         for (size_t city = 0; suited && city < cities.size(); ++city)
             if (cities[city].bet.a <= proposed.a) month.opened[city] = std::min(month.opened[city], day);
-        if (proposed.a > coins) return false;
-        server.play(proposed.i, server.chance.range(0, 100) < habits.wins);
-        return true;
+        if (proposed.a <= coins) server.play(proposed.i, wins[played++]);
     }
 
     void bet(int stake) {
@@ -159,6 +177,8 @@ private:
     OwnServer server;
     const Habits habits;
     const std::vector<Visit> visits;
+    const std::vector<char> wins;
+    size_t played = 0;
     const std::vector<BetRooms::City> cities;
     const std::vector<Gift> gifts;
     std::string lastWeek;
@@ -167,9 +187,9 @@ private:
 
 } // namespace
 
-Month Month::live(const ServerData& data, const Habits& habits, uint64_t seed) {
+Month Month::live(const ServerData& data, const Habits& habits, int number, int players) {
     Game game;
-    return Player(data, habits, seed).live();
+    return Player(data, habits, number, players).live();
 }
 
 std::vector<BetRooms::City> Month::citiesOf(const ServerData& data) {

@@ -22,7 +22,8 @@ struct Habits {
 struct Month {
     static constexpr int Days = 30;
 
-    static Month live(const ServerData& data, const Habits& habits, uint64_t seed);
+    /// That of one among so many players of a kind, from the least to the most lucky in their matches.
+    static Month live(const ServerData& data, const Habits& habits, int number, int players);
     /// The cities of the usual matches.
     static std::vector<BetRooms::City> citiesOf(const ServerData& data);
 

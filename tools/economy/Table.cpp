@@ -187,7 +187,8 @@ std::vector<Month> EconomyTable::live(const ServerData& data, const Habits& habi
     std::vector<std::jthread> workers;
     while (workers.size() < std::max(1u, std::thread::hardware_concurrency()))
         workers.emplace_back([&] {
-            for (size_t at; (at = next++) < all.size();) all[at] = Month::live(data, habits, at);
+            for (size_t at; (at = next++) < all.size();)
+                all[at] = Month::live(data, habits, int(at), players);
         });
     workers.clear();
     return all;
@@ -204,6 +205,7 @@ int64_t EconomyTable::ranked(const std::vector<Month>& all, double place,
 std::string EconomyTable::months(const ServerData& data, int players) {
     constexpr int Wins[] = {40, 50, 60, 75}, Matches[] = {0, 2, 5, 10}, Usual = Habits{}.matches;
     constexpr double Places[] = {0.1, 0.5, 0.9};
+    constexpr int MoreLosers = 3; ///< who wins less differs more from others
     using Evening = Month::Evening;
 
     std::vector<std::string> titles = {"Wins"};
@@ -226,7 +228,8 @@ std::string EconomyTable::months(const ServerData& data, int players) {
                     coins.push_back(idle); // without a match, it is all the same who would win
                     continue;
                 }
-                auto all = live(data, {.wins = wins, .matches = matches, .watchesVideos = videos}, players);
+                auto all = live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
+                                wins < 50 ? players * MoreLosers : players);
                 coins.push_back(cell(ranked(all, 0.5, Month::savings)));
                 if (!matches) idle = coins.back();
                 if (matches == Usual) usual = std::move(all);
@@ -254,8 +257,10 @@ std::string EconomyTable::months(const ServerData& data, int players) {
             opens.add(days);
         }
     }
-    return "## Whether playing pays\n\n" + cell(players) +
-           " players of each kind come at least three times a day, play where the game proposes it, take all "
+    return "## Whether playing pays\n\n" + cell(players) + " players of each kind, and " +
+           cell(MoreLosers * players) +
+           " where they lose more than they win, come at least three times a day, play where the game "
+           "proposes it, take all "
            "that is free and spend nothing else. Half of them have more coins than this after 30 days, by "
            "their matches a day:\n\n" +
            pay.text + "\n## A month with " + cell(Usual) +

@@ -165,25 +165,29 @@ void HotWheelManager::EventListner(const Snapshot& value) {
           [this] { ShowHotWheel_Resutl(); });
 }
 
+bool HotWheelManager::hasResult() const {
+    return _EventBidData && _EventBidData->BidStatus == BidStatus::BiddingOver &&
+           !isPending("ShowHotWheel_Resutl") && !shown.tells(_EventBidData->LobbyId);
+}
+
 void HotWheelManager::ShowHotWheel_Resutl() {
-    if (!_EventBidData || _EventBidData->BidStatus != BidStatus::BiddingOver ||
-        isPending("ShowHotWheel_Resutl") || shown.tells(_EventBidData->LobbyId))
-        return;
-    auto& own = *_EventBidData;
-    bool won = own.Paid > 0;
-    auto popup = GameOverPopupData("Hot_Wheel", won ? "HotWheel_Won" : "HotWheel_Lose", "ok",
-                                   {this, [this, id = own.LobbyId](int) { ClearEventListnerData(id); }},
-                                   Formatter::AbbreviateNumber(won ? own.Paid : own.TotalBidAmount));
-    // Or the result of a match could take its place.
-    popup.popupType = HomePopupType::HotWheelResult;
-    // It may wait for its turn until he has heard of it elsewhere.
-    popup.show = [this, show = popup.show, id = own.LobbyId](Object& scene) {
-        return _EventBidData && _EventBidData->LobbyId == id ? show(scene) : nullptr;
-    };
+    if (!hasResult()) return;
+    // By its turn he may have heard of it elsewhere, and have lost or won another bet.
+    HomePopupData popup{HomePopupType::HotWheelResult, [this](Object& scene) -> PopupAnimation* {
+                            return hasResult() ? result().show(scene) : nullptr;
+                        }};
     if (currentLobby)
         homePopupQueue().ShowOverlayPopup(popup);
     else
         homePopupQueue().AddPopupinQueue(std::move(popup), true);
+}
+
+HomePopupData HotWheelManager::result() {
+    auto& own = *_EventBidData;
+    bool won = own.Paid > 0;
+    return GameOverPopupData("Hot_Wheel", won ? "HotWheel_Won" : "HotWheel_Lose", "ok",
+                             {this, [this, id = own.LobbyId](int) { ClearEventListnerData(id); }},
+                             Formatter::AbbreviateNumber(won ? own.Paid : own.TotalBidAmount));
 }
 
 /// He knows how it went.

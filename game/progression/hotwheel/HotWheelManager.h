@@ -5,6 +5,7 @@
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "progression/hotwheel/HotWheelCycle.h"
+#include "shell/queue/HomePopupData.h"
 
 /// The hot wheel, as the server turns it for all at once, and the player's bets on it.
 ///
@@ -56,6 +57,9 @@ private:
     void frame() override;
     void EventListner(const Snapshot& value);
     void followLobby();
+    /// A bet is over that he hasn't heard of, and no other device or wheel is telling him.
+    bool hasResult() const;
+    HomePopupData result();
     void ClearEventListnerData(const std::string& lobby);
 
     HotWheelCycle shown;

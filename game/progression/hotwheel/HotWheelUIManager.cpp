@@ -64,9 +64,10 @@ void HotWheelUIManager::enter(Phase phase) {
     else
         live.rest();
     localBidStatus = phase;
+    backBtn.interactable = cycle.mayLeave();
     // Nothing is heard then but the wheel, and a heart.
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(phase == Phase::Draw || phase == Phase::Land);
-    callout.show(phase == Phase::Callout);
+    if (phase != Phase::Callout) callout.hide();
 
     switch (phase) {
     case Phase::Wait:
@@ -85,7 +86,7 @@ void HotWheelUIManager::enter(Phase phase) {
         wheel.StopRotation(cycle.winner());
         break;
     case Phase::Callout:
-        ShowCallout();
+        run("ShowCallout", ShowCallout());
         break;
     case Phase::Coins:
         run("StartCoinsAnimation", StartCoinsAnimation());
@@ -154,7 +155,13 @@ void HotWheelUIManager::showStakes() {
 
 void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
     int betId = LastSelected_BetId;
-    auto joined = [this, index, betId](bool done) {
+    // On a slow line he would bet more than he has meant to.
+    auto takeBets = [this](bool on) {
+        for (auto& card : colorCards) card.joinBtn.interactable = on;
+    };
+    takeBets(false);
+    auto joined = [this, index, betId, takeBets](bool done) {
+        takeBets(true);
         if (!done) return;
         colorCards[size_t(index)].bets += 1;
         playClip(Clip::CoinCollect);
@@ -167,13 +174,16 @@ void HotWheelUIManager::OnClick_JoinBettingCard(int index) {
 
 // --- How it went
 
-void HotWheelUIManager::ShowCallout() {
+/// Under a popup he wouldn't see it, and would never hear how he did.
+Routine HotWheelUIManager::ShowCallout() {
+    co_await until([this] { return infoBtn.canTouch(); });
     auto& cycle = hotWheel().cycle();
     bool hasWon = cycle.isWinner();
     callout.isWinner = hasWon;
     callout.title.term(hasWon ? "You_Win" : "HotWheel_Missed");
     callout.amount.show(hasWon);
     callout.amount = "+" + Formatter::FullNumber(cycle.ownBid()->Paid);
+    callout.show();
     playClip(hasWon ? Clip::SpinReward : Clip::ShotMissed);
     later("told", hasWon ? 2.4 : 1.6, [] { hotWheel().told(); });
 }

@@ -71,7 +71,7 @@ private:
     void SetBetTime();
 
     void OnClick_JoinBettingCard(int card);
-    void ShowCallout();
+    Routine ShowCallout();
     Routine StartCoinsAnimation();
     void Show_InfoPopup();
     void GoBack();

@@ -114,6 +114,26 @@ TEST_F(HotWheelManagerTest, WhoHasLeftIsToldAtHomeAndOnce) {
     }
 }
 
+/// Something else is open at home all the while.
+TEST_F(HotWheelManagerTest, AResultThatHasWaitedTooLongTakesNoOthersTurn) {
+    visit();
+    auto& before = *homePopupQueue().ShowOverlayPopup(loggedPopup(HomePopupType::ReviewPopup, popups));
+    for (bool isHeardElsewhere : {true, false}) {
+        hotWheel().AddCurrentLobbyListner();
+        until(Phase::Wait);
+        until(Phase::Bets);
+        ASSERT_TRUE(place(isHeardElsewhere ? another(coming()) : coming()));
+        hotWheel().ClearHotWheelData();
+        while (bet().BidStatus != BidStatus::BiddingOver) frame();
+        wait(11);
+        if (isHeardElsewhere) (hub().own("event", "E") / "W").set(bet().LobbyId);
+        wait(1);
+    }
+    before.ClosePopup();
+    wait(1);
+    EXPECT_EQ(message(), "HotWheel_Won");
+}
+
 /// The same player on two devices, who bets here and looks there.
 TEST_F(HotWheelManagerTest, OneAccountOnTwoDevicesHasOneBetAndHearsOfItOnce) {
     auto& other = member(Asha);

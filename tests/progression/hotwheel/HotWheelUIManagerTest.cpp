@@ -46,13 +46,16 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     auto color = colorOf(hotWheel().cycle().lobbyId());
     auto& card = screen().colorCards[size_t(color) - 1];
     press(screen().BetCards[1].betBtn, 0.5);
-    press(card.joinBtn, 1);
+    card.joinBtn.press();
+    EXPECT_FALSE(card.joinBtn.press()) << "before he has seen that he has bet";
+    wait(1);
     press(card.joinBtn, 1);
     EXPECT_EQ(card.value.text(), "10K");
     EXPECT_EQ(screen().coins.text(), owned());
     until(Phase::Draw);
     auto had = screen().coins.text();
     until(Phase::Callout);
+    wait(0.1);
     EXPECT_NE(owned(), had) << "they are his already";
     EXPECT_EQ(screen().coins.text(), had);
     EXPECT_TRUE(screen().callout.isWinner);
@@ -61,6 +64,22 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     wait(1);
     EXPECT_EQ(screen().coins.text(), owned());
     EXPECT_FALSE(card.value.shown());
+}
+
+TEST_F(HotWheelUIManagerTest, HeIsToldOnceHeLooksAtTheWheelAgain) {
+    enter();
+    until(Phase::Bets);
+    press(screen().colorCards[0].joinBtn, 1);
+    until(Phase::Draw);
+    press(screen().trendBtn, 1);
+    until(Phase::Callout);
+    wait(20);
+    EXPECT_EQ(screen().localBidStatus, Phase::Callout);
+    EXPECT_FALSE(screen().callout.shown());
+    back();
+    EXPECT_TRUE(screen().callout.shown());
+    until(Phase::Bets);
+    EXPECT_FALSE(screen().callout.shown());
 }
 
 TEST_F(HotWheelUIManagerTest, ItsFilmEndsWheneverThePlayerLikes) {
@@ -107,6 +126,7 @@ TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEac
             ASSERT_EQ(int(colorOf(lobby)), shown + 1);
         }
         if (std::exchange(phase, now.localBidStatus.get()) != phase && phase == Phase::Callout) ++told[lobby];
+        ASSERT_EQ(now.backBtn.interactable, hotWheel().cycle().mayLeave()) << "it looks as it works";
 
         double dice = random.uniform();
         if (dice < 0.004 && now.colorCards[0].joinBtn.canTouch()) {

@@ -11,6 +11,8 @@ DesignSpace {
     readonly property string beat: screen.beat
     readonly property bool drawn: beat === "Draw"
     readonly property bool won: beat === "Won" || beat === "Paid"
+    // The first one lies where reading begins, as on the wheel's screen.
+    function at(index, width) { return (LayoutMirroring.enabled ? 2 - index : index) * (width + 18) }
     readonly property bool chosen: screen.reached("beat", "Chosen")
 
     // A text's state that is no part of the game.
@@ -80,7 +82,7 @@ DesignSpace {
                     required property var modelData
                     required property int index
                     readonly property bool mine: index === 1 && screen.control("stakeTxt").shown
-                    x: index * (width + 18)
+                    x: view.at(index, width)
                     y: 796
                     width: (stage.width - 36) / 3
                     height: 370
@@ -99,7 +101,7 @@ DesignSpace {
                     id: stake
                     required property string modelData
                     required property int index
-                    x: index * (width + 18)
+                    x: view.at(index, width)
                     y: 1190
                     width: (stage.width - 36) / 3
                     height: 116

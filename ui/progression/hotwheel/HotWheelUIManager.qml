@@ -40,7 +40,6 @@ DesignSpace {
                 width: 124
                 sign: "back"
                 control: screen.control("backBtn")
-                lit: !view.drawn
             }
             Counter {
                 id: balance
