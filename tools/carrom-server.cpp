@@ -2,6 +2,7 @@
 #include "platform/FolderLock.h"
 #include "serve/Service.h"
 #include "server/ServerData.h"
+#include "server/storage/PostgresLine.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -63,6 +64,11 @@ int main(int argc, char** argv) try {
                      "[--listen IP-ADDRESS] [--balancer IP-ADDRESS]... [--certificate FILE]\n";
         return 2;
     }
+
+    if (PostgresLine::tellsPassword(options.postgres))
+        throw std::runtime_error(
+            "Everybody on this machine can read a password in --postgres: keep it in the "
+            "file that PGPASSFILE names.");
 
     auto data = std::make_shared<ServerData>(ServerData::read(gameFiles("server/data").toStdString()));
     // Anybody may use the test accounts.

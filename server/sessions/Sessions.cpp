@@ -255,8 +255,10 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
         return peer.end("it confirms no answers");
 
     auto text = outcome(asked, number, request);
-    // Where it has changed nothing, it may as well be done again.
-    if (!change.hasWrites()) return peer.answer(std::move(text), change.batch());
+    // Where it has changed nothing, it may as well be done again. But another server, which he has left, may
+    // have done it meanwhile: then this answer can't be kept, and he gets that one.
+    bool mayBeDone = change.isShared() && asked["again"] == true;
+    if (!change.hasWrites() && !mayBeDone) return peer.answer(std::move(text), change.batch());
     auto caller =
         request.changesAccount ? std::optional(Devices::callerOf(change, peer.device)) : std::nullopt;
     change.apply();

@@ -32,7 +32,7 @@ void MemoryStorage::commit(Commit commit) {
     }
     for (auto& [row, before] : commit.writes) {
         for (auto* other : shelf->users)
-            if (other != this) other->next().changed.push_back(row.key);
+            if (other != this && !isOneServers(row.key)) other->next().changed.push_back(row.key);
         if (row.text.empty())
             shelf->rows.erase(row.key);
         else

@@ -71,6 +71,14 @@ PostgresLine::PostgresLine(const std::string& address, const std::string& name)
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }
 
+bool PostgresLine::tellsPassword(const std::string& address) {
+    std::unique_ptr<PQconninfoOption, decltype(&PQconninfoFree)> options(
+        PQconninfoParse(address.c_str(), nullptr), PQconninfoFree);
+    for (auto* option = options.get(); option && option->keyword; ++option)
+        if (option->keyword == std::string_view("password") && option->val) return true;
+    return false;
+}
+
 void PostgresLine::fail() {
     std::string text = PQerrorMessage(handle.get());
     throw std::runtime_error("the database: " + text.substr(0, text.find('\n')));

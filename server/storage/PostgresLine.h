@@ -43,6 +43,8 @@ public:
     /// `address` as libpq wants it: "host=… dbname=…" or "postgresql://…". `name` is for whoever looks at the
     /// database's list of connections.
     PostgresLine(const std::string& address, const std::string& name);
+    /// Whoever reads the address has the password, too.
+    static bool tellsPassword(const std::string& address);
 
     /// Waits for the answer, and throws its problem.
     Answer run(const std::string& sql);

@@ -38,13 +38,14 @@ CREATE INDEX records_due ON records (due) WHERE due <> 0;
 -- A row for each server, or all would wait for one row.
 CREATE TABLE clocks (server int8 PRIMARY KEY, moment int8 NOT NULL, batch int8 NOT NULL);
 
-CREATE TABLE log_lines (moment int8 NOT NULL, log text NOT NULL, line text NOT NULL);
+CREATE TABLE log_lines (number int8 GENERATED ALWAYS AS IDENTITY PRIMARY KEY, moment int8 NOT NULL,
+                        log text NOT NULL, line text NOT NULL);
 
 -- All or nothing. Rows are locked in the order of their keys, so that no two servers wait for each other.
 CREATE FUNCTION keep(keys text[], texts text[], versions int8[], dues int8[], befores int8[],
                      logs text[], lines text[], who int8, at int8, which int8) RETURNS void
 LANGUAGE plpgsql AS $$
-DECLARE fitting int;
+DECLARE fitting int; past int8;
 BEGIN
     WITH done AS (
         INSERT INTO records AS r
@@ -59,7 +60,13 @@ BEGIN
         RAISE EXCEPTION 'another server came first' USING ERRCODE = 'serialization_failure';
     END IF;
     IF '' = ANY(texts) THEN DELETE FROM records WHERE key = ANY(keys) AND text = ''; END IF;
-    IF cardinality(logs) > 0 THEN INSERT INTO log_lines SELECT at, g.* FROM unnest(logs, lines) AS g; END IF;
+    IF cardinality(logs) > 0 THEN
+        INSERT INTO log_lines (moment, log, line) SELECT at, g.* FROM unnest(logs, lines) AS g;
+        -- Games write it: the latest million is kept. Two servers may come to the same old ones.
+        past := lastval() - 1000000;
+        DELETE FROM log_lines WHERE number = ANY(ARRAY(
+            SELECT number FROM log_lines WHERE number <= past ORDER BY number LIMIT 100 FOR UPDATE SKIP LOCKED));
+    END IF;
     INSERT INTO clocks VALUES (who, at, which)
         ON CONFLICT (server) DO UPDATE SET moment = excluded.moment, batch = excluded.batch;
 END $$;
@@ -282,11 +289,12 @@ void PostgresStorage::resume(News& made) {
     others.clear();
     writing.clear();
     changedMeanwhile.clear();
-    if (std::exchange(isWriting, false)) {
+    if (isWriting) {
         auto latest =
             writer->run("SELECT batch FROM clocks WHERE server = " + std::to_string(options.number));
         made.committed = latest.rows() && latest.number(0, 0) == batch;
         made.toAnother = true;
+        isWriting = false; // not before: these connections may be lost, too
     }
     writer->beginPipeline();
 }
@@ -329,6 +337,7 @@ bool PostgresStorage::ask() {
         if (!isBusy && isEnding) return false;
     }
     if (!isBusy) stirred.notify_all();
+    if (commit) send(*commit); // first: one that is taken and has no number would pass for the one before it
     if (wasFree && reading == Loads) {
         writtenMeanwhile.clear();
         reader->send("load", {PostgresValue::texts(
@@ -336,7 +345,6 @@ bool PostgresStorage::ask() {
     }
     if (wasFree && reading == Overdue)
         reader->send("overdue", {PostgresValue::number(upTo), PostgresValue::number(options.number)});
-    if (commit) send(*commit);
     return true;
 }
 
@@ -404,7 +412,7 @@ void PostgresStorage::send(const Commit& commit) {
     std::vector<std::string> notes;
     for (auto& [row, before] : writes) {
         writing.insert(row.key);
-        if (row.key.starts_with("system/answers/")) continue; // a device that moves has them loaded anew
+        if (isOneServers(row.key)) continue;
         if (notes.empty() || notes.back().size() + row.key.size() >= LongestNote) notes.emplace_back();
         notes.back() += row.key + "\n";
     }

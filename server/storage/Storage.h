@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 /// Where records are kept. Nothing waits for it: what was asked comes with a later `news`.
@@ -50,6 +51,9 @@ public:
         bool hasMissed = false;              ///< some of what others have changed: it may be any record
         std::vector<std::string> problems;   ///< for the log
     };
+
+    /// The others aren't told of these: a device that comes to one of them has its answers loaded anew.
+    static bool isOneServers(std::string_view key) { return key.starts_with("system/answers/"); }
 
     virtual ~Storage() = default;
     virtual void load(const std::string& key) = 0;

@@ -44,6 +44,12 @@ struct PostgresTest : testing::Test {
         storage.load(key);
         return after(storage).loaded.at(0);
     }
+    /// Of the database, at the other end of the connection of that name.
+    static int processOf(const std::string& name) {
+        PostgresLine line(PostgresShelf::address(), "finder");
+        return int(line.run("SELECT pid FROM pg_stat_activity WHERE application_name = '" + name + "'")
+                       .number(0, 0));
+    }
 };
 
 TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
@@ -99,6 +105,14 @@ TEST_F(PostgresTest, ServersHearEachOtherAndLookAfterThoseThatAreGone) {
     while (!after(*two).hasMissed);
 }
 
+TEST(PostgresLine, FindsAPasswordInAnAddress) {
+    for (auto* address : {"host=there password='a b' dbname=carrom", "postgresql://me:secret@there/carrom",
+                          "postgres://there/carrom?password=secret"})
+        EXPECT_TRUE(PostgresLine::tellsPassword(address)) << address;
+    for (auto* address : {"", "host=there user=password", "postgresql://me@there/carrom", "= no address ="})
+        EXPECT_FALSE(PostgresLine::tellsPassword(address)) << address;
+}
+
 TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
     auto why = [](PostgresStorage::Options options) {
         options.patience = 1s;
@@ -112,6 +126,46 @@ TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
     EXPECT_THAT(why(there), HasSubstr("/nowhere"));
     ahead.clock = [] { return std::chrono::system_clock::now().time_since_epoch() / 1ms + 3000; };
     EXPECT_THAT(why(ahead), HasSubstr("clock"));
+}
+
+// Or the server would wait for it for ever, and keep nothing more.
+TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
+    auto storage = server(18);
+    ASSERT_EQ(commit(*storage, {{{{"a", "1", 1}, 0}}}).committed, true);
+
+    PostgresLine locker(PostgresShelf::address(), "locker"), other(PostgresShelf::address(), "other");
+    for (auto* line : {&locker, &other}) line->run("SET search_path = " + options(18).schema);
+    locker.run("BEGIN; LOCK TABLE records IN EXCLUSIVE MODE");
+    storage->commit({{{{"a", "2", 2}, 1}}});
+    while (other.run("SELECT FROM pg_locks WHERE relation = 'records'::regclass AND NOT granted").rows() == 0)
+        ;
+    other.run("ALTER TABLE clocks RENAME TO hidden;"
+              "CREATE VIEW clocks AS SELECT server, moment, batch / 0 AS batch FROM hidden");
+    ::kill(processOf("carrom-server 18, writing"), SIGTERM);
+    for (std::string problems; problems.find("division") == problems.npos; storage->awaitNews(1s))
+        problems = testing::PrintToString(storage->news().value_or(News()).problems);
+    other.run("DROP VIEW clocks; ALTER TABLE hidden RENAME TO clocks");
+    locker.run("ROLLBACK");
+
+    std::optional<bool> outcome;
+    for (int tries = 0; !outcome && tries < 50; ++tries) {
+        storage->awaitNews(100ms);
+        outcome = storage->news().value_or(News()).committed;
+    }
+    EXPECT_EQ(outcome, false);
+}
+
+TEST_F(PostgresTest, TheLogForgetsItsOldestLines) {
+    auto storage = server(1);
+    PostgresLine line(PostgresShelf::address(), "reader");
+    line.run("SET search_path = " + options(1).schema);
+    for (auto* text : {"first", "second", "third"}) {
+        ASSERT_EQ(commit(*storage, {{}, {{"rows", text}}}).committed, true);
+        if (text == std::string("first"))
+            line.run("SELECT setval(pg_get_serial_sequence('log_lines', 'number'), 1000001)");
+    }
+    EXPECT_EQ(line.run("SELECT string_agg(line, ' ' ORDER BY number) FROM log_lines").text(0, 0),
+              "second third");
 }
 
 /// Servers that count together, while the database crashes and servers are killed. `KILLS=100` does so more

@@ -81,6 +81,22 @@ TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
     }
 }
 
+// It does that after the other one has welcomed him, and before his game has repeated it there.
+TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
+    auto asha = player();
+    auto gems = "default/Y/" + asha.uid + "/m/u";
+    hold(gems, 2 * data->powerAims.front());
+    Json attempt = {{"attempt", 1}};
+    call(asha, "PowerupUsed", attempt); // so that nothing has to be loaded for the next one
+    Game::In in(*asha.game);
+    Heard<Snapshot> answer;
+    cloud().call("PowerupUsed", attempt, answer);
+    cloud().session.moveTo(2);
+    waitWithoutServer(Frame);
+    EXPECT_EQ(answered(answer).error(), "") << "he had enough for both";
+    EXPECT_EQ(held(gems), 0);
+}
+
 TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
     auto asha = player(), ben = player();
     wait(0.5);

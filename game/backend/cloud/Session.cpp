@@ -245,7 +245,7 @@ void Session::sendLive(const Json& message) {
 }
 
 int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
-    constexpr size_t Numbers = 64; // bytes that `send` adds
+    constexpr size_t Numbers = 80; // bytes that `send` adds
     auto members = membersOf(message);
     auto* refusal = members.size() + Numbers > Protocol::LargestRequest ? "too large"
                     : requests.size() >= MostWaiting                    ? "too much is waiting"
@@ -264,15 +264,14 @@ int64_t Session::enqueue(Json&& message, Kind kind, Take take) {
 void Session::sendRequests() {
     for (; !requests.empty() && requests.front().isAnswered; requests.pop_front()) sent -= sent > 0;
     for (; isWelcomed && sent < std::min(requests.size(), Protocol::MostUnanswered); ++sent)
-        if (auto& request = requests[sent]; !request.isAnswered) {
-            request.wasSent = true;
-            send(request.number, request.members);
-        }
+        if (auto& request = requests[sent]; !request.isAnswered)
+            send(request.number, request.members, std::exchange(request.wasSent, true));
 }
 
-void Session::send(int64_t number, const std::string& members) {
+void Session::send(int64_t number, const std::string& members, bool isAgain) {
     auto had = requests.empty() ? lastNumber : requests.front().number - 1;
-    channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(had) + "," + members);
+    channel->send("{\"n\":" + std::to_string(number) + ",\"had\":" + std::to_string(had) +
+                  (isAgain ? ",\"again\":true," : ",") + members);
     said = clock();
 }
 

@@ -119,7 +119,7 @@ private:
 
     int64_t enqueue(Json&& message, Kind kind, Take take);
     void sendRequests();
-    void send(int64_t number, const std::string& members);
+    void send(int64_t number, const std::string& members, bool isAgain = false);
     Request* waiting(int64_t number);
     void settle(Request& request, const Snapshot& answer);
     void giveUp(const std::function<bool(const Request&)>& which, const char* why);
