@@ -82,6 +82,8 @@ PlainReply relayMessage(Change& change, const Caller& caller, const PlainRequest
     auto message = messageOf(change, caller, asked.path, request);
     auto receiver = request.freindUid.value_or("");
     if (!Path::isPiece(receiver)) throw Refusal("a message names no friend");
+    bool areBuddies = !change.get({"buddy", "B", receiver, caller.uid}).is_null();
+    if (message.type == PushMessage::RequestAccepted && !areBuddies) throw Refusal("they are no buddies");
 
     auto token = change.read<std::string>({"documents", "T", receiver, "t"});
     if (token.empty() || token != request.token) return reply(Relay::Response::StaleToken);

@@ -188,6 +188,17 @@ TEST(HomePage, ThePagesTakeNoFingerFromAPopupOverThem) {
     EXPECT_EQ(page.all("ChooserStrength").size(), 1u);
 }
 
+TEST(HomePage, TheFriendsTabsShareTheirBarWhereThePageWasMadeUnseen) {
+    Page page({540, 960}, "MainMenu_NewUI");
+    for (int i = 0; i < 200; ++i) page.step(0.1), QTest::qWait(10); // home begins its pages by and by
+    page.driver.run("press FriendsTab");
+    page.step(1);
+    auto* bar = page.all("FriendTabs").at(0);
+    auto tabs = page.all("Segment", bar);
+    EXPECT_GE(tabs.size(), 2u);
+    for (auto* tab : tabs) EXPECT_TRUE(page.placeOf(bar).contains(page.placeOf(tab)));
+}
+
 TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
     Page page({540, 960}, "MainMenu_NewUI");
     auto before = page.all("HomeIcon").size();

@@ -62,6 +62,29 @@ TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_FALSE(open<LeagueClaimPopup>());
 }
 
+TEST_F(LeagueManagerTest, NoListStandsUnderTheNameOfAnotherWeek) {
+    visit(2);
+    race(100'000'000);
+    goTo(Monday + Span::Day);
+    auto& league = look().league;
+    ASSERT_FALSE(league.list.empty());
+    league.lastWeekBtn.press();
+    EXPECT_TRUE(league.list.empty()) << "until the server has answered";
+    EXPECT_TRUE(league.loading.shown());
+    wait(1);
+    EXPECT_FALSE(league.list.empty());
+}
+
+TEST_F(LeagueManagerTest, AGroupThatIsTooSmallToPayPromisesNothing) {
+    for (auto [ranked, gems, zone] : {std::tuple{9, 0, RankZone::Stays}, {10, 40, RankZone::Up}}) {
+        LeaderboardResponse group;
+        for (int rank = 1; rank <= ranked; ++rank) group.list.push_back({.coins = "1", .rank = rank});
+        auto first = rankedIn(group, 1)[0];
+        EXPECT_EQ(first.gems, gems) << ranked;
+        EXPECT_EQ(first.zone, zone) << ranked;
+    }
+}
+
 TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     visit(2);
     race(100'000'000);

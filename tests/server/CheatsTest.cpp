@@ -43,7 +43,8 @@ struct CheatsTest : Players {
                       .method = "POST",
                       .body = request.dump()},
                      reply);
-        return Json::parse(answered(reply).body);
+        auto body = answered(reply).body; // a refusal has none
+        return body.empty() ? Json::object() : Json::parse(body);
     }
     bool edit(Player& who, const char* room, const std::function<void(Room&)>& what) {
         Game::In in(*who.game);
@@ -173,6 +174,8 @@ TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     auto receiver = player(), buddy = player();
     receiver.game->app.reset(); // it would take them out
     hold("default/Y/" + buddy.uid + "/m/x", 10);
+    EXPECT_NE(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200) << "nobody has accepted";
+    hold("buddy/B/" + receiver.uid + "/" + buddy.uid, 1);
     EXPECT_EQ(relay(buddy, "FriendRequest", receiver, Json::object())["code"], 200);
     for (int guests = 0; guests < 25; ++guests) {
         auto guest = player();

@@ -529,7 +529,7 @@ TEST_F(MatchServerTest, TheSumOfAllCoinsIsWhatTheRulesSay) {
             if (deed < 18) (node(who) / "R").set({{"c", board.c}, {"ac", 0}, {"u", who.key}});
         }
     };
-    for (int round = 0; round < 400; ++round) {
+    for (int round = 0; round < 480; ++round) {
         act(all[size_t(chance.range(0, int(all.size())))]);
         wait(chance.between(0, 1));
         if (chance.range(0, 20) == 0) ++weather.cuts;

@@ -4,6 +4,9 @@
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
+#include "platform/Scenes.h"
+#include "rules/ConstantsMp.h"
+#include "shell/SceneManager.h"
 
 OwnPresence::OwnPresence() {
     provide<OwnPresence>(*this);
@@ -11,8 +14,16 @@ OwnPresence::OwnPresence() {
 }
 
 void OwnPresence::started() {
-    cloud().auth.onStateChanged.connect(this, [this] { presence.reset(); });
+    cloud().auth.onStateChanged.connect(this, [this] { leave(); });
     cloud().session.onBackFromAbsence.connect(this, [this] { writePresence(); });
+}
+
+/// Of the many ways out of a match, some know nothing of friends.
+void OwnPresence::frame() {
+    bool isNew = std::exchange(scene, app().scenes().count()) != app().scenes().count();
+    bool isHome = SceneManager::GetCurrentSceneName() == SceneManager::maineMenuSceneName2;
+    if (isNew && isHome && presence == ConstantsMp::PRESENCE_IN_A_MATCH)
+        Current_Presence(ConstantsMp::PRESENCE_AT_HOME);
 }
 
 void OwnPresence::paused(bool on) {
@@ -22,6 +33,15 @@ void OwnPresence::paused(bool on) {
 void OwnPresence::MarkePresence() {
     presence = 1;
     writePresence();
+    // Another device of the account has left.
+    shown = hub().own(addresses().PresenceUrl, "P").listen(this, [this](const Snapshot& value) {
+        if (value.ok() && presence.value_or(0) != 0 && value.as<int>() == 0) writePresence();
+    });
+}
+
+void OwnPresence::leave() {
+    presence.reset();
+    shown.stop();
 }
 
 void OwnPresence::writePresence() {
@@ -37,6 +57,6 @@ void OwnPresence::Current_Presence(int state) {
 
 void OwnPresence::CancelPresence() {
     Current_Presence(0);
-    presence.reset();
+    leave();
     hub().own(addresses().PresenceUrl, "P").cancelWhenGone();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/cloud/Session.h"
 #include "platform/App.h"
 #include "shared/services/Backend.h"
 
@@ -17,9 +18,13 @@ public:
 
 private:
     void started() override;
+    void frame() override;
     void paused(bool on) override;
     void writePresence();
+    void leave();
     std::optional<int> presence;
+    Listening shown;
+    int scene = 0; ///< the number of the last one that was looked at
 };
 
 /// That of the running game.

@@ -14,6 +14,7 @@
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
     auto gems = LeagueManager::gems();
     auto ranked = int(group.list.size());
+    bool pays = ranked >= gems.FewestRanked;
     std::vector<Ranked> all;
     for (auto& one : group.list) {
         int next = gems.tierAfter(tier, one.rank, ranked);
@@ -23,7 +24,7 @@ std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
                        .country = one.country,
                        .coins = numberOf<int64_t>(one.coins).value_or(0),
                        .rank = one.rank,
-                       .gems = gems.gemsFor(tier, one.rank),
+                       .gems = pays ? gems.gemsFor(tier, one.rank) : 0,
                        .zone = next > tier   ? RankZone::Up
                                : next < tier ? RankZone::Down
                                              : RankZone::Stays});
@@ -42,6 +43,7 @@ void showTimeLeft(Text& text, int64_t until) {
 LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     lastWeekBtn.onClick = [this] {
         isLastWeek = !isLastWeek;
+        list.set({}); // it would stand under the other week's name until the answer comes
         follow();
     };
     infoBtn.onClick = [] { ::app().scenes().root()->make<LeagueInfoPages>(); };

@@ -39,6 +39,7 @@ OpponetStatsPopup::OpponetStatsPopup(const CardSubject& whose)
         return;
     }
     card.showWho(whose);
+    card.CopyToClipboard_Btn.hide(); // his record says whether he has a number
     getPublicRecord(whose.uid, ask<std::optional<PublicRecord>>(this, {.seconds = 5},
                                                                 [this](auto record) { takeRecord(record); }));
     if (auto* friends = find<FriendLists>())
@@ -49,7 +50,7 @@ void OpponetStatsPopup::takeRecord(const std::optional<PublicRecord>& record) {
     loading.hide();
     missing.show(!record);
     if (!record) return;
-    card.showWho({.uid = whose.uid,
+    card.showWho({.uid = record->isAutomatic ? "" : whose.uid, // nobody can be found by such a one
                   .name = record->name,
                   .avatarId = record->avatarId,
                   .countryId = record->countryId,

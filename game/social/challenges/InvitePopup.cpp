@@ -59,6 +59,8 @@ void InvitePopup::frame() {
 
 void InvitePopup::draw(FriendRow& row) {
     auto& lists = *find<SocialLists>();
+    lists.refresh(row.uid);
+    if (auto now = lists.knownOf(row.uid); !now.name.empty()) row.info = now;
     row.tell(row.uid, FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
              lists.presenceOf(row.uid));
     row.actionBtn.interactable = !isCalled(row.uid);

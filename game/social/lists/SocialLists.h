@@ -24,6 +24,7 @@ public:
     static int placesIn(FriendList which);
     /// Reads what there is to see of somebody, once for each line: his name, his looks and his coins.
     void refresh(const std::string& uid);
+    BuddyInfo knownOf(const std::string& uid) const;
     /// With what he has put on, as far as that has been read.
     Portrait portraitOf(const std::string& uid, const std::string& avatarId) const;
 
@@ -41,7 +42,6 @@ private:
     BuddyInfo_Dic& held(FriendList which) const;
     void set(FriendList which, BuddyInfo_Dic now);
     void store(FriendList which);
-    BuddyInfo knownOf(const std::string& uid) const;
 
     void takeNode(FriendList which, const BuddyInfo_Dic& theirs);
     void takeRecentPlayers(const Snapshot& value);

@@ -21,7 +21,7 @@ void Requests::open() {
     auto uid = hub().getCurrentUserId();
     if (listening && uid == whose) return;
     whose = uid;
-    all.clear();
+    take({}); // whoever asked another account is none of this one's
     isFirstLook = true;
     listening = hub().own(addresses().BuddyUrl, "N").listen(this, [this](const Snapshot& value) {
         value.ok() ? take(value.as<TextMap<BuddyRequest>>().value_or(TextMap<BuddyRequest>()))

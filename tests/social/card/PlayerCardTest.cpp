@@ -9,6 +9,7 @@
 #include "online/hud/OnlineTable.h"
 #include "records/PublicRecord.h"
 #include "server/World.h"
+#include "server/match/Search.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Friends.h"
 #include "shared/services/Toasts.h"
@@ -114,6 +115,13 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
         records.fill({.challengeStats = {.level = position}});
         EXPECT_EQ(records.C_level.text(), std::to_string(shown)) << position;
     }
+}
+
+TEST_F(PlayerCardTest, OnlyWhoCanBeFoundByItHasANumberThere) {
+    Game::In in(own);
+    EXPECT_TRUE(open().card.CopyToClipboard_Btn.shown());
+    server->change([&](Change& change) { Search::makeAutomatic(change, other.uid()); });
+    EXPECT_FALSE(open().card.CopyToClipboard_Btn.shown());
 }
 
 TEST_F(PlayerCardTest, LongNamesAreCutWhereTheyArentTheOwnPage) {

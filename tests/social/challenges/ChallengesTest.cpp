@@ -182,6 +182,7 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     introduce(asha, ben);
     introduce(ben, asha);
     introduce(asha, cleo);
+    hold("default/Y/" + ben.uid + "/m/c", 12'000);
     {
         Game::In in(asha.game);
         block(cleo.uid, true);
@@ -195,6 +196,8 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     Game::In in(asha.game);
     auto& friends = shown<InvitePopup>().friends;
     ASSERT_EQ(friends.size(), 1u) << "not whom she has blocked";
+    wait(1);
+    EXPECT_EQ(friends[0].coins.text(), "12K") << "as he is now, not as he was met";
     EXPECT_EQ(friends[0].presence.get(), FriendRow::Presence::There);
     SignInWorld::press(friends[0].actionBtn);
     EXPECT_FALSE(friends[0].actionBtn.press()) << "he has been called";

@@ -1,4 +1,6 @@
+#include "backend/hub/OwnPresence.h"
 #include "backend/login/SignInWorld.h"
+#include "rules/ConstantsMp.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "social/lists/SocialLists.h"
 
@@ -98,6 +100,33 @@ TEST_F(SocialListsTest, WhoLeavesHisAccountIsAwayAndTakesNobodyAlongToTheNextOne
     ASSERT_NE(ben.uid(), before);
     for (auto which : {Buddies, Recent}) EXPECT_THAT(ids(ben, which), IsEmpty());
     EXPECT_EQ(held("buddy/R/" + ben.uid()), nullptr);
+}
+
+TEST_F(SocialListsTest, WhoPlaysOnTwoDevicesIsThereUntilHeHasLeftBoth) {
+    auto &phone = member(Asha), &tablet = guest();
+    {
+        Game::In in(tablet);
+        accountSession().signOutUser();
+        wait(1);
+        logIn(Asha, 4);
+    }
+    auto uid = phone.uid();
+    ASSERT_EQ(tablet.uid(), uid);
+    phone.app.reset();
+    wait(1);
+    EXPECT_EQ(held("presence/P/" + uid), 1);
+    tablet.app.reset();
+    wait(1);
+    EXPECT_EQ(held("presence/P/" + uid), 0);
+}
+
+TEST_F(SocialListsTest, WhoHasComeHomeIsInNoMatchWhicheverWayHeCame) {
+    auto& asha = guest();
+    Game::In in(asha);
+    ownPresence().Current_Presence(ConstantsMp::PRESENCE_IN_A_MATCH);
+    sceneManager().GoToMainMenu();
+    wait(1);
+    EXPECT_EQ(held("presence/P/" + asha.uid()), ConstantsMp::PRESENCE_AT_HOME);
 }
 
 // --- Whom the server names

@@ -87,6 +87,20 @@ TEST_F(BuddyRequestsTest, ACardThatIsPutOffLeavesTheRequestWaiting) {
     EXPECT_TRUE(areBuddies(asha, ben));
 }
 
+TEST_F(BuddyRequestsTest, ARequestStaysWithTheAccountThatWasAsked) {
+    auto asha = player(), ben = player();
+    ask(asha, ben.uid);
+    ASSERT_TRUE(card(ben));
+    {
+        Game::In in(ben.game);
+        accountSession().signOutUser();
+        accountSession().playAsGuest({});
+    }
+    wait(2);
+    ASSERT_NE(ben.game.uid(), ben.uid);
+    EXPECT_FALSE(card(ben));
+}
+
 TEST_F(BuddyRequestsTest, TwoWhoAskEachOtherAreBuddiesWithoutAnAnswer) {
     auto asha = player(), ben = player();
     for (auto [asker, asked] : {std::pair(&asha, &ben), std::pair(&ben, &asha)}) {

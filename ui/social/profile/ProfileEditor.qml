@@ -85,7 +85,7 @@ DesignSpace {
                 Grid {
                     id: grid
 
-                    readonly property int count: cells.count - (cells.count && cells.itemAt(0).visible ? 0 : 1)
+                    readonly property int count: cells.count - (cells.count && cells.itemAt(0).node.shown ? 0 : 1)
                     readonly property int rows: Math.ceil((count + 1) / 5)
 
                     x: 32

@@ -10,11 +10,6 @@ Item {
 
     property var node
     property real room
-    readonly property int there: {
-        let count = 0
-        for (let i = 0; i < all.count; ++i) count += all.itemAt(i) && all.itemAt(i).visible ? 1 : 0
-        return count
-    }
 
     visible: node.shown
 
@@ -24,6 +19,7 @@ Item {
         y: 8
         width: view.room
         height: 112
+        choices: all
 
         Repeater {
             id: all
@@ -32,7 +28,7 @@ Item {
                 required property var node
                 required property int index
                 visible: node.shown
-                width: (tabs.width - 8) / Math.max(1, view.there)
+                width: tabs.share
                 height: tabs.height
                 control: node.control("btn")
                 caption: node.control("title")

@@ -10,11 +10,7 @@ Segments {
     property var tabs
     property string currentTab
     readonly property var names: ["Social", "Buddies", "Recent"]
-    readonly property int there: {
-        let count = 0
-        for (let i = 0; i < all.count; ++i) count += all.itemAt(i) && all.itemAt(i).visible ? 1 : 0
-        return count
-    }
+    choices: all
 
     Repeater {
         id: all
@@ -24,7 +20,7 @@ Segments {
             required property var node
             required property int index
             visible: node.shown
-            width: (bar.width - 8) / Math.max(1, bar.there)
+            width: bar.share
             height: bar.height
             control: node.control("btn")
             caption: node.control("title")

@@ -26,6 +26,7 @@ Panel {
             width: parent.width
             height: width * 0.56
             name: "home/friends.jpg"
+            upper: true
             shade: 0
         }
         UiText {
