@@ -2,27 +2,19 @@ import QtQuick
 
 // A hollow with equal choices side by side: children are Segments.
 //   count: of those that are there
-//   choices: a Repeater of them, some of which may be hidden; the others are `share` wide
+//   share: how wide each is where a Repeater makes them, some of which may be hidden
 Item {
     id: bar
 
     default property alias segments: row.data
     property int count: 2
-    property var choices: null
-    readonly property real share: {
-        let there = 0
-        for (let i = 0; choices && made >= 0 && i < choices.count; ++i)
-            if (choices.itemAt(i)?.node.shown) ++there
-        return (width - 8) / Math.max(1, there)
-    }
-    property int made: 0 // on a page that is made beside the frames they come one by one
+    // Counted by what lies there: on a page that is made beside the frames they come one by one.
+    readonly property real share: (width - 8) / Math.max(1, Array.from(row.visibleChildren).filter(one => one.node).length)
+
+    onShareChanged: Qt.callLater(row.forceLayout) // a row on a hidden page doesn't notice by itself
 
     implicitHeight: 128
 
-    Connections {
-        target: bar.choices
-        function onItemAdded() { ++bar.made }
-    }
     NinePatch {
         anchors.fill: parent
         name: "well"

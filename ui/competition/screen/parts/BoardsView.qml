@@ -19,10 +19,8 @@ Item {
         y: 8
         width: view.room
         height: 112
-        choices: all
 
         Repeater {
-            id: all
             model: view.node.control("tabs").rows
             Segment {
                 required property var node

@@ -93,7 +93,7 @@ Item {
                 duration: 420 + 380 * coins.chance(coin.number, 4)
                 easing.type: Easing.OutCubic
             }
-            ScriptAction { script: coin.there = coin.to === "Center" || coin.to === "Out" }
+            ScriptAction { script: coin.there = ["Center", "Out"].includes(coin.to) }
         }
     }
 

@@ -10,10 +10,8 @@ Segments {
     property var tabs
     property string currentTab
     readonly property var names: ["Social", "Buddies", "Recent"]
-    choices: all
 
     Repeater {
-        id: all
         model: bar.tabs
         Segment {
             id: tab
