@@ -13,7 +13,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int BitsPerSecond = 24000, Complexity = 5;
-constexpr int MicrophoneBuffer = 20'000; ///< microseconds
+constexpr int MicrophoneBuffer = 10'000; ///< microseconds
 constexpr auto LongestSilence = 300ms, BetweenTries = 1000ms;
 constexpr float FadeSeconds = 0.01f;
 
