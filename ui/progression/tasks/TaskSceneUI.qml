@@ -49,7 +49,7 @@ DesignSpace {
             y: 296
             width: page.room
             height: 500
-            visible: !screen.isWaiting || view.node.control("rewardItems").rows.length > 0
+            visible: !screen.isWaiting
         }
         Item { // today, and how long it lasts
             id: today

@@ -25,7 +25,7 @@ DesignSpace {
             Target {
                 node: one.node
                 kind: ["large", "middle", "small"][one.index]
-                first: view.circles.rows.length > 0 ? view.circles.rows[0] : one.node
+                first: view.circles.control("[0]")
                 open: screen.areOpen
                 apart: screen.areApart
                 hit: screen.hitCircle === one.index
