@@ -1,6 +1,6 @@
 #include "Game.h"
 #include "ServerInGame.h"
-#include "StandIn.h"
+#include "ToldToasts.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/UserRecords.h"
 #include "match/GameManager.h"
@@ -142,11 +142,6 @@ TEST_F(Alone, WhoLeavesAMatchOfFourFindsAnotherAtOnce) {
 
 // He meets one, and later calls him to a room.
 TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
-    struct Notes : Object, Toasts {
-        Notes() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        std::vector<std::string> all;
-    };
     begin();
     look(GameVSTypeEnum::VS1);
     ChallengedFriend buddy{
@@ -155,7 +150,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     ASSERT_FALSE(buddy.id.empty());
     find<RealTimeMultiplayer>()->GameLeft();
     sceneManager().GoToMainMenu();
-    auto& told = game->make<Notes>().all;
+    auto& told = game->make<ToldToasts>().all;
     auto& server = *find<LocalLines>()->server();
     auto presence = Path{"presence", "P", buddy.id}, coins = Path{"default", "Y", buddy.id, "m", "c"};
     ASSERT_TRUE(stepUntil(60, [&] { return server.read(presence) == 1; })) << "he would come";

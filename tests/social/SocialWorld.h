@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StandIn.h"
+#include "ToldToasts.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
 #include "shared/services/Friends.h"
@@ -11,11 +11,6 @@
 
 /// Players who know each other, each with a whole game at home, and a server between them.
 struct SocialWorld : SignInWorld {
-    struct Notes : Object, Toasts {
-        Notes() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        std::vector<std::string> all;
-    };
     struct Player {
         Game& game;
         std::vector<std::string>& told;
@@ -32,7 +27,7 @@ struct SocialWorld : SignInWorld {
         Game::In in(game);
         beGreeted();
         userPrefs().TabNumber = TabNumber::Home;
-        auto& told = app().make<Notes>().all;
+        auto& told = app().make<ToldToasts>().all;
         sceneManager().GoToMainMenu();
         wait(1);
         told.clear();

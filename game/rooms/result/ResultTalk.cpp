@@ -69,8 +69,8 @@ void ResultTalk::ShowReplayCall() {
 /// Nobody is to pay for an emoji that none of the others sees.
 bool ResultTalk::isAnybodyThere() const {
     for (int seat = 0; seat < 4; ++seat)
-        if (auto* player = players[size_t(seat)];
-            player && seat != localStorage().online_me_playerIndex && !player->Left_txt.shown() && !player->hasGone)
+        if (auto* player = players[size_t(seat)]; player && seat != localStorage().online_me_playerIndex &&
+                                                  !player->Left_txt.shown() && !player->hasGone)
             return true;
     return false;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ToldToasts.h"
 #include "competition/partner/KestroJoinRoomUI.h"
 #include "competition/partner/KestroManager.h"
 #include "home/HomeWorld.h"
@@ -58,15 +59,9 @@ struct ServerClock : Object, ServerTime {
 
 /// A player at home, with a partner whose tournaments last five minutes.
 struct PartnerWorld : HomeWorld {
-    struct Said : Object, Toasts {
-        Said() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        std::vector<std::string> all;
-    };
-
     SmallPartner partner{{}};
     PartnerWeb& web = app().make<PartnerWeb>(partner, utc);
-    std::vector<std::string>& said = app().make<Said>().all;
+    std::vector<std::string>& said = app().make<ToldToasts>().all;
 
     PartnerWorld() { setUp(); }
     static void setUp() {

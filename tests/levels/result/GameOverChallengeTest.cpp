@@ -2,6 +2,7 @@
 #include "FakeAudio.h"
 #include "FakeConnection.h"
 #include "Game.h"
+#include "ToldToasts.h"
 #include "backend/config/RemoteConfigManager.h"
 #include "levels/LevelReports.h"
 #include "levels/result/EndedLevel.h"
@@ -53,12 +54,6 @@ struct Adverts : Object, Ads {
     Reply<bool> running;
 };
 
-struct Notes : Object, Toasts {
-    Notes() { standIn<Toasts>(*this); }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-    std::vector<std::string> all;
-};
-
 struct GameOverChallengeTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
@@ -66,7 +61,7 @@ struct GameOverChallengeTest : testing::Test {
     Adverts& ads = game.make<Adverts>();
     std::vector<std::string>& events = game.make<FakeAnalytics>().events;
     std::vector<std::string>& rows = game.make<LevelReports>().all;
-    std::vector<std::string>& toasts = game.make<Notes>().all;
+    std::vector<std::string>& toasts = game.make<ToldToasts>().all;
     std::vector<std::string>& heard = game.make<FakeAudio>().heard;
     Ref<GameOverChallenge> result;
     int ended = 0, continued = 0, scenesOpened = 0;

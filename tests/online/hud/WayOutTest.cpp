@@ -1,4 +1,5 @@
 #include "online/hud/WayOut.h"
+#include "ToldToasts.h"
 
 #include "FakeAnalytics.h"
 #include "backend/hub/StatsSync.h"
@@ -20,24 +21,18 @@ using testing::StartsWith;
 
 namespace {
 
-struct Notes : Object, Toasts {
-    Notes() { standIn<Toasts>(*this); }
-    void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-    std::vector<std::string> all;
-};
-
 /// Two games on their way to the same match.
 struct WayOutTest : World {
     Game& player() {
         auto& game = guest();
         Game::In in(game);
-        game.app->make<Notes>();
+        game.app->make<ToldToasts>();
         EXPECT_TRUE(sceneManager().begin({.Selected_BetID = 5}));
         return game;
     }
     Game &one = player(), &other = player();
 
-    std::vector<std::string> notes(Game& game) { return dynamic_cast<Notes&>(*of<Toasts>(game)).all; }
+    std::vector<std::string> notes(Game& game) { return dynamic_cast<ToldToasts&>(*of<Toasts>(game)).all; }
     bool isFound(Game& game) {
         Game::In in(game);
         return !localStorage().getPsNodeData().empty();

@@ -1,4 +1,5 @@
 #include "StandIn.h"
+#include "ToldToasts.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "online/search/PreGameUI.h"
@@ -27,11 +28,6 @@ constexpr int Bet = 6;
 struct LobbyTest : World {
     static constexpr const char *Home = SceneManager::maineMenuSceneName2, *Id = "12345678";
 
-    struct Notes : Object, Toasts {
-        Notes() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        std::vector<std::string> all;
-    };
     struct Phone : Object, DeviceActions {
         Phone() { provide<DeviceActions>(*this); }
         void openLink(const std::string&) override {}
@@ -46,7 +42,7 @@ struct LobbyTest : World {
     Game& friendAtHome() {
         auto& game = guest();
         Game::In in(game);
-        game.app->make<Notes>();
+        game.app->make<ToldToasts>();
         game.app->make<Phone>();
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
@@ -93,7 +89,7 @@ struct LobbyTest : World {
     static std::string scene(Game& game) { return game.app->scenes().active(); }
     static bool isAtBoard(Game& game) { return game.app->find<MatchHud>() && !open<PreGameUI>(game); }
     static std::vector<std::string>& notes(Game& game) {
-        return dynamic_cast<Notes&>(*game.app->find<Toasts>()).all;
+        return dynamic_cast<ToldToasts&>(*game.app->find<Toasts>()).all;
     }
     int64_t coins(Game& game) { return held("default/Y/" + game.uid() + "/m/c").get<int64_t>(); }
     Room room(int kind = Room::Duel) {

@@ -1,5 +1,5 @@
 #include "FakeAudio.h"
-#include "StandIn.h"
+#include "ToldToasts.h"
 #include "drive/PairedCalls.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Scenes.h"
@@ -21,15 +21,10 @@ namespace {
 
 /// Whole games on one server, whose players can talk.
 struct CallTest : World {
-    struct Notes : Object, Toasts {
-        Notes() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        std::vector<std::string> all;
-    };
     struct Player {
         Game& game;
         PairedCalls* audio;
-        Notes& notes;
+        ToldToasts& notes;
 
         CallAppUi* panel() const {
             for (auto* screen : game.app->screens())
@@ -50,7 +45,7 @@ struct CallTest : World {
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(false);
         return players.emplace_back(game, hasVoice ? &game.app->make<PairedCalls>(exchange) : nullptr,
-                                    game.app->make<Notes>());
+                                    game.app->make<ToldToasts>());
     }
     /// All who are there meet at a board.
     void play() {

@@ -1,7 +1,7 @@
+#include "ToldToasts.h"
 #include "store/assets/AssetsManager.h"
 
 #include "FakeAnalytics.h"
-#include "StandIn.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "duel/BadLine.h"
@@ -26,15 +26,9 @@ using enum AssetStatus;
 using namespace SomeAssets;
 
 struct AssetsTest : World {
-    struct Said : Object, Toasts {
-        Said() { standIn<Toasts>(*this); }
-        void ShowToast(const std::string& term, Text::Parameters, double) override { all.push_back(term); }
-        std::vector<std::string> all;
-    };
-
     Game& game = guest(true);
     std::optional<Game::In> in{game};
-    std::vector<std::string>* toasts = &app().make<Said>().all;
+    std::vector<std::string>* toasts = &app().make<ToldToasts>().all;
 
     AssetsTest() { wait(1); }
     void own(const std::string& uid, int id) {
