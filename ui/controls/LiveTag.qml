@@ -22,7 +22,7 @@ Rectangle {
         text: tag.control ? tag.control.text : ""
         size: Theme.small - 2
         strong: true
-        color: Qt.rgba(1 - 0.28 * tag.pale, 0.96 * (1 - tag.pale), 0.92 * (1 - tag.pale), 1)
+        color: tag.pale < 0.35 ? Theme.text : "#5c0716" // it can be read at any moment
     }
     SequentialAnimation on pale {
         running: tag.visible

@@ -11,11 +11,12 @@ Item {
     readonly property real wide: Math.min(width - 64, 1180)
     // Those that are shown: many are there on some days only.
     readonly property int iconCount: {
-        let count = 0
+        let count = made * 0
         for (let i = 0; i < icons.count; ++i)
             if (icons.itemAt(i) && icons.itemAt(i).control.shown) ++count
         return count
     }
+    property int made: 0 // an icon made later is counted, too
     readonly property bool hasIcons: iconCount > 0
     readonly property int others: screen.wayCount - 1
     // Two to a row, and three where there are many.
@@ -91,6 +92,8 @@ Item {
         Repeater {
             id: icons
             model: screen.control("icons").rows
+            onItemAdded: ++page.made
+            onItemRemoved: ++page.made
             HomeIcon {
                 required property var node
                 width: 168

@@ -99,10 +99,12 @@ DesignSpace {
             CardDealt {
                 id: dealt
                 required property var modelData
+                required property int index
                 readonly property Item purse: card.icon === "" ? collection : card.icon === "icons/gem.png" ? gems : coins
 
                 card: modelData
                 from: Qt.point(page.middle, page.chestY - 90)
+                late: index === 0 ? Theme.calm : 0
                 rest: Qt.point(page.middle, page.cardY)
                 goal: Qt.point(purses.x + purse.x + (purse === collection ? purse.width : purse.height) / 2,
                                purses.y + purse.y + purse.height / 2)

@@ -24,6 +24,8 @@ DesignSpace {
         anchors.fill: parent
         opacity: screen.leaving ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 125 } }
+        NumberAnimation on scale { from: 1.08; to: 1; duration: Theme.swift; easing.type: Theme.easeIn }
+        NumberAnimation on opacity { from: 0; to: 1; duration: Theme.swift }
 
         MouseArea { anchors.fill: parent }
         Backdrop { name: "wheel/room-" + view.look.name + ".jpg" }

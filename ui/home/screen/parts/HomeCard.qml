@@ -39,6 +39,7 @@ Photo {
         visible: card.control.control("prize").shown
         width: amounts.width + 28
         height: 48
+        scale: Math.min(1, (card.width - 32) / width) // all digits of large sums
         radius: height / 2
         color: "#b0060b1a"
 

@@ -61,14 +61,14 @@ Item {
     }
     Row {
         id: title
-        x: tray.x
+        x: tray.x + (tray.width - width) / 2
         y: tray.y - height
-        width: tray.width
+        spacing: 12
         height: plate.tall ? 76 : Math.round(parent.height * 0.3)
 
         UiText {
             id: label
-            width: parent.width - (flag.visible ? flag.width : 0)
+            width: Math.min(implicitWidth, (plate.team ? plate.width : tray.width) - (flag.visible ? flag.width + 12 : 0))
             height: parent.height
             horizontalAlignment: Text.AlignHCenter
             text: plate.name

@@ -59,16 +59,16 @@ Card {
             readonly property real at: Math.max(0.02, bar.filled) * parent.width
             x: (view.LayoutMirroring.enabled ? parent.width - at : at) - width / 2
             anchors.verticalCenter: parent.verticalCenter
-            width: 120
+            width: 92
             height: width
             z: 1
             name: "icons/star-gold.png"
 
             UiText {
                 anchors.centerIn: parent
-                anchors.verticalCenterOffset: 6
+                anchors.verticalCenterOffset: 4
                 control: screen.control("points")
-                size: Theme.small
+                size: Theme.small - 4
                 strong: true
                 color: Theme.dark
             }

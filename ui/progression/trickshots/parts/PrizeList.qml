@@ -29,7 +29,8 @@ Row {
 
             Picture {
                 id: circle
-                x: card.tall ? (parent.width - width) / 2 : 22 + (112 - width) / 2
+                readonly property real aside: 22 + (112 - width) / 2
+                x: card.tall ? (parent.width - width) / 2 : LayoutMirroring.enabled ? parent.width - width - aside : aside
                 y: card.tall ? 20 + (124 - height) / 2 : (parent.height - height) / 2
                 width: card.mark
                 height: width

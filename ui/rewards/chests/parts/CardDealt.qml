@@ -25,9 +25,14 @@ Item {
         flight.to = there
         flight.duration = there > 1 ? 260 : 420
         flight.easing.type = there > 1 ? Easing.InQuad : Easing.OutCubic
-        flight.restart()
+        flying.restart()
     }
-    NumberAnimation { id: flight; target: dealt; property: "way" }
+    property int late: 0
+    SequentialAnimation {
+        id: flying
+        PauseAnimation { duration: flight.to > 1 ? 0 : dealt.late }
+        NumberAnimation { id: flight; target: dealt; property: "way" }
+    }
 
     x: from.x + (rest.x - from.x) * there + (goal.x - rest.x) * gone
     y: from.y + (rest.y - from.y) * there + (goal.y - rest.y) * gone

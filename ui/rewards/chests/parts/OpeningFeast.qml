@@ -22,6 +22,11 @@ Item {
         text: screen.control("collectAllAssets").text
         size: Theme.huge * 1.2
         widest: 980
+        opacity: 0
+        SequentialAnimation on opacity {
+            PauseAnimation { duration: Theme.swift }
+            NumberAnimation { to: 1; duration: Theme.swift }
+        }
     }
     Item {
         id: shelf

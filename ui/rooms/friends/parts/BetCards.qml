@@ -86,14 +86,16 @@ Item {
         }
     }
     IconButton {
-        x: -18
+        anchors.left: parent.left
+        anchors.leftMargin: -18
         anchors.verticalCenter: parent.verticalCenter
         width: 112
         sign: "back"
         control: bets.carousel.control("LeftButton")
     }
     IconButton {
-        x: parent.width - width + 18
+        anchors.right: parent.right
+        anchors.rightMargin: -18
         anchors.verticalCenter: parent.verticalCenter
         width: 112
         sign: "forward"

@@ -11,8 +11,8 @@ Card {
     property var node
     property bool open
 
-    visible: node.shown
-    opacity: open ? 1 : 0
+    visible: opacity > 0
+    opacity: open && node.shown ? 1 : 0
     Behavior on opacity { NumberAnimation { duration: Theme.calm } }
 
     Row {
