@@ -1,6 +1,7 @@
 #pragma once
 
 #include "competition/partner/KestroRecords.h"
+#include "platform/Controls.h"
 #include "platform/List.h"
 #include "platform/Reply.h"
 #include "shell/waiting/Loading.h"
