@@ -6,6 +6,8 @@
 #include "platform/CleanLine.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/CompetitionPrefs.h"
+#include "shared/services/Analytics.h"
+#include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 
 TournamentCard::TournamentCard(const KestroTournamentDataList& offered)

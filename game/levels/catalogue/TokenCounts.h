@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/Tokens.h"
+#include "platform/Controls.h"
 #include "platform/List.h"
 
 /// The tokens of a level, counted by their kinds.
