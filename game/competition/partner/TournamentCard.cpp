@@ -7,7 +7,6 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 
 TournamentCard::TournamentCard(const KestroTournamentDataList& offered)
