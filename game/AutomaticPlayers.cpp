@@ -7,11 +7,12 @@
 #include "records/PushMessage.h"
 #include "records/Room.h"
 #include "rules/ConstantsMp.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/account/OwnedAssets.h"
 #include "server/match/Search.h"
+#include "server/numbers/AutomaticData.h"
+#include "server/numbers/ServerData.h"
 #include "server/sessions/Devices.h"
-#include "server/store/OwnedAssets.h"
 #include "shared/AvatarsList.h"
 #include "shared/Portrait.h"
 #include "shared/services/Cosmetics.h"
@@ -29,7 +30,7 @@ AITier suitableTier() {
 }
 
 /// What others see of it.
-std::string faceOf(const ServerData::AutomaticPlayers::Player& one) {
+std::string faceOf(const AutomaticData::Player& one) {
     auto* looks = find<Cosmetics>();
     for (int id : one.wears)
         if (auto face = looks ? looks->avatar(std::to_string(id)) : ""; !face.empty()) return face;
@@ -100,7 +101,7 @@ void AutomaticPlayers::lookAround() {
     for (auto& guest : guests) here.push_back(guest.player.character.name);
     server->later([look = look, here, secret = secret, devices = devices](Change& change) {
         std::vector<std::string> challenged;
-        for (auto& one : change.data.automatic.players) {
+        for (auto& one : change.data.automatic->players) {
             auto& name = (*devices)[one.name];
             if (name.empty()) name = sha256Text(secretOf(secret, one.name));
             Path device{"system", "devices", name};
@@ -110,7 +111,7 @@ void AutomaticPlayers::lookAround() {
             if (isChallenged(change, uid)) challenged.push_back(one.name);
             showPresence(change, uid);
         }
-        *look = {Search::lonely(change), change.data.automatic, change.data.bets, challenged, true};
+        *look = {Search::lonely(change), *change.data.automatic, change.data.bets, challenged, true};
     });
 }
 
@@ -168,7 +169,7 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
         auto there = server.lock();
         if (there && !std::exchange(guest.isAnnounced, true))
             there->later([uid = guest.player.uid(), welcome, fee, wears](Change& change) {
-                Search::makeAutomatic(change, uid);
+                Accounts::makeAutomatic(change, uid);
                 for (int id : wears) {
                     OwnedAssets::grant(change, uid, id);
                     OwnedAssets::wear(change, uid, id);

@@ -3,7 +3,8 @@
 #include "AutomaticPlayer.h"
 #include "platform/Object.h"
 #include "platform/TextMap.h"
-#include "server/ServerData.h"
+#include "server/numbers/AutomaticData.h"
+#include "server/numbers/ServerData.h"
 
 #include <list>
 #include <memory>
@@ -19,7 +20,7 @@ public:
     ~AutomaticPlayers() override;
 
 private:
-    using Roster = ServerData::AutomaticPlayers;
+    using Roster = AutomaticData;
     struct Look;
     struct Guest;
 

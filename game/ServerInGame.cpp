@@ -2,7 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/PreferenceStore.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 #include "server/storage/MemoryStorage.h"
 #include "server/storage/SqliteStorage.h"
 #include "shared/OwnStoreKey.h"

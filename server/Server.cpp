@@ -2,6 +2,7 @@
 
 #include "platform/Crypto.h"
 #include "server/account/Accounts.h"
+#include "server/account/Booster.h"
 #include "server/account/Online.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
@@ -31,7 +32,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/devices/*", Devices::endSession},  {"default/A/*", Matches::meetDeadline},
     {"system/search/*", Search::meetDeadline},  {"system/searches/*", Search::forgetPast},
     {"lobby/R/*", Rooms::meetDeadline},         {"lobby/T/*", Rooms::meetDeadline},
-    {"lobby/TP/*", Rooms::meetDeadline},        {"default/Y/*", Products::endBooster},
+    {"lobby/TP/*", Rooms::meetDeadline},        {"default/Y/*", Booster::end},
     {"system/leagueGroups/*", Leagues::forget}, {"system/levelStats/*", Accounts::addUpLevels},
     {"system/wins/*", Boards::showWins},        {"system/calls/*", forgetCallTicket},
 };

@@ -13,11 +13,14 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-/// The house, floor on floor, and the rooms of the two floors that have many. Each file includes what lies on
+/// The house, floor on floor, and the rooms of the floors that have many. Each file includes what lies on
 /// its own floor and those below, and on its own floor its own room and those before it.
 const Names Floors = {"core", "server", "game", "app", "tools"};
 const std::map<std::string, Names> Rooms = {
     {"core", {"platform", "time", "wire", "records", "board", "rules"}},
+    {"server",
+     {"storage", "records", "numbers", "account", "competition", "rewards", "store", "match", "social",
+      "requests", "sessions"}},
     {"game",
      {"shared", "shell", "match", "matchui", "backend", "store", "online", "rooms", "rewards", "levels",
       "progression", "social", "competition", "home"}}};

@@ -1,7 +1,7 @@
 #include "duel/Drift.h"
 #include "duel/Duel.h"
 #include "duel/RoomsTrial.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 
 #include <algorithm>
 #include <atomic>

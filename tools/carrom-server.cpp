@@ -1,7 +1,7 @@
 #include "app/GameFiles.h"
 #include "platform/FolderLock.h"
 #include "serve/Service.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 #include "server/storage/PostgresLine.h"
 
 #include <QCommandLineParser>

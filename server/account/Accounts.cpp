@@ -4,7 +4,10 @@
 #include "records/AuthUser.h"
 #include "records/CurrentLeagueData.h"
 #include "records/UserStats_Node.h"
-#include "server/ServerData.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "time/Spans.h"
 
 namespace {
 
@@ -26,7 +29,7 @@ CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
 
 std::string makeAccount(Change& change) {
     auto uid = change.freeKey({"system", "accounts"}, 20);
-    auto& start = change.data.account;
+    auto& start = *change.data.account;
     change.set(accountOf(uid), {{"uid", uid}, {"made", change.now}});
     change.set(Accounts::statsOf({uid}),
                recordJson(UserStats_Node{
@@ -83,14 +86,28 @@ void Accounts::pay(Change& change, const Caller& caller, const char* purse, int6
     if (change.add(statsOf(caller) / "m" / purse, -amount) < 0) throw Refusal("he can't pay that");
 }
 
+int64_t Accounts::prolong(Change& change, const Path& end, int64_t days) {
+    auto until = std::max(change.read<int64_t>(end), change.now) + days * Span::Day;
+    change.set(end, until);
+    return until;
+}
+
 std::pair<int, int> Accounts::experienceOf(Change& change, const std::string& uid) {
     auto stats = change.read<MultiplayerStats_Node>(statsOf({uid}) / "m");
     return {stats.level, stats.xp};
 }
 
+void Accounts::makeAutomatic(Change& change, const std::string& uid) {
+    change.set(accountOf(uid) / "automatic", true);
+}
+
+bool Accounts::isAutomatic(Change& change, const std::string& uid) {
+    return change.get(accountOf(uid) / "automatic") == true;
+}
+
 void Accounts::grantSignInGems(Change& change, const Caller& caller) {
     Path received{"economy", "F", caller.uid};
     if (change.get(received) == "1") return;
-    change.add(statsOf(caller) / "m" / "u", change.data.configured.fbGem);
+    change.add(statsOf(caller) / "m" / "u", change.data.configured->fbGem);
     change.set(received, "1");
 }

@@ -30,8 +30,15 @@ inline constexpr const char *Coins = "c", *Gems = "u";
 /// Takes so much out of one; refuses who has less.
 void pay(Change& change, const Caller& caller, const char* purse, int64_t amount);
 
+/// Adds days to what ends at the moment that stands there; gives its new end.
+int64_t prolong(Change& change, const Path& end, int64_t days);
+
 /// His level, and what he has on the way to the next. Nobody gets that without playing.
 std::pair<int, int> experienceOf(Change& change, const std::string& uid);
+
+/// Automatic players come where nobody else is. They pay and earn like people.
+void makeAutomatic(Change& change, const std::string& uid);
+bool isAutomatic(Change& change, const std::string& uid);
 
 /// That a campaign may have.
 inline constexpr size_t MostLevels = 2000;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/plain/Plain.h"
+#include "server/records/PlainRequest.h"
 
 /// Who has won most coins, of all players: this day, week and month, by the clock of UTC, and ever.
 ///

@@ -1,8 +1,10 @@
 #include "server/competition/Faces.h"
 
 #include "records/BuiltInAssets.h"
+#include "server/account/Accounts.h"
+#include "server/account/Cards.h"
 #include "server/competition/Rivals.h"
-#include "server/match/Cards.h"
+#include "server/records/Function.h"
 
 Face Face::of(Change& change, const std::string& uid) {
     if (auto rival = Rival::find(change.data, uid))
@@ -23,4 +25,12 @@ void Face::prefetch(Change& change, const std::string& uid) {
     if (Rival::find(change.data, uid)) return;
     for (auto place : {Path{"default", "E", uid}, {"default", "Y", uid}, {"system", "assets", uid}})
         change.prefetch(place);
+}
+
+/// Of any player, guests and automatic ones too.
+Json getPublicRecord(Change& change, const Caller&, const Json& arguments) {
+    auto uid = readOrRefuse<std::string>(Tree::member(arguments, "uid"));
+    if (auto rival = Rival::find(change.data, uid)) return recordJson(rival->card(change.now));
+    if (Accounts::userOf(change, uid).uid.empty()) throw Refusal("there is no such player");
+    return recordJson(Cards::publicRecordOf(change, uid));
 }

@@ -1,11 +1,13 @@
 #include "server/competition/Leagues.h"
 
 #include "records/CurrentLeagueData.h"
-#include "server/Functions.h"
 #include "server/account/Accounts.h"
 #include "server/competition/Faces.h"
 #include "server/competition/Periods.h"
 #include "server/competition/Rivals.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/LeaguesData.h"
+#include "server/records/Function.h"
 #include "time/Spans.h"
 
 #include <algorithm>
@@ -18,7 +20,7 @@ namespace {
 /// Milliseconds. No server makes a group's result while another one, whose clock is behind, still counts for
 /// it.
 constexpr int64_t ClocksDiffer = 5'000;
-constexpr size_t GroupSize = ServerData::Leagues::GroupSize;
+constexpr size_t GroupSize = LeaguesData::GroupSize;
 
 struct GroupId {
     int week = 0, tier = 0, number = 0;
@@ -86,7 +88,7 @@ Group::Standings standings(Change& change, const GroupId& id, const Group& group
     for (auto& uid : group.members) all.push_back({uid, coinsIn(change, id, uid)});
     if (Rival::count(change.data)) {
         auto week = Week::of(change, id.week);
-        auto ahead = change.data.leagues.tiers[size_t(id.tier - 1)].ahead * Hour;
+        auto ahead = change.data.leagues->tiers[size_t(id.tier - 1)].ahead * Hour;
         auto from = std::max(week.start, group.opened - ahead), to = std::min(change.now, week.end);
         for (int place = 0; all.size() < GroupSize; ++place) {
             auto rival = Rival::inGroup(change.data, id.week, id.tier, place);
@@ -126,7 +128,7 @@ void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) 
             change.set(id.place() / "r", recordJson(*group.result));
         }
         int rank = rankIn(*group.result, uid), ranked = int(group.result->size());
-        auto& config = change.data.configured.League_config_data;
+        auto& config = change.data.configured->League_config_data;
         own.t = config.tierAfter(id.tier, rank, ranked);
         past = {id, rank};
         if (ranked >= config.FewestRanked) past.gems = config.gemsFor(id.tier, rank);
@@ -149,7 +151,7 @@ void findGroup(Change& change, const std::string& uid, CurrentLeagueData& own, c
     if (group.members.empty()) {
         group.opened = change.now;
         change.set(newestPlace, recordJson(newest));
-        change.setDue(id.place(), week.next + change.data.leagues.keptWeeks * 7 * Day);
+        change.setDue(id.place(), week.next + change.data.leagues->keptWeeks * 7 * Day);
     }
     group.members.push_back(uid);
     change.set(id.place(), recordJson(group));
@@ -173,13 +175,13 @@ std::optional<std::pair<GroupId, Group>> groupAsked(Change& change, const Caller
 } // namespace
 
 Week Week::of(const Change& change, int id) {
-    auto preparing = change.data.leagues.preparingMinutes * Minute;
+    auto preparing = change.data.leagues->preparingMinutes * Minute;
     auto monday = Period::week(0).start + id * 7 * Day;
     return {id, monday + preparing, monday + 7 * Day, monday + 7 * Day + preparing};
 }
 
 Week Week::now(const Change& change) {
-    auto preparing = change.data.leagues.preparingMinutes * Minute;
+    auto preparing = change.data.leagues->preparingMinutes * Minute;
     return of(change, int(Period::week(change.now - preparing).number));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "records/LeagueRecords.h"
-#include "server/plain/Plain.h"
+#include "server/records/PlainRequest.h"
 
 /// The weekly leagues: each player races for the coins that he wins in the cities' matches.
 ///

@@ -3,6 +3,8 @@
 #include "platform/Numbers.h"
 #include "platform/Random.h"
 #include "server/competition/Periods.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/LeaguesData.h"
 #include "time/Spans.h"
 
 #include <cmath>
@@ -18,12 +20,12 @@ enum Subject : uint64_t { Morning, Mix, Began, Skill, Savings, Solo, Campaign, F
 } // namespace
 
 int Rival::count(const ServerData& data) {
-    return data.hasRivals ? int(data.leagues.tiers.size() * data.leagues.rivals.size()) : 0;
+    return data.hasRivals ? int(data.leagues->tiers.size() * data.leagues->rivals.size()) : 0;
 }
 
 Rival Rival::inGroup(const ServerData& data, int week, int tier, int place) {
-    auto persons = int(data.leagues.rivals.size());
-    constexpr int Places = ServerData::Leagues::GroupSize - 1;
+    auto persons = int(data.leagues->rivals.size());
+    constexpr int Places = LeaguesData::GroupSize - 1;
     return {data, (tier - 1) * persons + int((int64_t(week) * Places + place) % persons)};
 }
 
@@ -35,8 +37,8 @@ std::optional<Rival> Rival::find(const ServerData& data, std::string_view uid) {
 }
 
 Rival::Rival(const ServerData& data, int number)
-    : data(data), number(number), tier(number / int(data.leagues.rivals.size()) + 1),
-      person(data.leagues.rivals[size_t(number) % data.leagues.rivals.size()]) {}
+    : data(data), number(number), tier(number / int(data.leagues->rivals.size()) + 1),
+      person(data.leagues->rivals[size_t(number) % data.leagues->rivals.size()]) {}
 
 std::string Rival::uid() const { return std::string(UidBegin) + std::to_string(number); }
 
@@ -48,7 +50,7 @@ std::array<Rival::Purse, 2> Rival::purses() const {
     // Those who stand side by side in the list are spread over the whole range of strength, so that each
     // group has its share of the strong.
     constexpr double Golden = 0.6180339887498949;
-    auto& own = data.leagues.tiers[size_t(tier - 1)];
+    auto& own = data.leagues->tiers[size_t(tier - 1)];
     double strength = std::fmod(Golden * (number + 1), 1);
     double wins = own.wins[0] * std::pow(own.wins[1] / own.wins[0], strength);
     double elsewhere = 0.5 * chance(Mix);

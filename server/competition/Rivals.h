@@ -1,7 +1,8 @@
 #pragma once
 
 #include "records/PublicRecord.h"
-#include "server/ServerData.h"
+#include "server/numbers/LeaguesData.h"
+#include "server/numbers/ServerData.h"
 
 /// An automatic player of the leagues and boards, for a server on which a player would be alone there. He
 /// plays no matches: what he has won by any moment follows from his number and the time, so that he also wins
@@ -19,7 +20,7 @@ public:
 
     const ServerData& data;
     const int number, tier;
-    const ServerData::Leagues::Person& person;
+    const LeaguesData::Person& person;
 
     std::string uid() const;
     /// Coins between two moments.

@@ -1,9 +1,10 @@
 #include "server/match/CallMarks.h"
 
 #include "platform/Numbers.h"
-#include "server/ServerData.h"
-#include "server/Values.h"
 #include "server/match/Match.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Values.h"
 
 namespace {
 
@@ -68,7 +69,8 @@ void CallMarks::ring(const Written& written) {
     Writer writer(written);
     if (writer.player < 0 || pieceAtEnd(written.place) != writer.partner())
         throw Refusal("nobody rings for others than his partner");
-    if (!isWhole(written.value, change.read<int>(written.place) + 1, change.data.configured.voice_call.vc_rc))
+    if (!isWhole(written.value, change.read<int>(written.place) + 1,
+                 change.data.configured->voice_call.vc_rc))
         throw Refusal("he was rung for often enough");
     change.set(written.place, written.value);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Rights.h"
+#include "server/records/Written.h"
 
 /// What players write to agree on a call, under their match's "O/U/vc". Two talk with each other: opponents,
 /// or in a match of four the two of a side. Each writes only under his own name.

@@ -1,8 +1,9 @@
 #include "server/match/Calls.h"
 
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/match/Match.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "wire/CallProtocol.h"
 
 #include <algorithm>
@@ -64,7 +65,7 @@ bool CallSeat::isHis(Change& change) const {
 }
 
 Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
-    if (!change.data.configured.voice_call.status) return noTicket(VoiceIsOff);
+    if (!change.data.configured->voice_call.status) return noTicket(VoiceIsOff);
     CallSeat seat{.match = readOrRefuse<std::string>(Tree::member(arguments, "gid")),
                   .side = readOrRefuse<std::string>(Tree::member(arguments, "call"))};
     auto node = Match::nodeOf(seat.match);

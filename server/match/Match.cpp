@@ -3,7 +3,8 @@
 #include "rules/ConstantsMp.h"
 #include "rules/Rules.h"
 #include "rules/Seats.h"
-#include "server/ServerData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
 
 #include <algorithm>
 
@@ -77,7 +78,7 @@ int Match::shotsOf(int player) const {
 }
 
 std::optional<StrikerAttributes> Match::strikerOf(int player) const {
-    auto& catalogue = change.data.configured.strikers;
+    auto& catalogue = change.data.configured->strikers;
     if (catalogue.empty()) return {};
     auto it = std::ranges::find(catalogue, books.players[size_t(player)].striker, &StrikerAttributes::i);
     return it == catalogue.end() ? catalogue.front() : *it;

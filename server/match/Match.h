@@ -5,24 +5,8 @@
 #include "records/StrikerAttributes.h"
 #include "records/TokensFinalPosition.h"
 #include "rules/MatchState.h"
+#include "server/numbers/MatchKind.h"
 #include "server/records/Change.h"
-
-/// What is played. Players who want the same find each other.
-struct MatchKind {
-    int seats = 0; ///< 2, or 4 for two teams of two
-    GameModeEnum variant = GameModeEnum::BW;
-    int bet = 0;
-    bool gold = false;
-    bool isPrivate = false; ///< from a room of friends: it moves their coins, and counts for nothing else
-
-    template <class Me>
-    static inline const Field<Me> fields[] = {{"seats", &Me::seats},
-                                              {"variant", &Me::variant},
-                                              {"bet", &Me::bet},
-                                              {"gold", &Me::gold},
-                                              {"private", &Me::isPrivate}};
-    bool operator==(const MatchKind&) const = default;
-};
 
 /// An online match in hand: the record "default/A/<id>".
 ///

@@ -1,16 +1,18 @@
 #include "records/PlayerStatus.h"
 #include "rules/ConstantsMp.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/account/Booster.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/ServerData.h"
 #include "server/rewards/Chests.h"
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
-#include "server/store/Products.h"
 
 #include <algorithm>
 
@@ -63,7 +65,7 @@ bool bookEasyCoins(Match& match, int winner) {
     auto& change = match.change;
     return change.attempt([&] {
         auto today = Days::today(change, "UTC", {});
-        int64_t gain = match.books.prize - match.books.fee, most = change.data.matches.easyCoins;
+        int64_t gain = match.books.prize - match.books.fee, most = change.data.matches->easyCoins;
         for (size_t player = size_t(winner) % 2; player < match.books.players.size(); player += 2) {
             if (match.isOut(int(player))) continue;
             auto place = Rewards::bookOf({match.books.players[player].uid}) / "easyCoins";
@@ -90,9 +92,16 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
 /// Automatic players race in their own way.
 void countForRaces(const Match& match, const Match::Player& winner) {
     auto& change = match.change;
-    if (Search::isAutomatic(change, winner.uid)) return;
+    if (Accounts::isAutomatic(change, winner.uid)) return;
     Boards::win(change, winner.uid, match.books.prize);
     if (!match.books.kind.gold) Leagues::win(change, winner.uid, match.books.prize, winner.since);
+}
+
+/// Whether any of the others is no automatic player.
+bool metPeople(const Match& match, int player) {
+    for (int other = 0; other < int(match.books.players.size()); ++other)
+        if (other != player && !match.isAutomatic(other)) return true;
+    return false;
 }
 
 /// It stays in his status until his game has shown it, perhaps at its next start.
@@ -126,22 +135,27 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         bool isOut = match.isOut(player), won = (player - winner) % 2 == 0 && !isOut;
         auto& own = match.books.players[size_t(player)];
         bool counts = !isPrivate && !own.hasPartner;
-        int xp = counts && hasPlayed ? own.xp + *change.data.matches.xp.find(won ? "win" : "loss") : 0;
-        if (Products::hasBooster(change, own.uid)) xp *= 2;
+        int xp = counts && hasPlayed ? own.xp + *change.data.matches->xp.find(won ? "win" : "loss") : 0;
+        if (Booster::isOn(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
         if (won || isUndone) stats.totalCoins += match.books.prize;
         if (!isPrivate) book(stats, won && hasPlayed, match.books.prize);
-        if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured.XpMap);
+        if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));
         // They are there before the record that tells of them.
         std::string chest;
         if (!isPrivate && hasPlayed) {
             if (won) chest = Chests::win(change, own.uid, match.books.kind);
-            Piggy::fill(change, own.uid, match);
+            Piggy::fill(change, own.uid, match.books.fee, match.node[2]);
         }
         if (hasPlayed && !isOut)
-            Tasks::countMatch(match, own.uid, won, won && !isUndone ? match.books.prize : 0);
+            Tasks::countMatch(change, own.uid,
+                              {.kind = match.books.kind,
+                               .prize = match.books.prize,
+                               .isWon = won,
+                               .coins = won && !isUndone ? match.books.prize : 0,
+                               .metPeople = metPeople(match, player)});
         if (won && !isEasy) countForRaces(match, own);
         tellOfEnd(match, player, won);
 

@@ -1,11 +1,12 @@
 #include "rules/ConstantsMp.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Tasks.h"
 
 #include <algorithm>
@@ -34,14 +35,14 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     auto asked = readOrRefuse<MatchRequest>(arguments);
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
     MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
-    bool isGoldBet = asked.betKey == change.data.configured.goldCnf.goldBetId && asked.child == 2;
+    bool isGoldBet = asked.betKey == change.data.configured->goldCnf.goldBetId && asked.child == 2;
     if (asked.goldMode && !isGoldBet) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
-    if (!Search::isOpen(change, kind))
+    if (!kind.isOpen(change.data, change.now))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
     // Of four, one may join a pair of friends, who play for what they like.
     bool isOffered = asked.goldMode || asked.child == 4 ||
-                     change.data.configured.citiesOf(asked.gm, false).contains(std::to_string(asked.betKey));
+                     change.data.configured->citiesOf(asked.gm, false).contains(std::to_string(asked.betKey));
     if (!bet || !isOffered) throw Refusal("no such bet");
     Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);
@@ -57,7 +58,7 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
     auto free = Accounts::statsOf(caller) / "m" / "pa";
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));
-    auto& prices = change.data.powerAims;
+    auto& prices = change.data.configured->powerAims;
     if (change.read<int>(free) > 0)
         change.add(free, -1);
     else if (attempt > 0)
@@ -70,7 +71,7 @@ Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
 
 Json giftCoinsDeduction(Change& change, const Caller& caller, const Json& arguments) {
     auto* price =
-        change.data.configured.giftConfig.find(readOrRefuse<std::string>(Tree::member(arguments, "giftId")));
+        change.data.configured->giftConfig.find(readOrRefuse<std::string>(Tree::member(arguments, "giftId")));
     int receivers = readOrRefuse<int>(Tree::member(arguments, "no"));
     if (!price || receivers < 1 || receivers > 3) throw Refusal("no such gift");
     Accounts::pay(change, caller, Accounts::Coins, *price * receivers);
@@ -84,7 +85,7 @@ Json Emoji_sendFun(Change& change, const Caller& caller, const Json& arguments) 
     auto text = [&](const char* key) { return readOrRefuse<std::string>(Tree::member(arguments, key)); };
     auto gameId = text("gameId"); // "<shard>/<match>"
     auto match = Match::nodeOf(gameId.substr(gameId.find('/') + 1));
-    auto& prices = text("go") == "1" ? change.data.resultEmoji : change.data.emoji;
+    auto& prices = text("go") == "1" ? change.data.configured->resultEmoji : change.data.configured->emoji;
     auto* price = prices.find(text("i"));
     if (!price || !Match::isOpenTo(change, caller, match / Match::Node::CHAT)) throw Refusal("no such emoji");
     Accounts::pay(change, caller, price->inGems ? Accounts::Gems : Accounts::Coins, price->amount);

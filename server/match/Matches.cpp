@@ -1,11 +1,12 @@
 #include "server/match/Matches.h"
 
 #include "rules/ConstantsMp.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/match/Cards.h"
+#include "server/account/Cards.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/ServerData.h"
 
 using Node = Match::Node;
 
@@ -105,14 +106,14 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
         if (auto* chosen = card.z.find("a0")) all[player].striker = *chosen;
         change.set(match.node / Node::USER[player], uid);
         change.set(match.node / Node::PLAYERS / key,
-                   {{"s", Search::isAutomatic(change, uid) ? ConstantsMp::P_NODE_STATUS_BOT
-                                                           : ConstantsMp::P_NODE_STATUS_ACTIVE},
+                   {{"s", Accounts::isAutomatic(change, uid) ? ConstantsMp::P_NODE_STATUS_BOT
+                                                             : ConstantsMp::P_NODE_STATUS_ACTIVE},
                     {"c", 0}});
     }
     match.keepBooks();
     change.set(match.node / Node::JOIN / NobodyYet, 1);
     match.setState(Match::Waiting);
-    auto& timing = change.data.matches;
+    auto& timing = *change.data.matches;
     change.setDue(match.node,
                   change.now + 1000 * (kind.isPrivate ? timing.friendsJoinSeconds : timing.joinSeconds));
 
@@ -127,7 +128,7 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
                             .s = change.server,
                             .gm = int(kind.variant),
                             .t = int(type),
-                            .mt = change.data.matches.protocol,
+                            .mt = change.data.matches->protocol,
                             .b = kind.bet};
         auto others = cards;
         others.erase(status.w);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "server/Rights.h"
 #include "server/match/Match.h"
+#include "server/records/Written.h"
 
 /// Online matches, from the moment that their players have been found to their end. A match waits until all
 /// have joined, takes their fees, plays each shot itself, pays once, and is forgotten ten minutes later.

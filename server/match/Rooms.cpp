@@ -4,11 +4,13 @@
 #include "records/Room.h"
 #include "records/UserStats_Node.h"
 #include "rules/ConstantsMp.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/match/Cards.h"
+#include "server/account/Cards.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
 #include "time/Spans.h"
 
 #include <algorithm>
@@ -65,7 +67,7 @@ void requireCoins(Change& change, const std::string& uid, const Room& room) {
     if (stats.totalCoins < bet->a) throw Refusal("he can't pay that");
     // Anybody can have any number of guests, who would all lose what they are given to him.
     bool isGuest = Accounts::userOf(change, uid).providers.empty();
-    if (isGuest && bet->a > std::max<int64_t>(change.data.account.coins, stats.totalWinAmount))
+    if (isGuest && bet->a > std::max<int64_t>(change.data.account->coins, stats.totalWinAmount))
         throw Refusal("a guest can't play for so much yet");
 }
 
@@ -81,7 +83,7 @@ void seat(Change& change, const Path& place, Room& room, int slot, const std::st
     auto to = size_t(slot), from = size_t(told.slotOf(uid));
     auto user = Cards::userOf(change, uid);
     auto card = Cards::cardOf(change, uid);
-    auto* worn = change.data.configured.active_asset ? card.z.find("a3") : nullptr;
+    auto* worn = change.data.configured->active_asset ? card.z.find("a3") : nullptr;
     auto* frame = card.z.find("a4");
     room.p[to] = uid;
     room.a[to] = card.a;
@@ -127,7 +129,8 @@ void start(Change& change, const Path& place, Room room) {
                      .isPrivate = kind != Room::Pair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
-        if (kind == Room::Pair && !Search::isOpen(change, wanted)) throw Refusal("that isn't played now");
+        if (kind == Room::Pair && !wanted.isOpen(change.data, change.now))
+            throw Refusal("that isn't played now");
     });
     if (!canBegin) { // they go home, and so leave
         for (auto& uid : members) Matches::tellOfNone(change, uid);

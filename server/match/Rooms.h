@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Rights.h"
+#include "server/records/Written.h"
 
 /// Private rooms, where friends gather until the one who made it starts their match: the records
 /// "lobby/R/<id>", "lobby/T/<id>" and "lobby/TP/<id>".

@@ -1,9 +1,10 @@
 #include "server/match/Search.h"
 
 #include "rules/ConstantsMp.h"
-#include "server/ServerData.h"
+#include "server/account/Accounts.h"
 #include "server/match/Matches.h"
-#include "time/DaySlots.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
 
 #include <algorithm>
 #include <span>
@@ -18,9 +19,6 @@ constexpr int64_t RematchTime = 5'000;
 
 /// For a player's own server to find him somebody, before the others look too.
 constexpr int64_t AloneTime = 1'000;
-
-/// A game may see the hour a little earlier or later.
-constexpr int64_t ClocksDiffer = 60'000;
 
 /// How long a search that came to nothing is remembered.
 constexpr int64_t Memory = 600'000;
@@ -71,7 +69,6 @@ Path ownList(const Change& change) { return change.isShared() ? listOf(change.se
 Path markOfList(const std::string& uid) { return {"system", "seeking", uid}; }
 
 Path pastOf(const std::string& uid) { return {"system", "searches", uid}; }
-Path markOf(const std::string& uid) { return {"system", "accounts", uid, "automatic"}; }
 Path wishOf(const std::string& uid) { return {"system", "rematches", uid}; }
 
 /// Those of that list, and those in the list of all.
@@ -84,7 +81,7 @@ Seekers seekers(Change& change, const Path& list) {
         std::ranges::stable_sort(all, {}, &Seeker::place);
     }
     std::erase_if(all, [&](auto& one) {
-        return one.since + change.data.configured.serach_time * 1000 + Grace < change.now;
+        return one.since + change.data.configured->serach_time * 1000 + Grace < change.now;
     });
     return all;
 }
@@ -119,27 +116,6 @@ bool forget(Change& change, Seekers& all, const std::string& uid) {
         if (player.uid != uid) Matches::tellOfNone(change, player.uid);
     all.erase(it);
     return true;
-}
-
-// --- When
-
-bool isWithin(int64_t now, std::string_view starts, std::string_view ends) {
-    for (auto moment : {now, now - ClocksDiffer, now + ClocksDiffer})
-        for (auto& slot : DaySlot::ofDay(moment, starts, ends))
-            if (slot.isOpen(moment)) return true;
-    return false;
-}
-
-const LiveMatchConfig* hoursOf(const ServerData::Configured& configured, const MatchKind& kind) {
-    bool four = kind.seats == 4;
-    switch (kind.variant) {
-    case GameModeEnum::FREESTYLE:
-        return four ? &configured.freestyleCnf2vs2 : &configured.freestyleCnf;
-    case GameModeEnum::DISCPOOL:
-        return four ? &configured.discpoolCnf2vs2 : &configured.discpoolCnf;
-    default:
-        return four ? &configured.carromCnf2vs2 : nullptr;
-    }
 }
 
 // --- Who plays with whom
@@ -224,19 +200,11 @@ void playOn(Change& change, Seeker& seeker, const Seekers& all) {
 
 } // namespace
 
-bool Search::isOpen(const Change& change, const MatchKind& kind) {
-    auto& configured = change.data.configured;
-    if (auto& gold = configured.goldCnf; kind.gold)
-        return gold.goldModeActive && isWithin(change.now, gold.goldStartNew, gold.goldEndNew);
-    auto* hours = hoursOf(configured, kind);
-    return !hours || (hours->Active && (hours->Live || isWithin(change.now, hours->StartNew, hours->EndNew)));
-}
-
 void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together) {
     for (auto& player : together) leave(change, player.uid);
     auto list = ownList(change);
     auto all = seekers(change, list);
-    bool automatic = isAutomatic(change, together.front().uid);
+    bool automatic = Accounts::isAutomatic(change, together.front().uid);
     Seeker seeker{kind, std::move(together), automatic, change.now};
     auto past = change.read<Past>(pastOf(seeker.players.front().uid));
     for (auto& player : seeker.players) player.since = past.since ? past.since : change.now;
@@ -298,10 +266,6 @@ void Search::meetDeadline(Change& change, const Path& list) {
     for (auto& one : all) one.isForAll |= one.aloneUntil() <= change.now;
     keep(change, list, all);
 }
-
-void Search::makeAutomatic(Change& change, const std::string& uid) { change.set(markOf(uid), true); }
-
-bool Search::isAutomatic(Change& change, const std::string& uid) { return change.get(markOf(uid)) == true; }
 
 std::vector<Search::Lonely> Search::lonely(Change& change) {
     auto all = seekers(change, ownList(change));

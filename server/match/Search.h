@@ -10,8 +10,6 @@
 /// one record holds them all, or those of a server.
 namespace Search {
 
-/// Whether such matches are played at this hour.
-bool isOpen(const Change& change, const MatchKind& kind);
 /// Looks for others for a player, or for two friends who will sit at one side; only for this from now on.
 /// Begins the match as soon as there are enough.
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
@@ -34,9 +32,6 @@ void meetDeadline(Change& change, const Path& record);
 // --- Automatic players, whom the owner of the server sends where nobody else is there
 
 /// They fill up what people leave open, pay and earn like them, and never play among themselves.
-void makeAutomatic(Change& change, const std::string& uid);
-bool isAutomatic(Change& change, const std::string& uid);
-
 /// People who wait, by what they want to play.
 struct Lonely {
     MatchKind kind;

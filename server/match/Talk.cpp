@@ -2,8 +2,8 @@
 
 #include "platform/CleanLine.h"
 #include "rules/Seats.h"
-#include "server/Values.h"
 #include "server/match/Search.h"
+#include "server/records/Values.h"
 #include "server/rewards/Tasks.h"
 
 #include <regex>

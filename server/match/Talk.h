@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Rights.h"
+#include "server/records/Written.h"
 
 /// What the players of a match send each other beside their turns. Each writes only under his own name.
 namespace Talk {

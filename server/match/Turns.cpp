@@ -1,8 +1,9 @@
 #include "board/BoardSheet.h"
 #include "rules/ConstantsMp.h"
-#include "server/ServerData.h"
 #include "server/match/Matches.h"
 #include "server/match/Referee.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/ServerData.h"
 #include "server/rewards/Tasks.h"
 
 #include <cmath>
@@ -89,7 +90,7 @@ void fire(Match& match, const MoveResponse& aim) {
     if (next >= 0) board.u = Match::keyOf(match.playerAt(next));
     for (auto& [event, seat] : events)
         match.books.players[size_t(match.playerAt(seat))].xp +=
-            *match.change.data.matches.xp.find(std::string(1, event));
+            *match.change.data.matches->xp.find(std::string(1, event));
     ++match.books.players[size_t(shooter)].shots;
     int64_t now = std::max<int64_t>(match.change.now, match.turn.t), rests = now + int64_t(seconds * 1000);
     match.books.shot = {std::move(board), winner < 0 ? -1 : match.playerAt(winner), rests};

@@ -1,10 +1,14 @@
 #include "server/rewards/Chests.h"
 
 #include "platform/Numbers.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 
 #include <ranges>
 
@@ -89,8 +93,8 @@ struct Hand {
 };
 
 /// Where the match is played, or null.
-const ServerData::City* cityOf(const ServerData& data, const MatchKind& match) {
-    auto* name = data.configured.citiesOf(match.variant, match.seats == 4).find(std::to_string(match.bet));
+const CityData* cityOf(const ServerData& data, const MatchKind& match) {
+    auto* name = data.configured->citiesOf(match.variant, match.seats == 4).find(std::to_string(match.bet));
     return name ? data.findCity(*name) : nullptr;
 }
 
@@ -98,7 +102,7 @@ const ServerData::City* cityOf(const ServerData& data, const MatchKind& match) {
 TextMap<ChestRewardRange> drawAssets(Change& change, const std::string& uid, int city,
                                      const RewardsData::Chest& kind) {
     std::vector<std::string> lots;
-    for (auto& [id, asset] : change.data.assets.catalogue) {
+    for (auto& [id, asset] : change.data.assets->catalogue) {
         if (!asset.isFoundIn(city)) continue;
         auto own = OwnedAssets::of(change, uid, asset.id);
         if (own.status == AssetConfig::Locked) lots.insert(lots.end(), own.pieces ? Favour : 1, id);
@@ -120,7 +124,7 @@ int draw(Change& change, const ChestRewardRange& range) {
 
 std::string Chests::win(Change& change, const std::string& uid, const MatchKind& match) {
     auto* city = cityOf(change.data, match);
-    if (!city || !change.data.configured.active_asset) return "";
+    if (!city || !change.data.configured->active_asset) return "";
 
     auto slots = read(change, uid);
     int free = 0;
@@ -130,7 +134,7 @@ std::string Chests::win(Change& change, const std::string& uid, const MatchKind&
     std::vector<std::string> kinds;
     for (auto code : std::views::split(city->chests, ',')) kinds.emplace_back(code.begin(), code.end());
     auto type = kinds[size_t(change.chance.range(0, int(kinds.size())))];
-    auto& kind = *change.data.rewards.chests.find(type);
+    auto& kind = *change.data.rewards->chests.find(type);
     auto chest = kind.config;
     chest.chestType = type;
     chest.betCountryname = std::to_string(city->place);

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "server/match/Match.h"
+#include "server/numbers/MatchKind.h"
+#include "server/records/Change.h"
 
 /// The chests that players win in matches: three slots each, of which one is being unlocked at a time.
 namespace Chests {

@@ -1,10 +1,11 @@
 #include "server/rewards/Deals.h"
 
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/account/Booster.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
-#include "server/store/Products.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ constexpr int Last = 3;
 ConfigsData dealsOf(Change& change, const Caller& caller) {
     auto& place = change.get(Rewards::bookOf(caller) / "deals");
     if (!place.is_null()) return readOrRefuse<ConfigsData>(place);
-    auto& deals = change.data.rewards.deals;
+    auto& deals = change.data.rewards->deals;
     ConfigsData fresh{.c = 1, .d1 = deals[0], .d2 = deals[1], .d3 = deals[2]};
     fresh.d1->s = Open;
     return fresh;
@@ -36,7 +37,7 @@ void give(Change& change, const Caller& caller, const DealsData& deal) {
     auto balances = Accounts::statsOf(caller) / "m";
     change.add(balances / Accounts::Coins, deal.c);
     change.add(balances / Accounts::Gems, deal.g);
-    if (deal.b > 0) Products::addBooster(change, caller, deal.b / 24);
+    if (deal.b > 0) Booster::add(change, caller, deal.b / 24);
 }
 
 /// Opens the next one that isn't claimed yet: a paid one may have come before its turn.

@@ -2,8 +2,9 @@
 
 #include "platform/Crypto.h"
 #include "platform/Numbers.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/HotWheelData.h"
+#include "server/numbers/ServerData.h"
 #include "time/Spans.h"
 
 namespace {
@@ -26,7 +27,7 @@ struct Lobby {
 };
 
 Lobby presentLobby(Change& change) {
-    auto length = change.data.hotWheel.length();
+    auto length = change.data.hotWheel->length();
     auto known = change.read<CurrentLobby>(Present);
     auto id = numberOf<int64_t>(known.LobbyId);
     int64_t stoodStill = id ? known.Timestamp - *id * Span::Second : 0;
@@ -55,7 +56,7 @@ std::string trendBefore(Change& change, int64_t lobby) {
     std::string trend;
     for (int back = Told; back > 0; --back)
         trend += std::to_string(int(HotWheelLobbies::colorOf(
-                     change, lobby - back * change.data.hotWheel.length() / Span::Second))) +
+                     change, lobby - back * change.data.hotWheel->length() / Span::Second))) +
                  (back > 1 ? "," : "");
     return trend;
 }
@@ -65,11 +66,6 @@ Json answer(HotWheelResponseCode code, const std::string& lobby) {
 }
 
 } // namespace
-
-double HotWheelData::returned(ColorCodeEnum color) const {
-    return double(std::ranges::count(HotWheelSegments::colors, color)) / HotWheelSegments::Count *
-           bets.BettingCategory[size_t(color) - 1];
-}
 
 // --- The wheel
 
@@ -87,7 +83,7 @@ bool HotWheelLobbies::look(Change& change, const Caller&, const Path&) {
 }
 
 void HotWheelLobbies::turn(Change& change, const Path&) {
-    auto& data = change.data.hotWheel;
+    auto& data = *change.data.hotWheel;
     change.set({"hotwheel", "Config"}, recordJson(data.bets));
     auto lobby = presentLobby(change);
     if (auto id = change.read<CurrentLobby>(Present).LobbyId; id != std::to_string(lobby.id))
@@ -134,7 +130,7 @@ void HotWheelLobbies::settle(Change& change, const Path& record) {
     if (bet.BidStatus != BidStatus::BiddingAllow) return;
     tellColor(change, bet);
     if (bet.ColorCode == bet.WinnerColorCode)
-        bet.Paid = bet.TotalBidAmount * change.data.hotWheel.bets.BettingCategory[size_t(bet.ColorCode) - 1];
+        bet.Paid = bet.TotalBidAmount * change.data.hotWheel->bets.BettingCategory[size_t(bet.ColorCode) - 1];
     change.add(Accounts::statsOf({std::string(record[2])}) / "m" / Accounts::Coins, bet.Paid);
     change.set(record / "W", recordJson(bet));
     change.setDue(record, 0);
@@ -148,7 +144,7 @@ void HotWheelLobbies::dismiss(const Written& asked) {
 
 /// The game says which lobby it means, as a bet that has waited for a line may come when there is another.
 Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
-    auto& data = change.data.hotWheel;
+    auto& data = *change.data.hotWheel;
     auto lobby = presentLobby(change);
     auto present = lobby.state(data);
     auto refuse = [&](HotWheelResponseCode why) { return answer(why, present.LobbyId); };
@@ -188,7 +184,7 @@ Json joinWheel(Change& change, const Caller& caller, const Json& arguments) {
 }
 
 Json isHotWheelActive(Change& change, const Caller&, const Json& arguments) {
-    auto& data = change.data.hotWheel;
+    auto& data = *change.data.hotWheel;
     Json reply = {{"c", int(HotWheelResponseCode::OK)},
                   {"isMatchStarted", isHotWheelOpen(data.hours, change.now)},
                   {"timeTimeStampToStartOrEnd", nextHotWheelSwitch(data.hours, change.now) - change.now},

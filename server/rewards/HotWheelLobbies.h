@@ -1,8 +1,8 @@
 #pragma once
 
 #include "records/HotWheel.h"
-#include "server/Functions.h"
-#include "server/Rights.h"
+#include "server/records/Function.h"
+#include "server/records/Written.h"
 
 /// The hot wheel, which turns for all at once.
 ///

@@ -1,9 +1,10 @@
 #include "server/rewards/Piggy.h"
 
 #include "records/PiggyBankResponseData.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
 
 namespace {
@@ -13,7 +14,7 @@ constexpr int Broken = 2;
 PiggyBanksData banksOf(Change& change, const Caller& caller) {
     auto& place = change.get(Rewards::bookOf(caller) / "piggy");
     if (!place.is_null()) return readOrRefuse<PiggyBanksData>(place);
-    auto& banks = change.data.rewards.banks;
+    auto& banks = change.data.rewards->banks;
     return {.c = 1, .p1 = PiggyBank{.rc = banks[0].full}, .p2 = PiggyBank{.rc = banks[1].full}};
 }
 
@@ -23,16 +24,15 @@ void keepBanks(Change& change, const Caller& caller, const PiggyBanksData& banks
 
 } // namespace
 
-void Piggy::fill(Change& change, const std::string& uid, const Match& match) {
+void Piggy::fill(Change& change, const std::string& uid, int64_t fee, std::string_view match) {
     auto banks = banksOf(change, {uid});
     auto& bank = banks.c == 1 ? *banks.p1 : *banks.p2;
-    auto share = match.books.fee * change.data.rewards.bankShare / 100;
+    auto share = fee * change.data.rewards->bankShare / 100;
     int coins = bank.isBroken() ? 0 : int(std::min<int64_t>(share, std::max(0, bank.rc - bank.c)));
     if (!coins) return;
     bank.c += coins;
     keepBanks(change, {uid}, banks);
-    auto id = "0/" + std::string(match.node[2]);
-    change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", id}});
+    change.set({"event", "E", uid, "p"}, {{"c", coins}, {"i", "0/" + std::string(match)}});
 }
 
 void Piggy::breakBank(Change& change, const Caller& caller, int64_t number) {
@@ -50,7 +50,7 @@ bool Piggy::isBroken(Change& change, const Caller& caller, int64_t number) {
 }
 
 Json onPiggyRequestManager(Change& change, const Caller& caller, const Json&) {
-    auto& products = change.data.rewards.banks;
+    auto& products = change.data.rewards->banks;
     return recordJson(PiggyBankResponseData{.data = banksOf(change, caller),
                                             .m = 200,
                                             .s = true,

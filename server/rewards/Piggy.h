@@ -1,12 +1,12 @@
 #pragma once
 
-#include "server/match/Match.h"
+#include "server/records/Change.h"
 
 /// Two piggy banks, one after the other: matches fill them, and a purchase breaks them.
 namespace Piggy {
 
-/// Puts a part of the match's fee into the player's, and tells his game.
-void fill(Change& change, const std::string& uid, const Match& match);
+/// Puts a part of a match's fee into the player's, and tells his game.
+void fill(Change& change, const std::string& uid, int64_t fee, std::string_view match);
 /// Pays what the bank of that number holds.
 void breakBank(Change& change, const Caller& caller, int64_t number);
 bool isBroken(Change& change, const Caller& caller, int64_t number);

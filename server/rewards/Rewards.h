@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Functions.h"
+#include "server/records/Function.h"
 #include "server/rewards/Days.h"
 
 /// What the server keeps of a player's rewards, in one record. A feature has its own part.

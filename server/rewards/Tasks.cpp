@@ -1,12 +1,16 @@
 #include "server/rewards/Tasks.h"
 
 #include "platform/Numbers.h"
+#include "records/DbSchema.h"
 #include "records/GameTypes.h"
 #include "records/PurchaseableItems.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/match/Search.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/TasksData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
 #include "time/Spans.h"
 
@@ -64,7 +68,7 @@ private:
         return change.read<int64_t>(Accounts::statsOf({uid}) / "m" / which);
     }
 
-    const TasksData& data = change.data.tasks;
+    const TasksData& data = *change.data.tasks;
 };
 
 void collectPoints(RewardGroup& rewards, int points) {
@@ -142,11 +146,11 @@ bool Tasked::canDo(const TasksData::Wish& wish) const {
     };
     switch (task.a) {
     case TaskEntity::Matches:
-        return task.s->p != 4 || Search::isOpen(change, {.seats = 4});
+        return task.s->p != 4 || MatchKind{.seats = 4}.isOpen(change.data, change.now);
     case TaskEntity::Collect:
         if (task.subKind() == TaskEntity::DailySpin)
             return change.read<int64_t>(Rewards::bookOf({uid}) / "spins" / "day") <
-                   Days::today(change, change.data.rewards.midnights.dailySpin, book.zone);
+                   Days::today(change, change.data.rewards->midnights.dailySpin, book.zone);
         // Not every device has videos, and only it knows.
         return task.subKind() != TaskEntity::CoinsForVideos ||
                std::max(lastVideo("freeCoins"), lastVideo("timeline")) + Lately > today();
@@ -200,10 +204,10 @@ void countOn(Tasked& player, const std::function<int64_t(const TaskEntity&)>& do
 bool hasTasks(Change& change, const std::string& uid) { return !change.get(documentOf(uid)).is_null(); }
 
 bool mayHaveTasks(Change& change, const Caller& caller) {
-    auto& configured = change.data.configured;
+    auto& configured = *change.data.configured;
     return configured.isDailyTaskActive &&
            change.read<int>(Accounts::statsOf(caller) / "m" / "l") >= configured.DTLevelLock &&
-           !Search::isAutomatic(change, caller.uid);
+           !Accounts::isAutomatic(change, caller.uid);
 }
 
 } // namespace
@@ -220,33 +224,32 @@ void Tasks::countTalk(Change& change, const std::string& uid, const Path& match,
     auto& met = player.book.met[std::to_string(what)];
     if (met == match[2]) return;
     met = match[2];
-    bool isToAll = what != TaskEntity::Gifts && !change.get(match.first(3) / Match::Node::USER[3]).is_null();
+    bool isToAll =
+        what != TaskEntity::Gifts && !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
     countOn(player, [&](auto& task) {
         return task.a == TaskEntity::Talk && task.subKind() == what ? (isToAll ? 3 : 1) : 0;
     });
 }
 
-void Tasks::countMatch(const Match& match, const std::string& uid, bool won, int64_t prize) {
-    if (!hasTasks(match.change, uid)) return;
-    Tasked player(match.change, uid);
-    auto& kind = match.books.kind;
+void Tasks::countMatch(Change& change, const std::string& uid, const Played& match) {
+    if (!hasTasks(change, uid)) return;
+    Tasked player(change, uid);
+    auto& kind = match.kind;
     auto type = kind.isPrivate ? GameTypeEnum::PRIVATE
                 : kind.gold    ? GameTypeEnum::GOLD
                                : GameTypeEnum::MULTIPLAYER;
     countOn(player, [&](const TaskEntity& task) -> int64_t {
-        if (task.a == TaskEntity::Coins) return won ? prize : 0;
+        if (task.a == TaskEntity::Coins) return match.coins;
         if (task.a != TaskEntity::Matches) return 0;
         auto& asked = *task.s;
         bool isOfType =
             asked.m == int(type) || (asked.m == int(GameTypeEnum::MULTIPLAYER) && !kind.isPrivate);
-        return isOfType && (asked.a != TaskEntity::Win || won) && (!asked.b || asked.b == kind.bet) &&
+        return isOfType && (asked.a != TaskEntity::Win || match.isWon) && (!asked.b || asked.b == kind.bet) &&
                (!asked.p || asked.p == kind.seats);
     });
     if (kind.isPrivate) return;
-    player.book.prize = match.books.prize;
-    for (int other = 0; other < int(match.books.players.size()); ++other)
-        if (match.books.players[size_t(other)].uid != uid && !match.isAutomatic(other))
-            player.book.people = player.book.day;
+    player.book.prize = match.prize;
+    if (match.metPeople) player.book.people = player.book.day;
     player.keep();
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "records/TasksPojo.h"
-#include "server/match/Match.h"
+#include "server/numbers/MatchKind.h"
+#include "server/records/Change.h"
 
 /// Tasks of the day, whose points open the chests of a period.
 ///
@@ -13,7 +14,14 @@ namespace Tasks {
 void count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind = 0, int times = 1);
 /// He has said or given something to the others of a match. It counts once in each.
 void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what);
-/// A match has ended that he has played to its end.
-void countMatch(const Match& match, const std::string& uid, bool won, int64_t prize);
+/// A match that a player has played to its end.
+struct Played {
+    MatchKind kind;
+    int64_t prize = 0;
+    bool isWon = false;
+    int64_t coins = 0;      ///< that he has won
+    bool metPeople = false; ///< not all the others were automatic
+};
+void countMatch(Change& change, const std::string& uid, const Played& match);
 
 } // namespace Tasks

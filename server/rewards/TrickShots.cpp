@@ -2,8 +2,9 @@
 
 #include "board/TrickBoard.h"
 #include "platform/Crypto.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/TrickShotsData.h"
 #include "server/rewards/Rewards.h"
 
 namespace {
@@ -42,7 +43,7 @@ template <class T> const T& inTurn(const std::vector<T>& all, int64_t number) {
 
 /// One board for all on the same day; those that are bought go through them the other way.
 SuperShotData shotOf(const ServerData& data, ShotTypeEnum type, int64_t number) {
-    auto& tricks = data.trickShots;
+    auto& tricks = *data.trickShots;
     bool isFree = type == ShotTypeEnum::SuperShot;
     auto shot =
         inTurn(tricks.shots,
@@ -100,7 +101,7 @@ Json checkAvailablePaidSuperShot(Change& change, const Caller& caller, const Jso
 }
 
 Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
-    auto& midnight = change.data.trickShots.midnight;
+    auto& midnight = change.data.trickShots->midnight;
     auto& zone = Rewards::zoneIn(arguments);
     auto today = Days::today(change, midnight, zone);
     auto played = change.read<Played>(playedBy(caller));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Functions.h"
+#include "server/records/Function.h"
 
 struct SuperShotCircle;
 

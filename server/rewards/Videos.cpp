@@ -1,6 +1,8 @@
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
 #include "time/Spans.h"
@@ -35,7 +37,7 @@ void payForVideo(Change& change, const Caller& caller, bool inGems, int64_t amou
 } // namespace
 
 Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arguments) {
-    auto& data = change.data.rewards;
+    auto& data = *change.data.rewards;
     bool inGems = readOrRefuse<int>(Tree::member(arguments, "type")) == 1;
     auto& amounts = inGems ? data.freeGems : data.freeCoins;
     auto today = Days::today(change, data.midnights.freeSeries, Rewards::zoneIn(arguments));
@@ -47,7 +49,7 @@ Json onRewardTimeLinePopup(Change& change, const Caller& caller, const Json& arg
 }
 
 Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& arguments) {
-    auto& data = change.data.rewards;
+    auto& data = *change.data.rewards;
     auto today = Days::today(change, data.midnights.gameLaunch, Rewards::zoneIn(arguments));
     if (!countOne(change, caller, "gameLaunch", today, data.gameLaunch > 0)) return Rewards::doneBefore();
     payForVideo(change, caller, false, data.gameLaunch);
@@ -56,8 +58,8 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
 
 /// The game names the step that it has shown; another one than the next is none.
 Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json& arguments) {
-    auto& steps = change.data.timeline;
-    auto today = Days::today(change, change.data.rewards.midnights.timeline, {});
+    auto& steps = change.data.configured->timeline;
+    auto today = Days::today(change, change.data.rewards->midnights.timeline, {});
     int before = change.read<Days::Count>(Rewards::bookOf(caller) / "timeline").on(today);
     if (readOrRefuse<int>(Tree::member(arguments, "count")) != before + 1 ||
         !countOne(change, caller, "timeline", today, steps.size()))
@@ -73,6 +75,6 @@ Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {
     // Whoever comes at the same hour each day isn't a minute too early.
     auto next = change.now + 20 * Span::Hour;
     change.set(place, next);
-    pay(change, caller, false, change.data.configured.daily_bonus);
+    pay(change, caller, false, change.data.configured->daily_bonus);
     return {{"s", true}, {"m", 200}, {"a", next}};
 }

@@ -1,7 +1,8 @@
-#include "server/Functions.h"
-#include "server/ServerData.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
-#include "server/store/OwnedAssets.h"
 
 namespace {
 
@@ -21,10 +22,10 @@ struct Week {
 /// Gives the asset of the day with the first call on it. One of a day on which the player didn't come is for
 /// sale from then on.
 Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments) {
-    auto& assets = change.data.rewards.welcomeWeek;
+    auto& assets = change.data.rewards->welcomeWeek;
     auto place = Rewards::bookOf(caller) / "week";
     auto week = change.read<Week>(place);
-    auto today = Days::today(change, change.data.rewards.midnights.welcomeWeek, Rewards::zoneIn(arguments));
+    auto today = Days::today(change, change.data.rewards->midnights.welcomeWeek, Rewards::zoneIn(arguments));
     if (!week.first) week.first = today;
     // A journey to the west gives no day back.
     int last = week.given.empty() ? 0 : week.given.back();
@@ -50,6 +51,6 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     return {
         {"s", true},
         {"c", isNew ? 200 : 201},
-        {"ends", Days::end(change, change.data.rewards.midnights.welcomeWeek, Rewards::zoneIn(arguments))},
+        {"ends", Days::end(change, change.data.rewards->midnights.welcomeWeek, Rewards::zoneIn(arguments))},
         {"data", std::move(days)}};
 }

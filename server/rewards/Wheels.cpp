@@ -1,7 +1,9 @@
 #include "records/AuthUser.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
 
@@ -37,7 +39,7 @@ int friendsBonus(Change& change, const Caller& caller) {
     if (Accounts::userOf(change, caller.uid).idAt(AuthUser::SocialNetwork).empty()) return 0;
     auto friends = change.read<int64_t>(bumpersOf(caller) / "f");
     int bonus = 0;
-    for (auto& [count, amount] : change.data.configured.bData.f)
+    for (auto& [count, amount] : change.data.configured->bData.f)
         if (friends >= std::stoi(count)) bonus = amount;
     return bonus;
 }
@@ -52,7 +54,7 @@ Json paid(Change& change, const Caller& caller, int64_t coins) {
 } // namespace
 
 Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arguments) {
-    auto& data = change.data.rewards;
+    auto& data = *change.data.rewards;
     auto& zone = Rewards::zoneIn(arguments);
     auto& dailyMidnight = data.midnights.dailySpin;
     auto today = Days::today(change, dailyMidnight, zone);
@@ -93,10 +95,10 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
-    auto today = Days::today(change, change.data.rewards.midnights.dailySpin, Rewards::zoneIn(arguments));
+    auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
     if (spins.day >= today) return Rewards::doneBefore();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
-    auto& config = change.data.configured.bData;
+    auto& config = change.data.configured->bData;
     spins.streak = streakOn(spins, today);
     auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, spins.streak) +
                  friendsBonus(change, caller);
@@ -109,8 +111,8 @@ Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& argu
 
 Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
-    auto& config = change.data.configured.bData;
-    auto today = Days::today(change, change.data.rewards.midnights.luckyVideos, {});
+    auto& config = change.data.configured->bData;
+    auto today = Days::today(change, change.data.rewards->midnights.luckyVideos, {});
     if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
@@ -132,7 +134,7 @@ Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
     auto bumpers = bumpersOf(caller);
     if (change.read<int64_t>(bumpers / "ba") <= 0) return Rewards::doneBefore();
     auto left = change.add(bumpers / "ba", -1), index = change.add(bumpers / "bi", 1);
-    auto reply = paid(change, caller, Config::at(change.data.configured.bData.bi, index - 1));
+    auto reply = paid(change, caller, Config::at(change.data.configured->bData.bi, index - 1));
     reply["ba"] = left;
     reply["bi"] = index;
     return reply;

@@ -1,6 +1,6 @@
 #include "server/sessions/Devices.h"
 
-#include "server/Rights.h"
+#include "server/requests/Rights.h"
 
 namespace {
 

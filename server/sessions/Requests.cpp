@@ -1,11 +1,11 @@
 #include "server/sessions/Requests.h"
 
 #include "platform/Crypto.h"
-#include "server/Functions.h"
-#include "server/Rights.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/plain/Plain.h"
+#include "server/numbers/ServerData.h"
+#include "server/requests/Functions.h"
+#include "server/requests/Plain.h"
+#include "server/requests/Rights.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Peer.h"
 

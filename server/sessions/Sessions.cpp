@@ -1,7 +1,7 @@
 #include "server/sessions/Sessions.h"
 
 #include "platform/Crypto.h"
-#include "server/Rights.h"
+#include "server/requests/Rights.h"
 #include "server/sessions/Answers.h"
 #include "server/sessions/Devices.h"
 #include "server/sessions/Requests.h"

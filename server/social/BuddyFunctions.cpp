@@ -1,11 +1,12 @@
 #include "platform/Numbers.h"
 #include "records/BuddyRequest.h"
 #include "records/PurchaseableItems.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/match/Cards.h"
+#include "server/account/Cards.h"
 #include "server/match/Search.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Tasks.h"
 #include "time/Spans.h"
 
@@ -35,7 +36,7 @@ bool isFull(Change& change, const std::string& uid) {
     auto slots = change.read<SocialBuddies>(Accounts::statsOf({uid}) / "P" / "sf");
     int places = slots.fb + slots.bb; // an old account may have none of its own yet
     return int(change.get(buddiesOf(uid)).size()) >=
-           (places > 0 ? places : change.data.configured.max_buddy_count);
+           (places > 0 ? places : change.data.configured->max_buddy_count);
 }
 
 void keep(Change& change, const std::string& holder, const std::string& other, const char* type) {
@@ -90,7 +91,7 @@ Json addNotications(Change& change, const Caller& caller, const Json& arguments)
     auto other = readOrRefuse<std::string>(Tree::member(arguments, "rUid"));
     if (!Path::isPiece(other) || other == caller.uid || change.get({"default", "E", other}).is_null())
         throw Refusal("there is nobody to ask");
-    if (Search::isAutomatic(change, other)) throw Refusal("automatic players have no buddies");
+    if (Accounts::isAutomatic(change, other)) throw Refusal("automatic players have no buddies");
     if (areBuddies(change, caller.uid, other)) return outcome(BuddyRequest::AreBuddies);
     if (hasAsked(change, other, caller.uid))
         return befriend(change, caller.uid, other, BuddyRequest::AreBuddies);

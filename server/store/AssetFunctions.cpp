@@ -1,8 +1,9 @@
 #include "records/BuiltInAssets.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
 
 namespace {
 
@@ -34,19 +35,19 @@ struct Asked {
 
 Json getAssetsConfigData(Change& change, const Caller&, const Json&) {
     return {{"s", true},
-            {"data", recordJson(change.data.assets.catalogue)},
-            {"betData", recordJson(change.data.assets.chests)}};
+            {"data", recordJson(change.data.assets->catalogue)},
+            {"betData", recordJson(change.data.assets->chests)}};
 }
 
 Json getUserAssetsData(Change& change, const Caller& caller, const Json&) {
     Assets own;
-    for (auto& [key, asset] : change.data.assets.catalogue) own[key] = ownRecord(change, caller.uid, asset);
+    for (auto& [key, asset] : change.data.assets->catalogue) own[key] = ownRecord(change, caller.uid, asset);
     return {{"s", true}, {"data", recordJson(own)}};
 }
 
 Json purchaseAsset(Change& change, const Caller& caller, const Json& arguments) {
     int id = readOrRefuse<Asked>(arguments).assetId;
-    auto* asset = change.data.assets.catalogue.find(std::to_string(id));
+    auto* asset = change.data.assets->catalogue.find(std::to_string(id));
     if (!asset) return refused(NoSuchAsset);
     auto own = ownRecord(change, caller.uid, *asset);
     if (own.status == AssetConfig::Bought) return refused(HasIt);

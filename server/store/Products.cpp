@@ -3,24 +3,18 @@
 #include "records/Relay.h"
 #include "records/ResponseOb.h"
 #include "records/StoreReceipt.h"
-#include "server/Functions.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/account/Booster.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/ShopData.h"
+#include "server/records/Function.h"
 #include "server/rewards/Deals.h"
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/TrickShots.h"
-#include "server/store/OwnedAssets.h"
-#include "time/Spans.h"
 
 namespace {
-
-/// Adds days to what ends at the moment that stands there; gives its new end.
-int64_t prolong(Change& change, const Path& end, int64_t days) {
-    auto until = std::max(change.read<int64_t>(end), change.now) + days * Span::Day;
-    change.set(end, until);
-    return until;
-}
 
 /// All that can be sold. A card of the shop calls its product by the same names.
 constexpr struct Kind {
@@ -33,9 +27,9 @@ constexpr struct Kind {
                  auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Coins, amount); }},
     {"gems", [](auto& change, auto& who,
                 auto amount) { change.add(Accounts::statsOf(who) / "m" / Accounts::Gems, amount); }},
-    {"booster", Products::addBooster},
-    {"voice",
-     [](auto& change, auto& who, auto days) { prolong(change, Accounts::statsOf(who) / "P" / "v", days); }},
+    {"booster", Booster::add},
+    {"voice", [](auto& change, auto& who,
+                 auto days) { Accounts::prolong(change, Accounts::statsOf(who) / "P" / "v", days); }},
     {"buddy", [](auto& change, auto& who,
                  auto places) { change.add(Accounts::statsOf(who) / "P" / "sf" / "bb", places); }},
     {"recent", [](auto& change, auto& who,
@@ -51,13 +45,15 @@ constexpr struct Kind {
     {"piggy", Piggy::breakBank, Piggy::isBroken},
 };
 
+static_assert(std::ranges::equal(kinds, ShopData::Kinds, {}, &Kind::name));
+
 const Kind* findKind(std::string_view name) {
     auto* found = std::ranges::find(kinds, name, &Kind::name);
     return found == std::end(kinds) ? nullptr : found;
 }
 
 /// Whether it can be had once, and he has it.
-bool isHad(Change& change, const Caller& caller, const std::string& id, const ServerData::Product& product) {
+bool isHad(Change& change, const Caller& caller, const std::string& id, const ShopData::Product& product) {
     if (product.again.empty()) return false;
     return change.get(Rewards::bookOf(caller) / "had" / id) == 1 ||
            std::ranges::any_of(product.gives, [&](auto& given) {
@@ -67,7 +63,7 @@ bool isHad(Change& change, const Caller& caller, const std::string& id, const Se
            });
 }
 
-std::optional<ResponseOb> offer(const ServerData::Shop& shop, const std::string& id) {
+std::optional<ResponseOb> offer(const ShopData& shop, const std::string& id) {
     auto* catalogue = shop.catalogues.find(id);
     if (!catalogue) return {};
     ResponseOb answer{.errorCode = 0};
@@ -91,10 +87,8 @@ Relay::Config asked(const PlainRequest& request) {
 
 } // namespace
 
-bool Products::isKind(std::string_view name) { return findKind(name); }
-
 PlainReply Products::catalogue(Change& change, const Caller&, const PlainRequest& request) {
-    auto found = offer(change.data.shop, std::to_string(asked(request).configId));
+    auto found = offer(*change.data.shop, std::to_string(asked(request).configId));
     return {.body = recordText(
                 found.value_or(ResponseOb{.errorCode = 404, .errorMessage = "no such catalogue"}))};
 }
@@ -104,7 +98,7 @@ PlainReply Products::catalogues(Change& change, const Caller&, const PlainReques
     auto ids = asked(request).configIds + ",";
     for (size_t at = 0, end; (end = ids.find(',', at)) != ids.npos; at = end + 1) {
         auto id = ids.substr(at, end - at);
-        if (auto found = offer(change.data.shop, id)) answer.multiResponse_extra_params[id] = *found;
+        if (auto found = offer(*change.data.shop, id)) answer.multiResponse_extra_params[id] = *found;
     }
     return {.body = recordText(answer)};
 }
@@ -112,25 +106,13 @@ PlainReply Products::catalogues(Change& change, const Caller&, const PlainReques
 PlainReply Products::prices(Change& change, const Caller&, const PlainRequest& request) {
     auto& key = change.data.testStoreKey;
     if (key.empty() || request.parameter("proof") != TestStoreKey::proof(key)) return {404};
-    return {.body = recordText(change.data.shop.products)};
+    return {.body = recordText(change.data.shop->products)};
 }
-
-void Products::addBooster(Change& change, const Caller& caller, int64_t days) {
-    auto stats = Accounts::statsOf(caller);
-    change.set(stats / "P" / "b" / "pu", 1);
-    change.setDue(stats, prolong(change, stats / "P" / "b" / "put", days));
-}
-
-bool Products::hasBooster(Change& change, const std::string& uid) {
-    return change.read<booster>(Accounts::statsOf({uid}) / "P" / "b").put > change.now;
-}
-
-void Products::endBooster(Change& change, const Path& stats) { change.set(stats / "P" / "b" / "pu", 0); }
 
 /// Each order once for ever, whoever shows it: its note lies in the same batch as what it gives.
 Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& arguments) {
     auto receipt = readOrRefuse<StoreReceipt>(arguments);
-    auto* product = change.data.shop.products.find(receipt.product);
+    auto* product = change.data.shop->products.find(receipt.product);
     auto& key = change.data.testStoreKey;
     if (!product || !Path::isPiece(receipt.order) || key.empty() ||
         receipt.signature != TestStoreKey::sign(key, receipt))
@@ -139,7 +121,7 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     Path order{"system", "orders", receipt.order};
     if (!change.get(order).is_null()) return {{"s", true}, {"m", 201}};
     if (isHad(change, caller, receipt.product, *product))
-        product = change.data.shop.products.find(product->again);
+        product = change.data.shop->products.find(product->again);
     else if (!product->again.empty())
         change.set(Rewards::bookOf(caller) / "had" / receipt.product, 1);
     for (auto& [kind, amount] : product->gives) findKind(kind)->credit(change, caller, amount);

@@ -1,7 +1,8 @@
 #include "server/match/Calls.h"
 
 #include "server/Players.h"
-#include "server/Rights.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/requests/Rights.h"
 #include "wire/CallProtocol.h"
 
 namespace {
@@ -131,7 +132,7 @@ TEST_F(CallsTest, ATicketIsForTheTwoOfARunningMatch) {
         EXPECT_EQ(answer.value("e", 0), why);
         EXPECT_EQ(answer.value("t", "").size(), why ? 0 : 24);
     }
-    data->configured.voice_call.status = false;
+    data->configured->voice_call.status = false;
     EXPECT_EQ(ask(four[0], "A")["e"], 2);
 }
 
@@ -259,7 +260,7 @@ TEST_F(CallsTest, WhoSendsTooMuchIsNotPassedOnAndFloodsEndTheCall) {
 }
 
 TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
-    data->configured.voice_call.calls = 2;
+    data->configured->voice_call.calls = 2;
     auto first = running(), second = running(), third = running();
     auto i = dial(first[0]), j = dial(first[1]), waits = dial(second[0]);
     EXPECT_EQ(dial(third[0]).heard(), "");

@@ -5,6 +5,8 @@
 #include "records/Room.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/MatchesData.h"
 #include "server/records/Change.h"
 
 namespace {
@@ -133,7 +135,7 @@ TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {
     EXPECT_EQ(stats(winner), before);
     EXPECT_EQ(stats(loser).streak, 0) << "he can't keep it by leaving";
     EXPECT_EQ(stats(loser).xp, 0);
-    data->configured.XpMap["2"] = *data->matches.xp.find("win");
+    data->configured->XpMap["2"] = *data->matches->xp.find("win");
     EXPECT_TRUE(loseTo(winner, loser, India, false, 3).contains("chest"));
     EXPECT_EQ(stats(winner).totalWon, 1);
     EXPECT_EQ(stats(winner).level, 2) << "it is just what the level takes";

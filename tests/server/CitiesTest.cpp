@@ -1,5 +1,7 @@
 #include "records/ChestSlotConfig.h"
 #include "server/Players.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/RewardsData.h"
 #include "server/rewards/Chests.h"
 
 #include <fstream>
@@ -39,7 +41,7 @@ TEST_F(ANewCity, GivesItsChestInEachKindOfMatch) {
             });
             auto chest = read<ChestSlotConfig>("system/chests/" + winner.uid + "/chests/0");
             EXPECT_EQ(chest.betCountryname, place);
-            EXPECT_EQ(chest.r.pieces.size(), size_t(data->rewards.chests["e"].assets));
+            EXPECT_EQ(chest.r.pieces.size(), size_t(data->rewards->chests["e"].assets));
         }
 
     // What games are told of it.

@@ -1,4 +1,5 @@
 #include "server/Players.h"
+#include "server/numbers/HotWheelData.h"
 #include "server/rewards/HotWheelLobbies.h"
 #include "time/Spans.h"
 
@@ -167,8 +168,8 @@ TEST_F(HotWheelServerTest, ABetOutlivesTheServer) {
 
 TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
     // It closes in the midst of a lobby, on a Thursday, and opens again on Friday.
-    data->hotWheel.hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
-    data->hotWheel.resultSeconds += 30;
+    data->hotWheel->hours = {{"4", {{"0", "0", "0", "1"}}}, {"5", {{"9", "31", "24", "0"}}}};
+    data->hotWheel->resultSeconds += 30;
     auto then = [&](const Json& reply) {
         return server->now() + reply["timeTimeStampToStartOrEnd"].get<int64_t>();
     };
@@ -205,7 +206,7 @@ TEST_F(HotWheelServerTest, ItStandsStillOutsideItsHoursAndEndsWhatHasBegun) {
 }
 
 TEST_F(HotWheelServerTest, ATableThatTheHouseLosesByOrThatNeverOpensIsRefused) {
-    for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel.returned(C(color)), 0.8);
+    for (int color = 1; color <= 3; ++color) EXPECT_DOUBLE_EQ(data->hotWheel->returned(C(color)), 0.8);
     auto hours = [](const char* day, const char* from, const char* to) {
         return recordJson(HotWheelHours{{day, {{from, "0", to, "0"}}}});
     };

@@ -2,6 +2,8 @@
 #include "rewards/chests/ChestSlots.h"
 #include "server/KilledGame.h"
 #include "server/match/Match.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/ConfiguredData.h"
 #include "server/rewards/Chests.h"
 
 #include <fstream>
@@ -24,7 +26,7 @@ struct KilledChests : KilledGame {
     void win() {
         server->change([&, uid = game->uid()](Change& change) {
             if (uid.empty()) return;
-            int city = std::stoi(change.data.configured.bet_city.begin()->first);
+            int city = std::stoi(change.data.configured->bet_city.begin()->first);
             if (Chests::win(change, uid, {.seats = 2, .bet = city}).empty()) return;
             auto won = change.read<int>(slotsOf(uid) / "won");
             auto chests = change.read<TextMap<ChestSlotConfig>>(slotsOf(uid) / "chests");
@@ -91,7 +93,7 @@ TEST_F(KilledChests, EachIsOpenedOnceAndItsCardsAreAllSeen) {
     }
 
     auto cards = told();
-    int64_t coins = data->account.coins, gems = data->account.gems;
+    int64_t coins = data->account->coins, gems = data->account->gems;
     for (auto& [number, its] : cards) {
         coins += its.first;
         gems += its.second;

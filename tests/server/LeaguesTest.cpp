@@ -2,11 +2,11 @@
 #include "records/LeagueRecords.h"
 #include "records/PublicRecord.h"
 #include "records/WinnerNode.h"
-#include "server/Functions.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/records/Change.h"
+#include "server/records/Function.h"
 #include "time/Spans.h"
 
 #include <set>

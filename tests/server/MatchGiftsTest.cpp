@@ -1,9 +1,12 @@
 #include "records/ChestSlotConfig.h"
 #include "records/PiggyBankResponseData.h"
 #include "server/Players.h"
+#include "server/account/OwnedAssets.h"
 #include "server/match/Matches.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
 #include "server/rewards/Piggy.h"
-#include "server/store/OwnedAssets.h"
 
 using testing::ElementsAre;
 
@@ -12,7 +15,7 @@ namespace {
 /// What a match brings beside its prize.
 struct MatchGiftsTest : Players {
     /// India, where two and four play for the same bet.
-    const int city = std::stoi(data->configured.bet_city.begin()->first);
+    const int city = std::stoi(data->configured->bet_city.begin()->first);
     const int64_t fee = findBet(data->bets, city)->a;
 
     /// They take their seats in that order, and then some leave, one after the other.
@@ -59,7 +62,7 @@ TEST_F(MatchGiftsTest, AWinFillsAFreeChestSlot) {
     EXPECT_THAT(chests(winner), ElementsAre(1, 4, 3));
 
     server->change([&](Change& change) {
-        for (auto& [id, asset] : data->assets.catalogue)
+        for (auto& [id, asset] : data->assets->catalogue)
             OwnedAssets::addPieces(change, winner.uid, asset.id, 1000);
     });
     hold("system/chests/" + winner.uid + "/chests/1", {});
@@ -80,8 +83,8 @@ TEST_F(MatchGiftsTest, OfFourWhoStaysAndWinsGetsAChest) {
 
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     auto winner = player(), loser = player();
-    int share = int(fee * data->rewards.bankShare / 100);
-    data->rewards.banks[0].full = share * 5 / 2;
+    int share = int(fee * data->rewards->bankShare / 100);
+    data->rewards->banks[0].full = share * 5 / 2;
     play({&winner, &loser}, {1}, true);
     EXPECT_EQ(banks(winner).c, 0) << "friends save nothing";
     for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {

@@ -10,8 +10,11 @@
 #include "records/WinnerNode.h"
 #include "rules/Seats.h"
 #include "server/Players.h"
+#include "server/account/Accounts.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/MatchesData.h"
 #include "server/records/Change.h"
 
 using testing::ElementsAre;
@@ -56,7 +59,7 @@ struct MatchServerTest : Players {
     bool fire(Player& who, int counter, const Referee::Shot& shot) {
         utc = std::max<int64_t>(utc, turn(who).t);
         Json aim = {{"c", counter}, {"p", shot.slider}, {"r", shot.yaw}, {"t", shot.thrust}, {"s", 0.7}};
-        if (data->matches.protocol == 0)
+        if (data->matches->protocol == 0)
             return write(who, "sp", aim) &&
                    write(who, "M", {{"c", counter + 1}, {"u", who.key}, {"mi", "0"}});
         aim.update({{"u", who.key}, {"mi", "0"}, {"iF", true}});
@@ -67,7 +70,7 @@ struct MatchServerTest : Players {
         auto record = recordJson(board);
         record["t"] = DatabaseReference::serverTime();
         record.erase("u");
-        if (data->matches.protocol == 0) {
+        if (data->matches->protocol == 0) {
             record["c"] = counter + 1;
             if (!next.empty()) record["u"] = next;
             return write(who, "T", record);
@@ -111,7 +114,7 @@ TEST_F(MatchServerTest, CarriesAWholeMatchInEachVariantAndProtocol) {
     for (auto [variant, seats, protocol] :
          {Case{0, 2}, {1, 2}, {2, 2}, {0, 4}, {1, 4}, {2, 4}, {0, 2, 0}, {0, 4, 0}}) {
         SCOPED_TRACE(testing::Message() << variant << " with " << seats << ", protocol " << protocol);
-        data->matches.protocol = protocol;
+        data->matches->protocol = protocol;
         auto all = running(seats, seats == 4 ? Classic : Small, variant);
         EXPECT_EQ(turn(all[0]).u, "j");
         while (play(all, rulesOf(seats, variant)))
@@ -400,7 +403,7 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     EXPECT_EQ(search(late).dump(), R"({"s":false,"e":107})");
     EXPECT_EQ(search(second, 2, Small, 0, true).dump(), R"({"s":false,"e":105})");
     EXPECT_EQ(search(second, 2, 12, 0, true).dump(), R"({"s":false,"e":105})") << "it is midnight";
-    data->configured.goldCnf.goldStartNew = "00:01:30";
+    data->configured->goldCnf.goldStartNew = "00:01:30";
     hold("default/Y/" + late.uid + "/m/c", 100000);
     hold("default/Y/" + second.uid + "/m/c", 100000);
     search(late, 2, 12, 0, true);
@@ -409,7 +412,7 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
     search(second, 2, 12, 0, true);
     EXPECT_EQ(status(second).t, int(GameTypeEnum::GOLD));
 
-    data->configured.freestyleCnf.Live = false;
+    data->configured->freestyleCnf.Live = false;
     EXPECT_EQ(search(first, 2, Small, 1).dump(), R"({"s":false,"e":106})") << "not before half past eleven";
 }
 
@@ -443,7 +446,7 @@ TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
 TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
     auto automatic = player(), another = player(), person = player(), friendly = player();
     for (auto* one : {&automatic, &another})
-        server->change([&](Change& change) { Search::makeAutomatic(change, one->uid); });
+        server->change([&](Change& change) { Accounts::makeAutomatic(change, one->uid); });
     auto lonely = [&] {
         std::vector<Search::Lonely> all;
         server->change([&](Change& change) { all = Search::lonely(change); });
@@ -471,7 +474,7 @@ TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {
 }
 
 TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
-    data->resultEmoji["c1"] = {3000};
+    data->configured->resultEmoji["c1"] = {3000};
     auto all = running();
     auto& buyer = all[0];
     auto gems = [&] { return held("default/Y/" + buyer.uid + "/m/u").get<int>(); };

@@ -1,8 +1,9 @@
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
 
 #include "backend/cloud/Cloud.h"
 #include "server/Players.h"
-#include "server/match/Cards.h"
+#include "server/account/Cards.h"
+#include "server/numbers/AssetsData.h"
 #include "server/records/Change.h"
 
 namespace {
@@ -63,7 +64,7 @@ TEST_F(OwnedAssetsTest, PiecesUnlockWithTheLastOneAndVideosBuyWithTheirs) {
         EXPECT_EQ(OwnedAssets::addPieces(change, who.uid, Crown, 7).status, AssetConfig::Bought);
     });
     unlock(Nick);
-    data->assets.videosADay = 30;
+    data->assets->videosADay = 30;
     for (int video = 1; video <= 30; ++video) EXPECT_EQ(buy(Nick), 115);
     EXPECT_EQ(buy(Nick), 106) << "nobody watches so many";
     utc += 86400000;
@@ -97,7 +98,7 @@ TEST_F(OwnedAssetsTest, OnlyWhatHeOwnsIsPutOnAndShownToOthers) {
     EXPECT_TRUE(use(who, 78, 3));
     EXPECT_EQ(held("default/Y/" + who.uid + "/a"), Json({{"a0", Crown}, {"a1", Teal}}));
 
-    data->assets.catalogue.erase(std::to_string(Crown));
+    data->assets->catalogue.erase(std::to_string(Crown));
     EXPECT_TRUE(wear({{"a0", Crown}, {"a1", 74}}))
         << "what is no more sold keeps nobody from changing the rest";
     hold("default/Y/" + who.uid + "/a/a4", Dazzle);

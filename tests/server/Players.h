@@ -7,6 +7,7 @@
 #include "records/PlayerStatus.h"
 #include "server/World.h"
 #include "server/match/Match.h"
+#include "server/numbers/ConfiguredData.h"
 
 /// Players whose games send what a test has them send.
 struct Players : World {
@@ -14,7 +15,7 @@ struct Players : World {
 
     /// These are played for by whoever looks for others too.
     Players() {
-        auto& own = data->configured;
+        auto& own = *data->configured;
         for (auto* cities : {&own.bet_city, &own.bet_carrom2vs2, &own.bet_freestyle, &own.bet_freestyle2vs2,
                              &own.bet_discpool, &own.bet_discpool2vs2})
             for (int bet : {Classic, Small}) (*cities)[std::to_string(bet)] = "nowhere";

@@ -1,6 +1,9 @@
 #include "records/StoreReceipt.h"
 #include "server/Players.h"
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ShopData.h"
 #include "time/Spans.h"
 
 namespace {
@@ -24,15 +27,15 @@ struct ProductsTest : Players {
 
 TEST_F(ProductsTest, MoreForTheMoneyTheBiggerThePackAndInASale) {
     auto cents = [&](const std::string& product) {
-        auto& price = data->shop.products.find(product)->price;
+        auto& price = data->shop->products.find(product)->price;
         EXPECT_TRUE(price.starts_with("$")) << product;
         return std::stod(price.substr(1)) * 100;
     };
     std::map<std::string, double> best; ///< of the shops, by kind: amount for a cent
-    for (auto& [id, catalogue] : data->shop.catalogues) {
+    for (auto& [id, catalogue] : data->shop->catalogues) {
         std::map<std::string, std::pair<int64_t, double>> last;
         for (auto& [product, card] : catalogue.cards) {
-            auto& gives = data->shop.products.find(product)->gives;
+            auto& gives = data->shop->products.find(product)->gives;
             if (gives.size() > 1) continue;
             auto& [kind, amount] = *gives.begin();
             double worth = double(amount) / cents(product);
@@ -110,7 +113,7 @@ TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
     EXPECT_EQ(buy("piggy_2"), 1000);
     EXPECT_EQ(held(book + "/piggy/p2/s"), 2);
 
-    auto& deals = data->rewards.deals;
+    auto& deals = data->rewards->deals;
     int64_t gems = mine("m/u");
     EXPECT_EQ(buy("deal_3"), deals[2].c);
     EXPECT_EQ(mine("m/u"), gems + deals[2].g);
@@ -136,7 +139,7 @@ TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
          {{"c", 1}, {"p1", {{"c", 900}, {"rc", 900}}}, {"p2", {{"rc", 1}}}});
     EXPECT_EQ(buy("once_coins_90000"), Gain(90000, 0));
     EXPECT_EQ(buy("piggy_1"), Gain(900, 0));
-    EXPECT_EQ(buy("deal_3"), Gain(data->rewards.deals[2].c, data->rewards.deals[2].g));
+    EXPECT_EQ(buy("deal_3"), Gain(data->rewards->deals[2].c, data->rewards->deals[2].g));
     for (int times = 0; times < 2; ++times) {
         EXPECT_EQ(buy("once_coins_90000"), Gain(25000, 0));
         EXPECT_EQ(buy("piggy_1"), Gain(25000, 0));
@@ -164,7 +167,7 @@ TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
         EXPECT_TRUE(write(loser, "P/T/" + loser.key, 1));
         wait(1);
         gained[isBoosted] = held(at(winner, "O/W/x1"));
-        EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), (isBoosted ? 2 : 1) * data->matches.xp["loss"]);
+        EXPECT_EQ(held("default/Y/" + loser.uid + "/m/x"), (isBoosted ? 2 : 1) * data->matches->xp["loss"]);
     }
     EXPECT_GT(gained[0], 0);
     EXPECT_EQ(gained[1], 2 * gained[0]);

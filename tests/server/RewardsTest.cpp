@@ -1,5 +1,7 @@
 #include "records/ChestSlotConfig.h"
 #include "server/Players.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
 #include "time/Spans.h"
 
 namespace {
@@ -24,7 +26,7 @@ struct RewardsTest : Players {
 };
 
 TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
-    auto& wheels = data->configured.bData;
+    auto& wheels = data->configured->bData;
     auto spin = [&](const char* zone = "Africa/Abidjan") {
         return call("claimDailyBonusCoins", {{"tz", zone}});
     };
@@ -53,7 +55,7 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
 }
 
 TEST_F(RewardsTest, TheLuckyWheelIsFreeAfterItsTimeAndTakesAFewVideosBetween) {
-    auto& wheels = data->configured.bData;
+    auto& wheels = data->configured->bData;
     auto free = [&] { return call("claimSpinsCoins")["m"]; };
     auto forVideo = [&] { return call("claimSpinsCoins", {{"wv", 1}})["m"]; };
     EXPECT_EQ(free(), 200);
@@ -74,7 +76,7 @@ TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
     auto reply = call("claimBumberSpinCoins");
     EXPECT_EQ(reply["ba"], 0);
     EXPECT_EQ(reply["bi"], 1);
-    EXPECT_EQ(coins() - before, data->configured.bData.bi[0]);
+    EXPECT_EQ(coins() - before, data->configured->bData.bi[0]);
     EXPECT_EQ(call("claimBumberSpinCoins")["m"], 201);
 }
 
@@ -93,8 +95,8 @@ TEST_F(RewardsTest, VideosOfADayArePaidInTheirOrderAndSoOften) {
     auto offer = [&](int type) {
         return call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", type}});
     };
-    for (size_t i = 0; i < data->rewards.freeGems.size(); ++i)
-        EXPECT_EQ(offer(1)["rewardAmont"], data->rewards.freeGems[i]);
+    for (size_t i = 0; i < data->rewards->freeGems.size(); ++i)
+        EXPECT_EQ(offer(1)["rewardAmont"], data->rewards->freeGems[i]);
     EXPECT_EQ(offer(1)["m"], 201);
     EXPECT_EQ(offer(0)["count"], 1);
 
@@ -140,7 +142,7 @@ TEST_F(RewardsTest, LockedDealsOpenOneAfterTheOther) {
     auto claim = [&](int deal) {
         return call("LockedDealManagerFunc-onLockedDealClaimManager", {{"deal", deal}});
     };
-    auto& deals = data->rewards.deals;
+    auto& deals = data->rewards->deals;
     auto before = coins();
     EXPECT_EQ(claim(2)["data"]["c"], 1) << "it isn't open yet";
     EXPECT_EQ(claim(1)["data"]["c"], 2);
@@ -159,7 +161,7 @@ struct ChestServerTest : RewardsTest {
 
     /// As if won in a match.
     ChestSlotConfig put(int slot, const char* type, int number) {
-        auto chest = data->rewards.chests.find(type)->config;
+        auto chest = data->rewards->chests.find(type)->config;
         chest.chestType = type;
         chest.number = number;
         chest.r.pieces["6"] = {3, 3};

@@ -3,6 +3,7 @@
 #include "server/Players.h"
 #include "server/competition/Boards.h"
 #include "server/match/Matches.h"
+#include "server/numbers/ConfiguredData.h"
 #include "server/records/Change.h"
 #include "server/rewards/HotWheelLobbies.h"
 #include "time/Spans.h"
@@ -85,7 +86,7 @@ TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
 TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
     auto asha = player();
     auto gems = "default/Y/" + asha.uid + "/m/u";
-    hold(gems, 2 * data->powerAims.front());
+    hold(gems, 2 * data->configured->powerAims.front());
     Json attempt = {{"attempt", 1}};
     call(asha, "PowerupUsed", attempt); // so that nothing has to be loaded for the next one
     Game::In in(*asha.game);

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "board/TrickBoard.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/TrickShotsData.h"
 
 /// A trick shot for tests: straight ahead, the golden token comes to rest in the small circle. The other two
 /// are far from its way.
@@ -21,7 +22,7 @@ struct StraightTrick {
     }
     /// The only one that the server has.
     static void install(ServerData& data) {
-        auto& tricks = data.trickShots;
+        auto& tricks = *data.trickShots;
         tricks.shots = {board(end())};
         SuperShotCircles pays{
             {.type = "c", .value = 100}, {.type = "g", .value = 3}, {.type = "c", .value = 7000}};

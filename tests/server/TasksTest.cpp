@@ -2,6 +2,7 @@
 #include "records/TasksPojo.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
+#include "server/numbers/TasksData.h"
 #include "time/Spans.h"
 
 namespace {
@@ -78,7 +79,7 @@ TEST_F(TasksTest, WhoIsOldEnoughGetsAFullDayThatHeCanDoAndThatIsNotTheLastOne) {
             EXPECT_FALSE(task.a == TaskEntity::Collect && task.subKind() == TaskEntity::CoinsForVideos)
                 << "he has never seen a video";
         }
-        EXPECT_EQ(points, data->tasks.pointsOfADay());
+        EXPECT_EQ(points, data->tasks->pointsOfADay());
         EXPECT_NE(now, before);
         all.insert(now.begin(), now.end());
         before = now;
@@ -140,7 +141,7 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
 
 TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
     assign();
-    auto& chests = data->tasks.chests;
+    auto& chests = data->tasks->chests;
     auto before = purses();
     doAll();
     EXPECT_EQ(claim(1), 200);
@@ -151,11 +152,11 @@ TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
     // Midnight passes while he looks at the page: his press comes late.
     pass(Day);
     EXPECT_EQ(call("ClaimTask", {{"taskId", "t2"}, {"day", yesterday.T.s}})["m"], 201);
-    EXPECT_EQ(document().R.p, data->tasks.pointsOfADay());
+    EXPECT_EQ(document().R.p, data->tasks->pointsOfADay());
     EXPECT_GT(document().T.s, yesterday.T.e);
     EXPECT_GT(document().T.e * 1000, utc);
 
-    for (int day = 1; day < data->tasks.days; ++day, pass(Day)) {
+    for (int day = 1; day < data->tasks->days; ++day, pass(Day)) {
         assign();
         doAll();
         if (day != 2) continue;

@@ -1,5 +1,6 @@
 #include "server/Players.h"
 #include "server/StraightTrick.h"
+#include "server/numbers/TrickShotsData.h"
 #include "time/Spans.h"
 
 namespace {
@@ -40,7 +41,7 @@ TEST_F(TrickShotsServerTest, TheFreeShotPaysWhatTheServerSeesAndOnce) {
 
 TEST_F(TrickShotsServerTest, WhatTheDeviceSawHoldsWhereTheTwoDifferByAHair) {
     auto end = StraightTrick::end();
-    auto& circle = data->trickShots.shots[0].targets.s;
+    auto& circle = data->trickShots->shots[0].targets.s;
     circle.points[1] = end.z + circle.radius + 0.004; // just out of it
     own(2);
     auto seen = [&](float nearer) { return std::to_string(end.x) + "," + std::to_string(end.z + nearer); };

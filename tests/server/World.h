@@ -7,7 +7,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "server/PostgresShelf.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 #include "server/storage/MemoryStorage.h"
 #include "shared/OwnStoreKey.h"
 

@@ -1,5 +1,9 @@
 #include "economy/Table.h"
-#include "server/ServerData.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/ShopData.h"
+#include "server/numbers/TrickShotsData.h"
 
 #include <gmock/gmock.h>
 
@@ -67,9 +71,9 @@ TEST_F(EconomyNumbers, MoneyKeepsItsWorthForAMonth) {
 }
 
 TEST_F(EconomyNumbers, AnyBumperPackBringsWhatTheShopGivesForItsPrice) {
-    auto& spins = data.configured.bData.bi;
-    auto& pack = *data.shop.products.find("bumper_spins_3");
-    auto& same = *data.shop.products.find("coins_90000");
+    auto& spins = data.configured->bData.bi;
+    auto& pack = *data.shop->products.find("bumper_spins_3");
+    auto& same = *data.shop->products.find("coins_90000");
     ASSERT_EQ(pack.price, same.price);
     for (size_t first = 0; first < spins.size(); ++first) {
         int64_t coins = 0;
@@ -92,9 +96,9 @@ TEST_F(EconomyNumbers, WhoHasNothingAndAlwaysLosesPlaysEveryDay) {
 
 TEST_F(EconomyNumbers, NoOfferIsWorseThanTheSmallestPackOrBeyondReason) {
     std::vector<double> packs;
-    for (auto& [pack, card] : data.shop.catalogues.find(*data.configuration.find("shop_config"))->cards)
+    for (auto& [pack, card] : data.shop->catalogues.find(*data.configuration.find("shop_config"))->cards)
         packs.push_back(EconomyTable::coinsACent(data, pack));
-    for (auto& [id, product] : data.shop.products)
+    for (auto& [id, product] : data.shop->products)
         if (auto coins = EconomyTable::coinsACent(data, id)) {
             EXPECT_GE(coins, std::ranges::min(packs)) << id;
             EXPECT_LE(coins, 2.5 * std::ranges::max(packs)) << id;
@@ -102,7 +106,7 @@ TEST_F(EconomyNumbers, NoOfferIsWorseThanTheSmallestPackOrBeyondReason) {
 }
 
 TEST_F(EconomyNumbers, NoCircleOfABoughtTrickShotPaysMoreThanTheShopGivesForIt) {
-    auto& products = data.shop.products;
+    auto& products = data.shop->products;
     auto pack =
         std::ranges::find_if(products, [](auto& sold) { return sold.second.gives.contains("bumpershot"); });
     ASSERT_NE(pack, products.end());
@@ -114,7 +118,7 @@ TEST_F(EconomyNumbers, NoCircleOfABoughtTrickShotPaysMoreThanTheShopGivesForIt) 
                 amount = amount ? std::min(amount, *given) : *given;
         return amount / *pack->second.gives.find("bumpershot");
     };
-    for (auto& circles : data.trickShots.bumper)
+    for (auto& circles : data.trickShots->bumper)
         for (int circle = 0; circle < SuperShotCircles::Count; ++circle) {
             auto& prize = circles[circle];
             EXPECT_LE(prize.value, most(prize.type == "c" ? "coins" : "gems")) << prize.type;

@@ -1,8 +1,8 @@
 #include "server/Server.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
+#include "server/numbers/ServerData.h"
 #include "server/storage/MemoryStorage.h"
 
 #include <benchmark/benchmark.h>

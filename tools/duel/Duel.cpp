@@ -3,7 +3,8 @@
 #include "match/GameManager.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "platform/Json.h"
-#include "server/ServerData.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/ServerData.h"
 #include "shared/CommonUtill.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
@@ -114,7 +115,7 @@ std::string Duel::compare(Outcome& outcome) {
     auto bet = std::ranges::find(data->bets, options.wish.bet, &BetRoom::i);
     int64_t pot = bet->a * 2, taken = options.wish.seats * bet->a;
     int64_t paid = (pot - pot * bet->d / 100) * options.wish.seats / 2;
-    if (coins != options.wish.seats * data->account.coins - taken + paid)
+    if (coins != options.wish.seats * data->account->coins - taken + paid)
         return "coins are " + std::to_string(coins);
     // Over a good line nobody ever asks for what he may not have.
     if (!options.cutSeconds && !servers.kills && !servers.log.empty()) return servers.log.front();

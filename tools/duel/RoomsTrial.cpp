@@ -9,7 +9,8 @@
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
 #include "records/Room.h"
-#include "server/ServerData.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/ServerData.h"
 #include "server/records/Change.h"
 
 #include <algorithm>
@@ -253,7 +254,7 @@ void RoomsTrial::disturb(Player& player) {
 std::string RoomsTrial::audit() {
     servers.mend();
     for (auto& server : servers.all) server->finish();
-    int64_t owned = 0, expected = int64_t(players.size()) * data->account.coins + given;
+    int64_t owned = 0, expected = int64_t(players.size()) * data->account->coins + given;
     std::map<std::string, int> rooms;
     for (auto& [place, row] : shelf->rows) {
         if (row.text.empty()) continue;

@@ -1,6 +1,6 @@
 #include "duel/Servers.h"
 
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 
 #include <algorithm>
 

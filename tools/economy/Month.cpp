@@ -6,10 +6,12 @@
 #include "records/ChestSlotConfig.h"
 #include "records/LeagueRecords.h"
 #include "records/MultiplayerStats_Node.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/HotWheelData.h"
+#include "server/numbers/ServerData.h"
 #include "server/rewards/HotWheelLobbies.h"
-#include "server/store/OwnedAssets.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/PlayerStats.h"
 #include "time/Spans.h"
@@ -122,7 +124,7 @@ private:
     }
 
     void bet(int stake) {
-        server.now += server.data.hotWheel.length();
+        server.now += server.data.hotWheel->length();
         server.call("HotWheelFunc-joinWheel",
                     {{"betId", std::to_string(stake)},
                      {"cardId", server.chance.range(1, HotWheelSegments::Colors + 1)}});
@@ -166,7 +168,7 @@ private:
     int64_t unlocked() {
         int64_t count = 0;
         server.change([&](Change& change) {
-            for (auto& [id, asset] : server.data.assets.catalogue)
+            for (auto& [id, asset] : server.data.assets->catalogue)
                 if (asset.betRoom != "-")
                     count +=
                         OwnedAssets::of(change, server.player.uid, asset.id).status != AssetConfig::Locked;

@@ -1,8 +1,8 @@
 #include "economy/OwnServer.h"
 
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/numbers/ServerData.h"
 #include "server/rewards/Tasks.h"
 #include "server/storage/MemoryStorage.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Random.h"
-#include "server/Functions.h"
+#include "server/records/Function.h"
 #include "server/records/Records.h"
 
 /// The server's functions for one player, with his records in memory: no lines, no sessions, and a clock that

@@ -4,9 +4,16 @@
 #include "economy/OwnServer.h"
 #include "platform/Numbers.h"
 #include "records/BetRoomItemList.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
 #include "server/competition/Rivals.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/HotWheelData.h"
+#include "server/numbers/LeaguesData.h"
+#include "server/numbers/RewardsData.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/ShopData.h"
 #include "time/Spans.h"
 
 #include <atomic>
@@ -70,7 +77,7 @@ int64_t average(const std::vector<int64_t>& all) {
 
 std::string wheels(const ServerData& data) {
     Table table({"Coins of a spin", "average", "least", "middle", "most"});
-    auto& config = data.configured.bData;
+    auto& config = data.configured->bData;
     auto add = [&](const char* name, const std::vector<int64_t>& paid) {
         table.row(name, average(paid), paid.front(), paid[paid.size() / 2], paid.back());
     };
@@ -85,8 +92,8 @@ std::string hotWheel(const ServerData& data) {
     for (auto [color, name] : {std::pair{ColorCodeEnum::PURPLE, "purple"},
                                {ColorCodeEnum::GOLDEN, "golden"},
                                {ColorCodeEnum::PINK, "pink"}})
-        table.row(name, data.hotWheel.bets.BettingCategory[size_t(color) - 1],
-                  100 * data.hotWheel.returned(color));
+        table.row(name, data.hotWheel->bets.BettingCategory[size_t(color) - 1],
+                  100 * data.hotWheel->returned(color));
     return table.text;
 }
 
@@ -106,9 +113,9 @@ std::string gifts(const ServerData& data) {
 std::string cities(const ServerData& data) {
     Table table({"City", "fee", "prize", "chest", "hours", "coins", "gems", "pieces"});
     for (auto& [bet, design] : Month::citiesOf(data)) {
-        auto* offered = data.assets.chests.find(std::to_string(design));
+        auto* offered = data.assets->chests.find(std::to_string(design));
         auto kinds = "," + (offered ? offered->c : "") + ",";
-        for (auto& [kind, chest] : data.rewards.chests) {
+        for (auto& [kind, chest] : data.rewards->chests) {
             if (kinds.find("," + kind + ",") == kinds.npos) continue;
             auto range = [](const ChestRewardRange& range, int times = 1) {
                 return cell(times * range.lowerValue) + " to " + cell(times * range.uperValue);
@@ -126,16 +133,16 @@ std::string cities(const ServerData& data) {
 struct Amounts {
     int64_t coins = 0, gems = 0;
 };
-Amounts amountsIn(const ServerData& data, const ServerData::Product& product) {
+Amounts amountsIn(const ServerData& data, const ShopData::Product& product) {
     Amounts all;
     for (auto& [kind, amount] : product.gives) {
         if (kind == "coins") all.coins += amount;
         if (kind == "gems") all.gems += amount;
         if (kind == "bumperspin")
-            all.coins += amount * average(spins(data, BumperSpin, data.configured.bData.bi, 0));
-        if (kind == "piggy") all.coins += data.rewards.banks[size_t(amount - 1)].full;
+            all.coins += amount * average(spins(data, BumperSpin, data.configured->bData.bi, 0));
+        if (kind == "piggy") all.coins += data.rewards->banks[size_t(amount - 1)].full;
         if (kind != "deal") continue;
-        auto& deal = data.rewards.deals[size_t(amount - 1)];
+        auto& deal = data.rewards->deals[size_t(amount - 1)];
         all.coins += deal.c;
         all.gems += deal.g;
     }
@@ -146,7 +153,7 @@ double inCents(const std::string& price) { return 100 * numberOf<double>(price.s
 
 std::string packs(const ServerData& data) {
     Table table({"For money", "price", "coins", "gems", "coins for a cent", "gems for a cent"});
-    for (auto& [id, product] : data.shop.products)
+    for (auto& [id, product] : data.shop->products)
         if (auto [coins, gems] = amountsIn(data, product); coins || gems) {
             auto cents = inCents(product.price);
             table.row(id, product.price, coins, gems, double(coins) / cents, double(gems) / cents);
@@ -158,13 +165,13 @@ std::string packs(const ServerData& data) {
 
 int64_t EconomyTable::soldForCoins(const ServerData& data) {
     int64_t coins = 0;
-    for (auto& [id, asset] : data.assets.catalogue)
+    for (auto& [id, asset] : data.assets->catalogue)
         if (asset.assetCost.type == "c") coins += asset.assetCost.value;
     return coins;
 }
 
 double EconomyTable::coinsACent(const ServerData& data, const std::string& id) {
-    auto& product = *data.shop.products.find(id);
+    auto& product = *data.shop->products.find(id);
     return double(amountsIn(data, product).coins) / inCents(product.price);
 }
 
@@ -173,7 +180,7 @@ std::string EconomyTable::worth(const ServerData& data) {
            "`carrom-economy server/data` makes this file from those beside it. Run it when one has "
            "changed.\n\n"
            "A new player has " +
-           cell(data.account.coins) + " coins and " + cell(data.account.gems) +
+           cell(data.account->coins) + " coins and " + cell(data.account->gems) +
            " gems. All assets that are sold for coins cost " + cell(soldForCoins(data)) + ".\n\n" +
            wheels(data) + '\n' + hotWheel(data) + '\n' + gifts(data) + '\n' + cities(data) + '\n' +
            packs(data) + '\n';
@@ -282,7 +289,7 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
                   ranked(all, 0.9, [](auto& one) { return one.idleDays; }));
     };
     add("none", {});
-    auto& stakes = data.hotWheel.bets.BetCards;
+    auto& stakes = data.hotWheel->bets.BetCards;
     for (size_t i = 0; i < stakes.size(); ++i) add(stakes[i], int(i));
     return "\n## Who bets on the hot wheel\n\nHe wins half of his " + cell(Habits{}.matches) +
            " matches a day, and bets " + cell(Habits::Bets) +
@@ -294,7 +301,7 @@ std::string EconomyTable::bets(const ServerData& data, int players) {
 int64_t EconomyTable::coinsAtRank(const ServerData& data, int tier, int rank) {
     constexpr int Week = 2922;
     std::vector<int64_t> coins;
-    for (int place = 0; place < ServerData::Leagues::GroupSize - 1; ++place)
+    for (int place = 0; place < LeaguesData::GroupSize - 1; ++place)
         coins.push_back(
             Rival::inGroup(data, Week, tier, place).wonBetween(Week * 7 * Day, (Week + 1) * 7 * Day));
     std::ranges::sort(coins, std::greater());
@@ -320,7 +327,7 @@ std::string EconomyTable::leagues(const ServerData& data, int players) {
                       cell(ranked(all, 0.9, gems)));
     }
     Table tiers({"Tier", "to go up", "to stay", "gems of the ranks 1 / 2 / 6"});
-    auto& config = data.configured.League_config_data;
+    auto& config = data.configured->League_config_data;
     for (int tier = 1; tier <= config.Tiers; ++tier)
         tiers.row(tier, coinsAtRank(data, tier, 10), coinsAtRank(data, tier, 40),
                   cell(config.gemsFor(tier, 1)) + " / " + cell(config.gemsFor(tier, 2)) + " / " +

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "economy/Month.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 
 #include <functional>
 #include <string>

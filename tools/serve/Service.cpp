@@ -1,6 +1,7 @@
 #include "serve/Service.h"
 
-#include "server/ServerData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
 #include "server/storage/PostgresStorage.h"
 #include "server/storage/SqliteStorage.h"
 #include "wire/CallProtocol.h"
@@ -68,7 +69,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                                                   .number = options.number,
                                                   .onNews = onNews,
                                                   .clock = &QDateTime::currentMSecsSinceEpoch});
-    int mostCalls = data->configured.voice_call.calls;
+    int mostCalls = data->configured->voice_call.calls;
     server = std::make_unique<Server>(std::move(data), std::move(storage),
                                       Server::Options{.number = options.number});
 

@@ -16,6 +16,9 @@
 #include "rewards/timeline/RewardsPage.h"
 #include "rewards/wheel/SetWheelValues.h"
 #include "server/Kill.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -36,8 +39,8 @@ struct WatchedVideos : SignInWorld {
     std::optional<Game::In> in;
 
     WatchedVideos() {
-        data->assets.catalogue[Casino].assetCost = {.type = "w", .value = 2};
-        data->configured.bData.si = {LuckySpin};
+        data->assets->catalogue[Casino].assetCost = {.type = "w", .value = 2};
+        data->configured->bData.si = {LuckySpin};
         game = &guest(true);
         in.emplace(*game);
         play(3, 2);
@@ -105,7 +108,7 @@ const Place places[] = {
      1},
     {"Chest",
      [](WatchedVideos& at) {
-         auto chest = at.data->rewards.chests.find("p")->config;
+         auto chest = at.data->rewards->chests.find("p")->config;
          chest.chestType = "p";
          chest.betCountryname = "3";
          chest.number = 1;

@@ -5,8 +5,8 @@
 #include "levels/catalogue/LevelProgress.h"
 #include "platform/PreferenceStore.h"
 #include "records/UserStats_Node.h"
+#include "server/account/OwnedAssets.h"
 #include "server/records/Change.h"
-#include "server/store/OwnedAssets.h"
 #include "shared/prefs/AccountPrefs.h"
 namespace {
 

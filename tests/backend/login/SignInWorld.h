@@ -9,6 +9,7 @@
 #include "records/SoloStats_Node.h"
 #include "rewards/spins/SpinPrefs.h"
 #include "server/World.h"
+#include "server/numbers/SocialAccount.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/SocialNetwork.h"
@@ -35,8 +36,7 @@ struct SignInWorld : World {
     }
     void pick(const std::string& id, double thenSeconds = 2) {
         wait(0.5);
-        auto place =
-            std::ranges::find(data->social, id, &ServerData::SocialAccount::id) - data->social.begin();
+        auto place = std::ranges::find(data->social, id, &SocialAccount::id) - data->social.begin();
         press(shown<SocialPicker>().accounts[size_t(place)].pickBtn, thenSeconds);
     }
     /// As a result screen asks for it.

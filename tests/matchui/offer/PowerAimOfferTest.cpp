@@ -9,7 +9,7 @@
 #include "match/aim/PowerAimStock.h"
 #include "records/ChallengeStats_Node.h"
 #include "records/SoloStats_Node.h"
-#include "server/ServerData.h"
+#include "server/numbers/ServerData.h"
 #include "shared/services/Backend.h"
 #include "shared/session/PlayerStats.h"
 

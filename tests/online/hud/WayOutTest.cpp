@@ -9,6 +9,7 @@
 #include "online/hud/GameMultiplayerUI.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "server/World.h"
+#include "server/numbers/MatchesData.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
@@ -140,7 +141,7 @@ TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
 
 // The other one has been found, and his phone has died.
 TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
-    data->matches.joinSeconds = 60;
+    data->matches->joinSeconds = 60;
     waitFor([&] { return isFound(one) && isFound(other); });
     other.app.reset();
     waitFor([&] {

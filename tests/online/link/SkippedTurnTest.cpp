@@ -1,7 +1,8 @@
 #include "duel/Duel.h"
 #include "match/GameManager.h"
 #include "online/link/RealTimeMultiplayer.h"
-#include "server/ServerData.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/ServerData.h"
 #include "shared/session/LocalStorage.h"
 
 #include <gtest/gtest.h>
@@ -14,7 +15,7 @@ TEST(SkippedTurnTest, WhoWaitsIsToldWhenNoOtherTurnFollows) {
     for (int protocol : {1, 0}) {
         SCOPED_TRACE(protocol);
         auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-        data->matches.protocol = protocol;
+        data->matches->protocol = protocol;
         Duel duel({.seed = 5}, data);
         auto isWaiting = [](AutomaticPlayer& player) {
             App::Enter in(player.app);

@@ -2,7 +2,8 @@
 #include "duel/Duel.h"
 #include "match/GameManager.h"
 #include "match/striker/StrikerDragger.h"
-#include "server/ServerData.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/ServerData.h"
 #include "shared/session/LocalStorage.h"
 
 #include <gtest/gtest.h>
@@ -11,7 +12,7 @@ namespace {
 
 std::shared_ptr<ServerData> numbers(int protocol = 1) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    data->matches.protocol = protocol;
+    data->matches->protocol = protocol;
     return data;
 }
 

@@ -4,6 +4,8 @@
 #include "progression/hotwheel/HotWheelMatchStartedResponse.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/KilledGame.h"
+#include "server/numbers/AccountData.h"
+#include "server/numbers/HotWheelData.h"
 #include "server/rewards/HotWheelLobbies.h"
 #include "shared/prefs/HotWheelPrefs.h"
 
@@ -50,7 +52,7 @@ TEST_F(HotWheelManagerTest, AWholeCycleFromHomesCardToTheNextBets) {
             *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("HotWheelCard"));
     };
     Prefs::IsHotWheelActive = true;
-    data->hotWheel.hours.clear();
+    data->hotWheel->hours.clear();
     visit();
     EXPECT_FALSE(card().live.shown());
     press(card(), 0.2);
@@ -282,9 +284,9 @@ struct KilledBets : KilledGame {
     bool isLooking = false, isBetting = true;
 
     KilledBets() {
-        data->hotWheel.betSeconds = 2;
-        data->hotWheel.turnSeconds = 0;
-        data->hotWheel.resultSeconds = 1;
+        data->hotWheel->betSeconds = 2;
+        data->hotWheel->turnSeconds = 0;
+        data->hotWheel->resultSeconds = 1;
     }
     void installed() override { isLooking = false; }
     void play(Random& chance) override {
@@ -306,7 +308,7 @@ struct KilledBets : KilledGame {
 };
 
 TEST_F(KilledBets, EachIsSettledOnceAndHeHearsOfAll) {
-    data->account.coins = 1'000'000;
+    data->account->coins = 1'000'000;
     int kills = liveAndDie();
     Random chance(1);
     for (int frames = 0; frames < 400; ++frames) {
@@ -322,7 +324,7 @@ TEST_F(KilledBets, EachIsSettledOnceAndHeHearsOfAll) {
         std::pair its(bet, paid);
         EXPECT_EQ(told.emplace(lobby, its).first->second, its) << "it went otherwise now";
     }
-    int64_t coins = data->account.coins, won = 0;
+    int64_t coins = data->account->coins, won = 0;
     for (auto& [its, amounts] : told) {
         coins += amounts.second - amounts.first;
         won += amounts.second > 0;

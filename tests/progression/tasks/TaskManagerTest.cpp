@@ -5,9 +5,9 @@
 #include "progression/notices/InGameNotifier.h"
 #include "progression/tasks/TaskSceneUI.h"
 #include "rules/Seats.h"
-#include "server/Functions.h"
 #include "server/World.h"
 #include "server/records/Change.h"
+#include "server/records/Function.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 

@@ -3,6 +3,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "rewards/chests/ChestPrefs.h"
 #include "rewards/chests/ChestRewardUI.h"
+#include "server/numbers/RewardsData.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
@@ -24,7 +25,7 @@ struct ChestRewardTest : HomeWorld {
         wait(1);
     }
     void put(ChestSlotConfig::Status status) {
-        auto chest = data->rewards.chests.find("e")->config;
+        auto chest = data->rewards->chests.find("e")->config;
         chest.chestType = "e";
         chest.number = 7;
         chest.status = status;

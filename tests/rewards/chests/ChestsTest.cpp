@@ -6,6 +6,7 @@
 #include "rewards/chests/SlotManager.h"
 #include "rewards/chests/SlotPopup.h"
 #include "server/Kill.h"
+#include "server/numbers/RewardsData.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
@@ -65,7 +66,7 @@ struct ChestWorld : WithLinesToCut {
     /// As if won in a match.
     void put(int place, const char* type, int number, ChestSlotConfig::Status status = Locked,
              int minutes = 0) {
-        auto chest = data->rewards.chests.find(type)->config;
+        auto chest = data->rewards->chests.find(type)->config;
         chest.chestType = type;
         chest.betCountryname = "3";
         chest.number = number;
@@ -262,7 +263,7 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     press(slot(0).slot, 5);
     auto& popup = shown<SlotPopup>();
     EXPECT_EQ(popup.BetName.term(), "City_London");
-    auto& coins = data->rewards.chests.find("gm")->config.r.coins;
+    auto& coins = data->rewards->chests.find("gm")->config.r.coins;
     EXPECT_EQ(popup.CoinGem.text(),
               std::to_string(coins.lowerValue) + " - " + std::to_string(coins.uperValue));
     EXPECT_EQ(popup.finds[0].range.text(), "3");

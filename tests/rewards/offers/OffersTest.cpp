@@ -3,6 +3,7 @@
 #include "home/HomeWorld.h"
 #include "rewards/offers/AddPopUpHandler.h"
 #include "rewards/offers/FreeCoinGemsPopUp.h"
+#include "server/numbers/RewardsData.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "time/Spans.h"
@@ -66,7 +67,7 @@ TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
     comeHome();
     EXPECT_FALSE(open<AddPopUpHandler>());
     app().make<FakeAds>();
-    data->rewards.gameLaunch = 0;
+    data->rewards->gameLaunch = 0;
     sleep(Span::Day);
     comeHome();
     EXPECT_FALSE(open<AddPopUpHandler>());

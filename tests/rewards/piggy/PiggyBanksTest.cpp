@@ -3,6 +3,8 @@
 #include "home/HomeWorld.h"
 #include "rewards/piggy/PiggyBankPopUp.h"
 #include "rooms/result/GameOverMultiplayer.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/RewardsData.h"
 #include "store/purchases/PurchaseManager.h"
 #include "store/purchases/TestStorePage.h"
 
@@ -115,9 +117,9 @@ TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
 /// Whole matches of whole games.
 TEST(MatchGifts, TheResultTellsEachPlayerWhatTheMatchHasBrought) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
-    int India = std::stoi(data->configured.bet_city.begin()->first); // only cities have chests
+    int India = std::stoi(data->configured->bet_city.begin()->first); // only cities have chests
     auto bet = std::ranges::find(data->bets, India, &BetRoom::i);
-    auto share = "+" + std::to_string(bet->a * data->rewards.bankShare / 100);
+    auto share = "+" + std::to_string(bet->a * data->rewards->bankShare / 100);
     for (int seats : {2, 4}) {
         SCOPED_TRACE(seats);
         Duel duel({.wish = {.seats = seats, .bet = India}, .seed = 3}, data);

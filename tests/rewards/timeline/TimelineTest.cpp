@@ -3,6 +3,7 @@
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/timeline/DailyBonusPopup.h"
 #include "rewards/timeline/RewardsPage.h"
+#include "server/numbers/ShopData.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/session/UserPrefs.h"
 #include "time/Spans.h"
@@ -138,7 +139,7 @@ TEST_F(Timeline, TheDailyBonusIsThereOnceADay) {
 TEST_F(Timeline, TheWheelsTellWhatTheyCostAndLeadToTheirScene) {
     visit();
     auto* wheels = &page().freeRewards;
-    EXPECT_EQ(wheels->BumperSpinButton.note.text(), data->shop.products.find("bumper_spins_3")->price);
+    EXPECT_EQ(wheels->BumperSpinButton.note.text(), data->shop->products.find("bumper_spins_3")->price);
     EXPECT_TRUE(wheels->LuckySpinButton.glint);
     press(wheels->LuckySpinButton);
     EXPECT_EQ(scene(), SceneManager::DailyBonusScene);

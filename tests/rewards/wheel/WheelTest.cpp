@@ -4,6 +4,8 @@
 #include "rewards/spins/SpinPrefs.h"
 #include "rewards/wheel/SetWheelValues.h"
 #include "rewards/wheel/WheelPrefs.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ShopData.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Ads.h"
@@ -40,7 +42,7 @@ struct Videos : Object, Ads {
 };
 
 struct Wheels : HomeWorld {
-    const Config& config = data->configured.bData;
+    const Config& config = data->configured->bData;
     Videos& videos = app().make<Videos>();
 
     Wheels() {
@@ -206,7 +208,7 @@ TEST_F(Wheels, AVideoIsPaidWithASpinHoweverLate) {
 
 TEST_F(Wheels, ItShowsWhatWasPaidNotWhatItExpected) {
     auto& screen = openWheel(Config::Lucky);
-    data->configured.bData.si = {4321};
+    data->configured->bData.si = {4321};
     spin();
     EXPECT_EQ(pointedAt(), text(4321));
     EXPECT_EQ(screen.stage, Stage::Shower);
@@ -255,7 +257,7 @@ TEST_F(Wheels, WhatAnotherDeviceHasTakenIsNotOfferedAgain) {
 TEST_F(Wheels, BumperSpinsAreBoughtAndSpent) {
     auto& screen = openWheel(Config::Bumper);
     EXPECT_EQ(screen.offer.bumperTxt.text(),
-              "3 spins for " + data->shop.products.find("bumper_spins_3")->price);
+              "3 spins for " + data->shop->products.find("bumper_spins_3")->price);
     press(screen.offer.BumperBtn, 0.5);
     press(shown<TestStorePage>().cancelBtn, 1);
     ASSERT_TRUE(screen.offer.BumperBtn.canTouch()) << "he has changed his mind, and may change it again";

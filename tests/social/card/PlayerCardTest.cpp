@@ -9,7 +9,7 @@
 #include "online/hud/OnlineTable.h"
 #include "records/PublicRecord.h"
 #include "server/World.h"
-#include "server/match/Search.h"
+#include "server/account/Accounts.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Friends.h"
 #include "shared/services/Toasts.h"
@@ -120,7 +120,7 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
 TEST_F(PlayerCardTest, OnlyWhoCanBeFoundByItHasANumberThere) {
     Game::In in(own);
     EXPECT_TRUE(open().card.CopyToClipboard_Btn.shown());
-    server->change([&](Change& change) { Search::makeAutomatic(change, other.uid()); });
+    server->change([&](Change& change) { Accounts::makeAutomatic(change, other.uid()); });
     EXPECT_FALSE(open().card.CopyToClipboard_Btn.shown());
 }
 

@@ -4,7 +4,7 @@
 #include "backend/login/SignInWorld.h"
 #include "platform/Scenes.h"
 #include "platform/Texts.h"
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"

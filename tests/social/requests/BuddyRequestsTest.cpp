@@ -1,6 +1,6 @@
 #include "backend/cloud/Cloud.h"
 #include "records/BuddyRequest.h"
-#include "server/match/Search.h"
+#include "server/account/Accounts.h"
 #include "shared/services/PlayerCards.h"
 #include "social/SocialWorld.h"
 #include "time/Spans.h"
@@ -230,7 +230,7 @@ TEST_F(BuddyRequestsTest, OnlyTheServerWritesListsAndOnlyTheirOwnerReadsThem) {
     (buddies / "N" / ben.uid).get(read);
     // An answer that nobody has asked for; itself, nobody, and one who plays by itself.
     cloud().call("friendRequestAcceptedAndRejected", {{"sUid", ben.uid}, {"s", 1}}, called);
-    server->change([&](Change& change) { Search::makeAutomatic(change, ben.uid); });
+    server->change([&](Change& change) { Accounts::makeAutomatic(change, ben.uid); });
     for (auto& uid : {asha.uid, std::string("nobody"), std::string("../E"), ben.uid})
         cloud().call("addNotications", {{"rUid", uid}}, called);
     wait(1);

@@ -7,8 +7,9 @@
 #include "duel/BadLine.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/World.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/AssetsData.h"
 #include "server/records/Change.h"
-#include "server/store/OwnedAssets.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
@@ -78,7 +79,7 @@ TEST_F(AssetsTest, TheStatusFollowsFromWhatThePlayerHas) {
 }
 
 TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
-    auto catalogue = data->assets.catalogue;
+    auto catalogue = data->assets->catalogue;
     struct Case {
         const char* what;
         bool isOnSale;
@@ -95,7 +96,7 @@ TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
                     {"switched off, and bought", false, "2026-01-03", 2, true, 0}}) {
         SCOPED_TRACE(c.what);
         Prefs::DirectAssetSaleActive = c.isOnSale;
-        for (const char* id : {"86", "87", "88"}) data->assets.catalogue[id].saleEndDate = c.lastDay;
+        for (const char* id : {"86", "87", "88"}) data->assets->catalogue[id].saleEndDate = c.lastDay;
         hold("system/assets/" + game.uid() + "/88", {{"s", c.status}});
         fetch();
         EXPECT_EQ(assetsManager().GetAssetByID(Zahi) != nullptr, c.isThere);
@@ -104,7 +105,7 @@ TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
         EXPECT_FALSE(assetsManager().SaleAvlAndPurchasedAllAssets());
     }
     // Nothing that a catalogue says replaces a default, and what it can't mean is left out.
-    data->assets.catalogue = {
+    data->assets->catalogue = {
         {"73", {.type = FRAME}}, {"x", {}}, {"500", {.AssetName = "New", .type = PUCK}}};
     fetch();
     EXPECT_EQ(assetsManager().GetAssetByID(73)->type, STRIKER);
@@ -115,7 +116,7 @@ TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
 
 TEST_F(AssetsTest, ANewCatalogueIsFetchedUntilItHasCome) {
     int version = Prefs::Bundle_AssetStore_version;
-    data->assets.catalogue["13"].AssetName = "Jade";
+    data->assets->catalogue["13"].AssetName = "Jade";
     auto name = [] { return assetsManager().GetAssetByID(Teal)->AssetName; };
     assetsManager().GetAssetStoreData();
     wait(1);

@@ -1,6 +1,7 @@
 #include "FakeAds.h"
 #include "home/HomeWorld.h"
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
+#include "server/numbers/AssetsData.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
@@ -228,7 +229,7 @@ TEST_F(StorePage, OneThingIsLargeAtATimeAlsoInTheShopOverIt) {
 
 TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
     dynamic_cast<Object&>(*find<Ads>()).destroy();
-    data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
+    data->assets->catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
     wait(1);
@@ -256,7 +257,7 @@ TEST_F(StorePage, VideosCountWhereverThePlayerIsWhenTheyEnd) {
 }
 
 TEST_F(StorePage, AThingThatThisVersionCantShowIsOnlyNamed) {
-    data->assets.catalogue["500"] = {.AssetName = "Newer", .type = STRIKER};
+    data->assets->catalogue["500"] = {.AssetName = "Newer", .type = STRIKER};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
     wait(1);
@@ -267,7 +268,7 @@ TEST_F(StorePage, AThingThatThisVersionCantShowIsOnlyNamed) {
 
 TEST_F(StorePage, AVideoCountsThoughTheLineWasCutUnderIt) {
     dynamic_cast<Object&>(*find<Ads>()).destroy();
-    data->assets.catalogue["1"].assetCost = {.type = "w", .value = 2};
+    data->assets->catalogue["1"].assetCost = {.type = "w", .value = 2};
     assetsManager().ClearMasterAssetData();
     assetsManager().GetAssetStoreData();
     wait(1);

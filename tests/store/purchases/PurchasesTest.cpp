@@ -3,6 +3,7 @@
 #include "backend/hub/AccountSession.h"
 #include "records/MultiplayerStats_Node.h"
 #include "server/KilledGame.h"
+#include "server/numbers/ShopData.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
@@ -144,9 +145,9 @@ TEST_F(PurchasesTest, CataloguesAreKeptAndThoseThatFailLeaveTheOldOnes) {
         for (auto& pack : purchases().catalogue(panel)->extra_params.shopDetail) all += pack.skuId + " ";
         return all;
     };
-    data->shop.catalogues.erase("219");
-    data->shop.catalogues["218"].cards = {};
-    data->shop.catalogues["267"].cards = {{"booster_7", 318}};
+    data->shop->catalogues.erase("219");
+    data->shop->catalogues["218"].cards = {};
+    data->shop->catalogues["267"].cards = {{"booster_7", 318}};
     restart(game);
     signIn(game);
     for (bool isOffline : {false, true}) {

@@ -1,10 +1,7 @@
-#include "server/match/Cards.h"
+#include "server/account/Cards.h"
 
-#include "server/Functions.h"
 #include "server/account/Accounts.h"
-#include "server/competition/Rivals.h"
-#include "server/match/Search.h"
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
 
 #include <utility>
 
@@ -55,14 +52,6 @@ PublicRecord Cards::publicRecordOf(Change& change, const std::string& uid) {
     return {.name = std::move(user.name),
             .avatarId = std::move(user.avatarId),
             .countryId = std::move(user.countryId),
-            .isAutomatic = Search::isAutomatic(change, uid),
+            .isAutomatic = Accounts::isAutomatic(change, uid),
             .stats = std::move(stats)};
-}
-
-/// Of any player, guests too.
-Json getPublicRecord(Change& change, const Caller&, const Json& arguments) {
-    auto uid = readOrRefuse<std::string>(Tree::member(arguments, "uid"));
-    if (auto rival = Rival::find(change.data, uid)) return recordJson(rival->card(change.now));
-    if (Accounts::userOf(change, uid).uid.empty()) throw Refusal("there is no such player");
-    return recordJson(Cards::publicRecordOf(change, uid));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/plain/Plain.h"
+#include "server/records/PlainRequest.h"
 
 /// Keeps the invite link of the request, and answers the path of its short one.
 PlainAnswerer shortenLink;

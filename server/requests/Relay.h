@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/plain/Plain.h"
+#include "server/records/PlainRequest.h"
 
 /// Puts a message from the caller into the inbox of the friend whose push token he shows: `push/I/<uid>`.
 PlainAnswerer relayMessage;

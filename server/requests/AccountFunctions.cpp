@@ -1,10 +1,11 @@
 #include "platform/CleanLine.h"
 #include "records/AuthUser.h"
 #include "records/UserStats_Node.h"
-#include "server/Functions.h"
-#include "server/Rights.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "server/records/Function.h"
+#include "server/requests/Rights.h"
 #include "time/Spans.h"
 
 #include <algorithm>
@@ -66,7 +67,7 @@ Json oldUserBonuss(Change& change, const Caller& caller, const Json&) {
 }
 
 Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& arguments) {
-    auto& limits = change.data.configured;
+    auto& limits = *change.data.configured;
     auto allow = [&](const char* asked, const char* slot, int most) {
         auto& wish = Tree::member(arguments, asked);
         if (wish.is_null()) throw Refusal(asked + std::string(" is missing"));

@@ -23,6 +23,3 @@ struct PlainReply {
 };
 
 using PlainAnswerer = PlainReply(Change&, const Caller&, const PlainRequest&);
-
-/// 404 for a path that nobody answers.
-PlainAnswerer answerPlain;

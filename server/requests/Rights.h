@@ -2,15 +2,6 @@
 
 #include "server/records/Change.h"
 
-/// Something that a game writes.
-struct Written {
-    Change& change;
-    const Caller& caller;
-    const Path& place;
-    const Json& value;
-    bool isLive = false; ///< it means nothing after a moment
-};
-
 /// What games may read and write themselves. All that has no row in the table is closed, and nothing is open
 /// before the sign-in.
 namespace Rights {

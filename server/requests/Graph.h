@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/plain/Plain.h"
+#include "server/records/PlainRequest.h"
 
 /// The social network of test accounts, under "/graph/". A server without any answers 404 to everything.
 ///

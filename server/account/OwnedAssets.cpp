@@ -1,8 +1,9 @@
-#include "server/store/OwnedAssets.h"
+#include "server/account/OwnedAssets.h"
 
 #include "records/BuiltInAssets.h"
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/ServerData.h"
 #include "time/Spans.h"
 
 namespace {
@@ -12,7 +13,7 @@ using Span::Day;
 Path placeOf(const std::string& uid, const std::string& key) { return {"system", "assets", uid, key}; }
 
 const AssetConfig* inCatalogue(Change& change, int id) {
-    return change.data.assets.catalogue.find(std::to_string(id));
+    return change.data.assets->catalogue.find(std::to_string(id));
 }
 
 void keep(Change& change, const std::string& uid, int id, const OwnedAssets::Part& part) {
@@ -58,7 +59,7 @@ TextMap<int> OwnedAssets::worn(Change& change, const std::string& uid, TextMap<i
 std::optional<int> OwnedAssets::countVideo(Change& change, const std::string& uid, int id) {
     auto today = change.read<Watched>(placeOf(uid, "today"));
     if (today.day != change.now / Day) today = {.day = change.now / Day};
-    if (++today.videos > change.data.assets.videosADay) return {};
+    if (++today.videos > change.data.assets->videosADay) return {};
     change.set(placeOf(uid, "today"), recordJson(today));
     auto part = of(change, uid, id);
     ++part.videos;

@@ -5,8 +5,5 @@
 /// What a signed-in game calls by name. The reply's `s` and `m` say how it went; a `Refusal` fails the call.
 using Function = Json(Change&, const Caller&, const Json& arguments);
 
-/// Null for a name that none has.
-Function* findFunction(std::string_view name);
-
 /// The reply of a function that has done what was asked, and has nothing more to say.
 inline Json success() { return {{"s", true}, {"m", 200}}; }

@@ -1,11 +1,12 @@
-#include "server/plain/Graph.h"
+#include "server/requests/Graph.h"
 
-#include "server/ServerData.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/SocialAccount.h"
 
 namespace {
 
-using SocialAccount = ServerData::SocialAccount;
+using SocialAccount = SocialAccount;
 
 const SocialAccount* accountOf(const Change& change, std::string_view id) {
     auto found = std::ranges::find(change.data.social, id, &SocialAccount::id);

@@ -1,17 +1,17 @@
-#include "server/Rights.h"
+#include "server/requests/Rights.h"
 
 #include "platform/CleanLine.h"
 #include "records/AuthUser.h"
 #include "records/DeviceMarks.h"
-#include "server/Values.h"
 #include "server/account/Accounts.h"
+#include "server/account/OwnedAssets.h"
 #include "server/match/CallMarks.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
 #include "server/match/Search.h"
 #include "server/match/Talk.h"
+#include "server/records/Values.h"
 #include "server/rewards/HotWheelLobbies.h"
-#include "server/store/OwnedAssets.h"
 
 #include <algorithm>
 

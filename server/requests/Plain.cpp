@@ -1,12 +1,12 @@
-#include "server/plain/Plain.h"
+#include "server/requests/Plain.h"
 
-#include "server/ServerData.h"
 #include "server/account/Online.h"
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
-#include "server/plain/Graph.h"
-#include "server/plain/Links.h"
-#include "server/plain/Relay.h"
+#include "server/numbers/ServerData.h"
+#include "server/requests/Graph.h"
+#include "server/requests/Links.h"
+#include "server/requests/Relay.h"
 #include "server/store/Products.h"
 
 namespace {
@@ -75,20 +75,6 @@ constexpr Route routes[] = {
 };
 
 } // namespace
-
-std::string PlainRequest::parameter(std::string_view name) const {
-    auto all = "&" + query, begins = "&" + std::string(name) + "=";
-    auto from = all.find(begins);
-    if (from == all.npos) return {};
-    from += begins.size();
-    return all.substr(from, all.find('&', from) - from);
-}
-
-Json PlainRequest::json() const {
-    auto tree = Tree::parse(body);
-    if (!tree.is_object()) throw Refusal("the body is no JSON object");
-    return tree;
-}
 
 PlainReply answerPlain(Change& change, const Caller& caller, const PlainRequest& request) {
     for (auto& [method, path, answer] : routes)

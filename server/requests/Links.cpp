@@ -1,4 +1,4 @@
-#include "server/plain/Links.h"
+#include "server/requests/Links.h"
 
 #include "records/Invitation.h"
 

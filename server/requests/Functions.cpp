@@ -1,4 +1,4 @@
-#include "server/Functions.h"
+#include "server/requests/Functions.h"
 
 #include "server/rewards/Rewards.h"
 

@@ -1,4 +1,4 @@
-#include "server/plain/Relay.h"
+#include "server/requests/Relay.h"
 
 #include "records/AuthUser.h"
 #include "records/Invitation.h"

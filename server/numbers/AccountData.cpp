@@ -1,0 +1,9 @@
+#include "server/numbers/AccountData.h"
+
+#include "server/numbers/Check.h"
+#include "server/numbers/ServerData.h"
+
+void readAccount(ServerData& data, const Json& file) {
+    *data.account = readOrRefuse<AccountData>(file);
+    require(data.account->coins > 0 && data.account->gems >= 0, "a new player needs coins, and owes no gems");
+}

@@ -1,0 +1,64 @@
+#include "server/numbers/CitiesData.h"
+
+#include "records/BetRoomItemList.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/Check.h"
+#include "server/numbers/ServerData.h"
+
+#include <ranges>
+#include <set>
+
+namespace {
+
+/// What can be found in several cities can be found in all that are dearer: "Singapore+".
+void spreadAssets(ServerData& data) {
+    auto fee = [&](const CityData& city) { return findBet(data.bets, city.bet)->a; };
+    for (auto& [id, asset] : data.assets->catalogue) {
+        if (asset.betRoom.find(',') == asset.betRoom.npos) continue;
+        auto known = asset;
+        for (auto& city : data.cities)
+            if (!known.isFoundIn(city.place) && std::ranges::any_of(data.cities, [&](auto& cheaper) {
+                    return known.isFoundIn(cheaper.place) && fee(cheaper) < fee(city);
+                }))
+                asset.betRoom += "," + std::to_string(city.place);
+    }
+}
+
+} // namespace
+
+void readBets(ServerData& data, const Json& file) {
+    data.bets = readOrRefuse<Bets>(Tree::member(file, "betData"));
+    require(!data.bets.empty(), "betData has no rooms");
+    std::set<int> ids;
+    for (auto& room : data.bets)
+        require(ids.insert(room.i).second && room.a > 0 && room.d >= 0 && room.d < 100 &&
+                    (room.t == 6 || room.t == 9),
+                "room " + std::to_string(room.i) +
+                    " is there twice, is free, keeps the whole prize, or has not 6 or 9 tokens");
+    data.betData = jsonText(file["betData"]);
+}
+
+void readCities(ServerData& data, const Json& file) {
+    Bets rooms;
+    std::set<int> places, bets;
+    for (auto& city : readOrRefuse<std::vector<CityData>>(Tree::member(file, "cities"))) {
+        city.place = BetRoomItemList::GetIndexbyName(city.name, data.drawn);
+        require(city.place >= 0, "no game can draw \"" + city.name + "\": it has no row in BetRoomItemList");
+        auto* room = findBet(data.bets, city.bet);
+        require(room, city.name + " has no bet of bets.json");
+        require(places.insert(city.place).second && bets.insert(city.bet).second,
+                city.name + " is there twice, or has the bet of another city");
+        require(!city.chests.empty(), city.name + " gives no chests");
+        data.assets->chests[std::to_string(city.place)] = {city.chests, 1};
+        rooms.push_back(*room);
+        rooms.back().n = city.name;
+        rooms.back().img = int(rooms.size());
+        data.cities.push_back(std::move(city));
+    }
+    data.betDataCity = recordText(rooms);
+    spreadAssets(data);
+    for (auto& city : data.cities)
+        require(std::ranges::any_of(data.assets->catalogue,
+                                    [&](auto& entry) { return entry.second.isFoundIn(city.place); }),
+                city.name + "'s chests have no pieces: assets.json has nothing that can be found there");
+}

@@ -1,0 +1,90 @@
+#include "server/numbers/ConfiguredData.h"
+
+#include "platform/Numbers.h"
+#include "records/XpMap.h"
+#include "server/numbers/Check.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/ServerData.h"
+#include "time/DaySlots.h"
+
+namespace {
+
+/// "300~c" is 300 coins, "3~g" 3 gems.
+Price priceOf(std::string_view text) {
+    auto amount = numberOf<int64_t>(text.substr(0, text.find('~')));
+    require(amount && *amount > 0 && (text.ends_with("~c") || text.ends_with("~g")),
+            std::string(text) + " is no price");
+    return {*amount, text.ends_with("~g")};
+}
+
+void readPrices(ServerData& data, const Json& file) {
+    for (auto [key, prices] : {std::pair{"emojiConfig", &data.configured->emoji},
+                               {"gameover_emojiConfig", &data.configured->resultEmoji}})
+        for (auto& [id, text] : readOrRefuse<TextMap<std::string>>(Tree::member(file, key)))
+            (*prices)[id] = priceOf(text);
+    auto ladder = readOrRefuse<std::string>(Tree::member(file, "gem_use_list")) + ",";
+    for (size_t at = 0, end; (end = ladder.find(',', at)) != ladder.npos; at = end + 1)
+        data.configured->powerAims.push_back(priceOf(ladder.substr(at, end - at) + "~g").amount);
+}
+
+/// The steps "r1", "r2"... "500~c~1~1" has a picture, and whether it is shown, behind its price.
+void readTimeline(ServerData& data, const Json& steps) {
+    for (int step = 1; steps.contains("r" + std::to_string(step)); ++step) {
+        auto text = readOrRefuse<std::string>(steps["r" + std::to_string(step)]);
+        auto end = text.find('~', text.find('~') + 1);
+        data.configured->timeline.push_back(priceOf(std::string_view(text).substr(0, end)));
+    }
+    require(data.configured->timeline.size() == 8, "reward_timeline has not eight steps");
+}
+
+/// With what the file leaves to others: the cities, and the levels that games begin with.
+Json completed(const ServerData& data, Json file) {
+    TextMap<std::string> names;
+    std::string bets;
+    for (auto& city : data.cities) {
+        auto bet = std::to_string(city.bet);
+        names[bet] = city.name;
+        bets += (bets.empty() ? "" : ",") + bet;
+    }
+    for (auto* kind : {"bet_city", "bet_carrom2vs2", "bet_freestyle", "bet_freestyle2vs2", "bet_discpool",
+                       "bet_discpool2vs2"}) {
+        if (!file.contains(kind)) file[kind] = recordJson(names);
+        for (auto& [bet, name] : readOrRefuse<TextMap<std::string>>(file[kind]))
+            require(data.findCity(name) && findBet(data.bets, numberOf<int>(bet).value_or(0)),
+                    std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
+    }
+    if (!file.contains("abri")) file["abri"] = bets;
+    if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
+    return file;
+}
+
+} // namespace
+
+void readConfiguration(ServerData& data, const Json& read) {
+    auto file = completed(data, read);
+    auto& own = *data.configured = readOrRefuse<ConfiguredData>(file);
+    require(std::min({own.fbGem, own.total_buddy, own.max_buddy_count, own.max_recent_count}) >= 0,
+            "fbGem, total_buddy, max_buddy_count and max_recent_count must be 0 or more");
+    require(own.serach_time > 0, "serach_time must be above 0");
+    auto& gold = own.goldCnf;
+    require(!gold.goldModeActive || !DaySlot::ofDay(0, gold.goldStartNew, gold.goldEndNew).empty(),
+            "goldCnf has no hours that can be read");
+    for (auto* hours : {&own.freestyleCnf, &own.discpoolCnf, &own.carromCnf2vs2, &own.freestyleCnf2vs2,
+                        &own.discpoolCnf2vs2})
+        require(hours->Live || !hours->Active || !DaySlot::ofDay(0, hours->StartNew, hours->EndNew).empty(),
+                "a variant has no hours that can be read");
+    auto& wheels = own.bData;
+    for (auto* list :
+         {&wheels.di, &wheels.si, &wheels.bi, &wheels.s, &wheels.dwval, &wheels.swval, &wheels.bwval})
+        require(!list->empty() && std::ranges::min(*list) > 0, "bData has a wheel that pays nothing");
+    for (auto& [friends, bonus] : wheels.f)
+        require(numberOf<int>(friends).has_value() && bonus > 0,
+                "bData pays nothing for " + friends + " friends");
+    require(wheels.t > 0 && wheels.nv >= 0 && own.daily_bonus > 0,
+            "bData has no cooldown, or daily_bonus is 0");
+    for (auto& [id, price] : own.giftConfig) require(price > 0, "gift " + id + " has no price");
+    readPrices(data, file);
+    readTimeline(data, Tree::member(file, "reward_timeline"));
+    for (auto& [key, value] : file.items())
+        data.configuration[key] = value.is_string() ? value.get<std::string>() : jsonText(value);
+}

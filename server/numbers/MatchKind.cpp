@@ -1,0 +1,38 @@
+#include "server/numbers/MatchKind.h"
+
+#include "server/numbers/ConfiguredData.h"
+#include "server/numbers/ServerData.h"
+#include "time/DaySlots.h"
+
+namespace {
+
+/// A game may see the hour a little earlier or later.
+constexpr int64_t ClocksDiffer = 60'000;
+
+bool isWithin(int64_t now, std::string_view starts, std::string_view ends) {
+    for (auto moment : {now, now - ClocksDiffer, now + ClocksDiffer})
+        for (auto& slot : DaySlot::ofDay(moment, starts, ends))
+            if (slot.isOpen(moment)) return true;
+    return false;
+}
+
+const LiveMatchConfig* hoursOf(const ConfiguredData& configured, const MatchKind& kind) {
+    bool four = kind.seats == 4;
+    switch (kind.variant) {
+    case GameModeEnum::FREESTYLE:
+        return four ? &configured.freestyleCnf2vs2 : &configured.freestyleCnf;
+    case GameModeEnum::DISCPOOL:
+        return four ? &configured.discpoolCnf2vs2 : &configured.discpoolCnf;
+    default:
+        return four ? &configured.carromCnf2vs2 : nullptr;
+    }
+}
+
+} // namespace
+
+bool MatchKind::isOpen(const ServerData& data, int64_t now) const {
+    if (auto& room = data.configured->goldCnf; gold)
+        return room.goldModeActive && isWithin(now, room.goldStartNew, room.goldEndNew);
+    auto* hours = hoursOf(*data.configured, *this);
+    return !hours || (hours->Active && (hours->Live || isWithin(now, hours->StartNew, hours->EndNew)));
+}

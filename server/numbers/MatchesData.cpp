@@ -1,0 +1,14 @@
+#include "server/numbers/MatchesData.h"
+
+#include "server/numbers/Check.h"
+#include "server/numbers/ServerData.h"
+
+void readMatches(ServerData& data, const Json& file) {
+    *data.matches = readOrRefuse<MatchesData>(file);
+    require(data.matches->protocol == 0 || data.matches->protocol == 1, "protocol must be 0 or 1");
+    require(data.matches->joinSeconds > 5 && data.matches->friendsJoinSeconds > 5, "nobody can join so soon");
+    for (auto* earned : {"win", "loss", "b", "c", "d", "e"})
+        require(data.matches->xp.contains(earned) && data.matches->xp[earned] >= 0,
+                std::string("xp says nothing of ") + earned);
+    require(data.matches->easyCoins > 0, "easyCoins must be above 0");
+}

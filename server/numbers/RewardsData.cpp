@@ -1,0 +1,48 @@
+#include "server/numbers/RewardsData.h"
+
+#include "platform/Numbers.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/Check.h"
+#include "server/numbers/CitiesData.h"
+#include "server/numbers/ServerData.h"
+#include "server/numbers/ShopData.h"
+
+#include <ranges>
+
+namespace {
+
+bool isRange(const ChestRewardRange& range) {
+    return range.lowerValue >= 0 && range.uperValue >= range.lowerValue;
+}
+
+} // namespace
+
+void readRewards(ServerData& data, const Json& file) {
+    auto& own = *data.rewards = readOrRefuse<RewardsData>(file);
+    auto& days = own.midnights;
+    for (auto* midnight : {&days.dailySpin, &days.welcomeWeek, &days.gameLaunch, &days.freeSeries,
+                           &days.timeline, &days.luckyVideos})
+        require(*midnight == "player" || *midnight == "UTC",
+                "each count needs its midnight: \"player\" or \"UTC\"");
+    for (int id : own.welcomeWeek)
+        require(data.assets->catalogue.contains(std::to_string(id)),
+                "welcomeWeek gives the unknown asset " + std::to_string(id));
+    require(own.deals.size() == 3 && own.banks.size() == 2, "there are three deals and two banks");
+    auto gives = [&](const std::string& product, const char* kind, int64_t number) {
+        auto* sold = data.shop->products.find(product);
+        auto* given = sold ? sold->gives.find(kind) : nullptr;
+        require(given && *given == number, "no " + product + " is sold, or it gives something else");
+    };
+    for (int i = 0; i < 3; ++i)
+        if (own.deals[size_t(i)].t == "iap") gives(own.deals[size_t(i)].sku, "deal", i + 1);
+    for (int i = 0; i < 2; ++i) gives(own.banks[size_t(i)].product, "piggy", i + 1);
+    for (auto& [type, chest] : own.chests)
+        require(chest.config.lockTime > 0 && chest.config.pricePurchase.value > 0 &&
+                    isRange(chest.config.r.coins) && isRange(chest.config.r.gems) && isRange(chest.pieces),
+                "a chest " + type + " opens at once, costs nothing, or holds less than nothing");
+    for (auto& city : data.cities)
+        for (auto code : std::views::split(city.chests, ',')) {
+            std::string kind(code.begin(), code.end());
+            require(own.chests.contains(kind), "there is no chest \"" + kind + "\" for " + city.name);
+        }
+}

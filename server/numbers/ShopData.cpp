@@ -1,0 +1,38 @@
+#include "server/numbers/ShopData.h"
+
+#include "records/BumperShop.h"
+#include "server/numbers/AssetsData.h"
+#include "server/numbers/Check.h"
+#include "server/numbers/ServerData.h"
+
+void readProducts(ServerData& data, const Json& file) {
+    *data.shop = readOrRefuse<ShopData>(file);
+    for (auto& [id, product] : data.shop->products) {
+        require(!product.price.empty() && !product.gives.empty(), id + " has no price, or gives nothing");
+        for (auto& [kind, amount] : product.gives)
+            require(std::ranges::count(ShopData::Kinds, kind) && amount > 0,
+                    id + " gives what can't be given");
+        if (product.again.empty()) continue;
+        auto* again = data.shop->products.find(product.again);
+        require(again && again->again.empty() && again->price == product.price,
+                id + " gives a second time what isn't sold for its price");
+    }
+    for (auto& [id, catalogue] : data.shop->catalogues)
+        for (auto& [product, card] : catalogue.cards)
+            require(data.shop->products.contains(product), "catalogue " + id + " has an unknown " + product);
+    // Games show these where no store tells its prices.
+    for (auto [key, kind] : {std::pair{"BSpinSKU", "bumperspin"}, {"bshot", "bumpershot"}}) {
+        auto* text = data.configuration.find(key);
+        auto told = text ? readRecordText<BumperShop>(*text).value_or(BumperShop{}) : BumperShop{};
+        auto* product = data.shop->products.find(told.skuid);
+        auto* given = product ? product->gives.find(kind) : nullptr;
+        require(given && std::to_string(*given) == told.n && product->price == told.p,
+                std::string("the configuration's ") + key + " is not what is sold");
+    }
+    for (auto& [id, asset] : data.assets->catalogue) {
+        auto* product = data.shop->products.find(asset.skuid);
+        auto* given = product ? product->gives.find("asset") : nullptr;
+        require(asset.skuid.empty() || (given && *given == asset.id),
+                "asset " + id + " is sold as a product that doesn't give it");
+    }
+}

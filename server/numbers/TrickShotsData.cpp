@@ -1,0 +1,23 @@
+#include "server/numbers/TrickShotsData.h"
+
+#include "board/TrickLayout.h"
+#include "server/numbers/Check.h"
+#include "server/numbers/ServerData.h"
+
+#include <set>
+
+void readTrickShots(ServerData& data, const Json& file) {
+    auto& own = *data.trickShots = readOrRefuse<TrickShotsData>(file);
+    require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
+    require(!own.free.empty() && !own.bumper.empty() && !own.shots.empty(),
+            "there are no shots, or no prizes");
+    for (auto* prizes : {&own.free, &own.bumper})
+        for (auto& circles : *prizes)
+            for (int circle = 0; circle < SuperShotCircles::Count; ++circle)
+                require(circles[circle].value > 0 &&
+                            std::set<std::string>{"c", "g", "p"}.contains(circles[circle].type),
+                        "a circle pays nothing, or what none can pay");
+    for (size_t at = 0; at < own.shots.size(); ++at)
+        require(TrickLayout::read(own.shots[at]).has_value(),
+                "shot " + std::to_string(at) + " can't be laid out");
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "server/records/Function.h"
+
+/// Null for a name that none has.
+Function* findFunction(std::string_view name);
