@@ -2,6 +2,7 @@
 #include "platform/FolderLock.h"
 #include "serve/Service.h"
 #include "server/numbers/ServerData.h"
+#include "server/numbers/SocialAccount.h"
 #include "server/storage/PostgresLine.h"
 
 #include <QCommandLineParser>

@@ -2,6 +2,7 @@
 #include "records/AuthUser.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
+#include "server/numbers/SocialAccount.h"
 #include "server/records/Change.h"
 #include "wire/Channel.h"
 #include "wire/Protocol.h"

@@ -5,6 +5,7 @@
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ServerData.h"
+#include "server/rewards/TrickShots.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/numbers/ServerData.h"
+#include "server/requests/Functions.h"
 #include "server/rewards/Tasks.h"
 #include "server/storage/MemoryStorage.h"
 

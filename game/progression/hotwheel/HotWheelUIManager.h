@@ -2,6 +2,7 @@
 
 #include "backend/profile/Balance.h"
 #include "platform/List.h"
+#include "platform/Screen.h"
 #include "progression/hotwheel/HotWheel.h"
 #include "progression/hotwheel/HotWheelCoins.h"
 #include "progression/hotwheel/HotWheelManager.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/profile/Balance.h"
+#include "platform/Screen.h"
 #include "progression/tasks/TaskItemUI.h"
 #include "shared/time/Countdown.h"
 

@@ -9,6 +9,7 @@
 #include "platform/PreferenceStore.h"
 #include "records/AuthUser.h"
 #include "records/ChallengeStats_Node.h"
+#include "records/GameTypes.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/SoloStats_Node.h"
 #include "server/World.h"

@@ -2,6 +2,7 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/login/SignInWorld.h"
 #include "platform/Crypto.h"
+#include "server/numbers/SocialAccount.h"
 #include "shared/AvatarsList.h"
 #include "shared/session/PlayerIdentity.h"
 #include "wire/Protocol.h"

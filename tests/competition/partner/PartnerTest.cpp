@@ -3,6 +3,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/Url.h"
+#include "time/Spans.h"
 
 #include <fstream>
 

@@ -3,6 +3,7 @@
 #include "home/screen/InAppUpdate.h"
 #include "home/screen/MainMenuUI.h"
 #include "matchui/chooser/ChooseModePopUp.h"
+#include "server/numbers/SocialAccount.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/HomeSales.h"
 #include "shared/session/Tutorials.h"
@@ -118,8 +119,7 @@ TEST_F(FloatingTest, EachCodeLeadsToItsPlace) {
 
 TEST_F(FloatingTest, WhatLeadsNowhereIsNeitherFetchedNorShown) {
     foundUpdate().IS_ANDROID_UPDATE_AVAILABLE = true;
-    for (auto* code : {"am", "sl", "ots", "iau", "wn", "unknown"})
-        EXPECT_FALSE(visit(code)) << code;
+    for (auto* code : {"am", "sl", "ots", "iau", "wn", "unknown"}) EXPECT_FALSE(visit(code)) << code;
     app().make<Places>();
     EXPECT_FALSE(visit("gc", 2));
     for (int s : {0, 2}) EXPECT_FALSE(visit({s, FloatingWeb::Address, "", 1, "gc"}));

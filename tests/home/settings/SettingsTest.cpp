@@ -5,13 +5,13 @@
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
 #include "drive/PairedCalls.h"
-#include "shell/developer/DeveloperAccess.h"
 #include "home/feedback/Feedback.h"
 #include "home/settings/AccountView.h"
 #include "home/settings/LanguageManager.h"
 #include "home/settings/SettingUi.h"
 #include "platform/Device.h"
 #include "records/MultiplayerStats_Node.h"
+#include "server/numbers/SocialAccount.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/FirstGamesPrefs.h"
@@ -22,6 +22,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/developer/DeveloperAccess.h"
 #include "shell/popups/PopupUi.h"
 
 namespace {
