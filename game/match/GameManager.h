@@ -22,7 +22,7 @@ struct Users_Node;
 /// somebody gives the first turn.
 class GameManager : public Object {
 public:
-    /// What is played, `userPrefs()` says.
+    /// What is played, `chosenMatch()` says.
     explicit GameManager(Board& board);
 
     Board& board;

@@ -2,7 +2,7 @@
 
 #include "match/GameManager.h"
 
-/// A match on its board, set up as `userPrefs()` says and begun by itself: whatever is around it, the HUD
+/// A match on its board, set up as `chosenMatch()` says and begun by itself: whatever is around it, the HUD
 /// above all, is made in the same scene.
 class MatchScene : public Object {
 public:
