@@ -2,6 +2,8 @@
 #include "match/PlayedMatch.h"
 #include "server/match/Referee.h"
 
+#include <gtest/gtest.h>
+
 namespace {
 
 /// The board of a match whose server is the test.
