@@ -6,7 +6,7 @@
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/records/Change.h"
-#include "server/records/Function.h"
+#include "server/requests/Functions.h"
 #include "time/Spans.h"
 
 #include <set>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include ""
 #include "ToldToasts.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"

@@ -7,7 +7,7 @@
 #include "rules/Seats.h"
 #include "server/World.h"
 #include "server/records/Change.h"
-#include "server/records/Function.h"
+#include "server/requests/Functions.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/SceneManager.h"
 

@@ -2,6 +2,7 @@
 #include "backend/login/SignInWorld.h"
 #include "rules/ConstantsMp.h"
 #include "shared/prefs/SocialPrefs.h"
+#include "shell/SceneManager.h"
 #include "social/lists/SocialLists.h"
 
 using testing::ElementsAre;
