@@ -1,6 +1,5 @@
 #pragma once
 
-#include ""
 #include "ToldToasts.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
@@ -8,6 +7,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "social/requests/BuddyRequestPopup.h"
 
 /// Players who know each other, each with a whole game at home, and a server between them.
