@@ -4,6 +4,7 @@
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "platform/App.h"
+#include "wire/CallProtocol.h"
 
 #include <QMediaDevices>
 #include <QTimer>
