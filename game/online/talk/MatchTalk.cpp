@@ -40,6 +40,10 @@ void MatchTalk::started() {
         if (auto* player = panels(seat))
             gifts.add(*player, seat == ownSeat()).button.onClick = [this, player] { ShowGiftPanel(*player); };
     match.onGameOver.connect(this, [this] { gameOver(); });
+    // He has a shot to make. What he has typed is there when he comes back.
+    match.onTurn.connect(this, [this](int seat) {
+        if (chatManager && this->match.isPlayedHere(seat)) chatManager->hide();
+    });
 }
 
 MatchTalk::GiftPlace::GiftPlace(PlayerUI& player, bool isOwn) : player(player) {
@@ -139,8 +143,10 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     auto* panel = isAwake() ? panels(seat) : nullptr;
     if (!panel) return;
     Emoji::say(panel->bubble, index);
-    if (SideChannels::isMessage(index))
-        chat().add(panel->avatarImg.source, seat == ownSeat()).childText.term(panel->bubble.chat.term());
+    if (!SideChannels::isMessage(index)) return;
+    bool isOwn = seat == ownSeat();
+    chat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
+    if (!isOwn && isChatEnable && !chat().shown()) MsgNotify = true;
 }
 
 // --- Typed lines

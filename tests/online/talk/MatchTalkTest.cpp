@@ -51,6 +51,8 @@ TEST_F(MatchTalkTest, EachReadsAQuickMessageInTheirOwnLanguage) {
     press(0, "ShotMsgPanel[8].button");
     EXPECT_EQ(text(0, "player1UI.bubble.chat"), "HELLO!");
     EXPECT_EQ(text(1, "player2UI.bubble.chat"), "HALLO!");
+    EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], true);
+    EXPECT_EQ(run(0, "get MatchTalk")["MsgNotify"], false);
     press(1, "chatBtn");
     EXPECT_EQ(text(1, "content[0].childText"), "HALLO!");
 }
@@ -73,6 +75,19 @@ TEST_F(MatchTalkTest, TypedLinesWaitUntilTheyAreRead) {
     EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], false);
     EXPECT_EQ(text(1, "content[0].childText"), sent);
     EXPECT_EQ(run(1, "get content[0]")["isOwn"], false);
+}
+
+TEST_F(MatchTalkTest, AtHisOwnTurnWhatHeHasTypedWaits) {
+    press(0, "chatBtn");
+    run(0, "type userMsg wait");
+    for (int seat : {2, 0}) {
+        Game::In in(player(0));
+        find<GameManager>()->startTurn(seat);
+        wait(0.1);
+        EXPECT_EQ(shown(0, "ChatManager"), seat == 2);
+    }
+    press(0, "chatBtn");
+    EXPECT_EQ(text(0, "userMsg"), "wait");
 }
 
 TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {

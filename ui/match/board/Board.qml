@@ -58,7 +58,7 @@ DesignSpace {
 
     Table {
         farEdge: Math.min(400, place.playersEnd / 2 + 16) // the players' panels lie across that edge
-        lamp: place.y + (place.height - height) / 2
+        lamp: place.rest + (place.whole - height) / 2
         royal: screen.isBoss
         look: screen.look
         city: screen.city

@@ -62,9 +62,9 @@ DesignSpace {
     }
     Item { // between the slider and the table's edge
         id: shelf
-        x: place.x + 8
-        y: (place.y + place.height + place.sliderHeight / 2 + 30 + parent.height - Theme.ledge(parent.height) - height) / 2
-        width: place.width - 16
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (place.rest + place.whole + place.sliderHeight / 2 + 30 + parent.height - Theme.ledge(parent.height) - height) / 2
+        width: place.whole - 16
         height: 70
 
         ConnectionBadge {

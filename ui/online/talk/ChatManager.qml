@@ -1,18 +1,27 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 import "parts"
 
 // The talk of a match: its lines, below them the quick messages, and the field to type in. A phone's keyboard takes the
-// quick messages' place, and what is left stands above it.
+// quick messages' place. It has as many lines as leave the board in sight.
 DesignSpace {
     id: page
+    enabled: screen.shown // gives the keyboard up
 
     readonly property var lines: screen.control("content")
     // What the system's keyboard covers, in design pixels.
     property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
     readonly property real below: page.height / page.factor - frame.bottomEdge
     readonly property bool typing: keyboard > below
+    // For the lines, beside the whole board.
+    readonly property real spare: page.height / page.factor - Math.max(keyboard, below) - frame.place.above
+                                  - frame.place.whole - (typing ? 250 : 276 + messages.height)
+
+    Binding { target: Places; property: "talking"; value: page.enabled }
+    Binding { target: Places; property: "talkTop"; value: frame.topEdge - 12 }
+    Component.onDestruction: Places.talking = false // the match may end under it
 
     TalkFrame {
         id: frame
@@ -25,7 +34,7 @@ DesignSpace {
 
             NinePatch {
                 width: parent.width
-                height: page.typing ? 340 : 500
+                height: Math.max(page.typing ? 150 : 190, Math.min(page.typing ? 340 : 500, page.spare))
                 name: "well"
                 slice: 58
 
@@ -60,8 +69,9 @@ DesignSpace {
                 }
             }
             Scroller {
+                id: messages
                 width: parent.width
-                height: 380
+                height: 280
                 visible: !page.typing
 
                 Grid {
@@ -111,6 +121,7 @@ DesignSpace {
                     hint: screen.control("hint").text
                     limit: 50
                     onAccepted: send.control.press()
+                    onEnabledChanged: if (enabled) control.type(text) // the keyboard may have held the last word back
                 }
                 IconButton {
                     id: send

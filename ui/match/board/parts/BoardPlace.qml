@@ -18,10 +18,16 @@ Item {
     // The middle of the row of buttons, on the table's edge.
     readonly property real buttonsY: parent.height - Theme.ledge(parent.height) / 2 + 10
 
-    width: Math.floor(Math.min(parent.width - 16, (parent.height - above) / (1 + pull),
-                               shared ? parent.height / (1 + 2 * pull) : Infinity))
+    readonly property real whole: Math.floor(Math.min(parent.width - 16, (parent.height - above) / (1 + pull),
+                                                      shared ? parent.height / (1 + 2 * pull) : Infinity))
+    // Alone at the device, the player has it nearer to the thumb.
+    readonly property real rest: Math.floor(above + (parent.height - above - (1 + pull) * whole) * (shared ? 0.5 : 0.701))
+    // Where it is while he talks.
+    readonly property real small: Math.min(whole, Places.talkTop - above)
+    readonly property real raised: Math.min(rest, Places.talkTop - small)
+
+    width: Math.floor(whole + (small - whole) * Places.squeeze)
     height: width
     x: (parent.width - width) / 2
-    // Alone at the device, the player has it nearer to the thumb.
-    y: Math.floor(above + (parent.height - above - (1 + pull) * width) * (shared ? 0.5 : 0.701))
+    y: Math.floor(rest + (raised - rest) * Places.squeeze)
 }

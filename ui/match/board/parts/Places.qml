@@ -29,4 +29,10 @@ QtObject {
     property int noted: -1
     // How high the board still is over the table, 1 to 0: whoever lets it fall there sets it.
     property real fall: 0
+
+    // While the player talks, the page is seen down to here only, and the board comes up and shrinks to stay in sight.
+    property bool talking: false
+    property real talkTop: 0
+    property real squeeze: talking ? 1 : 0
+    Behavior on squeeze { NumberAnimation { duration: 220; easing.type: Easing.OutCubic } }
 }

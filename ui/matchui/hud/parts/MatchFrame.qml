@@ -54,9 +54,9 @@ Item {
     }
     Item {
         id: buttons
-        x: frame.place.x + 24
+        x: (parent.width - width) / 2
         y: frame.place.buttonsY - height / 2
-        width: frame.place.width - 48
+        width: frame.place.whole - 48
         height: Theme.touch
         transform: Translate {
             NumberAnimation on y { from: 400; to: 0; duration: 500; easing.type: Theme.easeIn }

@@ -4,13 +4,16 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // A panel that stands on the buttons of a match, as high as its content. A press beside it closes it.
-//   node: a TalkPanel's state    bottomEdge: where it stands    raised: how much higher it is now
+//   node: a TalkPanel's state    bottomEdge: where it stands    raised: how much higher it is now    topEdge: its top
+//   place: the board's
 Item {
     id: frame
 
     default property alias content: body.data
     property var node
     property real raised: 0
+    readonly property alias topEdge: panel.y
+    readonly property alias place: place
     readonly property real bottomEdge: place.buttonsY - Theme.touch / 2 - 16
 
     anchors.fill: parent
