@@ -89,4 +89,20 @@ TEST_F(BoardsScreenTest, ABoardIsAskedForOnceUntilAMatchHasChangedIt) {
     server = std::move(away);
 }
 
+TEST_F(BoardsScreenTest, TheFriendsBoardFillsAfterASignInThere) {
+    member(Ravi);
+    auto& boards = look().boards;
+    press(shown<LeagueAndLeaderCanvas>().leaderButton);
+    press(boards.tabs[int(FriendOfFriendBoard)].btn);
+    EXPECT_TRUE(boards.list.empty() && !boards.invites.shown());
+    press(boards.action, 0);
+    pick(Asha, 8);
+    EXPECT_FALSE(boards.message.shown());
+    std::vector<std::string> names;
+    for (auto& row : boards.list.rows)
+        if (row.shown()) names.push_back(row.name.text() + " " + std::to_string(row.level));
+    EXPECT_THAT(names, testing::UnorderedElementsAre("YOU 1", "Ravi 1"));
+    EXPECT_TRUE(boards.invites.shown());
+}
+
 } // namespace

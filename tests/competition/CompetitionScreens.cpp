@@ -19,7 +19,7 @@ void passTime(double seconds) {
     for (; seconds > 0; seconds -= 0.05) app().tick(0.05, Begin + int64_t(app().time() * 1000));
 }
 
-std::vector<Ranked> group(int own) {
+std::vector<Ranked> group(int own, int level = 0) {
     constexpr const char* Names[] = {"Wonderwoman12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
     constexpr const char* Countries[] = {"IN", "DE", "", "SA", "CN"};
@@ -29,6 +29,7 @@ std::vector<Ranked> group(int own) {
                        .name = Names[i % std::size(Names)],
                        .avatarId = std::to_string(1 + i * 3 % 20),
                        .country = Countries[i % std::size(Countries)],
+                       .level = level * i,
                        .coins = 123'456'789 / i,
                        .rank = i,
                        .gems = i == 1    ? 600
@@ -89,7 +90,24 @@ const ScreenRows competitionScreens{
          screen.boards.tabs[0].show();
          screen.boards.message.hide();
          screen.boards.action.hide();
-         screen.boards.list.set(group(3));
+         screen.boards.list.set(group(3, 3));
+         passTime(1.5);
+     }},
+    {"LeagueAndLeaderCanvas/Friends",
+     [] {
+         auto& screen = openCompetition();
+         screen.leaderButton.press();
+         passTime(1);
+         auto& boards = screen.boards;
+         boards.tabs[0].show();
+         boards.current_LeaderBoard = 0;
+         boards.message.hide();
+         boards.action.hide();
+         for (Node* each : std::initializer_list<Node*>{&boards.invites, &boards.invites.Invite_to_All,
+                                                        &boards.invites.Invite_On_Whatsapp,
+                                                        &boards.invites.Invite_On_FaceBook})
+             each->show();
+         boards.list.set(group(3, 3));
          passTime(1.5);
      }},
     {"LeagueAndLeaderCanvas/Results",

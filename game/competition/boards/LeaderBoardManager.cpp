@@ -99,6 +99,7 @@ void LeaderBoardManager::Update_FOF_Ids_OnServer() {
         if (!response.ok() || account != accounts) return;
         Prefs_LeaderBoard::FriendOfFriend_LeaderBoard = ids;
         boards[size_t(FriendOfFriendBoard)].freshUntil = 0;
+        onFriendsTold();
     };
     cloud().send({.url = addresses().FriendsLeaderBoardURL,
                   .method = "POST",

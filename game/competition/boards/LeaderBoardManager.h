@@ -30,6 +30,8 @@ public:
 
     /// Tells the server who the player's friends at the social network are, where it doesn't know.
     void Update_FOF_Ids_OnServer();
+    /// It knows now: their board is another.
+    Event<> onFriendsTold;
     /// Another account has come, or none.
     void forget();
 

@@ -2,9 +2,6 @@
 
 #include "shared/services/Analytics.h"
 #include "shared/services/SocialNetwork.h"
-#include "shared/session/UserPrefs.h"
-#include "shell/SceneManager.h"
-#include "shell/home/HomePage.h"
 #include "shell/waiting/Ask.h"
 
 using enum LeaderBoardType;
@@ -27,6 +24,9 @@ LeaderBoardUIHandler::LeaderBoardUIHandler(Node& screen) : Group(screen, "boards
     tabs[0].show(network && (network->isAvailable() || isSignedIn()));
     message.hide();
     action.hide();
+    leaderBoards().onFriendsTold.connect(this, [this] {
+        if (shown() && type == FriendOfFriendBoard) fetch();
+    });
 }
 
 void LeaderBoardUIHandler::open() {
@@ -59,6 +59,8 @@ void LeaderBoardUIHandler::showList(bool hasFailed) {
     bool isTold = mustSignIn || rows || hasFailed;
     message.show(isTold && list.empty());
     action.show(message.shown());
+    invites.refresh();
+    invites.show(type == FriendOfFriendBoard && !mustSignIn);
     if (mustSignIn) {
         message.term("Friends_sign_in");
         actionText.term("Login_With_Facebook_Setting");
@@ -69,11 +71,7 @@ void LeaderBoardUIHandler::showList(bool hasFailed) {
         action.onClick = [this] { fetch(); };
     } else if (type == FriendOfFriendBoard) {
         message.term("Friends_invite");
-        actionText.term("Invite_a_friend");
-        action.onClick = [] {
-            userPrefs().TabNumber = TabNumber::Friends;
-            sceneManager().GoToMainMenu();
-        };
+        action.hide();
     } else {
         message.term("noScoresSubmitted");
         action.hide();

@@ -2,6 +2,7 @@
 
 #include "competition/boards/LeaderBoardManager.h"
 #include "shell/waiting/Loading.h"
+#include "social/page/InviteWays.h"
 
 /// The boards of all players, one at a time, and that of the player's friends.
 class LeaderBoardUIHandler : public Group {
@@ -22,6 +23,9 @@ public:
     Text message{*this, "message"}, actionText{*this, "actionText"};
     Button action{*this, "action"};
     Loading loading{*this, "loading"};
+    /// With the friends' board.
+    InviteWays invites{*this};
+    Text inviteText{*this, "inviteText", "Friends_invite"};
 
     /// Whoever looks at them sees the newest.
     void open();

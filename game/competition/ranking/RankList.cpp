@@ -45,6 +45,7 @@ void RankRow::tell(const Ranked& now) {
     who = now;
     rank = who.rank;
     zone = who.zone;
+    level = who.level > 0 ? who.level : -1;
     isOwn = isPlayer(who.uid);
     if (isOwn)
         name.term("YOU");

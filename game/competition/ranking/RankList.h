@@ -32,6 +32,7 @@ public:
     Prop<int> rank{*this, "rank"};
     Prop<RankZone> zone{*this, "zone"};
     Prop<bool> isOwn{*this, "isOwn"};
+    Prop<int> level{*this, "level", -1}; ///< below 0 where none is told
     Text name{*this, "name"}, flag{*this, "flag"}, coins{*this, "coins"}, gems{*this, "gems"};
     Picture portrait{*this, "portrait"}, frame{*this, "frame"};
     /// All of it: shows who he is.

@@ -1,13 +1,8 @@
 #include "social/page/Friends.h"
 
-#include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/social/FacebookHandler.h"
-#include "platform/Device.h"
-#include "platform/Texts.h"
-#include "shared/CommonUtill.h"
-#include "shell/language/LanguageTerms.h"
 #include "social/lists/SocialLists.h"
 #include "social/page/SocialPurchase.h"
 
@@ -40,9 +35,7 @@ Friends::Friends(Node& pages, HomeScreen& home)
 
     list.fill = [this](FriendRow& row) { fill(row); };
     addMore.onClick = [] { SocialPurchase::LoadShop(); };
-    Invite_to_All.onClick = [this] { invite(true); };
-    Invite_On_Whatsapp.onClick = [this] { invite(false); };
-    infoPanel.inviteFriends.onClick = [this] { invite(true); };
+    infoPanel.inviteFriends.onClick = [this] { invites.Invite_to_All.onClick(); };
     infoPanel.faceboolLogin.onClick = [this] { this->home.loginWithSocialNetwork(); };
     infoPanel.Start_LiveMatch.onClick = [this] {
         if (auto* live = this->home.way(HomeWay::Live)) live->onClick();
@@ -150,7 +143,7 @@ void Friends::fill(FriendRow& row) {
 void Friends::showInfo() {
     constexpr size_t Few = 4;
     auto& info = infoPanel;
-    bool isForLogin = currentTab == Tab::Social && !isSignedIn(), canInvite = find<DeviceActions>();
+    bool isForLogin = currentTab == Tab::Social && !isSignedIn();
     info.show(entries.size() <= Few);
     info.message.term(isForLogin                   ? "Friends_sign_in"
                       : currentTab == Tab::Social  ? "Friends_invite"
@@ -159,10 +152,9 @@ void Friends::showInfo() {
     info.faceboolLogin.show(isForLogin);
     info.loginText.term(hub().isUserFbLoggedIn() ? "Allow_Friends_Permission"
                                                  : "Login_With_Facebook_Setting");
-    info.inviteFriends.show(!isForLogin && currentTab != Tab::Recent && canInvite);
+    invites.refresh();
+    info.inviteFriends.show(!isForLogin && currentTab != Tab::Recent && invites.Invite_to_All.shown());
     info.Start_LiveMatch.show(currentTab != Tab::Social);
-    Invite_to_All.show(canInvite);
-    Invite_On_Whatsapp.show(canInvite && CommonUtill::CheckIfAppInstalled());
 }
 
 void Friends::showPlaces() {
@@ -171,13 +163,4 @@ void Friends::showPlaces() {
     places = std::to_string(lists().list(which).size()) + "/" + std::to_string(SocialLists::placesIn(which));
     places.show(isLimited);
     addMore.show(isLimited && SocialPurchase::hasOffers());
-}
-
-void Friends::invite(bool byAnyApp) {
-    auto& links = addresses();
-    auto message = app().the<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
-    CommonUtill::ShareTextInAnroid(byAnyApp,
-                                   message + "\n\n" + links.dynamicLinkUrl + "\n\n\nAndroid: " +
-                                       links.GameLinkAndroid + "\n\niOS: " + links.GameLinkIOS,
-                                   "Invite");
 }

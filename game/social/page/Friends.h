@@ -3,6 +3,7 @@
 #include "backend/push/roles.h"
 #include "shell/home/HomeScreen.h"
 #include "social/page/FriendRow.h"
+#include "social/page/InviteWays.h"
 
 /// The page of those whom the player knows: the social network's friends, his own with those who ask to
 /// become one, and whom he has met lately. Who is there stands above who isn't.
@@ -25,8 +26,7 @@ public:
     /// How many places are taken, of how many; and where there are more.
     Text places{*this, "places"};
     Button addMore{*this, "addMore"};
-    /// By any app, or by the messaging app for it.
-    Button Invite_to_All{*this, "Invite_to_All"}, Invite_On_Whatsapp{*this, "Invite_On_Whatsapp"};
+    InviteWays invites{*this};
 
     /// Below a short list: how it grows.
     struct InfoPanel : Group {
@@ -69,7 +69,6 @@ private:
     void showInfo();
     void showPlaces();
     void fill(FriendRow& row);
-    void invite(bool byAnyApp);
 
     HomeScreen& home;
     Entries entries;

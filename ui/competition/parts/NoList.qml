@@ -3,13 +3,14 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // Where there is no list: why, and what can be done about it.
-//   message, caption: Texts' states    action: a Button's state
+//   message, caption: Texts' states    action: a Button's state    children stand below
 Panel {
     id: note
 
     property var message
     property var caption
     property var action
+    default property alias more: content.data
 
     visible: message.shown
     width: Math.min(parent.width - 2 * Theme.margin, 900)

@@ -53,6 +53,7 @@ Card {
         anchors.verticalCenter: parent.verticalCenter
         width: 116
         late: true
+        level: card.row.level
         portrait: card.row.control("portrait").source
         frame: card.row.control("frame").source || "brass"
     }

@@ -2,6 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 import "qrc:/ui/competition/parts"
+import "qrc:/ui/social/page/parts"
 
 // The boards: whose, since when, and who leads them.
 //   node: a LeaderBoardUIHandler's state    room: how wide its rows are
@@ -34,8 +35,34 @@ Item {
             }
         }
     }
-    RankView {
+    Item {
+        id: friends
+        anchors.horizontalCenter: parent.horizontalCenter
         anchors.top: tabs.bottom
+        width: view.room - 32
+        height: visible ? 124 : 0
+        visible: view.node.control("invites").shown && !view.node.control("message").shown
+
+        UiText {
+            anchors.left: parent.left
+            anchors.right: ways.left
+            anchors.rightMargin: 24
+            anchors.verticalCenter: ways.verticalCenter
+            height: 92
+            horizontalAlignment: Text.AlignLeft
+            wrapMode: Text.WordWrap
+            control: view.node.control("inviteText")
+            color: Theme.quiet
+        }
+        InviteRow {
+            id: ways
+            anchors.right: parent.right
+            anchors.bottom: parent.bottom
+            node: view.node.control("invites")
+        }
+    }
+    RankView {
+        anchors.top: friends.bottom
         anchors.topMargin: 20
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 16
@@ -48,6 +75,12 @@ Item {
         message: view.node.control("message")
         caption: view.node.control("actionText")
         action: view.node.control("action")
+
+        InviteRow {
+            anchors.horizontalCenter: parent.horizontalCenter
+            node: view.node.control("invites")
+            size: 148
+        }
     }
     Spinner {
         anchors.centerIn: parent

@@ -22,21 +22,8 @@ Item {
         moreControl: bar.node.control("addMore")
         more: moreControl.shown
     }
-    Row {
+    InviteRow {
         anchors.right: parent.right
-        height: parent.height
-        spacing: 16
-
-        IconButton {
-            width: 92
-            sign: "chat"
-            face: "green"
-            control: bar.node.control("Invite_On_Whatsapp")
-        }
-        IconButton {
-            width: 92
-            sign: "share"
-            control: bar.node.control("Invite_to_All")
-        }
+        node: bar.node.control("invites")
     }
 }

@@ -1,0 +1,40 @@
+#include "social/page/InviteWays.h"
+
+#include "backend/hub/Addresses.h"
+#include "platform/App.h"
+#include "platform/Device.h"
+#include "platform/Texts.h"
+#include "shared/CommonUtill.h"
+#include "shared/services/SocialNetwork.h"
+#include "shell/language/LanguageTerms.h"
+
+namespace {
+
+void invite(bool byAnyApp) {
+    auto& links = addresses();
+    auto message = app().the<Texts>().translate(LanguageTerms::ShareMessage_Friend).value_or("");
+    CommonUtill::ShareTextInAnroid(byAnyApp,
+                                   message + "\n\n" + links.dynamicLinkUrl + "\n\n\nAndroid: " +
+                                       links.GameLinkAndroid + "\n\niOS: " + links.GameLinkIOS,
+                                   "Invite");
+}
+
+} // namespace
+
+InviteWays::InviteWays(Node& page) : Group(page, "invites") {
+    Invite_to_All.onClick = [] { invite(true); };
+    Invite_On_Whatsapp.onClick = [] { invite(false); };
+    Invite_On_FaceBook.onClick = [] {
+        find<SocialNetwork>()->Invite_Friend("Check out Carrom Zelvar By Orvane!",
+                                             addresses().dynamicLinkUrl);
+    };
+    refresh();
+}
+
+void InviteWays::refresh() {
+    auto* network = find<SocialNetwork>();
+    bool canShare = find<DeviceActions>();
+    Invite_to_All.show(canShare);
+    Invite_On_Whatsapp.show(canShare && CommonUtill::CheckIfAppInstalled());
+    Invite_On_FaceBook.show(canShare && network && network->isAvailable());
+}
