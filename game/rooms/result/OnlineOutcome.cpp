@@ -12,6 +12,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
     outcome.hasWon = winnerSeat >= 0 && (fourSeats ? winnerSeat % 2 == ownSeat % 2 : winnerSeat == ownSeat);
 
     outcome.isPrivate = users.isPrivateMatch == 1 || privateType == 1;
+    outcome.isOfPair = outcome.isPrivate && users.isPrivateMatch != 1;
 
     auto keyOf = [fourSeats](int seat) { return size_t(fourSeats ? seat : seat / 2); };
     auto add = [&](int seat, bool hasWon) {

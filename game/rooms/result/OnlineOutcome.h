@@ -21,6 +21,8 @@ struct OnlineOutcome {
     /// From a private room, or played by a pair of friends: there is no experience, and no other match like
     /// it.
     bool isPrivate = false;
+    /// A pair of friends has met two others: that brings gifts all the same.
+    bool isOfPair = false;
 
     int winAmount = 0; ///< coins for each winner
     int winXP = 0;     ///< experience that the win brings to who sits at this device

@@ -11,11 +11,11 @@
 ResultGifts::ResultGifts(Node& result, const OnlineOutcome& outcome, bool isInCity)
     : Node(result, "gifts"), outcome(outcome), match(localStorage().getLastGameId()) {
     saved.hide();
-    isForWinner = outcome.hasWon && outcome.winXP > 0; // only matches that were played bring any
+    // Only matches that were played bring any; of a pair's, nothing tells.
+    isForWinner = outcome.hasWon && (outcome.winXP > 0 || outcome.isOfPair);
     auto* chests = find<WonChests>();
     // The new one may be the last that fits, so this is asked first.
-    noChest.show(chests && isInCity && outcome.hasWon && !outcome.isPrivate && outcome.chest.empty() &&
-                 chests->isFull());
+    noChest.show(chests && isInCity && isForWinner && outcome.chest.empty() && chests->isFull());
     if (chests && !outcome.chest.empty()) chests->chestWon();
     leagueBtn.hide();
     if (isInCity && !outcome.isPrivate) followLeague();

@@ -11,14 +11,15 @@
 /// An online match that seat 0 has won or lost. It is level 128 and had 12,345,678 coins after its entry fee.
 struct EndedMatch {
     bool won = true, fourSeats = false, isPrivate = false;
-    int xpBefore = 950; ///< 1500 make level 129
+    bool isOfPair = false; ///< of friends, who have met two others
+    int xpBefore = 950;    ///< 1500 make level 129
     /// The account's record has come before the result.
     bool isBooked = true;
     std::string chest = {}; ///< that it has brought
     int saved = 0;          ///< coins that went into the money box
 
     static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
-    int xpGained() const { return isPrivate ? 0 : won ? 80 : 10; }
+    int xpGained() const { return isPrivate || isOfPair ? 0 : won ? 80 : 10; }
 
     /// What the account has before and after it.
     MultiplayerStats_Node stats(bool isOver) const {
@@ -68,6 +69,6 @@ struct EndedMatch {
         int other = fourSeats ? 1 : 2;
         for (int kind : {Tokens::Red, Tokens::White, Tokens::White}) match.scores.setPlayerScore(other, kind);
         return dynamic_cast<GameOverMultiplayer&>(
-            find<OnlineResults>()->gameOver(scene, match, won ? 0 : other, record, 0));
+            find<OnlineResults>()->gameOver(scene, match, won ? 0 : other, record, isOfPair));
     }
 };

@@ -107,6 +107,12 @@ TEST(GameOverMultiplayerTest, TheChestHasAMomentOfItsOwnAndATapEndsIt) {
     }
 }
 
+TEST(GameOverMultiplayerTest, GiftsLieWithWhoHasWonThem) {
+    EXPECT_TRUE(Result({.chest = "e"}).result->gifts.isForWinner);
+    EXPECT_TRUE(Result({.fourSeats = true, .isOfPair = true, .chest = "e"}).result->gifts.isForWinner);
+    EXPECT_FALSE(Result({.won = false, .saved = 200}).result->gifts.isForWinner);
+}
+
 TEST(GameOverMultiplayerTest, ShowsWhatThePlayerSpendsMeanwhile) {
     Result lost({.won = false});
     lost.step(5);

@@ -28,6 +28,8 @@ const ScreenRows onlineResultScreens{
     {"GameOverMultiplayer/Lost", [] { open({.won = false, .saved = 200}); }},
     {"GameOverMultiplayer/LostToAFriend", [] { open({.won = false, .isPrivate = true}); }},
     {"GameOverMultiplayer/OfTeams", [] { open({.fourSeats = true, .chest = "e", .saved = 200}); }},
+    {"GameOverMultiplayer/OfAPair",
+     [] { open({.fourSeats = true, .isOfPair = true, .chest = "e", .saved = 200}); }},
     {"GameOverMultiplayer/OfTeamsLost", [] { open({.won = false, .fourSeats = true}); }},
     {"GameOverMultiplayer/Chest",
      [] {
