@@ -18,8 +18,25 @@ Object& ToastManager::scene() {
 }
 
 void ToastManager::ShowToast(const std::string& term, Text::Parameters parameters, double seconds) {
-    if (toastHandler) return;
-    toastHandler = &scene().make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+    if (!toastHandler) showPlain(scene(), term, std::move(parameters), seconds);
+}
+
+void ToastManager::showPlain(Object& owner, const std::string& term, Text::Parameters parameters,
+                             double seconds) {
+    toastHandler = &owner.make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+}
+
+/// One that waits already says it all: whoever repeats himself fills no queue.
+void ToastManager::ShowAnswer(const std::string& term, Text::Parameters parameters) {
+    std::pair answer(term, std::move(parameters));
+    if (std::ranges::find(answers, answer) == answers.end()) answers.push_back(std::move(answer));
+}
+
+void ToastManager::frame() {
+    if (toastHandler || answers.empty()) return;
+    auto [term, parameters] = std::move(answers.front());
+    answers.erase(answers.begin());
+    showPlain(*this, term, std::move(parameters), 2.5);
 }
 
 void ToastManager::ShowGreenToast(const std::string& term, Text::Parameters parameters, double seconds,

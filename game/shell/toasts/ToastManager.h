@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Screen.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 
 /// A short note over everything that goes by itself.
 class Toast : public Screen {
@@ -17,17 +17,24 @@ public:
 };
 
 /// The app-wide notes: one plain one at a time, and beside it one for good news.
-class ToastManager : public Object, public Toasts {
+class ToastManager : public Object, public Toasts, public Answers {
 public:
-    ToastManager() { provide<Toasts>(*this); }
+    ToastManager() {
+        provide<Toasts>(*this);
+        provide<Answers>(*this);
+    }
 
     void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
+    void ShowAnswer(const std::string& term, Text::Parameters parameters) override;
     void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
                         bool dontDestroyOnLoad = false) override;
 
 private:
+    void frame() override;
     /// What a note belongs to that is to go with its scene.
     Object& scene();
+    void showPlain(Object& owner, const std::string& term, Text::Parameters parameters, double seconds);
 
     Ref<Toast> toastHandler, greenToastHandler;
+    std::vector<std::pair<std::string, Text::Parameters>> answers; ///< that wait
 };

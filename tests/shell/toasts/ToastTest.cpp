@@ -21,6 +21,19 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
     EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
 }
 
+TEST_F(ToastTest, AnswersWaitForTheirTurnAndAreSaidOnce) {
+    toasts.ShowToast("TRY_AGAIN");
+    for (auto* who : {"Ben", "Ben", "Cleo"}) showAnswer("X_To_Y", {{"from", who}, {"to", "A"}});
+    wait(0.1);
+    EXPECT_EQ(notes().size(), 1u);
+    for (auto* note : {"Ben To A", "Cleo To A"}) {
+        wait(3);
+        EXPECT_THAT(notes(), ElementsAre(note));
+    }
+    wait(3);
+    EXPECT_THAT(notes(), IsEmpty());
+}
+
 TEST_F(ToastTest, AToastGoesWithItsSceneUnlessItIsToStay) {
     game.scenes().add("A", [](Object&) {});
     game.scenes().load("A");
