@@ -25,10 +25,7 @@ void MatchStatus::statusCame(const Snapshot& value) {
     auto status = readRecord<PlayerStatus>(value.value());
     if (!status || status->id.empty()) return;
     if (!status->hasMatch()) return deletePsNode();
-    if (status->gst == 4) {
-        deletePsNode();
-        localStorage().setPsNodeData();
-    }
+    if (status->gst == 4) return showGameOverPopup(status);
     if (status->gst != 0) return;
 
     localStorage().setPsNodeData(recordText(*status));

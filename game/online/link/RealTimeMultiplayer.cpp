@@ -342,7 +342,8 @@ void RealTimeMultiplayer::frame() {
     forgetTurns();
     sideChannels.matchOver();
     if (!isOut) return onWinner(winner, privateKind);
-    // Of four, who had lost all hearts has seen the end of it.
+    // Of four, who had lost all hearts has seen the end of it, and is told at home what it was for him.
+    if (auto* results = find<AwayResults>()) results->queue("ps_title", "ps_msg_out", "ok", "");
     if (auto* sound = find<Sound>()) sound->PlayHomeMusic();
     GoToHome();
 }

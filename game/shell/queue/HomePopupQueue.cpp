@@ -44,6 +44,7 @@ void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueE
 bool HomePopupQueue::mayShow() const {
     // One that is shown while the player leaves would be lost with the scene.
     if (!homeUI || sceneManager().isLeaving() || isPopupOpen() || homePopupDataQueue.empty()) return false;
+    if (IsPopupAvailableInQueue(GameOver)) return true; // how a match has ended is no greeting
     if (visits == 1)
         return popupShowedCount < popupQueueData.homePopupCount || IsPopupAvailableInQueue(whatsNew) ||
                IsPopupAvailableInQueue(lastWeekLeaderboard);

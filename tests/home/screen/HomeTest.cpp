@@ -8,6 +8,7 @@
 #include "drive/MatchByHand.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "matchui/result/WelcomePopup.h"
+#include "records/Room.h"
 #include "records/UserStats_Node.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/AccountPrefs.h"
@@ -299,6 +300,18 @@ TEST_F(HomeVisit, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
     EXPECT_TRUE(isGreeted());
 }
 
+TEST_F(HomeVisit, SuchAMatchIsAlsoToldWhenHisLineComesBack) {
+    visit();
+    back();
+    game.lines().isCut = true;
+    holdStatus(Won);
+    wait(1);
+    game.lines().isCut = false;
+    wait(1);
+    EXPECT_EQ(message(), "ps_msg_2") << "past the limits for greetings";
+    EXPECT_FALSE(hasStatus());
+}
+
 // --- What greets him
 
 TEST_F(HomeVisit, AnOfferedUpdateComesOnceAndBeforeThePopups) {
@@ -380,6 +393,7 @@ TEST_F(HomeVisit, AChallengeOrALinkThatBroughtHimComesFirst) {
     challenge.entryFee = "3";
     challenge.opened = true;
     pushMessages().fcmData = challenge;
+    hold("lobby/R/87654321", recordJson(Room{.c = "friend", .p = {"friend"}}));
     wait(10);
     visit();
     EXPECT_FALSE(isGreeted());

@@ -127,6 +127,7 @@ TEST_F(WayOutTest, WhoIsAwayUntilTheMatchIsGoneIsLedHome) {
     one.lines().isCut = false;
     wait(10);
     EXPECT_EQ(scene(one), Home);
+    EXPECT_EQ(said(one, "PopupUi.TitleText"), "Your last match");
 }
 
 TEST_F(WayOutTest, ALostConnectionIsToldUntilItIsBack) {
