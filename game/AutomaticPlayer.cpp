@@ -13,6 +13,7 @@
 #include "online/link/SideChannels.h"
 #include "platform/PreferenceStore.h"
 #include "records/PlayerStatus.h"
+#include "shared/GuestBets.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
@@ -72,7 +73,7 @@ private:
         co_await seconds(::app().random().between(0.8, 2));
         auto* challenge = open<ChallengePopup>();
         if (!challenge) co_return;
-        hasCome = onlineStats().totalCoins >= challenge->entryFee;
+        hasCome = onlineStats().totalCoins >= challenge->entryFee && !isBeyondGuest(challenge->entryFee);
         (hasCome ? challenge->YesBtn : challenge->NoBtn).press();
         co_await seconds(2); // the answer is on its way
     }

@@ -2,6 +2,7 @@
 
 #include "platform/Numbers.h"
 #include "records/XpMap.h"
+#include "server/numbers/AccountData.h"
 #include "server/numbers/Check.h"
 #include "server/numbers/CitiesData.h"
 #include "server/numbers/ServerData.h"
@@ -54,6 +55,7 @@ Json completed(const ServerData& data, Json file) {
                     std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
     }
     if (!file.contains("abri")) file["abri"] = bets;
+    file["guest_bet"] = data.account->coins; // so that games say it before `Rooms` does
     if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
     return file;
 }

@@ -16,6 +16,11 @@ void call(FriendCall::Kind kind) {
                                              .coins = 2'500'000});
 }
 
+void invite() {
+    static const Room room;
+    app().make<InvitePopup>(app().scenes().root(), room, "12345678");
+}
+
 const ScreenRows socialScreens{
     {"BuddyRequestPopup", [] { call(FriendCall::Kind::BuddyRequest); }},
     {"BuddyRequestPopup/Challenge", [] { call(FriendCall::Kind::Challenge); }},
@@ -25,9 +30,9 @@ const ScreenRows socialScreens{
          for (auto* uid : {"a", "b", "c"})
              find<RecentPlayers>()->Manage_RecentPlayer(
                  uid, {.coins = "2500000", .name = "Wonderwoman12345", .avatarId = "3"});
-         app().make<InvitePopup>(app().scenes().root(), "12345678");
+         invite();
      }},
-    {"InvitePopup/Nobody", [] { app().make<InvitePopup>(app().scenes().root(), "12345678"); }},
+    {"InvitePopup/Nobody", invite},
 };
 
 } // namespace

@@ -3,10 +3,13 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
 #include "backend/push/FriendTokens.h"
 #include "backend/push/TokenDocument.h"
 #include "platform/Json.h"
+#include "records/PushMessage.h"
 #include "records/Relay.h"
+#include "records/Room.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/ChosenMatch.h"
@@ -86,4 +89,14 @@ void ChallengedTo(const std::string& friendsId, Reply<bool> sent, const std::str
     request.matchFee = std::to_string(chosenMatch().Selected_BetID);
     request.Coins = std::to_string(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
     PostChallengeRequest(addresses().inviteFcmNotification, request, sent);
+}
+
+DatabaseReference roomOf(const PushMessage& challenge) {
+    return roomNode(challenge.privateRoomType(), challenge.roomId.substr(0, 8));
+}
+
+bool hasPlace(const PushMessage& challenge, const std::optional<Room>& room) {
+    char team = challenge.roomId.size() > 8 ? challenge.roomId.back() : '\0';
+    return room && room->s == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
+           room->freeSlot(challenge.privateRoomType(), team) >= 0;
 }

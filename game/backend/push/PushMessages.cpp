@@ -8,19 +8,22 @@
 #include "backend/push/roles.h"
 #include "match/GameManager.h"
 #include "records/Invitation.h"
+#include "records/Room.h"
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
+#include "shared/GuestBets.h"
+#include "shared/services/Answers.h"
 #include "shared/services/Friends.h"
 #include "shared/services/PlayerCards.h"
-#include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
+#include "shell/waiting/Ask.h"
 
 namespace {
 
-void toast(const char* term, const PushMessage& about) { showToast(term, {{"X_Name", about.sName}}); }
+void tell(const char* term, const PushMessage& about) { showAnswer(term, {{"X_Name", about.sName}}); }
 
 } // namespace
 
@@ -40,14 +43,14 @@ void PushMessages::showFcmMessages(const PushMessage& message, Reply<bool> stays
     if (!Path::isPiece(message.sId) || isBlocked(message.sId)) return stays(true);
     bool isAccepted = message.type == PushMessage::RequestAccepted;
     if (!message.opened && message.type == PushMessage::ChallengeDeclined) tellDeclined(message);
-    if (!message.opened && isAccepted) toast("X_has_accepted_your_friend_request_FirebaseHelper", message);
+    if (!message.opened && isAccepted) tell("X_has_accepted_your_friend_request_FirebaseHelper", message);
     if (SceneManager::isAtOnlineMatch() && userPrefs().IsGameRunning) return stays(true);
 
     if (message.opened && isAccepted) showFriendsPage(message);
     if (message.opened && message.type == PushMessage::CameOnline) showWhoIsThere(message);
     auto betId = Invitation::betIdOf(message.entryFee);
     if (message.isChallenge() && betId && Invitation::isRoomId(message.roomId)) {
-        if (message.opened) return showCoomPopup(message, *betId, stays);
+        if (message.opened) return follow(message, *betId, stays);
         slideIn(message);
     }
     stays(true);
@@ -61,12 +64,11 @@ void PushMessages::slideIn(const PushMessage& challenge) {
 }
 
 void PushMessages::tellDeclined(const PushMessage& message) {
-    if (!SceneManager::isAtOnlineMatch()) return;
-    InviteFriendList_Toast.erase(message.sId);
     // He may have been called to one side of it, which a letter behind the digits says.
     auto& roomId = chosenMatch().RoomId;
-    if (InviteFriendList.contains(message.sId) && !roomId.empty() && message.roomId.starts_with(roomId))
-        toast("X_has_rejected_the_challenge_FirebaseHelper", message);
+    if (!SceneManager::isAtOnlineMatch() || roomId.empty() || !message.roomId.starts_with(roomId)) return;
+    InviteFriendList_Toast.erase(message.sId);
+    if (InviteFriendList.erase(message.sId)) tell("X_has_rejected_the_challenge_FirebaseHelper", message);
 }
 
 /// He may have gone again since.
@@ -92,14 +94,22 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
     });
 }
 
+/// It may have waited for days, and its room is long gone.
+void PushMessages::follow(const PushMessage& challenge, int betId, Reply<bool> stays) {
+    constexpr Patience Short{3};
+    roomOf(challenge).get(ask<Snapshot>(this, Short, [=, this](const Snapshot& room) {
+        hasPlace(challenge, room.as<Room>()) ? showCoomPopup(challenge, betId, stays) : stays(true);
+    }));
+}
+
 void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays) {
     auto* scene = app().scenes().root();
-    auto& popup =
-        (scene ? *scene : *this)
-            .make<ChallengePopup>(challenge.sName, CommonUtill::getCoinFromBetId(betId).value_or(0));
-    popup.ShowPopup({this, [challenge, stays](int yes) {
-                         stays(!yes);
-                         if (yes)
+    auto fee = CommonUtill::getCoinFromBetId(betId).value_or(0);
+    auto& popup = (scene ? *scene : *this).make<ChallengePopup>(challenge.sName, fee);
+    popup.ShowPopup({this, [challenge, fee, stays](int yes) {
+                         bool comes = yes && !refusesGuest(fee);
+                         stays(!comes);
+                         if (comes)
                              joinRoom(challenge.roomId, challenge.privateRoomType());
                          else
                              SendChallengeCancelFCM(challenge.sId, challenge.roomId);

@@ -25,6 +25,7 @@ private:
     void tellDeclined(const PushMessage& message);
     void showWhoIsThere(const PushMessage& message);
     void showFriendsPage(const PushMessage& message);
+    void follow(const PushMessage& challenge, int betId, Reply<bool> stays);
     void showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays);
 };
 

@@ -4,10 +4,13 @@
 #include "shared/BetRooms.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
+#include "shared/GuestBets.h"
 
 BetCard::BetCard(const BetRoom& bet) : bet(bet) {
     text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.a)}});
     prize.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(bet.prize())}});
+    lock.term("guest_bet_lock", {{"X", Formatter::AbbreviateNumberInit(bet.a)}});
+    lock.show(isBeyondGuest(bet.a));
 }
 
 BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets") {

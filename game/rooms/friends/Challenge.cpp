@@ -5,7 +5,7 @@
 #include "backend/push/PushMessages.h"
 #include "records/Room.h"
 #include "rooms/friends/PrivateModeManager.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
     auto look = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (room && room->s == Room::Open && room->slotOf(buddy.id) < 0)
-            showToast("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
+            showAnswer("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
     };
     roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
 }
@@ -53,7 +53,8 @@ void callToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
             pushMessages().InviteFriendList_Toast.erase(buddy.id);
             return showToast("Challenge_Failed");
         }
-        showToast("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
+        if (!isCalled(buddy.id)) return; // he has declined already
+        showAnswer("Challenge_Sent_Waiting_for_X_to_accept_it_SelectBid", {{"X_Name", buddy.name}});
         double now = app().time();
         double& last = app().the<Reminders>().last;
         last = std::max(now + ReminderSeconds, last + ReadingSeconds);

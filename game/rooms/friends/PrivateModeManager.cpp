@@ -14,6 +14,7 @@
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
+#include "shared/GuestBets.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
@@ -61,7 +62,7 @@ std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::stri
 
 void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done) {
     int betId = match.Selected_BetID;
-    if (!underWay.empty()) return done(false);
+    if (!underWay.empty() || refusesGuest(feeOf(betId))) return done(false);
     if (isTooPoorFor(betId)) {
         canPay(ShopRedirection::Currency::Coins, feeOf(betId));
         return done(false);
@@ -105,7 +106,8 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
     auto me = hub().getCurrentUserId();
     auto edit = [way, me](std::optional<Room>& room) {
         int slot = room && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
-        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b)) return false;
+        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b) || isBeyondGuest(feeOf(room->b)))
+            return false;
         sitDown(*room, slot);
         return true;
     };
@@ -123,7 +125,7 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
             if (!enterLobby(way, *room)) showToast("Try_After_sometime");
         } else if (room->freeSlot(way.kind, way.team) < 0) {
             showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
-        } else if (isTooPoorFor(room->b)) {
+        } else if (!refusesGuest(feeOf(room->b)) && isTooPoorFor(room->b)) {
             canPay(ShopRedirection::Currency::Coins, feeOf(room->b));
             tooPoor(room->b);
         }

@@ -70,28 +70,29 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
     return *others[(slot - myId + 3) % 4];
 }
 
-void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& room) {
+void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     // Who follows a friend's call from here is taken out of this room first.
     if (isLeaving || privateModeManager().isOnHisWay()) return;
-    if (!room) return roomIsGone();
-    int slot = room->slotOf(hub().getCurrentUserId());
+    if (!now) return roomIsGone();
+    room = *now;
+    int slot = room.slotOf(hub().getCurrentUserId());
     if (slot < 0) return comeBack();
 
     cancel("isOut");
     LeaveBtn.hide();
     BackBtn.show();
     myId = slot;
-    creatorName = room->n[0];
-    isOpponetWrong = type == Room::Duel && room->v[1] > 0 && room->v[1] < OldestVersion;
-    showMembers(*room);
-    isOpponetJoined = room->isComplete(type);
-    isFriendCalled = !room->called.empty();
+    creatorName = room.n[0];
+    isOpponetWrong = type == Room::Duel && room.v[1] > 0 && room.v[1] < OldestVersion;
+    showMembers();
+    isOpponetJoined = room.isComplete(type);
+    isFriendCalled = !room.called.empty();
     ShareBtn.show(chosenMatch().Creator && !isOpponetJoined);
     showMessage();
-    if (room->s == Room::Started) awaitMatch();
+    if (room.s == Room::Started) awaitMatch();
 }
 
-void PrivateRoomConnecter::showMembers(const Room& room) {
+void PrivateRoomConnecter::showMembers() {
     for (int slot = 0; slot < Room::slotsOf(type); ++slot) {
         auto at = size_t(slot);
         auto& seat = seatOf(slot);
@@ -241,7 +242,7 @@ void PrivateRoomConnecter::pSnodeListener(const PlayerStatus& status) {
 void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
     // Of two teams, a letter behind the number says to which one he is asked.
     auto side = type != Room::Teams ? "" : slot == 2 ? "A" : "B";
-    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, id + side);
+    if (auto* friends = find<FriendInvites>()) friends->Show_InvitePopup(*this, room, id + side);
 }
 
 void PrivateRoomConnecter::ShareText(bool generic) {

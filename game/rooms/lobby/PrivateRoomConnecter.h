@@ -61,9 +61,9 @@ public:
 private:
     bool back() override;
 
-    void RoomNodeListener(const std::optional<Room>& room);
+    void RoomNodeListener(const std::optional<Room>& now);
     void pSnodeListener(const PlayerStatus& status);
-    void showMembers(const Room& room);
+    void showMembers();
     void sitDown(Seat& seat, const UserInPs& player);
     void showMessage();
     void roomIsGone();
@@ -83,6 +83,7 @@ private:
     RoomPlace place;
     MatchmakingHandler& match;
     const std::string id;
+    Room room;                           ///< as the server has told it last
     int myId;                            ///< the own slot
     std::string creatorName, joinerName; ///< who has come last
     /// Of two, the friend's game is too old for this one.

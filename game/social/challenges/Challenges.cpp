@@ -2,14 +2,13 @@
 
 #include "backend/cloud/DatabaseReference.h"
 #include "backend/cloud/Snapshot.h"
-#include "backend/hub/FirebaseHelper.h"
-#include "backend/hub/RoomRecords.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/FriendMessages.h"
 #include "records/Room.h"
 #include "rooms/friends/FriendMatches.h"
 #include "shared/CommonUtill.h"
 #include "shared/GameTerms.h"
+#include "shared/GuestBets.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
@@ -24,18 +23,12 @@ constexpr double StaySeconds = 60;
 
 void Challenges::ShowChallengePopup(const PushMessage& challenge) {
     if (!friendCalls().mayCall(challenge.sId)) return;
-    auto room = roomNode(challenge.privateRoomType(), challenge.roomId.substr(0, 8));
-    open[challenge.sId] = {room.listen(this, [this, challenge](const Snapshot& value) {
-        auto now = value.as<Room>();
-        look(challenge, now ? std::optional(*now) : std::nullopt);
-    })};
+    open[challenge.sId] = {roomOf(challenge).listen(
+        this, [this, challenge](const Snapshot& value) { look(challenge, value.as<Room>()); })};
 }
 
 void Challenges::look(const PushMessage& challenge, const std::optional<Room>& room) {
-    char team = challenge.roomId.size() > 8 ? challenge.roomId.back() : '\0';
-    bool hasPlace = room && room->s == Room::Open && room->slotOf(hub().getCurrentUserId()) < 0 &&
-                    room->freeSlot(challenge.privateRoomType(), team) >= 0;
-    if (!hasPlace) {
+    if (!hasPlace(challenge, room)) {
         open.erase(challenge.sId);
         friendCalls().drop(FriendCall::Kind::Challenge, challenge.sId);
     } else if (!std::exchange(open[challenge.sId].isShown, true)) {
@@ -46,6 +39,7 @@ void Challenges::look(const PushMessage& challenge, const std::optional<Room>& r
 void Challenges::call(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
     auto answer = [challenge, coins](bool yes) {
+        yes = yes && !refusesGuest(coins);
         // He may say it again when he has bought coins.
         if (yes && decodedStats() && !canPay(ShopRedirection::Currency::Coins, coins)) return false;
         yes ? joinRoom(challenge.roomId, challenge.privateRoomType())

@@ -26,35 +26,38 @@ std::vector<std::pair<std::string, BuddyInfo>> thoseToCall() {
 
 } // namespace
 
-InvitePopup::InvitePopup(Object* lobby, const std::string& roomId)
-    : PopupAnimation("InvitePopup"), lobby(lobby) {
+InvitePopup::InvitePopup(Object* lobby, const Room& room, const std::string& roomId)
+    : PopupAnimation("InvitePopup"), lobby(lobby), room(room), team(roomId.size() > 8 ? roomId.back() : 0) {
     for (auto& [uid, info] : thoseToCall()) {
         auto& row = friends.add();
         row.uid = uid;
         row.info = info;
-        row.show();
-        row.actionBtn.onClick = [&row, roomId] {
+        row.actionBtn.onClick = [this, &row, roomId] {
             callToRoom({row.uid, row.info.name}, roomId);
             draw(row);
         };
         draw(row);
     }
-    emptyText.show(friends.empty());
     closeBtn.onClick = [this] { ClosePopup(); };
 }
 
 void InvitePopup::started() {
     find<FriendLists>()->onChange.connect(this, [this](FriendList) {
-        for (auto& row : friends) draw(row);
+        if (lobby)
+            for (auto& row : friends) draw(row);
     });
 }
 
 void InvitePopup::frame() {
     PopupAnimation::frame();
-    if (!lobby) ClosePopup();
-    // He may be called again when he has declined, or has let it pass.
-    for (auto& row : friends)
-        if (row.actionBtn.interactable == isCalled(row.uid)) draw(row);
+    if (!lobby || room.freeSlot(chosenMatch().PrivateRoomType, team) < 0) return ClosePopup();
+    // He may be called again when he has declined, has let it pass, or has gone.
+    bool isAnybody = false;
+    for (auto& row : friends) {
+        if (row.actionBtn.interactable == isCalled(row.uid) || row.shown() == isHere(row)) draw(row);
+        isAnybody = isAnybody || row.shown();
+    }
+    emptyText.show(!isAnybody);
 }
 
 void InvitePopup::draw(FriendRow& row) {
@@ -63,6 +66,7 @@ void InvitePopup::draw(FriendRow& row) {
     if (auto now = lists.knownOf(row.uid); !now.name.empty()) row.info = now;
     row.tell(row.uid, FriendRow::Kind::Buddy, row.info, lists.portraitOf(row.uid, row.info.avatarId),
              lists.presenceOf(row.uid));
+    row.show(!isHere(row));
     row.actionBtn.interactable = !isCalled(row.uid);
     row.actionText.term(isCalled(row.uid) ? "Invited" : "Invite_a_friend");
 }

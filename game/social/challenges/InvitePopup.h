@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/Room.h"
 #include "shell/popups/PopupAnimation.h"
 #include "social/page/FriendRow.h"
 
@@ -7,8 +8,9 @@
 /// first.
 class InvitePopup : public PopupAnimation {
 public:
-    /// It goes with the lobby. `roomId` may have the letter of a side behind its digits.
-    InvitePopup(Object* lobby, const std::string& roomId);
+    /// It goes with the lobby, whose room this is, and when that has no place left. `roomId` may have the
+    /// letter of a side behind its digits.
+    InvitePopup(Object* lobby, const Room& room, const std::string& roomId);
 
     Text title{*this, "title", "Invite_friends"};
     Button closeBtn{*this, "closeBtn"};
@@ -19,7 +21,10 @@ public:
 private:
     void started() override;
     void frame() override;
-    static void draw(FriendRow& row);
+    void draw(FriendRow& row);
+    bool isHere(const FriendRow& row) const { return room.slotOf(row.uid) >= 0; }
 
     const Ref<Object> lobby;
+    const Room& room;
+    const char team;
 };

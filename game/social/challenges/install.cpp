@@ -9,8 +9,8 @@ namespace {
 class Invites : public Object, public FriendInvites {
 public:
     Invites() { provide<FriendInvites>(*this); }
-    void Show_InvitePopup(Object& lobby, const std::string& roomId) override {
-        lobby.parent()->make<InvitePopup>(&lobby, roomId);
+    void Show_InvitePopup(Object& lobby, const Room& room, const std::string& roomId) override {
+        lobby.parent()->make<InvitePopup>(&lobby, room, roomId);
     }
 };
 

@@ -13,6 +13,7 @@
 #include "platform/Device.h"
 #include "platform/Scenes.h"
 #include "records/AuthUser.h"
+#include "records/Room.h"
 #include "server/World.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -82,9 +83,15 @@ struct Push : World {
         FetchFriendsFcmToken(friendsId);
         wait(0.3);
     }
+    /// 12345678, with a place for who is called there.
+    void openRoom(int kind) {
+        hold(std::string("lobby/") + Room::nodeOf(kind) + "/12345678",
+             recordJson(Room{.c = "asha", .p = {"asha"}}));
+    }
     /// To room 12345678 for bet 4, which costs 2,000. Says what the sender hears.
     bool challenge(Game& game, const std::string& friendsId) {
         Game::In in(game);
+        openRoom(Room::Duel);
         matchByHand().RoomId = "12345678";
         matchByHand().Selected_BetID = 4;
         Heard<bool> sent;
@@ -468,11 +475,13 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     auto& around = app().make<Around>();
     auto& rooms = app().make<FakeRooms>();
     Heard<bool> stays;
-    pushMessages().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "11", true}, stays);
+    openRoom(Room::Teams);
+    hold("default/Y/" + game.uid() + "/m/c", 5000);
+    pushMessages().showFcmMessages({"8", "ben", "Ben", "3", "12345678B", "10", true}, stays);
     wait(0.5);
     ASSERT_TRUE(popup() && popup()->YesBtn.press());
     wait(0.5);
-    EXPECT_THAT(around.said, ElementsAre("shop 25000"));
+    EXPECT_THAT(around.said, ElementsAre("shop 20000"));
     EXPECT_THAT(rooms.joins, IsEmpty());
     EXPECT_EQ(stays.count(), 0u);
 

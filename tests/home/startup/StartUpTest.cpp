@@ -359,12 +359,14 @@ TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
         games.back().app.reset();
         restart(game);
         Game::In in(game);
-        if (call == Message)
+        if (call == Message) {
+            hold("lobby/R/12345678", {{"s", 1}, {"c", "asha"}, {"p1", "asha"}});
             hold("push/I/" + uid + "/1", {{"type", "1"},
                                           {"sId", "asha"},
                                           {"sName", "Asha"},
                                           {"roomId", "12345678"},
                                           {"entryFee", "4"}});
+        }
         if (call == ShortLink) deepLinks().open(shortLink.last());
         if (call == LongLink)
             deepLinks().open(CreateDynamicLinkComponents("12345678", 4, GameModeEnum::BW).link);

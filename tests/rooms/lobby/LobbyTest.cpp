@@ -16,6 +16,7 @@
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
+#include "shell/popups/PopupUi.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -258,7 +259,7 @@ TEST_F(LobbyTest, AFriendWithAnOlderGameCantBePlayedWith) {
 TEST_F(LobbyTest, AFriendIsCalledToTheSideOfTheSeat) {
     struct Friends : Object, FriendInvites {
         Friends() { standIn<FriendInvites>(*this); }
-        void Show_InvitePopup(Object&, const std::string& roomId) override { called.push_back(roomId); }
+        void Show_InvitePopup(Object&, const Room&, const std::string& id) override { called.push_back(id); }
         std::vector<std::string> called;
     };
     auto& creator = friendAtHome();
@@ -285,6 +286,22 @@ TEST_F(LobbyTest, ALostLineIsToldUntilItIsBack) {
     EXPECT_EQ(message.term(), "noNetWork");
     wait(5);
     EXPECT_EQ(message.text(), before);
+}
+
+// Who doesn't shoot three times is out, and looks on until the end.
+TEST_F(LobbyTest, OfFourWhoIsOutHearsAtHomeHowHeEnded) {
+    auto all = gather(Room::Teams, 4);
+    press(*all[0], &PrivateRoomConnecter::startBtn);
+    until([&] { return isAtBoard(*all[3]); });
+    auto isOut = [](auto* game) { return scene(*game) == Home; };
+    for (int minutes = 0; minutes < 20 && std::ranges::none_of(all, isOut); ++minutes) wait(60);
+    wait(2);
+    EXPECT_GE(std::ranges::count_if(all, isOut), 2);
+    for (auto* game : all)
+        if (isOut(game)) {
+            ASSERT_TRUE(open<PopupUi>(*game));
+            EXPECT_EQ(open<PopupUi>(*game)->message.term(), "ps_msg_out");
+        }
 }
 
 // A game that ends in a lobby leaves a word for home, which is about that room alone.

@@ -1,4 +1,5 @@
 #include "backend/FakeRooms.h"
+#include "backend/push/ChallengePopup.h"
 #include "match/roles.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "records/Room.h"
@@ -6,6 +7,7 @@
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "shared/services/PlayerCards.h"
+#include "shell/toasts/ToastManager.h"
 #include "social/SocialWorld.h"
 #include "social/challenges/InvitePopup.h"
 
@@ -67,16 +69,29 @@ TEST_F(ChallengesTest, AFriendIsInTheMatchWithinTenSeconds) {
     }
 }
 
-TEST_F(ChallengesTest, LaterIsToldToWhoHasChallenged) {
-    auto asha = player(), ben = player();
-    challenge(asha, ben);
-    wait(2);
-    answer(ben, &BuddyRequestPopup::Decline);
-    wait(1);
-    EXPECT_FALSE(card(ben));
-    EXPECT_THAT(asha.told, Contains("X_has_rejected_the_challenge_FirebaseHelper"));
-    wait(50);
-    EXPECT_THAT(asha.told, Not(Contains("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper")));
+TEST_F(ChallengesTest, LaterIsToldToWhoHasChallengedHoweverQuick) {
+    for (double thinks : {0.2, 8.0}) {
+        SCOPED_TRACE(thinks);
+        auto asha = player(), ben = player();
+        {
+            Game::In in(asha.game);
+            sendAway<Toasts>();
+            app().make<ToastManager>(); // what she sees, not what she was to be told
+        }
+        challenge(asha, ben);
+        until([&] { return card(ben); });
+        wait(thinks);
+        answer(ben, &BuddyRequestPopup::Decline);
+        EXPECT_FALSE(card(ben));
+        std::set<std::string> seen;
+        for (int frames = 0; frames < 60 / Frame; ++frames) {
+            Game::In in(asha.game);
+            if (auto* toast = open<Toast>()) seen.insert(toast->text.term());
+            frame();
+        }
+        EXPECT_THAT(seen, Contains("X_has_rejected_the_challenge_FirebaseHelper"));
+        EXPECT_THAT(seen, Not(Contains("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper")));
+    }
 }
 
 TEST_F(ChallengesTest, ACardGoesWithItsRoom) {
@@ -103,12 +118,14 @@ TEST_F(ChallengesTest, WhoseGameIsOffFindsTheChallengeAtHisNextStart) {
         }
         signIn(ben.game);
         auto back = atHome(ben.game);
+        {
+            Game::In in(ben.game);
+            ASSERT_NE(open<ChallengePopup>() != nullptr, isGone) << "an empty room is no greeting";
+        }
+        if (isGone) continue;
         press(back, {"CommonPopup.YesBtn"});
         wait(3);
-        EXPECT_NE(areTogether(asha, back), isGone);
-        EXPECT_EQ(std::ranges::count(
-                      back.told, "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper"),
-                  isGone);
+        EXPECT_TRUE(areTogether(asha, back));
     }
 }
 
@@ -207,6 +224,9 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     until([&] { return lobby(ben); });
     wait(1);
     EXPECT_EQ(lobby(asha)->partnerUI.uid, ben.uid);
+    EXPECT_FALSE(open<InvitePopup>()) << "her side is full";
+    SignInWorld::press(lobby(asha)->opponentUI.BTN_invite);
+    EXPECT_FALSE(shown<InvitePopup>().friends[0].shown()) << "he is here, and not busy elsewhere";
 }
 
 TEST_F(ChallengesTest, OfThreeWhoDontAnswerThePlayerIsRemindedOneByOne) {
