@@ -15,6 +15,7 @@
 #include "shared/GameTerms.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Clips.h"
+#include "shared/services/SocialNetwork.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shell/waiting/Ask.h"
@@ -46,11 +47,18 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     for (int slot = 0; slot < Room::slotsOf(type); ++slot) seatOf(slot).BTN_invite.hide();
     for (Node* own : std::initializer_list<Node*>{&startBtn, &ShareBtn, &CopyBtn}) own->show(chosen.Creator);
     WhatsUpBtn.show(chosen.Creator && CommonUtill::CheckIfAppInstalled());
+    auto* network = find<SocialNetwork>();
+    FaceBookBtn.show(chosen.Creator && network && network->isAvailable());
     LeaveBtn.hide();
 
     startBtn.onClick = [this] { StartBtn_OnClick(); };
     ShareBtn.onClick = [this] { ShareText(true); };
     WhatsUpBtn.onClick = [this] { ShareText(false); };
+    FaceBookBtn.onClick = [this, network] {
+        withLink([network](auto& link) {
+            if (!link.empty()) network->Invite_Friend("Check out Carrom Zelvar By Orvane!", link);
+        });
+    };
     CopyBtn.onClick = [this] { CopyToClipboard(); };
     for (auto* out : {&BackBtn, &LeaveBtn}) out->onClick = [this] { LeaveRoom(); };
     place.onRoom = [this](auto& room) { RoomNodeListener(room); };
@@ -246,13 +254,15 @@ void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
 }
 
 void PrivateRoomConnecter::ShareText(bool generic) {
-    auto share = [this, generic](const std::string& link) {
+    withLink([this, generic](auto& link) { // without one, friends can type the number
         auto text = app().the<Texts>().translate("Invite_Msg_With_RoomId", {{"RoomId", id}, {"n", "\n"}});
         CommonUtill::ShareTextInAnroid(generic, text.value_or(id) + link, "Invite");
-    };
-    // Friends can type the number too.
+    });
+}
+
+void PrivateRoomConnecter::withLink(std::function<void(const std::string& link)> then) {
     CreateAndDisplayUnguessableShortLinkAsync(id, chosenMatch().Selected_BetID, chosenMatch().GameMode,
-                                              ask<std::string>(this, {.seconds = 5, .overlay = true}, share));
+                                              ask<std::string>(this, {.seconds = 5, .overlay = true}, then));
 }
 
 void PrivateRoomConnecter::CopyToClipboard() {

@@ -51,6 +51,8 @@ public:
     /// All are there.
     Prop<bool> isOpponetJoined{*this, "isOpponetJoined", false};
     Button ShareBtn{*this, "ShareBtn"}, WhatsUpBtn{*this, "WhatsUpBtn"}, CopyBtn{*this, "CopyBtn"};
+    /// At the social network, where there is one.
+    Button FaceBookBtn{*this, "FaceBookBtn"};
     Text shareTxt{*this, "shareTxt", "Share_Main_Menu"};
 
     // --- The way out. A room whose creator has gone offers it in large.
@@ -76,6 +78,8 @@ private:
     void awaitMatch();
     void InviteFriendBtn_OnClick(int slot);
     void ShareText(bool generic);
+    /// Gets an invite link; an empty one when it can't be had.
+    void withLink(std::function<void(const std::string& link)> then);
     void CopyToClipboard();
     void LeaveRoom();
     void leaveBecause(const char* why);

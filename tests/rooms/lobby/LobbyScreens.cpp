@@ -23,6 +23,7 @@ PrivateRoomConnecter& open(int type, const char* message) {
     auto& screen = scene.make<PrivateRoomConnecter>(scene.make<NoMatch>());
     screen.thisPlayerUI.SetPlayer(LongestPlayer);
     screen.WhatsUpBtn.show();
+    screen.FaceBookBtn.show();
     (type == Room::Pair ? screen.partnerUI : screen.opponentUI).BTN_invite.show();
     screen.joinMessage.term(message, {{"X_Name", LongestPlayer.n}});
     return screen;

@@ -326,6 +326,9 @@ TEST_F(LobbyTest, TheRoomsNumberGoesOut) {
     press(creator, &PrivateRoomConnecter::ShareBtn);
     wait(1);
     EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(std::string(Id) + ".\n"), HasSubstr("://")));
+    press(creator, &PrivateRoomConnecter::FaceBookBtn);
+    wait(1);
+    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr("://"), testing::Not(HasSubstr(Id)))) << "a link alone";
     phone.given.clear();
     press(creator, &PrivateRoomConnecter::ShareBtn);
     waitWithoutServer(6);

@@ -78,6 +78,10 @@ DesignSpace {
                 face: "green"
                 control: screen.control("WhatsUpBtn")
             }
+            IconButton {
+                sign: "globe"
+                control: screen.control("FaceBookBtn")
+            }
         }
     }
     IconButton {
