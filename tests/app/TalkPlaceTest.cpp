@@ -1,58 +1,86 @@
 #include "Game.h"
 #include "app/GameWindow.h"
-#include "app/ScreenRows.h"
 #include "online/hud/OnlineTable.h"
 #include "online/talk/ChatManager.h"
 
 #include <QCoreApplication>
+#include <QInputMethodEvent>
 #include <QQuickItem>
 
 #include <gtest/gtest.h>
 
 namespace {
 
-/// The first item below `in` that has a property of that name.
-QQuickItem* with(QQuickItem* in, const char* property) {
-    if (in->property(property).isValid()) return in;
-    for (auto* child : in->childItems())
-        if (auto* found = with(child, property)) return found;
-    return nullptr;
-}
-
-TEST(TalkPlaceTest, TheBoardStaysInSightAboveTalkAndKeyboard) {
+/// A player who talks in an online match.
+struct TalkPlaceTest : testing::Test {
     App game{{.assets = "assets"}};
     App::Enter in{game};
-    installGame(game);
-    openOnlineTable(0, false);
-    game.tick(0.02, 0);
-    auto& chat = game.make<ChatManager>();
-    GameWindow window(game);
-    window.show();
-    auto frames = [&](int count) {
+    std::unique_ptr<GameWindow> window;
+    ChatManager* chat = nullptr;
+
+    TalkPlaceTest() {
+        installGame(game);
+        openOnlineTable(0, false);
+        game.tick(0.02, 0);
+        chat = &game.make<ChatManager>();
+        window = std::make_unique<GameWindow>(game);
+        window->resize(540, 960);
+        window->show();
+        frames(5);
+    }
+    void frames(int count) {
         for (int i = 0; i < count; ++i) {
             game.tick(0.02, 0);
-            window.refresh();
+            window->refresh();
             QCoreApplication::processEvents();
         }
-    };
+    }
+    /// The first item that has a property of that name.
+    QQuickItem& with(const char* property) {
+        auto find = [&](auto& self, QQuickItem* in) -> QQuickItem* {
+            if (in->property(property).isValid()) return in;
+            for (auto* child : in->childItems())
+                if (auto* found = self(self, child)) return found;
+            return nullptr;
+        };
+        auto* found = find(find, window->contentItem());
+        if (!found) throw std::runtime_error(std::string("nothing has a ") + property);
+        return *found;
+    }
+};
+
+TEST_F(TalkPlaceTest, TheBoardStaysInSightAboveTalkAndKeyboard) {
+    auto &talk = with("keyboard"), &board = with("sliderHeight"), &frame = with("topEdge");
     for (QSize size : {QSize(540, 960), QSize(768, 1024)}) {
         SCOPED_TRACE(size.height());
-        chat.hide();
-        window.resize(size);
+        chat->hide();
+        window->resize(size);
         frames(15);
-        auto* talk = with(window.contentItem(), "keyboard");
-        auto* board = with(window.contentItem(), "sliderHeight");
-        auto* frame = with(window.contentItem(), "topEdge");
-        ASSERT_TRUE(talk && board && frame);
-        double whole = board->width();
-        chat.show();
+        double whole = board.width();
+        chat->show();
         for (int keyboard : {0, 760}) {
-            talk->setProperty("keyboard", keyboard);
+            talk.setProperty("keyboard", keyboard);
             frames(15);
-            EXPECT_LE(board->y() + board->height(), frame->property("topEdge").toDouble());
-            EXPECT_GE(board->width(), 0.4 * whole);
+            EXPECT_LE(board.y() + board.height(), frame.property("topEdge").toDouble());
+            EXPECT_GE(board.width(), 0.4 * whole);
         }
     }
+}
+
+// A keyboard holds the last word back until it is sure of it, and the talk may close before.
+TEST_F(TalkPlaceTest, TheWordThatHeWasTypingIsKept) {
+    auto& line = with("preeditText");
+    line.forceActiveFocus();
+    QInputMethodEvent sure, unsure("played", {});
+    sure.setCommitString("well ");
+    for (auto* event : {&sure, &unsure}) QCoreApplication::sendEvent(&line, event);
+    frames(2);
+    chat->hide();
+    frames(5);
+    EXPECT_FALSE(line.hasActiveFocus()) << "the keyboard goes";
+    chat->show();
+    frames(5);
+    EXPECT_EQ(chat->userMsg.text.get(), "well played");
 }
 
 } // namespace

@@ -8,7 +8,16 @@ import "parts"
 // quick messages' place. It has as many lines as leave the board in sight.
 DesignSpace {
     id: page
-    enabled: screen.shown // gives the keyboard up
+    // Closed, it gives the keyboard up. What that wasn't sure of yet counts as typed.
+    readonly property bool open: screen.shown
+    property string typed
+    enabled: false
+    onOpenChanged: {
+        const line = field.input, at = line.cursorPosition
+        if (!open) typed = line.text.slice(0, at) + line.preeditText + line.text.slice(at)
+        enabled = open
+        if (open && typed) field.control.type(typed)
+    }
 
     readonly property var lines: screen.control("content")
     // What the system's keyboard covers, in design pixels.
@@ -113,6 +122,7 @@ DesignSpace {
                 height: 126
 
                 UiInput {
+                    id: field
                     anchors.left: parent.left
                     anchors.right: send.left
                     anchors.rightMargin: 12
@@ -121,7 +131,6 @@ DesignSpace {
                     hint: screen.control("hint").text
                     limit: 50
                     onAccepted: send.control.press()
-                    onEnabledChanged: if (enabled) control.type(text) // the keyboard may have held the last word back
                 }
                 IconButton {
                     id: send
