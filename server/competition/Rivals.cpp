@@ -108,13 +108,20 @@ PublicRecord Rival::card(int64_t now) const {
                                  .totalWon = won,
                                  .streak = std::min(won, int(4 * chance(FirstDay + uint64_t(now / Day)))),
                                  .bestStreak = std::min(won, 4 + int(6 * chance(Skill)))};
-    int solo = int(days * chance(Solo)), campaign = 1 + int(days * chance(Campaign));
+    int solo = int(days * chance(Solo));
+    // Each level takes him longer than the one before, and nobody comes past the last.
+    constexpr double LastLevel = 159;
+    int campaign = 1 + int((LastLevel - 1) * (1 - std::exp(-days * chance(Campaign) / LastLevel)));
+    int tokens = 6 * campaign;
     return {.name = person.name,
             .avatarId = person.avatar,
             .countryId = person.country,
             .isAutomatic = true,
             .stats = {.multiplayerStats = std::move(online),
                       .soloStats = {.total_Pot = 6 * solo, .playedCount = solo, .total_win = solo / 2},
-                      .challengeStats = {.level = campaign, .starCollected = 2 * campaign},
+                      .challengeStats = {.totalPottedToken = tokens,
+                                         .totalStrikeHit = int(tokens / (0.5 + 0.3 * chance(Skill))),
+                                         .level = campaign,
+                                         .starCollected = 2 * campaign},
                       .Z = CurrentLeagueData{.t = tier}}};
 }

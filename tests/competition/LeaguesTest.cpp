@@ -97,6 +97,14 @@ TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
 }
 
+TEST_F(LeagueManagerTest, WhoHasNotPlayedIsToldNothing) {
+    visit(2);
+    goTo(Monday + 11 * Span::Minute);
+    beGreeted();
+    visit(2);
+    EXPECT_FALSE(open<LeagueClaimPopup>());
+}
+
 TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     goTo(Monday + 3 * Span::Day); // the others have had time to win something
     beGreeted();

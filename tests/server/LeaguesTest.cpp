@@ -267,6 +267,9 @@ TEST_F(LeaguesTest, WhereNobodyElseIsAutomaticPlayersRaceAlsoWithoutTheServer) {
         EXPECT_EQ(card.countryId, row.country);
         EXPECT_EQ(card.stats.Z->t, group.t);
         EXPECT_GE(card.stats.multiplayerStats.totalWinAmount, std::stoll(row.coins));
+        auto& levels = card.stats.challengeStats;
+        EXPECT_LT(levels.level, 160) << "the campaign has no more";
+        EXPECT_GT(levels.totalPottedToken, levels.totalStrikeHit / 3);
     }
 
     goTo(group.st);

@@ -498,6 +498,23 @@ QImage makeDeal() {
           {colour(0x10182e), 0.3f}}});
 }
 
+/// A price tag: it costs less for a while.
+QImage makeSale() {
+    auto hung = [](const Path& path) { return moved(path, 48, 52, 1, -38); };
+    Path tag = polygon({{-42, 0}, {-24, -23}, {40, -23}, {40, 23}, {-24, 23}});
+    Path percent = joined({arc(-12, -8, 6.5f, 0, 360, 5.5f), arc(12, 8, 6.5f, 0, 360, 5.5f),
+                           track({{-9, 14}, {9, -14}}, 5.5f)});
+    const Rise raised{.thickness = 2, .bevel = 3, .bevelHeight = 3};
+    return makeTreasure(
+        {{hung(tag.united(stroked(tag, 14))), {.bevel = 5, .bevelHeight = 5}, metal(0xf4bc4a)},
+         {hung(tag.united(stroked(tag, 4))),
+          {.thickness = 2, .bevel = 4, .bevelHeight = 4},
+          enamel(0x1fa45c)},
+         {hung(circle(-27, 0, 9)), raised, metal(0xffd98a)},
+         {hung(circle(-27, 0, 4.5f)), {.thickness = -3}, {colour(0x0c3a20), 0.3f}},
+         {moved(percent, 59, 44), raised, {colour(0xfff6e0), 0.4f}}});
+}
+
 /// A list on a board, with ticks.
 QImage makeList() {
     const Material ink = enamel(0x8ea0c8, 0.2f), done = enamel(0x1fae62);
@@ -611,6 +628,7 @@ Pictures iconPictures() {
         {"icons/cup.png", makeTrophy},
         {"icons/chest.png", makeChest},
         {"icons/deals.png", makeDeal},
+        {"icons/sale.png", makeSale},
         {"icons/tasks.png", makeList},
         {"icons/robot.png", makeRobot},
         {"icons/hand.png", makeHand},

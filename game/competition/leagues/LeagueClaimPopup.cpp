@@ -23,10 +23,7 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
                     : result.tier == 6         ? "youAreOnTopLeague"
                                                : "you_are_still_on");
     LeagueText.term(leagueTerm(result.tier));
-    if (result.rank > 0)
-        rankText.term("leagueRankFiller", {{"param1", std::to_string(result.rank)}});
-    else
-        rankText.term("notPlayedLastWeek");
+    rankText.term("leagueRankFiller", {{"param1", std::to_string(result.rank)}});
     gemsText = "+" + std::to_string(result.gems);
     gemsText.show(result.gems > 0);
     progressBadge.term("league_badges", {{"X", std::to_string(result.badges)}});

@@ -215,7 +215,8 @@ void LeagueManager::checkLeagueRewardClaim() {
         auto config = gems();
         bool isBadgeDue = found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.badge;
         if (isBadgeDue) lastWeek->badges = own->k + 1;
-        if (own->o == found.week) return settleResult(); // on another device
+        bool isSeen = own->o == found.week;                  // on another device
+        if (isSeen || found.rank < 1) return settleResult(); // who hasn't played stays where he was
         onResult();
     };
     (hub().own(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, take});

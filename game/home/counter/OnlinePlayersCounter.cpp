@@ -30,6 +30,9 @@ struct ThisRun {
     int onlinePlayersCountRunThreshold = 0;
 };
 
+/// It is off until crowds come: "1" would be the player himself.
+bool isOn() { return Prefs::Home_Player_count_AB == "1"; }
+
 } // namespace
 
 OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
@@ -45,8 +48,7 @@ OnlinePlayersCounter::OnlinePlayersCounter(HomeScreen& home) : home(home) {
 
 void OnlinePlayersCounter::Init() {
     auto* http = find<Http>();
-    if (!http || Prefs::Home_Player_count_AB != "1" ||
-        app().the<ThisRun>().OnlinePlayersCountDataReceivedSucessfully ||
+    if (!http || !isOn() || app().the<ThisRun>().OnlinePlayersCountDataReceivedSucessfully ||
         app().the<ThisRun>().onlinePlayersCountRunThreshold >= MostFailures)
         return;
     std::string keys;
@@ -65,7 +67,8 @@ void OnlinePlayersCounter::take(const HttpResponse& reply) {
 }
 
 void OnlinePlayersCounter::SetDataToTexts() {
-    auto counts = readRecordText<OnlinePlayersCounterData>(Prefs::online_users_data.get());
+    std::optional<OnlinePlayersCounterData> counts;
+    if (isOn()) counts = readRecordText<OnlinePlayersCounterData>(Prefs::online_users_data.get());
     for (auto [way, key] : Modes) {
         auto* entry = home.way(way);
         if (!entry) continue;

@@ -81,6 +81,17 @@ HomeEntry* PlayButtons::way(HomeWay way) const {
     return found == entries.end() ? nullptr : found->second;
 }
 
+/// By turns on one side and the other, also those that aren't shown: none ever changes sides.
+void PlayButtons::placeIcons() {
+    int shown[2] = {}, side = 0;
+    for (auto* node : icons.nodes()) {
+        auto& icon = static_cast<HomeEntry&>(*node);
+        if (icon.shown()) icon.place = 2 * shown[side]++ + side;
+        side = 1 - side;
+    }
+    iconRows = std::max(shown[0], shown[1]);
+}
+
 void PlayButtons::keepOnly(HomeEntry& kept) {
     for (auto& [way, entry] : entries) entry->interactable = entry == &kept;
     icons.interactable = false;

@@ -20,11 +20,15 @@ public:
 
     Group ways{*this, "ways"}, icons{*this, "icons"};
     Prop<int> wayCount{*this, "wayCount"};
+    /// How many icons are shown on the side that has more.
+    Prop<int> iconRows{*this, "iconRows"};
     /// The place of the one way that is left; -1 while all are open.
     Prop<int> keptPlace{*this, "keptPlace", -1};
     Text playText{*this, "playText", "PLAY"};
 
 private:
+    void lateFrame() override { placeIcons(); }
+    void placeIcons();
     void OnlineMatchBtn_OnClick();
     void OnClickPractice();
     void LevelMatchBtn_OnClick();

@@ -7,9 +7,7 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
-#include "shell/home/HomePage.h"
 #include "shell/waiting/Ask.h"
 #include "shell/waiting/LoadingOverlay.h"
 #include "time/Spans.h"
@@ -56,7 +54,6 @@ bool TaskSceneUI::back() {
         goOn();
         return true;
     }
-    userPrefs().TabNumber = TabNumber::Reward;
     sceneManager().GoToMainMenu();
     return true;
 }

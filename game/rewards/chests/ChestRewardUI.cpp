@@ -77,7 +77,10 @@ void ChestRewardUI::OnClick_ChestBox() {
     case Stage::Dealing:
         return ShowChestRewardData();
     case Stage::Collected:
-        if (app().time() >= readFrom) destroy();
+        if (app().time() >= readFrom) leave();
+        return;
+    case Stage::Leaving:
+        return;
     }
 }
 
@@ -120,7 +123,14 @@ void ChestRewardUI::collectAll() {
     stage = Stage::Collected;
     ChestSlots::putAway();
     readFrom = app().time() + ReadingTime;
-    later("Empty", FeastTime, [this] { destroy(); });
+    later("Empty", FeastTime, [this] { leave(); });
+}
+
+void ChestRewardUI::leave() {
+    constexpr double FadeTime = 0.25;
+    cancel("Empty");
+    stage = Stage::Leaving;
+    later("Gone", FadeTime, [this] { destroy(); });
 }
 
 bool ChestRewardUI::back() {

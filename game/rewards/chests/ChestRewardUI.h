@@ -20,6 +20,7 @@ public:
         Idle,      ///< it murmurs, until it is known what is in it
         Dealing,   ///< one card lies before the player
         Collected, ///< all of them are shown once more
+        Leaving,   ///< home comes back
     };
     Prop<Stage> stage{*this, "stage", Stage::Idle};
     /// The player has tapped, or has heard enough of the murmur.
@@ -48,6 +49,7 @@ private:
     void ShowChestRewardData();
     void take(ChestCard& card);
     void collectAll();
+    void leave();
     void OnClick_shareBtn();
 
     size_t dealt = 0;

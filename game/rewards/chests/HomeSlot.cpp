@@ -5,11 +5,12 @@
 #include "shared/services/Clips.h"
 #include "shared/time/Countdown.h"
 
-#include <cmath>
-
-std::string hoursText(int minutes) {
-    int tenths = int(std::lround(minutes / 6.0));
-    return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "");
+void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes) {
+    int halves = minutes / 30;
+    if (minutes < 60 || minutes % 30)
+        text.term(inMinutes, {{"X", std::to_string(minutes)}});
+    else
+        text.term(inHours, {{"X", std::to_string(halves / 2) + (halves % 2 ? ".5" : "")}});
 }
 
 HomeSlot::HomeSlot() { InitHomeSlot(nullptr, false); }
@@ -41,7 +42,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
         chestButton.show(!isOneUnlocking);
         break;
     case ChestSlotConfig::Unlocking:
-        buttonText.term("Skip", {{"X", hoursText(chest->reduceTime)}});
+        showSpan(buttonText, chest->reduceTime, "Skip", "Skip_minutes");
         chestButton.show(ChestSlots::canReduce(*chest));
         break;
     case ChestSlotConfig::Ready:
@@ -53,7 +54,7 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
 
 void HomeSlot::showTime(const ChestSlotConfig& chest) {
     if (chest.status == ChestSlotConfig::Locked)
-        timer.term("X_hours", {{"X", hoursText(chest.lockTime)}});
+        showSpan(timer, chest.lockTime, "X_hours", "X_minutes");
     else
         timer = timeLeftText(std::max<int64_t>(0, ChestSlots::RemainTime(chest)));
 }

@@ -44,5 +44,5 @@ private:
     int number = 0, videos = 0;
 };
 
-/// Minutes as hours, with a decimal where there is one: "1.5".
-std::string hoursText(int minutes);
+/// Says some minutes as people do, by the one term or the other: "20 min", "1.5 h".
+void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes);

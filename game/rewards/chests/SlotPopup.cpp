@@ -3,6 +3,7 @@
 #include "platform/Numbers.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rewards/chests/HomeSlot.h"
+#include "shared/Formatter.h"
 #include "shared/GameTerms.h"
 #include "shared/services/ShopRedirection.h"
 #include "store/assets/AssetsManager.h"
@@ -10,7 +11,8 @@
 namespace {
 
 std::string text(const ChestRewardRange& range) {
-    auto least = std::to_string(range.lowerValue), most = std::to_string(range.uperValue);
+    auto least = Formatter::AbbreviateNumberInit(range.lowerValue),
+         most = Formatter::AbbreviateNumberInit(range.uperValue);
     return least == most ? most : least + " - " + most;
 }
 
@@ -54,7 +56,7 @@ void SlotPopup::InitSlot_OnPopup(const ChestSlotConfig& chest) {
     AssetPiece.show(pieces.uperValue > 0);
     AssetPiece.term("X_pieces", {{"x", text(pieces)}});
     purchaseGem = std::to_string(chest.pricePurchase.value);
-    ReduceTime.term("Skip", {{"X", hoursText(chest.reduceTime)}});
+    showSpan(ReduceTime, chest.reduceTime, "Skip", "Skip_minutes");
 }
 
 void SlotPopup::EnableBtn_OnStatus() {
@@ -66,7 +68,7 @@ void SlotPopup::EnableBtn_OnStatus() {
     isUnlocking = chest->status == ChestSlotConfig::Unlocking;
     UnclockBtn.show(!isUnlocking);
     AdsButton.show(ChestSlots::canReduce(*chest));
-    if (!isUnlocking) Opentime.term("X_hours", {{"X", hoursText(chest->lockTime)}});
+    if (!isUnlocking) showSpan(Opentime, chest->lockTime, "X_hours", "X_minutes");
     secondHand = {};
 }
 

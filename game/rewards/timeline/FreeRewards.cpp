@@ -26,7 +26,7 @@ void FreeReward::offerFree() {
 void FreeReward::offerForVideo() {
     glint = false;
     sign = "video";
-    note.term("Free_now");
+    note.term("Watch_Main_Menu");
 }
 
 void FreeReward::offerFor(const std::string& price) {

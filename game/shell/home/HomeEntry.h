@@ -16,8 +16,9 @@ public:
     Text caption;
     /// A file of assets/art.
     Prop<std::string> picture{*this, "picture"};
-    /// Of a way to play: one of assets/art/signs, and its place among the others, from 0.
+    /// One of assets/art/signs: of a way to play its own, of an icon what it costs.
     Prop<std::string> sign{*this, "sign"};
+    /// Among the other ways, or the icons, from 0.
     Prop<int> place{*this, "place"};
     /// A second line: what it is, or a countdown.
     Text note{*this, "note"};

@@ -185,10 +185,14 @@ AssetStatus AssetsManager::GetAssetStatus(int id, AssetType type) const {
 }
 
 std::vector<const AssetConfig*> AssetsManager::GetAssetsByType(AssetType type) const {
+    // Those that everybody owns look alike: the one that he has on stands for all.
+    auto* on = equippedAssets().find(equippedKey(type));
+    int plain = on && isDefaultAsset(*on) ? *on : defaultAssetOf(type);
     std::vector<const AssetConfig*> those;
     if (masterAssetConfig)
         for (auto& [key, asset] : *masterAssetConfig)
-            if (asset.type == type) those.push_back(&asset);
+            if (asset.type == type && (!isDefaultAsset(asset.id) || asset.id == plain))
+                those.push_back(&asset);
     std::ranges::stable_sort(those, {}, &AssetConfig::category);
     return those;
 }

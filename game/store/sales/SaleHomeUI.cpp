@@ -25,7 +25,7 @@ bool sharesItsPlace() {
 } // namespace
 
 SaleHomeUI::SaleHomeUI(HomeScreen& home)
-    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/chest.png", "offer")),
+    : limitedSaleIcon(home.addIcon("LimitedSaleIcon", "icons/sale.png", "offer")),
       oneTimeSaleIcon(home.addIcon("OneTimeSaleIcon", "icons/coin.png", "account_coins")),
       directAssetSaleBtn(home.addIcon("DirectAssetSaleBtn", "icons/crown.png", "offer")) {
     limitedSaleIcon.onClick = showSalePopup;

@@ -14,7 +14,10 @@ struct Counter : HomeWorld {
         HttpResponse answer;
     };
 
-    Counter() { addScene(SceneManager::onlineMatchSceneName1); }
+    Counter() {
+        addScene(SceneManager::onlineMatchSceneName1);
+        Prefs::Home_Player_count_AB = "1";
+    }
     Service& useService() {
         addresses().playersOnlineUrl = "https://players.example/";
         return app().make<Service>();
@@ -58,6 +61,8 @@ TEST_F(Counter, ItAsksOnlyWhereAllowedAndUntilItIsAnswered) {
         EXPECT_EQ(badge(HomeWay::Live), "7");
     }
     EXPECT_EQ(service.asked, 1);
+    Prefs::Home_Player_count_AB = "0";
+    EXPECT_EQ(badge(HomeWay::Live), "-") << "an old number says nothing";
 }
 
 } // namespace

@@ -133,7 +133,7 @@ TEST_F(ChestWorld, EachSlotOffersWhatCanBeDoneNow) {
     put(2, "e", 2);
     EXPECT_EQ(offers(), "Unlock Play_Now Unlock");
     press(slot(0).chestButton, 5);
-    EXPECT_EQ(offers(), "Skip Play_Now -");
+    EXPECT_EQ(offers(), "Skip_minutes Play_Now -");
     EXPECT_THAT(slot(0).timer.text(), testing::StartsWith("00:59:5"));
     EXPECT_EQ(held(own() + "/chests/0/s"), int(Unlocking));
 
@@ -263,9 +263,7 @@ TEST_F(ChestWorld, ThePopupLeavesWhenTheChestIsReady) {
     press(slot(0).slot, 5);
     auto& popup = shown<SlotPopup>();
     EXPECT_EQ(popup.BetName.term(), "City_London");
-    auto& coins = data->rewards->chests.find("gm")->config.r.coins;
-    EXPECT_EQ(popup.CoinGem.text(),
-              std::to_string(coins.lowerValue) + " - " + std::to_string(coins.uperValue));
+    EXPECT_EQ(popup.CoinGem.text(), "32K - 42K");
     EXPECT_EQ(popup.finds[0].range.text(), "3");
     EXPECT_FALSE(popup.UnclockBtn.shown());
     EXPECT_THAT(popup.Opentime.text(), testing::StartsWith("00:00:5"));

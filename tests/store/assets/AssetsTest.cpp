@@ -110,7 +110,8 @@ TEST_F(AssetsTest, TheCatalogueIsTheServersWithTheDefaultsAndTheRunningSale) {
     fetch();
     EXPECT_EQ(assetsManager().GetAssetByID(73)->type, STRIKER);
     EXPECT_EQ(assetsManager().GetAssetByID(500)->AssetName, "New");
-    EXPECT_EQ(assetsManager().GetAssetsByType(PUCK).size(), 4u) << "with a gift that he has";
+    EXPECT_EQ(assetsManager().GetAssetsByType(PUCK).size(), 3u)
+        << "with a gift that he has, and one of the two that look alike";
     EXPECT_EQ(assetsManager().GetAssetByID(Teal), nullptr);
 }
 

@@ -9,15 +9,6 @@ Item {
     id: page
 
     readonly property real wide: Math.min(width - 64, 1180)
-    // Those that are shown: many are there on some days only.
-    readonly property int iconCount: {
-        let count = made * 0
-        for (let i = 0; i < icons.count; ++i)
-            if (icons.itemAt(i) && icons.itemAt(i).control.shown) ++count
-        return count
-    }
-    property int made: 0 // an icon made later is counted, too
-    readonly property bool hasIcons: iconCount > 0
     readonly property int others: screen.wayCount - 1
     // Two to a row, and three where there are many.
     readonly property int rows: others <= 3 ? 1 : others <= 6 ? 2 : 3
@@ -40,7 +31,7 @@ Item {
         readonly property real room: page.playTop - logo.height
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(page.playTop + height * 0.03 - height - Math.max(0, room - height) * 0.3)
-        width: Math.round(Math.min(page.width - (iconCount > 4 ? 260 : 0), room * 1.25))
+        width: Math.round(Math.min(page.width - (screen.iconRows > 2 ? 260 : 0), room * 1.25))
         height: Math.round(width / 1.2)
         name: "home/board.png"
     }
@@ -48,7 +39,7 @@ Item {
         id: logo
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.max(24, Math.round((board.y + board.height * 0.16 - height) / 2))
-        width: page.playTop > 900 && !page.hasIcons ? 760 : 600
+        width: page.playTop > 900 && screen.iconRows === 0 ? 760 : 600
         height: Math.round(width * 330 / 1400)
         name: "chooser/name.png"
     }
@@ -81,21 +72,21 @@ Item {
             }
         }
     }
-    Grid {
+    Item { // the icons, on both sides
+        id: sides
         anchors.horizontalCenter: parent.horizontalCenter
         y: 28
-        width: columnSpacing + 2 * 168 // also with one icon
-        columns: 2
-        columnSpacing: Math.min(page.width, 1360) - 2 * (168 + 12)
-        rowSpacing: 10
+        width: Math.min(page.width, 1360) - 24
+        // They end above the cards, however many there are.
+        readonly property real step: Math.min(178, (page.cardsTop - y - 160) / Math.max(1, screen.iconRows - 1))
 
         Repeater {
-            id: icons
             model: screen.control("icons").rows
-            onItemAdded: ++page.made
-            onItemRemoved: ++page.made
             HomeIcon {
                 required property var node
+                readonly property bool atEnd: node.place % 2 === 1
+                x: atEnd !== LayoutMirroring.enabled ? sides.width - width : 0
+                y: Math.floor(node.place / 2) * sides.step
                 width: 168
                 control: node
             }

@@ -62,19 +62,13 @@ GameOverUIManager {
                     font.pixelSize: 32
                 }
             }
-            Rectangle {
+            FillBar {
                 visible: view.experience.shown
                 width: parent.width
                 height: 38
-                radius: 19
                 color: Theme.deep
-                Rectangle {
-                    anchors.left: parent.left
-                    width: Math.max(height, parent.width * view.profile.img_xp)
-                    height: parent.height
-                    radius: 19
-                    color: Theme.green
-                }
+                rim: 0
+                value: view.profile.img_xp
                 UiText {
                     anchors.centerIn: parent
                     text: view.experience.text

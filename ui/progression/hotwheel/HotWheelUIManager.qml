@@ -81,13 +81,11 @@ DesignSpace {
                 won: view.winner >= 0
                 result: won && ["Cards", "Center"].includes(view.live.place) ? view.names[view.winner] : ""
             }
-            Row { // how hot it is, and where the coins come from
-                id: heat
+            Row { // where the coins come from
                 anchors.left: parent.left
                 y: -6
-                spacing: -8
+                spacing: 10
                 Picture {
-                    id: flame
                     width: 96
                     height: width
                     name: "ui/round-red.png"
@@ -98,10 +96,9 @@ DesignSpace {
                         name: "signs/flame.png"
                     }
                 }
-                LiveNote {
+                LiveTag {
                     anchors.verticalCenter: parent.verticalCenter
-                    control: view.live.control("TotalJoiner")
-                    live: view.live.control("liveTag")
+                    control: view.live.control("liveTag")
                 }
             }
             IconButton {

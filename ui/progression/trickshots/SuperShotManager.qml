@@ -70,33 +70,30 @@ DesignSpace {
         width: Math.min(parent.width - 48, Math.max(place.width, 1032))
         height: place.playersEnd
 
-        Row {
-            id: purse
+        Counter {
+            id: coins
+            anchors.left: parent.left
+            y: 20
+            width: 264
+            height: 78
+            control: screen.control("coins")
+        }
+        Counter {
+            id: gems
             anchors.right: parent.right
             y: 20
-            spacing: 34
-
-            Counter {
-                id: coins
-                width: 270
-                height: 78
-                control: screen.control("coins")
-            }
-            Counter {
-                id: gems
-                width: 236
-                height: 78
-                icon: "icons/gem.png"
-                control: screen.control("gems")
-            }
+            width: 264
+            height: 78
+            icon: "icons/gem.png"
+            control: screen.control("gems")
         }
         Lettering {
-            anchors.left: parent.left
+            anchors.horizontalCenter: parent.horizontalCenter
             y: 20
             height: 78
             text: screen.control("title").text
             size: Theme.title
-            widest: head.width - purse.width - 60
+            widest: head.width - coins.width - gems.width - 60
             tone: view.bumper ? "#ff9ad0" : Theme.gold
         }
         PrizeList {

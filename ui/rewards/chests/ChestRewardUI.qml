@@ -8,10 +8,12 @@ DesignSpace {
     id: view
 
     readonly property bool isIdle: screen.stage === "Idle"
-    readonly property bool isOver: screen.stage === "Collected"
+    readonly property bool isOver: screen.reached("stage", "Collected")
     // The chest has come here already: the rest appears round it.
     property real there: 0
     NumberAnimation on there { from: 0; to: 1; duration: Theme.swift }
+    opacity: screen.stage === "Leaving" ? 0 : 1
+    Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
     Backdrop { opacity: view.there }
     Rectangle {

@@ -53,6 +53,18 @@ Item {
         y: 84
         control: icon.control.control("live")
     }
+    Rectangle { // it costs a video
+        anchors.left: medal.left
+        anchors.leftMargin: -12
+        visible: icon.control.sign === "video"
+        width: 58
+        height: 46
+        radius: height / 2
+        color: Theme.deep
+        border { color: Theme.blue; width: 3 }
+
+        Picture { anchors.centerIn: parent; width: 28; height: width; name: "signs/video.png" }
+    }
     Badge {
         anchors.right: medal.right
         anchors.rightMargin: -8

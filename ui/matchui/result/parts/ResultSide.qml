@@ -129,7 +129,7 @@ Item {
                     id: bubble
                     node: parent.modelData.control("bubble")
                     x: (parent.width - width) / 2
-                    y: node.isLarge ? (parent.height - height) / 2 : parent.height * 0.92
+                    y: node.isLarge ? (parent.height - height) / 2 : parent.height - height + 8 // the name stays in sight
                     tip: width / 2
                     large: parent.width * 1.25
                 }

@@ -65,27 +65,18 @@ Card {
             height: 40
             visible: !row.claimed && !row.done
 
-            Rectangle {
+            FillBar {
                 anchors.left: parent.left
                 anchors.verticalCenter: parent.verticalCenter
                 width: parent.width - count.width - 18
                 height: 24
-                radius: 12
                 color: Theme.deep
                 border.color: Theme.edge
                 border.width: 2
-
-                Rectangle {
-                    anchors.left: parent.left
-                    anchors.leftMargin: 4
-                    anchors.verticalCenter: parent.verticalCenter
-                    width: Math.max(height, (parent.width - 8) * row.task.filled)
-                    height: 16
-                    radius: 8
-                    visible: row.task.filled > 0
-                    color: row.task.filled < 0.5 ? Theme.blue : Theme.green
-                    Behavior on width { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
-                }
+                rim: 4
+                value: row.task.filled
+                tone: row.task.filled < 0.5 ? Theme.blue : Theme.green
+                Behavior on value { NumberAnimation { duration: 900; easing.type: Easing.OutCubic } }
             }
             UiText {
                 id: count

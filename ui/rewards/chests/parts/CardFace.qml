@@ -77,23 +77,11 @@ Item {
         height: 84
         visible: !face.brief && !face.card.complete && face.card.control("standing").shown
 
-        Rectangle {
+        FillBar {
             width: parent.width
             height: 30
-            radius: 15
-            color: "#a0040a1c"
-
-            Rectangle {
-                property real filled: face.counting ? face.card.now : face.card.before
-                Behavior on filled { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad } }
-                x: 3
-                y: 3
-                visible: filled > 0
-                width: Math.max(height, (parent.width - 6) * filled)
-                height: parent.height - 6
-                radius: height / 2
-                color: Theme.green
-            }
+            value: face.counting ? face.card.now : face.card.before
+            Behavior on value { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutQuad } }
         }
         UiText {
             y: 34

@@ -10,6 +10,7 @@ Item {
     property var control
     readonly property bool ready: control.glint
     readonly property bool waiting: control.sign === "clock"
+    readonly property bool narrow: width <= 230
     readonly property int earned: control.earned
     signal paid(Item from)
 
@@ -70,7 +71,7 @@ Item {
             Picture {
                 id: mark
                 anchors.verticalCenter: parent.verticalCenter
-                visible: name !== "" && free.width > 230
+                visible: name !== "" && !(free.narrow && price.visible)
                 width: 34
                 height: width
                 name: free.control.sign === "" ? "" : "signs/" + free.control.sign + ".png"
@@ -81,6 +82,7 @@ Item {
                 height: parent.height
                 horizontalAlignment: Text.AlignHCenter
                 control: free.control.control("note")
+                visible: !(free.narrow && free.control.sign === "video") // which says it all
                 size: Theme.small
                 strong: true
             }

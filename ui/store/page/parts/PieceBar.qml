@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // How many pieces of an asset the player has, of those that it takes.
 //   offer: an AssetOffer's state
-Rectangle {
+FillBar {
     id: bar
 
     property var offer
@@ -12,18 +12,8 @@ Rectangle {
 
     visible: count.shown
     height: 34
-    radius: 17
-    color: "#a0040a1c"
+    value: offer.collected
 
-    Rectangle {
-        visible: bar.offer.collected > 0
-        x: 3
-        y: 3
-        width: Math.max(height, (parent.width - 6) * bar.offer.collected)
-        height: parent.height - 6
-        radius: height / 2
-        color: Theme.green
-    }
     UiText {
         anchors.fill: parent
         horizontalAlignment: Text.AlignHCenter

@@ -12,13 +12,14 @@ Item {
     readonly property var price: pack.control("price")
     readonly property var timeLeft: pack.control("timeLeft")
     readonly property int bought: pack.bought
+    readonly property real foot: price.shown ? 62 : 0 // where the price hangs over the picture
     signal brought()
 
     onBoughtChanged: if (bought > 0) brought()
 
     Photo {
         width: parent.width
-        height: parent.height - 62
+        height: parent.height - card.foot
         name: card.pack.control("shopImage").source
         decoded: 700
         shade: 0.9
@@ -26,7 +27,7 @@ Item {
         UiText {
             anchors.horizontalCenter: parent.horizontalCenter
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 70
+            anchors.bottomMargin: card.foot + 8
             width: parent.width - 40
             height: 84
             horizontalAlignment: Text.AlignHCenter
@@ -82,7 +83,7 @@ Item {
     }
     Spinner {
         anchors.horizontalCenter: parent.horizontalCenter
-        y: (parent.height - 62 - height) / 2 - 40
+        y: (parent.height - card.foot - height) / 2 - 40
         visible: card.pack.control("loadingIcon").shown
     }
     Touch { control: card.control }

@@ -1,0 +1,33 @@
+import QtQuick
+import "qrc:/ui"
+
+// A bar that fills from where reading begins. A little of it is a sliver of its end, and no dot.
+//   value: 0 to 1    tone: of what is filled    rim: how wide the well shows round it
+Rectangle {
+    id: bar
+
+    property real value: 0
+    property color tone: Theme.green
+    property real rim: 3
+
+    radius: height / 2
+    color: "#a0040a1c"
+
+    Item {
+        anchors.left: parent.left
+        anchors.leftMargin: bar.rim
+        y: bar.rim
+        width: (bar.width - 2 * bar.rim) * Math.min(1, bar.value)
+        height: bar.height - 2 * bar.rim
+        visible: width > 0
+        clip: true
+
+        Rectangle {
+            anchors.left: parent.left
+            width: bar.width - 2 * bar.rim
+            height: parent.height
+            radius: height / 2
+            color: bar.tone
+        }
+    }
+}
