@@ -131,9 +131,21 @@ Storage::Row DatabaseFile::rowOf(Query& query) {
 }
 
 void DatabaseFile::check() {
-    if (Query verdict(*this, "PRAGMA integrity_check(1)"); !verdict.next() || verdict.text(0) != "ok")
-        throw Failure(path.string() + " is damaged: its pages don't fit together", true);
-    for (Query all(*this, "SELECT * FROM records"); all.next();) rowOf(all);
+    auto expectFit = [this](bool isSo) {
+        if (!isSo) throw Failure(path.string() + " is damaged: its pages don't fit together", true);
+    };
+    Query verdict(*this, "PRAGMA quick_check(1)");
+    expectFit(verdict.next() && verdict.text(0) == "ok");
+    // That leaves out whether the index leads to each record, which SQLite takes seconds to tell: it looks
+    // every one up. Both have the same keys and places when these add up to the same.
+    uint64_t records = 0, index = 0;
+    auto place = [](Query& query, int column) {
+        return uint64_t(checksum({query.text(0), std::to_string(query.number(column))}));
+    };
+    for (Query all(*this, "SELECT *, rowid FROM records"); all.next(); records += place(all, 5)) rowOf(all);
+    for (Query keys(*this, "SELECT key, rowid FROM records ORDER BY key"); keys.next();)
+        index += place(keys, 1);
+    expectFit(records == index);
 }
 
 Storage::Opened DatabaseFile::opened() {

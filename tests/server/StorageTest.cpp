@@ -99,6 +99,12 @@ TEST_F(Damage, TheGameTakesTheLastGoodCopyAndSaysSoWhereAServerRefusesToStart) {
         [](auto bytes) { return bytes.replace(0, 16, 16, '?'); },
         // A sector that is in use: others may lie anywhere.
         [](auto bytes) { return bytes.replace(bytes.find("31337") / 512 * 512, 512, 512, '\0'); },
+        // The account is there, but the index doesn't lead to it any more.
+        [key = "default/Y/" + uid](auto bytes) {
+            for (auto at = bytes.find(key); at != bytes.npos; at = bytes.find(key, at + 1))
+                if (bytes[at + key.size()] != '{') bytes[at] = 'D';
+            return bytes;
+        },
     };
     for (int count = 1; auto& damage : damages) {
         SCOPED_TRACE(count);
