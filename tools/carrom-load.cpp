@@ -31,7 +31,7 @@ namespace {
 constexpr int Many = 200;
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
 constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
-                 LongestStandstill = 3;
+                 LongestStandstill = 3, LongestAbsence = 5;
 
 /// All that the library and the loop can do on a core.
 int echo(quint16 port) {
@@ -77,9 +77,10 @@ private:
 class Load {
 public:
     void idle(int players, int seconds) {
-        auto server = newServer();
+        auto servers = newServers(1, hasDatabase());
+        auto& server = servers.front();
         double empty = server->residentMb();
-        Crowd crowd(server->url().port(), false);
+        Crowd crowd(doorsOf(servers));
         QElapsedTimer joining;
         joining.start();
         crowd.join(players);
@@ -153,9 +154,9 @@ public:
 
     void matches(int sharing, int count, int seconds, int calls) {
         if (calls) cores.front() = AnyCore; // they have a thread of their own
-        auto servers = newServers(sharing, sharing > 1);
+        auto servers = newServers(sharing, sharing > 1 || hasDatabase());
         auto& server = servers.front();
-        Crowd crowd(portsOf(servers));
+        Crowd crowd(doorsOf(servers));
         Contest contest(crowd);
         QElapsedTimer beginning;
         beginning.start();
@@ -164,10 +165,9 @@ public:
         contest.begin();
         std::printf(", and in matches %.1f s later; %zu went to another server for it\n",
                     double(beginning.elapsed()) / 1000, crowd.moves());
-        std::optional<Balancer> balancer;
         std::optional<Talks> talks;
         if (calls) {
-            if (sharing > 1) balancer.emplace(servers);
+            if (sharing > 1 && !balancer) balancer.emplace(servers);
             Sockets sockets;
             App game(App::Options{});
             auto& lines = game.make<WebSocketLines>(sockets, balancer ? balancer->url() : server->url());
@@ -209,10 +209,46 @@ public:
             longest.killed, longest.back, trial.kills, verdict(longest.killed <= LongestStandstill));
     }
 
+    /// How long players have no line after their server is killed, or stands still. They come through an
+    /// HAProxy that talks with the servers as it does between machines.
+    void returns(int count, int players, int kills) {
+        isEncrypted = true;
+        auto servers = newServers(count);
+        Crowd crowd(doorsOf(servers, true));
+        crowd.join(players);
+        crowd.comesBack = true;
+        std::printf("%d players on %d servers\n", players, count);
+        for (int blow = 0; blow <= kills; ++blow) {
+            auto& server = *servers[size_t(blow % count)];
+            bool isFrozen = blow == kills;
+            isFrozen ? server.freeze(true) : server.kill();
+            QElapsedTimer since;
+            since.start();
+            size_t most = 0;
+            double last = 0;
+            crowd.workUntil([&] {
+                most = std::max(most, crowd.absent());
+                if (crowd.absent()) last = double(since.elapsed()) / 1000;
+                return since.elapsed() > 40000 ||
+                       (most && !crowd.absent() && since.elapsed() > 1000 * last + 3000);
+            });
+            std::printf("  a server %s: %zu lost their line, and all had one again after %.1f s",
+                        isFrozen ? "stands still" : "is killed", most, last);
+            if (isFrozen) {
+                std::printf("\n");
+                server.freeze(false);
+                continue;
+            }
+            std::printf(": %s\n", verdict(last <= LongestAbsence));
+            server.restart();
+            crowd.idle(3);
+        }
+    }
+
     void count(int sharing, Ordeal ordeal) {
         QElapsedTimer since;
         since.start();
-        ordeal.areShared = sharing > 1 || qEnvironmentVariableIsSet("CARROM_TEST_POSTGRES");
+        ordeal.areShared = sharing > 1 || hasDatabase();
         if (!ordeal.areShared) ordeal.crashes = 0;
         auto servers = newServers(sharing, ordeal.areShared);
         // When one of its processes is killed, the database ends all others and recovers.
@@ -231,6 +267,7 @@ public:
     }
 
     bool hasMissed = false;
+    bool isEncrypted = false; ///< servers are behind an HAProxy, as on machines of their own
 
 private:
     static constexpr int AnyCore = -1;
@@ -242,11 +279,11 @@ private:
     }
     /// By several crowds, each with a core: else theirs would be the rate that is measured. Also tells how
     /// busy the servers' cores were, on average.
-    static std::pair<Crowd::Rate, double> press(const Servers& servers, const Crowd::Request& request,
-                                                int connections, int seconds) {
+    std::pair<Crowd::Rate, double> press(const Servers& servers, const Crowd::Request& request,
+                                         int connections, int seconds) {
         int count = connections < Many ? 1 : 3;
         std::list<Crowd> crowds;
-        for (int i = 0; i < count; ++i) crowds.emplace_back(portsOf(servers)).join(connections / count);
+        for (int i = 0; i < count; ++i) crowds.emplace_back(doorsOf(servers)).join(connections / count);
         std::list<Busy> cores;
         for (auto& server : servers) cores.emplace_back(*server);
         std::vector<std::future<Crowd::Rate>> rates;
@@ -289,6 +326,7 @@ private:
         if (!folder.isValid()) throw std::runtime_error(folder.errorString().toStdString());
         while (int(cores.size()) < number) cores.push_back(spareCore());
         options << "--data" << folder.filePath(QString::number(++made));
+        if (isEncrypted) options << "--certificate" << certificate();
         auto server =
             std::make_unique<ServerProcess>(ServerProcess::Options{options, cores[size_t(number - 1)]});
         if (server->url().isEmpty())
@@ -298,6 +336,7 @@ private:
     /// Each with a core of its own. They share a database, or there is one with a file.
     Servers newServers(int count, bool areShared = true) {
         Servers servers;
+        balancer.reset();
         if (!areShared) {
             servers.push_back(newServer());
             return servers;
@@ -310,10 +349,28 @@ private:
                 newServer({"--postgres", database, "--number", QString::number(number)}, number));
         return servers;
     }
-    static std::vector<int> portsOf(const Servers& servers) {
-        std::vector<int> ports;
-        for (auto& server : servers) ports.push_back(server->url().port());
-        return ports;
+    static bool hasDatabase() { return qEnvironmentVariableIsSet("CARROM_TEST_POSTGRES"); }
+    /// By the servers' numbers; or one for all, where the balancer chooses.
+    std::vector<Crowd::Door> doorsOf(const Servers& servers, bool isAny = false) {
+        std::vector<Crowd::Door> doors;
+        if (isEncrypted) balancer.emplace(servers, certificate());
+        if (isEncrypted && isAny) return {{balancer->url().port()}};
+        for (auto& server : servers)
+            doors.push_back(isEncrypted
+                                ? Crowd::Door{balancer->url().port(), "/" + std::to_string(doors.size() + 1)}
+                                : Crowd::Door{server->url().port()});
+        return doors;
+    }
+    QString certificate() {
+        auto file = folder.filePath("server.pem");
+        if (QFile::exists(file)) return file;
+        QProcess maker;
+        maker.start("openssl",
+                    QStringList{"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:P-256",
+                                "-nodes", "-days", "2", "-subj", "/CN=load", "-keyout", file, "-out", file});
+        if (!maker.waitForFinished() || maker.exitCode())
+            throw std::runtime_error("no certificate can be made");
+        return file;
     }
     const char* verdict(bool isReached) {
         hasMissed |= !isReached;
@@ -323,6 +380,7 @@ private:
     std::vector<int> cores{spareCore()}; ///< by the servers' numbers
     QTemporaryDir folder;
     int made = 0;
+    std::optional<Balancer> balancer;
 };
 
 } // namespace
@@ -336,25 +394,26 @@ int main(int argc, char** argv) try {
     raiseFileLimit();
 
     const QStringList alone{"idle", "rate", "matches", "count"},
-        all = alone + QStringList{"storage", "shares", "standstill"};
+        all = alone + QStringList{"storage", "shares", "standstill", "returns"};
     QCommandLineParser line;
     line.addHelpOption();
     line.addPositionalArgument("figures",
                                "Any of " + all.join(", ") + "; the first four when none is named.");
     line.addOptions(
-        {{"players", "idle: how many.", "N", "5000"},
+        {{"players", "idle, returns: how many (2100 in the latter).", "N", "5000"},
+         {"encrypted", "idle, matches: the players come through an HAProxy, which encrypts."},
          {"idle", "idle: for how long.", "seconds", "35"},
          {"connections", "rate: how many.", "N", "1000"},
          {"seconds", "rate: for how long, each kind of message.", "seconds", "5"},
          {"matches", "matches: how many.", "N", "2000"},
          {"playing", "matches: for how long.", "seconds", "30"},
          {"calls", "matches: in how many they talk.", "N", "0"},
-         {"servers", "shares, standstill, matches, count: how many, with one database.", "N", "1"},
+         {"servers", "shares, standstill, returns, matches, count: how many, with one database.", "N", "1"},
          {"crashes", "count: how often the database of several servers crashes.", "N", "10"},
          {"requests", "count: how many.", "N", "100000"},
          {"cuts", "count: how often the line is cut.", "N", "10000"},
-         {"kills", "count, standstill: how often a server is killed (5 times in a standstill).", "N",
-          "100"}});
+         {"kills", "count, standstill, returns: how often a server is killed (5 and 3 times in the latter).",
+          "N", "100"}});
     for (QCommandLineOption own : {QCommandLineOption("echo"), {"port", "", "N"}}) {
         own.setFlags(QCommandLineOption::HiddenFromHelp);
         line.addOption(own);
@@ -375,6 +434,7 @@ int main(int argc, char** argv) try {
 
     int servers = number("servers", 1, 8);
     Load load;
+    load.isEncrypted = line.isSet("encrypted");
     if (figures.contains("idle")) load.idle(number("players", 1, 20000), number("idle", 1, 600));
     if (figures.contains("rate")) load.rate(number("connections", 1, 20000), number("seconds", 1, 60));
     if (figures.contains("storage")) load.storage(number("connections", 1, 20000), number("seconds", 1, 60));
@@ -382,6 +442,9 @@ int main(int argc, char** argv) try {
         load.shares(std::max(2, servers), number("connections", 1, 20000), number("seconds", 1, 60));
     if (figures.contains("standstill"))
         load.standstill(std::max(2, servers), {.kills = line.isSet("kills") ? number("kills", 1, 1000) : 5});
+    if (figures.contains("returns"))
+        load.returns(std::max(3, servers), line.isSet("players") ? number("players", 1, 20000) : 2100,
+                     line.isSet("kills") ? number("kills", 1, 100) : 3);
     if (figures.contains("matches"))
         load.matches(servers, number("matches", 1, 10000), number("playing", 1, 60),
                      number("calls", 0, 10000));

@@ -4,13 +4,14 @@
 #include <QDir>
 #include <QTcpServer>
 
-Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers) {
+Balancer::Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& trust) {
     QTcpServer free;
     if (!free.listen(QHostAddress::LocalHost) || !file.open())
         throw std::runtime_error("no port, or no file");
     address = QString("ws://127.0.0.1:%1").arg(free.serverPort());
     free.close();
     QStringList options{"--listen", address.authority()};
+    if (!trust.isEmpty()) options << "--trust" << trust;
     for (auto& server : servers) options << server->url().authority();
     QProcess maker;
     maker.start(QDir(QCoreApplication::applicationDirPath()).filePath("../tools/balancer"), options);

@@ -10,7 +10,8 @@
 /// An HAProxy before servers on this machine, as `tools/balancer` sets it up.
 class Balancer {
 public:
-    explicit Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers);
+    /// `trust` is a file with the servers' certificate, where they encrypt.
+    explicit Balancer(const std::vector<std::unique_ptr<ServerProcess>>& servers, const QString& trust = {});
     ~Balancer();
 
     QUrl url() const { return address; }

@@ -23,11 +23,6 @@ void require(bool holds, const char* what) {
     if (!holds) throw std::runtime_error(what + std::string(": ") + std::strerror(errno));
 }
 
-void put(int socket, std::string_view bytes) {
-    require(::send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) == ssize_t(bytes.size()),
-            "a line takes nothing more");
-}
-
 /// A binary message of less than 64 KB, as a client sends it.
 std::string framed(std::string_view bytes) {
     constexpr char Mask[] = "\x1b\x5e\x27\x63";
@@ -41,11 +36,13 @@ std::string framed(std::string_view bytes) {
     return frame;
 }
 
-/// Takes a message of the server off the front; nothing while it isn't whole.
+constexpr char Message = '\x82'; ///< a binary one, whole
+
+/// Takes a message of the server off the front; nothing while it isn't whole, or is none.
 std::optional<std::string_view> unframed(std::string_view& bytes) {
-    if (bytes.size() < 2) return {};
+    if (bytes.size() < 2 || bytes[0] != Message) return {};
     size_t size = uint8_t(bytes[1]), heading = size == 126 ? 4 : 2;
-    if (bytes[0] != '\x82' || size > 126) throw std::runtime_error("the server has ended a line");
+    if (size > 126) throw std::runtime_error("the server says too much at once");
     if (bytes.size() < heading) return {};
     if (size == 126) size = size_t(uint8_t(bytes[2]) << 8 | uint8_t(bytes[3]));
     if (bytes.size() < heading + size) return {};
@@ -56,8 +53,8 @@ std::optional<std::string_view> unframed(std::string_view& bytes) {
 
 } // namespace
 
-Crowd::Crowd(std::vector<int> ports, bool isEcho)
-    : ports(std::move(ports)), isEcho(isEcho), poll(epoll_create1(EPOLL_CLOEXEC)) {}
+Crowd::Crowd(std::vector<Door> doors, bool isEcho)
+    : doors(std::move(doors)), isEcho(isEcho), poll(epoll_create1(EPOLL_CLOEXEC)) {}
 
 Crowd::~Crowd() {
     for (auto& player : players) ::close(player.socket);
@@ -69,7 +66,7 @@ Crowd::~Crowd() {
 void Crowd::join(int count) {
     workUntil([this, all = players.size() + size_t(count)] {
         while (players.size() < std::min(all, joined + MostJoining))
-            connect(players.emplace_back(players.size(), -1, int(players.size() % ports.size())));
+            connect(players.emplace_back(players.size(), -1, int(players.size() % doors.size())));
         return joined == all;
     });
 }
@@ -100,7 +97,7 @@ void Crowd::upgraded(Player& player) {
     }
     bool isNew = player.secret.empty();
     if (isNew) player.secret = newSecret();
-    player.stage = isNew ? Player::SigningIn : Player::There;
+    if (player.stage != Player::Returning) player.stage = isNew ? Player::SigningIn : Player::There;
     say(player, R"({"op":"hello","run":"load","version":)" + std::to_string(Protocol::Version) +
                     R"(,"secret":")" + player.secret + "\"}");
     if (isNew) ask(player, R"("op":"signIn")");
@@ -113,16 +110,27 @@ void Crowd::settle(Player& player) {
     ask(player, R"("op":"call","name":"onAuthentication","arguments":{"n":"Guest","a":"3","c":"IN"})");
     ask(player, R"("op":"config")");
     ask(player, R"("op":"get","at":"default/Y/)" + uid + '"');
-    for (auto& place : {"default/Y/" + uid + "/m", "default/Y/" + uid + "/P", "event/E/" + uid})
-        ask(player, R"("op":"listen","at":")" + place + '"');
+    listen(player);
     ask(player, R"("op":"write","values":{"presence/P/)" + uid + "\":1}");
     ask(player, R"("op":"gone","value":0,"at":"presence/P/)" + uid + '"');
+}
+
+void Crowd::listen(Player& player) {
+    auto& uid = player.uid;
+    for (auto& place : {"default/Y/" + uid + "/m", "default/Y/" + uid + "/P", "event/E/" + uid})
+        ask(player, R"("op":"listen","at":")" + place + '"');
 }
 
 void Crowd::hear(Player& player, std::string_view message) {
     auto has = [&](std::string_view what) { return message.substr(0, 64).find(what) != message.npos; };
     if (has(R"("op":"bye")") || has(R"("error":)"))
         throw std::runtime_error("the server says " + std::string(message));
+    if (has(R"("op":"welcome")") && player.stage == Player::Returning) {
+        player.stage = Player::There;
+        player.failures = 0;
+        --away;
+        listen(player);
+    }
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
     constexpr std::string_view Number = R"("n":)";
     int64_t number = std::atoll(message.data() + message.find(Number) + Number.size());
@@ -158,8 +166,9 @@ int64_t Crowd::ask(Player& player, const std::string& members) {
 }
 
 void Crowd::say(Player& player, const std::string& message) {
-    if (player.stage == Player::Moving) return player.unsent.push_back(message);
-    put(player.socket, framed(std::to_string(player.frames++) + " " + message));
+    if (player.stage == Player::Moving || player.stage == Player::Away)
+        return player.unsent.push_back(message);
+    put(player, framed(std::to_string(player.frames++) + " " + message));
     if (!isEcho) player.beatAt = Clock::now() + lasting(Protocol::BeatSeconds);
 }
 
@@ -172,25 +181,45 @@ void Crowd::move(size_t index, int server) {
     ::close(player.socket);
     player.server = server - 1;
     player.stage = Player::Moving;
-    player.arrived.clear();
-    player.frames = 0;
     connect(player);
 }
 
+void Crowd::put(Player& player, std::string_view bytes) {
+    if (::send(player.socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size()))
+        lose(player, "a line takes nothing more");
+}
+
+void Crowd::lose(Player& player, const char* why) {
+    if (!comesBack || player.stage < Player::There) throw std::runtime_error(why);
+    ::close(std::exchange(player.socket, -1));
+    if (player.stage < Player::Away) ++away;
+    player.stage = Player::Away;
+    player.beatAt = Clock::time_point::max();
+    unanswered -= player.asked - std::exchange(player.answered, player.asked);
+    // At once, and then after a quarter of a second, a half...
+    double pause = player.failures ? std::min(0.25 * (1 << std::min(player.failures - 1, 8)), 4.0) : 0;
+    player.dialAt = Clock::now() + lasting(pause * (0.5 + double(player.index % 100) / 200));
+    ++player.failures;
+}
+
 void Crowd::connect(Player& player) {
+    player.arrived.clear();
+    player.frames = 0;
+    player.heardAt = Clock::now();
+    auto& door = doors[size_t(player.server)];
     player.socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     require(player.socket >= 0, "no more sockets");
-    sockaddr_in there{.sin_family = AF_INET,
-                      .sin_port = htons(uint16_t(ports[size_t(player.server)])),
-                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in there{
+        .sin_family = AF_INET, .sin_port = htons(uint16_t(door.port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     require(::connect(player.socket, reinterpret_cast<sockaddr*>(&there), sizeof there) == 0, "no line");
     int on = 1;
     setsockopt(player.socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     epoll_event wanted{.events = EPOLLIN, .data = {.ptr = &player}};
     require(epoll_ctl(poll, EPOLL_CTL_ADD, player.socket, &wanted) == 0, "a socket can't be watched");
-    put(player.socket, "GET / HTTP/1.1\r\nHost: 127.0.0.1\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
-                       "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: " +
-                           toBase64(strongRandomBytes(16)) + "\r\n\r\n");
+    put(player, "GET " + door.path +
+                    " HTTP/1.1\r\nHost: 127.0.0.1\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                    "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: " +
+                    toBase64(strongRandomBytes(16)) + "\r\n\r\n");
 }
 
 void Crowd::workUntil(const std::function<bool()>& isDone) {
@@ -205,19 +234,27 @@ void Crowd::workUntil(const std::function<bool()>& isDone) {
         if (now - beatsSeen < 10ms) continue;
         beatsSeen = now;
         for (auto& player : players)
-            if (player.beatAt <= now) say(player, R"({"op":"beat"})");
+            if (player.stage == Player::Away && player.dialAt <= now) {
+                player.stage = Player::Returning;
+                connect(player);
+            } else if (comesBack && player.stage >= Player::There && player.stage != Player::Away &&
+                       now - player.heardAt > lasting(Protocol::SilenceSeconds))
+                lose(player, "silence");
+            else if (player.beatAt <= now)
+                say(player, R"({"op":"beat"})");
     }
 }
 
 void Crowd::read(Player& player) {
     char bytes[16384];
     auto count = ::recv(player.socket, bytes, sizeof bytes, 0);
-    if (count <= 0) throw std::runtime_error("the server has closed a line");
+    if (count <= 0) return lose(player, "the server has closed a line");
+    player.heardAt = Clock::now();
     std::string_view rest = player.arrived.append(bytes, size_t(count));
-    if (player.stage == Player::Upgrading || player.stage == Player::Moving) {
+    if (player.frames == 0) {
         auto end = rest.find("\r\n\r\n");
         if (end == rest.npos) return;
-        if (!rest.starts_with("HTTP/1.1 101")) throw std::runtime_error("the server takes no WebSocket");
+        if (!rest.starts_with("HTTP/1.1 101")) return lose(player, "the server takes no WebSocket");
         rest.remove_prefix(end + 4);
         upgraded(player);
     }
@@ -225,5 +262,6 @@ void Crowd::read(Player& player) {
         // Of a large one, only the last piece counts.
         if (auto mark = message->find_first_not_of("0123456789"); message->at(mark) != '+')
             if (hear(player, message->substr(mark + 1)); player.stage == Player::Moving) return;
+    if (!rest.empty() && rest[0] != Message) return lose(player, "the server has ended a line");
     player.arrived.erase(0, player.arrived.size() - rest.size());
 }

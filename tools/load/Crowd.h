@@ -15,14 +15,19 @@ class Crowd {
 public:
     /// The members of a request, without its numbers. `turn` counts this player's requests.
     using Request = std::function<std::string(const std::string& uid, int64_t turn)>;
+    /// Where players come in: on this machine, and by the path that a balancer tells servers apart by.
+    struct Door {
+        int port;
+        std::string path = "/";
+    };
     struct Rate {
         double perSecond, medianMs, ms99;
     };
 
     /// `isEcho`: the other end only sends back what it gets, so nobody signs in.
-    Crowd(int port, bool isEcho) : Crowd(std::vector{port}, isEcho) {}
+    Crowd(int port, bool isEcho) : Crowd(std::vector{Door{port}}, isEcho) {}
     /// Of several servers that share their records, by their numbers. Players come to them in turn.
-    explicit Crowd(std::vector<int> ports, bool isEcho = false);
+    explicit Crowd(std::vector<Door> doors, bool isEcho = false);
     ~Crowd();
     Crowd(const Crowd&) = delete;
 
@@ -32,6 +37,11 @@ public:
     void idle(double seconds);
     /// Everybody asks again as soon as he has his answer.
     Rate press(double seconds, Request request);
+
+    /// Who loses his line dials again, as games do. Else that is a failure.
+    bool comesBack = false;
+    /// How many have no line now.
+    size_t absent() const { return away; }
 
     // --- For whoever has them do something of his own. Players are numbered as they have joined
 
@@ -55,11 +65,13 @@ private:
         int socket = -1;
         int server; ///< less one
         std::string secret = {};
-        enum { Upgrading, SigningIn, Settling, There, Moving } stage = Upgrading;
+        enum { Upgrading, SigningIn, Settling, There, Moving, Away, Returning } stage = Upgrading;
         std::vector<std::string> unsent = {}; ///< while he moves
         std::string arrived, uid = std::string(20, 'x');
         int64_t frames = 0, asked = 0, answered = 0; ///< the last two are numbers of requests
         Clock::time_point askedAt, beatAt = Clock::time_point::max();
+        Clock::time_point heardAt = {}, dialAt = {}; ///< the latter while he is away
+        int failures = 0;
     };
 
     void connect(Player& player);
@@ -67,14 +79,17 @@ private:
     void hear(Player& player, std::string_view message);
     void upgraded(Player& player);
     void settle(Player& player);
+    void listen(Player& player);
+    void put(Player& player, std::string_view bytes);
+    void lose(Player& player, const char* why);
     int64_t ask(Player& player, const std::string& members);
     void say(Player& player, const std::string& message);
 
-    const std::vector<int> ports;
+    const std::vector<Door> doors;
     const bool isEcho;
     const int poll;
     std::deque<Player> players;
-    size_t joined = 0, moved = 0;
+    size_t joined = 0, moved = 0, away = 0;
     int64_t unanswered = 0;
     Clock::time_point heard, beatsSeen;
 

@@ -39,6 +39,8 @@ void ServerProcess::kill() {
     process.waitForFinished(Forever);
 }
 
+void ServerProcess::freeze(bool on) { ::kill(pid_t(process.processId()), on ? SIGSTOP : SIGCONT); }
+
 void ServerProcess::restart() {
     kill();
     start(address.port());

@@ -20,6 +20,8 @@ public:
     const QUrl& url() const { return address; }
     /// Without warning.
     void kill();
+    /// Has it stand still, as one that is stuck, and go on.
+    void freeze(bool on);
     /// On the same port. Throws what it has said when it refuses.
     void restart();
     /// Asks it to end if it hasn't, and gives its exit code; -1 for a crash.
