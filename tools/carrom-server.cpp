@@ -71,7 +71,9 @@ int main(int argc, char** argv) try {
             "Everybody on this machine can read a password in --postgres: keep it in the "
             "file that PGPASSFILE names.");
 
-    auto data = std::make_shared<ServerData>(ServerData::read(gameFiles("server/data").toStdString()));
+    std::filesystem::path numbers = gameFiles("server/data").toStdString();
+    auto data = std::make_shared<ServerData>(ServerData::read(numbers));
+    options.common = sumOf(numbers);
     // Anybody may use the test accounts.
     if (!options.address.isLoopback()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();

@@ -1,7 +1,5 @@
 #include "server/storage/PostgresStorage.h"
 
-#include "server/storage/PostgresLine.h"
-
 #include <algorithm>
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -18,10 +16,8 @@ struct PostgresStorage::Unfit : std::runtime_error {
 
 namespace {
 
-constexpr auto RetryEvery = 200ms;
-/// How long whoever waits for news does so without a database.
-constexpr auto PatienceWhenLost = 5s;
-constexpr int64_t LargestDrift = 2000; ///< milliseconds, between this machine's clock and the database's
+constexpr auto RetryEvery = 200ms, LookAtLeastEvery = 500ms;
+constexpr int64_t LargestDrift = 2000; ///< milliseconds, between a server's clock and the database's
 constexpr size_t MostLoads = 2000;     ///< at a time, so that those asked for next don't wait for long
 constexpr size_t LongestNote = 7900;   ///< bytes
 
@@ -93,6 +89,20 @@ SELECT NULL, objid::int8, pid FROM pg_locks
 WHERE locktype = 'advisory' AND classid = hashtext(current_schema())::oid AND objsubid = 2 AND granted
       AND database = (SELECT oid FROM pg_database WHERE datname = current_database()))";
 
+/// The database's clock, and whether a server has just written that goes by it.
+constexpr const char* CompareClocks = R"(
+SELECT there, EXISTS (SELECT FROM clocks WHERE server <> $1::int8 AND abs(moment - there) <= $2::int8)
+FROM (SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8 AS there) AS now)";
+
+/// What is wrong between a server's clock and the database's, which showed `there` in between; empty when all
+/// is well.
+std::string difference(int64_t before, int64_t there, int64_t after) {
+    auto least = std::max(before - there, there - after);
+    if (least <= LargestDrift) return {};
+    return "This server's clock and the database's differ by " + std::to_string(least / 1000) +
+           " seconds. Set the machines' clocks right.";
+}
+
 } // namespace
 
 PostgresStorage::PostgresStorage(Options given)
@@ -143,7 +153,7 @@ void PostgresStorage::settle() {
         return !whyNotOpen.empty() || (!isBusy && loads.empty() && !toCommit && !overdue);
     };
     while (!stirred.wait_for(lock, RetryEvery, isSettled))
-        if (isOpen && lostAt && Clock::now() - *lostAt > PatienceWhenLost) return;
+        if (isOpen && lostAt && Clock::now() - *lostAt > options.longestSilence) return;
 }
 
 void PostgresStorage::awaitNews(std::chrono::microseconds atMost) {
@@ -201,7 +211,8 @@ void PostgresStorage::work() {
             reader.reset();
             writer.reset();
             bool isUnfit = dynamic_cast<const Unfit*>(&failure);
-            if (!wasOpen() && (isUnfit || Clock::now() - begun > options.patience)) {
+            if (isUnfit || (!wasOpen() && Clock::now() - begun > options.patience)) {
+                if (wasOpen() && options.onUnfit) options.onUnfit(failure.what());
                 std::lock_guard lock(mutex);
                 whyNotOpen = failure.what();
                 break;
@@ -229,12 +240,13 @@ void PostgresStorage::connect() {
     takeNumber();
 
     writer->run("BEGIN; SELECT pg_advisory_xact_lock(hashtext('" + options.schema + "'))");
-    writer->run("CREATE SCHEMA IF NOT EXISTS " + options.schema);
-    if (writer->run("SELECT to_regclass('records')").isNull(0, 0)) writer->run(Tables);
+    agree();
+    findTables();
     writer->run("COMMIT");
 
     reader->prepare("load", Load);
     reader->prepare("overdue", FindOverdue);
+    reader->prepare("compare clocks", CompareClocks);
     writer->prepare("keep", Keep);
     writer->prepare("tell", Tell);
     reader->run("LISTEN " + options.schema);
@@ -255,23 +267,50 @@ void PostgresStorage::takeNumber() {
     writersProcess = writer->process();
 }
 
-void PostgresStorage::checkClock() {
-    if (!options.clock) return;
-    auto before = options.clock();
-    auto there = writer->run("SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8").number(0, 0);
-    auto here = options.clock();
-    if (there < before - LargestDrift || there > here + LargestDrift)
-        throw Unfit("This machine's clock and the database's differ by " +
-                    std::to_string(std::abs(there - here) / 1000) +
-                    " seconds. Set them right: the latest counts for all players.");
+/// All hold a lock that stands for what they have in common.
+void PostgresStorage::agree() {
+    auto kind = "hashtext('" + options.schema + " in common')", mine = "hashtext('" + options.common + "')";
+    writer->run("SELECT pg_advisory_lock_shared(" + kind + ", " + mine + ")");
+    auto others = writer->run("SELECT FROM pg_locks WHERE locktype = 'advisory' AND granted AND objsubid = 2 "
+                              "AND database = (SELECT oid FROM pg_database WHERE datname = "
+                              "current_database()) AND classid = " +
+                              kind + "::oid AND objid <> " + mine + "::oid");
+    if (others.rows())
+        throw std::runtime_error("other servers run with other numbers: all need the same server/data");
+}
+
+/// Only a server that starts makes them. Where they have gone while it ran, a copy is about to be put back,
+/// and must find nothing in its way.
+void PostgresStorage::findTables() {
+    bool isFirst = database.empty();
+    if (isFirst) writer->run("CREATE SCHEMA IF NOT EXISTS " + options.schema);
+    if (writer->run("SELECT to_regclass('about')").isNull(0, 0)) {
+        if (!isFirst) throw std::runtime_error("the database has lost its tables");
+        writer->run(Tables);
+    }
+    auto about = writer->run("SELECT id FROM about");
+    if (!about.rows()) throw std::runtime_error("the database is still being loaded");
+    if (!isFirst && about.text(0, 0) != database)
+        throw std::runtime_error(
+            "this is another database than before: its players aren't those of this server");
+    database = about.text(0, 0);
 }
 
 void PostgresStorage::openFirst(News& made) {
-    checkClock();
+    auto before = options.clock ? options.clock() : 0;
+    auto clocks = writer->run("SELECT (extract(epoch FROM clock_timestamp()) * 1000)::int8, "
+                              "(SELECT coalesce(max(moment), 0) FROM clocks)");
+    auto there = clocks.number(0, 0), stored = clocks.number(0, 1);
+    if (options.clock) {
+        if (auto why = difference(before, there, options.clock()); !why.empty()) throw Unfit(why);
+        if (stored > there + LargestDrift)
+            throw Unfit("The last server's clock was " + std::to_string((stored - there) / 1000) +
+                        " seconds ahead, and all would follow it. Wait for so long.");
+    }
     batch = std::chrono::system_clock::now().time_since_epoch() / 1us;
     auto& opened = made.opened.emplace();
-    opened.moment = writer->run("SELECT coalesce(max(moment), 0) FROM clocks").number(0, 0);
-    opened.database = writer->run("SELECT id FROM about").text(0, 0);
+    opened.moment = stored;
+    opened.database = database;
     auto own = writer->run("SELECT key, due FROM records WHERE due <> 0 AND server = " +
                            std::to_string(options.number));
     for (int row = 0; row < own.rows(); ++row)
@@ -295,18 +334,21 @@ void PostgresStorage::resume(News& made) {
         made.committed = latest.rows() && latest.number(0, 0) == batch;
         made.toAnother = true;
         isWriting = false; // not before: these connections may be lost, too
+        endSilence(made);
     }
     writer->beginPipeline();
 }
 
 void PostgresStorage::talk(News& made) {
+    comparedAt = Clock::now();
     while (ask()) {
         pollfd files[] = {{alarm, POLLIN, 0}, {reader->file(), POLLIN, 0}, {writer->file(), POLLIN, 0}};
-        ::poll(files, std::size(files), -1);
+        ::poll(files, std::size(files), int(LookAtLeastEvery / 1ms));
         if (eventfd_t count; files[0].revents) eventfd_read(alarm, &count);
         if (files[1].revents) reader->read();
         if (files[2].revents) writer->read();
         if (isWriting) takeOutcome(made);
+        if (isWriting) noticeSilence(made);
         if (reading && reader->hasAnswer()) takeAnswer(made);
         takeNotes(made);
         bool isNews = made.committed || made.hasMissed || !made.loaded.empty() || !made.unreadable.empty() ||
@@ -332,9 +374,10 @@ bool PostgresStorage::ask() {
         } else if (wasFree && overdue) {
             upTo = *std::exchange(overdue, std::nullopt);
             reading = Overdue;
-        }
+        } else if (wasFree && options.clock && Clock::now() - comparedAt > options.compareClocksEvery)
+            reading = Time;
         isBusy = isWriting || reading;
-        if (!isBusy && isEnding) return false;
+        if (isEnding && (!isBusy || isSilent)) return false;
     }
     if (!isBusy) stirred.notify_all();
     if (commit) send(*commit); // first: one that is taken and has no number would pass for the one before it
@@ -345,6 +388,12 @@ bool PostgresStorage::ask() {
     }
     if (wasFree && reading == Overdue)
         reader->send("overdue", {PostgresValue::number(upTo), PostgresValue::number(options.number)});
+    if (wasFree && reading == Time) {
+        comparedAt = Clock::now();
+        comparing = options.clock();
+        reader->send("compare clocks",
+                     {PostgresValue::number(options.number), PostgresValue::number(LargestDrift)});
+    }
     return true;
 }
 
@@ -358,6 +407,7 @@ void PostgresStorage::takeAnswer(News& made) {
         if (what == Loads) made.unreadable = std::exchange(asked, {});
         return;
     }
+    if (what == Time) return compareClocks(answer, made);
     std::map<int64_t, int64_t> servers;
     for (int row = 0; row < answer.rows(); ++row) {
         auto key = answer.text(row, 0);
@@ -382,8 +432,18 @@ void PostgresStorage::takeAnswer(News& made) {
     others = std::move(servers);
 }
 
+/// A server that is off would end the matches of all others too early or too late. Where the others are off
+/// as well, the database's clock is the wrong one.
+void PostgresStorage::compareClocks(const PostgresLine::Answer& answer, News& made) {
+    auto why = difference(comparing, answer.number(0, 0), options.clock());
+    if (why.empty()) return;
+    if (answer.text(0, 1) == "t") throw Unfit(why);
+    made.problems.push_back(why);
+}
+
 void PostgresStorage::send(const Commit& commit) {
     ++batch;
+    sentAt = Clock::now();
     isKept.reset();
     auto& writes = commit.writes;
     auto texts = [&](auto& all, auto member) {
@@ -439,11 +499,28 @@ void PostgresStorage::takeOutcome(News& made) {
         if (!answer.isGood() && !isOutrun) made.problems.push_back(answer.problem());
     }
     if (isWriting) return;
+    endSilence(made);
     made.committed = isKept;
     made.toAnother = isOutrun;
     if (reading == Loads) writtenMeanwhile.merge(writing);
     writing.clear();
     made.changed = std::exchange(changedMeanwhile, {});
+}
+
+void PostgresStorage::noticeSilence(News& made) {
+    if (isSilent || Clock::now() - sentAt < options.longestSilence) return;
+    isSilent = true;
+    made.problems.push_back("the database is there and keeps nothing: has its standby gone?");
+    std::lock_guard lock(mutex);
+    lostAt = sentAt;
+}
+
+void PostgresStorage::endSilence(News& made) {
+    if (!std::exchange(isSilent, false)) return;
+    made.problems.push_back("the database keeps records again, after " +
+                            std::to_string((Clock::now() - sentAt) / 1s) + " seconds");
+    std::lock_guard lock(mutex);
+    lostAt.reset();
 }
 
 void PostgresStorage::takeNotes(News& made) {

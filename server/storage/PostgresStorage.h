@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/storage/PostgresLine.h"
 #include "server/storage/Storage.h"
 
 #include <atomic>
@@ -11,8 +12,6 @@
 #include <thread>
 #include <unordered_set>
 
-class PostgresLine;
-
 /// Storage that any number of servers share. A thread of its own talks to the database over two connections,
 /// so that loads don't wait for the disk as commits do.
 class PostgresStorage : public Storage {
@@ -21,10 +20,18 @@ public:
         std::string address; ///< of the database, as libpq wants it: "host=… dbname=…"
         int number = 1;      ///< this server's own
         std::string schema = "carrom";
+        /// Stands for what all servers must have alike: one that has it otherwise waits until the others are
+        /// gone.
+        std::string common = {};
         /// How long a start waits for the database, and for the end of a server that had its number.
         std::chrono::seconds patience{15};
+        /// After it the log says that the database keeps nothing, and whoever waits for it gives up.
+        std::chrono::milliseconds longestSilence{5000};
+        std::chrono::milliseconds compareClocksEvery{60000};
         /// Called on the storage's thread when there is news.
         std::function<void()> onNews = {};
+        /// Called there, too, when the server has to end, and why. Nothing that it does is kept any more.
+        std::function<void(const std::string&)> onUnfit = {};
         /// Unix milliseconds.
         std::function<int64_t()> clock = {};
     };
@@ -51,14 +58,18 @@ private:
     void work();
     void connect();
     void takeNumber();
-    void checkClock();
+    void agree();
+    void findTables();
     void openFirst(News& made);
     void resume(News& made);
     void talk(News& made);
     bool ask();
     void takeAnswer(News& made);
     void send(const Commit& commit);
+    void compareClocks(const PostgresLine::Answer& answer, News& made);
     void takeOutcome(News& made);
+    void noticeSilence(News& made);
+    void endSilence(News& made);
     void takeNotes(News& made);
     void publish(News& made);
     void wake();
@@ -69,13 +80,16 @@ private:
     // The thread's own.
     std::unique_ptr<PostgresLine> reader, writer;
     int writersProcess = 0;
-    enum Query { Nothing, Loads, Overdue } reading = Nothing;
+    std::string database; ///< its id
+    enum Query { Nothing, Loads, Overdue, Time } reading = Nothing;
     std::vector<std::string> asked;
     bool isWriting = false;
     int64_t batch = 0; ///< the number of the latest commit
     int syncs = 0;     ///< that are still to come for it
     std::optional<bool> isKept;
-    bool isOutrun = false;
+    bool isOutrun = false, isSilent = false;
+    std::chrono::steady_clock::time_point sentAt, comparedAt;
+    int64_t comparing = 0; ///< this server's clock when it asked for the database's
     std::unordered_set<std::string> writing;
     std::unordered_set<std::string> writtenMeanwhile; ///< since the loads were asked for
     std::vector<std::string> changedMeanwhile;        ///< by others, of what is being written here

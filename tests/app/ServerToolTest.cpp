@@ -118,13 +118,18 @@ TEST_F(ServerTool, NoSecretTravelsInClearBeyondThisMachine) {
 }
 
 TEST_F(ServerTool, EncryptsForThoseWhoTrustItsCertificate) {
-    auto pem = folder.filePath("server.pem");
-    QProcess maker;
-    maker.start("openssl",
-                QProcess::splitCommand(u"req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes "
+    auto pem = folder.filePath("server.pem"), old = folder.filePath("old.pem");
+    auto openssl = [](const QStringList& arguments) {
+        QProcess maker;
+        maker.start("openssl", arguments);
+        return maker.waitForFinished(Forever) && maker.exitCode() == 0;
+    };
+    ASSERT_TRUE(
+        openssl(QProcess::splitCommand(u"req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes "
                                        "-days 2 -subj /CN=test -addext subjectAltName=IP:127.0.0.1")
-                    << "-keyout" << pem << "-out" << pem);
-    ASSERT_TRUE(maker.waitForFinished(Forever) && maker.exitCode() == 0);
+                << "-keyout" << pem << "-out" << pem));
+    ASSERT_TRUE(openssl({"x509", "-in", pem, "-signkey", pem, "-days", "-1", "-out", old}));
+    expectRefusal({"--certificate", old}, "has expired");
     auto server = start({"--certificate", pem});
     ASSERT_EQ(server.url().scheme(), "wss") << server.log();
     std::string failure;

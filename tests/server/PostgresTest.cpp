@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <future>
 #include <thread>
 #include <unistd.h>
 
@@ -12,6 +13,8 @@ using namespace std::chrono_literals;
 using testing::ElementsAre, testing::HasSubstr;
 
 namespace {
+
+int64_t utc() { return std::chrono::system_clock::now().time_since_epoch() / 1ms; }
 
 struct PostgresTest : testing::Test {
     using Row = Storage::Row;
@@ -43,6 +46,13 @@ struct PostgresTest : testing::Test {
     static Row load(Storage& storage, const std::string& key) {
         storage.load(key);
         return after(storage).loaded.at(0);
+    }
+    /// Waits until the storage has that problem.
+    static bool complains(Storage& storage, const char* what) {
+        for (int tries = 0; tries < 100; ++tries, storage.awaitNews(100ms))
+            for (auto& problem : storage.news().value_or(News()).problems)
+                if (problem.find(what) != problem.npos) return true;
+        return false;
     }
     /// Of the database, at the other end of the connection of that name.
     static int processOf(const std::string& name) {
@@ -124,8 +134,76 @@ TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
     auto there = options(2), ahead = there;
     there.address = "host=/nowhere";
     EXPECT_THAT(why(there), HasSubstr("/nowhere"));
-    ahead.clock = [] { return std::chrono::system_clock::now().time_since_epoch() / 1ms + 3000; };
+    ahead.clock = [] { return utc() + 3000; };
     EXPECT_THAT(why(ahead), HasSubstr("clock"));
+
+    auto otherNumbers = options(2);
+    otherNumbers.common = "a higher fee";
+    EXPECT_THAT(why(otherNumbers), HasSubstr("server/data"));
+    one.reset();
+    EXPECT_EQ(why(otherNumbers), "");
+
+    auto late = options(2);
+    late.clock = utc;
+    commit(*server(1), {.logLines = {{"rows", "from tomorrow"}}, .moment = utc() + 60000});
+    EXPECT_THAT(why(late), HasSubstr("ahead"));
+}
+
+// Else the tables would be in the way of the copy that is put back, and all accounts lost.
+TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
+    auto one = server(1);
+    auto id = after(*one).opened->database;
+    PostgresLine line(PostgresShelf::address(), "operator");
+    auto schema = options(1).schema;
+    auto cut = [&] { ::kill(processOf("carrom-server 1, writing"), SIGTERM); };
+    line.run("ALTER SCHEMA " + schema + " RENAME TO " + schema + "_copy");
+    cut();
+    EXPECT_TRUE(complains(*one, "lost its tables"));
+    EXPECT_EQ(line.run("SELECT FROM pg_namespace WHERE nspname = '" + schema + "'").rows(), 0);
+
+    auto two = server(2); // starts on a new one
+    EXPECT_TRUE(complains(*one, "another database"));
+    two.reset();
+    line.run("DROP SCHEMA " + schema + " CASCADE; ALTER SCHEMA " + schema + "_copy RENAME TO " + schema);
+    EXPECT_EQ(commit(*one, {{{{"a", "1", 1}, 0}}}).committed, true);
+}
+
+TEST_F(PostgresTest, SaysWhenTheDatabaseKeepsNothingAndWhenThatIsOver) {
+    auto hasty = options(1);
+    hasty.longestSilence = 100ms;
+    std::optional<PostgresStorage> storage(hasty);
+    ASSERT_EQ(storage->refusal(), "");
+    PostgresLine locker(PostgresShelf::address(), "locker");
+    auto lock = "BEGIN; LOCK TABLE " + hasty.schema + ".records IN EXCLUSIVE MODE";
+    locker.run(lock);
+    storage->commit({{{{"a", "1", 1}, 0}}});
+    EXPECT_TRUE(complains(*storage, "keeps nothing"));
+    locker.run("ROLLBACK");
+    EXPECT_TRUE(complains(*storage, "again"));
+
+    locker.run(lock);
+    storage->commit({{{{"a", "2", 2}, 1}}});
+    storage.reset(); // waits for it no longer
+}
+
+// One that is off would end the matches of all others.
+TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) {
+    std::atomic<int64_t> lead = 0;
+    std::promise<std::string> end;
+    auto mine = options(1);
+    mine.clock = [&] { return utc() + lead; };
+    mine.compareClocksEvery = 10ms;
+    mine.onUnfit = [&](auto& why) { end.set_value(why); };
+    PostgresStorage one(mine);
+    ASSERT_EQ(one.refusal(), "");
+    lead = -5000;
+    EXPECT_TRUE(complains(one, "clock")) << "nobody says that it isn't the database's";
+
+    auto two = server(2);
+    auto ended = end.get_future();
+    while (ended.wait_for(10ms) != std::future_status::ready)
+        commit(*two, {.logLines = {{"rows", "now"}}, .moment = utc()});
+    EXPECT_THAT(ended.get(), HasSubstr("5 seconds"));
 }
 
 // Or the server would wait for it for ever, and keep nothing more.

@@ -1,5 +1,6 @@
 #include "serve/Service.h"
 
+#include "platform/Crypto.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 #include "server/storage/PostgresStorage.h"
@@ -12,6 +13,8 @@
 #include <QSslKey>
 #include <QWebSocket>
 
+#include <fstream>
+#include <map>
 #include <sys/resource.h>
 #include <sys/socket.h>
 
@@ -34,6 +37,9 @@ QSslConfiguration encryptionBy(const QString& name) {
     auto text = file.readAll();
     auto chain = QSslCertificate::fromData(text);
     require(!chain.empty(), name + " has no certificate in PEM form.");
+    // No game and no balancer would come in.
+    require(chain.first().expiryDate() > QDateTime::currentDateTime(),
+            name + " has expired on " + chain.first().expiryDate().toString(Qt::ISODate) + ".");
     QSslKey key(text, chain.first().publicKey().algorithm());
     require(!key.isNull(), name + " doesn't have the certificate's private key, or has it under a password.");
 
@@ -54,7 +60,8 @@ template <class T> std::unique_ptr<Storage> opened(typename T::Options options) 
 } // namespace
 
 Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
-    : door({},
+    : isShared(!options.postgres.empty()), begun(QDateTime::currentMSecsSinceEpoch()),
+      door({},
            options.certificate.isEmpty() ? QWebSocketServer::NonSecureMode : QWebSocketServer::SecureMode) {
     if (options.certificate.isEmpty())
         require(options.address.isLoopback(), "Beyond the loopback address a --certificate is needed: the "
@@ -62,13 +69,20 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
     else
         door.setSslConfiguration(encryptionBy(options.certificate));
 
+    running.start();
     auto onNews = [this] { stir(); };
-    auto storage = options.postgres.empty()
-                       ? opened<SqliteStorage>({.folder = options.folder, .onNews = onNews})
-                       : opened<PostgresStorage>({.address = options.postgres,
-                                                  .number = options.number,
-                                                  .onNews = onNews,
-                                                  .clock = &QDateTime::currentMSecsSinceEpoch});
+    auto onUnfit = [](const std::string& why) {
+        std::fprintf(stderr, "%s\n", why.c_str());
+        QMetaObject::invokeMethod(
+            qApp, [] { QCoreApplication::exit(1); }, Qt::QueuedConnection);
+    };
+    auto storage = isShared ? opened<PostgresStorage>({.address = options.postgres,
+                                                       .number = options.number,
+                                                       .common = options.common,
+                                                       .onNews = onNews,
+                                                       .onUnfit = onUnfit,
+                                                       .clock = [this] { return now(); }})
+                            : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
     int mostCalls = data->configured->voice_call.calls;
     server = std::make_unique<Server>(std::move(data), std::move(storage),
                                       Server::Options{.number = options.number});
@@ -129,9 +143,27 @@ void Service::stir() {
     if (!isStirred.exchange(true)) QMetaObject::invokeMethod(this, &Service::step, Qt::QueuedConnection);
 }
 
+// A server that follows a clock which leaps ends the matches of all others at once. So only its start goes by
+// the machine's clock.
+int64_t Service::now() const {
+    return isShared ? begun + running.elapsed() : QDateTime::currentMSecsSinceEpoch();
+}
+
 void Service::step() {
     isStirred = false;
-    server->step(QDateTime::currentMSecsSinceEpoch());
+    server->step(now());
+}
+
+std::string sumOf(const std::filesystem::path& folder) {
+    std::map<std::string, std::string> files;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (auto& path = entry.path(); path.extension() == ".json") {
+            std::ifstream file(path, std::ios::binary);
+            files[path.lexically_relative(folder)].assign(std::istreambuf_iterator(file), {});
+        }
+    std::string sums;
+    for (auto& [name, content] : files) sums += name + " " + sha256Text(content) + "\n";
+    return sha256Text(sums);
 }
 
 void raiseFileLimit() {

@@ -4,6 +4,7 @@
 #include "serve/CallService.h"
 #include "server/Server.h"
 
+#include <QElapsedTimer>
 #include <QSslConfiguration>
 #include <QTimer>
 #include <QUrl>
@@ -20,6 +21,8 @@ public:
         std::string postgres =
             {};         ///< address of the database that it shares with others, in place of the folder
         int number = 1; ///< its own among them
+        /// What all of them must have alike, as `sumOf` gives it.
+        std::string common = {};
         QHostAddress address;
         quint16 port;
         std::vector<QHostAddress> balancers = {}; ///< through which its players come
@@ -34,10 +37,15 @@ public:
     QUrl url() const;
 
 private:
+    /// Unix milliseconds. From any thread.
+    int64_t now() const;
     /// Has the server stepped once, after all that Qt has in hand. From any thread.
     void stir();
     void step();
 
+    const bool isShared;
+    const int64_t begun; ///< by the machine's clock
+    QElapsedTimer running;
     std::atomic<bool> isStirred = false;
     Sockets sockets;
     QWebSocketServer door;
@@ -45,6 +53,9 @@ private:
     std::unique_ptr<Server> server;
     std::optional<CallService> calls;
 };
+
+/// Stands for the names and contents of all JSON files in a folder.
+std::string sumOf(const std::filesystem::path& folder);
 
 /// Lets the process have as many sockets as the system allows it.
 void raiseFileLimit();
