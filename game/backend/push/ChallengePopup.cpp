@@ -1,6 +1,6 @@
 #include "backend/push/ChallengePopup.h"
 
-#include "shared/GuestBets.h"
+#include "backend/hub/GuestBets.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/PlayerStats.h"
 

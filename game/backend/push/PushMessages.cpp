@@ -2,6 +2,7 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
+#include "backend/hub/GuestBets.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
@@ -11,7 +12,7 @@
 #include "records/Room.h"
 #include "rules/ConstantsMp.h"
 #include "shared/CommonUtill.h"
-#include "shared/GuestBets.h"
+#include "shared/Constants.h"
 #include "shared/services/Answers.h"
 #include "shared/services/Friends.h"
 #include "shared/services/PlayerCards.h"
@@ -96,10 +97,10 @@ void PushMessages::showFriendsPage(const PushMessage& message) {
 
 /// It may have waited for days, and its room is long gone.
 void PushMessages::follow(const PushMessage& challenge, int betId, Reply<bool> stays) {
-    constexpr Patience Short{3};
-    roomOf(challenge).get(ask<Snapshot>(this, Short, [=, this](const Snapshot& room) {
-        hasPlace(challenge, room.as<Room>()) ? showCoomPopup(challenge, betId, stays) : stays(true);
-    }));
+    roomOf(challenge).get(
+        ask<Snapshot>(this, {Constants::LOGIN_TIMEOUT_DURATION}, [=, this](const Snapshot& room) {
+            hasPlace(challenge, room.as<Room>()) ? showCoomPopup(challenge, betId, stays) : stays(true);
+        }));
 }
 
 void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<bool> stays) {

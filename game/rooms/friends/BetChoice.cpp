@@ -1,10 +1,10 @@
 #include "rooms/friends/BetChoice.h"
 
+#include "backend/hub/GuestBets.h"
 #include "platform/App.h"
 #include "shared/BetRooms.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
-#include "shared/GuestBets.h"
 
 BetCard::BetCard(const BetRoom& bet) : bet(bet) {
     text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.a)}});

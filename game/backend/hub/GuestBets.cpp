@@ -1,17 +1,18 @@
-#include "shared/GuestBets.h"
+#include "backend/hub/GuestBets.h"
 
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/StatsSync.h"
 #include "records/MultiplayerStats_Node.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/SocialPrefs.h"
 #include "shared/services/Toasts.h"
-#include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 
 #include <algorithm>
 
+/// Before the account's own numbers have reached this device, the server alone can tell.
 bool isBeyondGuest(int64_t fee) {
-    auto me = PlayerIdentity::UserData();
-    return Prefs::GuestBet > 0 && me && me->provider == AuthUser::Guest &&
+    return Prefs::GuestBet > 0 && hub().isUserGuestLoggedIn() && statsSync().areStatsLoaded() &&
            fee > std::max<int64_t>(Prefs::GuestBet, onlineStats().totalWinAmount);
 }
 
