@@ -18,10 +18,10 @@ void ResultTalk::begin(const std::array<ResultScreen::Player*, 4>& shown, bool i
     if (!channels) return;
     offerEmoji();
     channels->onChat.connect(this, [this](int index, int seat) { ShowEmoji(index, seat); });
+    followPresence();
     if (isPrivate) return; // nobody waits for another match
     channels->onReplayCall.connect(this, [this] { ShowReplayCall(); });
     if (channels->isReplayWanted) ShowReplayCall();
-    followPresence();
 }
 
 // --- Emoji

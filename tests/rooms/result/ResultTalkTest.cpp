@@ -23,12 +23,12 @@ struct ResultTalkTest : TalkWorld {
         }
         wait(0.3);
     }
-    void end() {
+    void end(bool isPrivate = false) {
         for (auto& game : games) {
             Game::In in(game);
             channels(game).matchOver();
             auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
-            find<OnlineResults>()->gameOver(*app().scenes().root(), match, 0, {.winner_id = "i"}, 0);
+            find<OnlineResults>()->gameOver(*app().scenes().root(), match, 0, {.winner_id = "i"}, isPrivate);
         }
         wait(6);
     }
@@ -85,6 +85,14 @@ TEST_F(ResultTalkTest, WhoWantsToPlayAgainIsSeenAsLongAsHeWaits) {
     wait(1);
     EXPECT_EQ(get(0, "ReplayText")["text"], "Play again");
     EXPECT_EQ(get(0, "golProfileJ")["hasGone"], false);
+}
+
+TEST_F(ResultTalkTest, AFriendWhoGoesHomeIsSeenToHaveGone) {
+    end(true);
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], true);
+    Game::In(player(1)), ownPresence().Current_Presence(1);
+    wait(0.5);
+    EXPECT_EQ(get(0, "talk.emojiContainer")["shown"], false) << "he would pay, and nobody would see it";
 }
 
 TEST_F(ResultTalkTest, WhoGoesHomeIsSeenToHaveGone) {
