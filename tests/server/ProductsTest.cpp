@@ -147,6 +147,8 @@ TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
     }
     server->change([&](Change& change) { OwnedAssets::grant(change, buyer.uid, 87); });
     EXPECT_EQ(buy("striker_chand"), Gain(90000, 0)) << "he has it from elsewhere";
+    EXPECT_EQ(buy("theme_aiman"), Gain(0, 0));
+    EXPECT_EQ(buy("theme_aiman"), Gain(180000, 0));
 }
 
 TEST_F(ProductsTest, ABoosterDoublesAllExperience) {
