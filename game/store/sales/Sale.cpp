@@ -4,6 +4,7 @@
 #include "backend/hub/PurchaseCredits.h"
 #include "backend/hub/StatsSync.h"
 #include "records/MultiplayerStats_Node.h"
+#include "shared/services/Analytics.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
 #include "store/purchases/PurchaseManager.h"
@@ -17,7 +18,7 @@ bool hasSettledIn() {
 void Sale::started() {
     // However late it counts, and whatever screen it was bought on.
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
-        if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased();
+        if (std::ranges::count(packs(), product, &ResponseOb::ShopDetails::skuId)) onSalePurchased(product);
     });
 }
 
@@ -41,8 +42,9 @@ void Sale::addProducts() const {
     for (auto& pack : packs()) purchases().add(pack.skuId);
 }
 
-void Sale::onSalePurchased() {
+void Sale::onSalePurchased(const std::string& product) {
     if (!isSaleActive()) return;
+    logEvent("in_app_purchase", {{"pur_", product}});
     rows.used = "1";
     saleActions();
 }

@@ -23,7 +23,7 @@ public:
     virtual int64_t end() const { return 0; }
 
     /// One of its packs was bought: the sale is over for this player.
-    void onSalePurchased();
+    void onSalePurchased(const std::string& product);
     /// It has begun, was bought or has ended.
     Event<> saleActions;
 
