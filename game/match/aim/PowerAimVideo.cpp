@@ -2,6 +2,7 @@
 
 #include "match/aim/PowerAimStock.h"
 #include "shared/Constants.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 
 namespace {
@@ -24,10 +25,18 @@ PowerAimVideo::PowerAimVideo() { provide(*this); }
 
 bool PowerAimVideo::isReady() const { return here().video.isReady(); }
 
+void PowerAimVideo::preload() {
+    if (hasRewardedVideos() && !isReady()) here().video.preload(this);
+}
+
 void PowerAimVideo::loadAds() {
-    if (!hasRewardedVideos() || IsLoad()) return;
+    if (IsLoad()) return;
+    if (!hasRewardedVideos()) return showToast("NO_ADS_AVAILABLE");
     isLoading = true;
-    here().video.load(this, [this](bool) { isLoading = false; });
+    here().video.load(this, [this](bool isThere) {
+        isLoading = false;
+        if (!isThere) showToast("NO_ADS_AVAILABLE");
+    });
 }
 
 void PowerAimVideo::offer() { here().video.log(Constants::REWARDED_AVAILABLE); }

@@ -12,7 +12,9 @@ public:
     bool isReady() const;
     /// One is on its way.
     bool IsLoad() const { return isLoading; }
-    /// Gives up after two failures or 10 s.
+    /// Asks for one ahead of time; nobody waits.
+    void preload();
+    /// The player waits for one. It gives up after two failures or 10 s, and says so.
     void loadAds();
     /// The player sees from now on that there is one.
     void offer();
