@@ -421,6 +421,14 @@ QImage makeGem() {
     return result;
 }
 
+/// Like the button that it is used by.
+QImage makePowerAim() {
+    Path sign = QTransform::fromTranslate(50, 50).scale(0.66, 0.66).translate(-50, -50).map(target());
+    return makeTreasure({{circle(50, 50, 45), {.bevel = 4, .bevelHeight = 4}, metal(0xffe2a0)},
+                         {circle(50, 50, 39), {.thickness = 1, .dome = 5}, metal(0xf2b138)},
+                         {sign, {.thickness = 2, .bevel = 3, .bevelHeight = 2}, enamel(0x5c3410)}});
+}
+
 QImage makeCrown(int size = treasure) {
     Path body(QPointF(14, 74));
     for (QPointF p : {QPointF{6, 30}, {28, 50}, {50, 16}, {72, 50}, {94, 30}, {86, 74}}) body.lineTo(p);
@@ -621,6 +629,7 @@ Pictures iconPictures() {
         {"icons/bolt-blue.png", [] { return makeBolt(0x2f9bff, 0xdbe9ff); }},
         {"icons/bolt-red.png", [] { return makeBolt(0xff3b30, 0xffe0d0); }},
         {"icons/bolt-gray.png", [] { return makeBolt(0x6b7488, 0xb8c0d0); }},
+        {"icons/power-aim.png", makePowerAim},
         {"icons/coin.png", makeGoldCoin},
         {"icons/coin-silver.png", makeSilverCoin},
         {"icons/gem.png", makeGem},

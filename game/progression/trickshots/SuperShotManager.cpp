@@ -15,8 +15,10 @@ using Currency = ShopRedirection::Currency;
 namespace {
 
 const char* pictureOf(const std::string& type) {
-    return type == "c" ? "icons/coin.png" : type == "g" ? "icons/gem.png" : "icons/bolt-blue.png";
+    return type == "c" ? "icons/coin.png" : type == "g" ? "icons/gem.png" : "icons/power-aim.png";
 }
+/// Coins and gems are known by their pictures.
+const char* nameOf(const std::string& type) { return type == "p" ? "PowerAim" : ""; }
 
 /// By the circles.
 constexpr Callout Cheers[] = {Callout::NiceShot, Callout::GoodShot, Callout::FantasticShot};
@@ -95,6 +97,7 @@ void SuperShotManager::layOut() {
         circle.z = at.z;
         circle.radius = radius;
         circle.picture.source = pictureOf(shot.rewards[i].type);
+        circle.called.term(nameOf(shot.rewards[i].type));
         circle.amount = Formatter::AbbreviateNumber(shot.rewards[i].value);
     }
     cancel("judging");
@@ -231,6 +234,7 @@ void SuperShotManager::tell() {
         playClip(Clip::CallOutMsg);
         logEvent(HitEvents[verdict.circle]);
         prize.picture.source = pictureOf(verdict.type);
+        prize.called.term(nameOf(verdict.type));
         prize.amount = "+" + Formatter::FullNumber(verdict.amount);
         break;
     case TrickVerdict::Missed:

@@ -23,7 +23,7 @@ public:
     struct Circle : Row {
         Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
         Picture picture{*this, "picture"};
-        Text amount{*this, "amount"};
+        Text amount{*this, "amount"}, called{*this, "called"};
     };
     List<Circle> circles{*this, "circles"};
     /// They lie there: one on the other first, then each in its place.
@@ -53,7 +53,7 @@ public:
     struct Prize : Group {
         using Group::Group;
         Picture picture{*this, "picture"};
-        Text amount{*this, "amount"};
+        Text amount{*this, "amount"}, called{*this, "called"};
         Button collectBtn{*this, "collectBtn"};
         Text collectText{*this, "collectText", "Collect"};
     } prize{*this, "prize"};

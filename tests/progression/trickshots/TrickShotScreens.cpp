@@ -36,8 +36,9 @@ const ScreenRows trickShotScreens{
      [] {
          auto& shot = openTrick(ShotTypeEnum::SuperShot);
          shot.hitCircle = 2;
-         shot.prize.picture.source = "icons/coin.png";
-         shot.prize.amount = "+12,500";
+         shot.prize.picture.source = "icons/power-aim.png";
+         shot.prize.called.term("PowerAim");
+         shot.prize.amount = "+3";
          shot.offer.hide();
          shot.backBtn.hide();
          shot.prize.show();

@@ -235,6 +235,16 @@ DesignSpace {
                 size: Theme.huge * 1.3
                 widest: view.width
             }
+            UiText {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: 380
+                width: view.width - 2 * Theme.gap
+                height: 70
+                horizontalAlignment: Text.AlignHCenter
+                control: view.prize.control("called")
+                size: Theme.title
+                strong: true
+            }
             NumberAnimation on scale {
                 running: feast.visible && !feast.taken
                 from: 0.3
@@ -255,7 +265,7 @@ DesignSpace {
     CoinFlight {
         id: flight
         readonly property bool taken: feast.taken
-        onTakenChanged: if (taken && what.name !== "icons/bolt-blue.png") fly(what, what.name, what.name === "icons/gem.png" ? gems : coins)
+        onTakenChanged: if (taken && what.name !== "icons/power-aim.png") fly(what, what.name, what.name === "icons/gem.png" ? gems : coins)
     }
     Confetti {
         anchors.fill: parent

@@ -25,6 +25,7 @@ Row {
             chosen: list.hit === index || (list.hit < 0 && index === 2)
 
             readonly property bool tall: height > 190
+            readonly property bool named: called.text !== ""
             readonly property real mark: Math.min(height - 36, [112, 92, 74][index]) * (tall ? 1.1 : 1)
 
             Picture {
@@ -40,6 +41,7 @@ Row {
                 anchors.right: parent.right
                 anchors.bottom: parent.bottom
                 anchors.rightMargin: card.tall ? (parent.width - width) / 2 : 26
+                anchors.bottomMargin: card.named ? 26 : 0
                 height: card.tall ? 84 : parent.height
                 spacing: 10
 
@@ -56,6 +58,17 @@ Row {
                     size: Theme.heading
                     strong: true
                 }
+            }
+            UiText {
+                id: called
+                anchors.right: parent.right
+                anchors.bottom: parent.bottom
+                anchors.rightMargin: card.tall ? (parent.width - width) / 2 : 26
+                width: Math.min(implicitWidth, card.width - (card.tall ? 24 : 130))
+                height: 60
+                control: card.node.control("called")
+                size: Theme.small
+                color: Theme.quiet
             }
         }
     }
