@@ -2,6 +2,7 @@
 
 #include "records/CurrentLeagueData.h"
 #include "server/account/Accounts.h"
+#include "server/account/Arrivals.h"
 #include "server/competition/Faces.h"
 #include "server/competition/Periods.h"
 #include "server/competition/Rivals.h"
@@ -118,7 +119,8 @@ bool pay(Change& change, const std::string& uid, CurrentLeagueData& own) {
 
 /// Moves him by the result of the week that he was in.
 void takeResult(Change& change, const std::string& uid, CurrentLeagueData& own) {
-    pay(change, uid, own); // what he never claimed
+    if (pay(change, uid, own)) // what he never claimed
+        noteArrival(change, uid, "g", change.read<Past>(pastOf(uid)).gems);
     GroupId id{own.w, own.t, own.c};
     Past past;
     if (own.w && !change.get(id.place()).is_null()) {

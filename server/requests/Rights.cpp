@@ -180,6 +180,7 @@ constexpr Right rights[] = {
     {"tasks/U/$me"},
     {"event/E/$me"},
     {"event/E/$me/p", nothing},
+    {"event/E/$me/r", nothing},
     {"event/E/$me/W", HotWheelLobbies::dismiss},
     {"hotwheel/*", HotWheelLobbies::look},
     {"configuration/league_status"},

@@ -5,6 +5,7 @@
 #include "records/GameTypes.h"
 #include "records/PurchaseableItems.h"
 #include "server/account/Accounts.h"
+#include "server/account/Arrivals.h"
 #include "server/numbers/CitiesData.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/RewardsData.h"
@@ -93,7 +94,10 @@ bool Tasked::renew() {
 
 void Tasked::openPeriod() {
     for (auto& chest : document.R.chests)
-        if (chest.s && !chest.c) pay(chest);
+        if (chest.s && !chest.c) {
+            pay(chest);
+            noteArrival(change, uid, chest.t == "b" ? "b" : chest.t == "g" ? "g" : "c", chest.r);
+        }
     book.firstDay = book.day;
     document.s = startOf(book.day);
     document.R = {};

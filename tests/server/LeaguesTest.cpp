@@ -160,6 +160,7 @@ TEST_F(LeaguesTest, WhoStaysAwayIsToldWhatHeHasWonAndLosesNothing) {
     goTo(back.st);
     EXPECT_EQ(enter(all[0]).lr, 0) << "he hasn't played";
     EXPECT_EQ(gems(all[0]), before + 40) << "he never claimed them";
+    EXPECT_EQ(held("event/E/" + all[0] + "/r/g"), 40) << "his game tells him";
 
     goTo(week.st + 100 * 7 * Span::Day);
     auto late = enter(all[1]);

@@ -1,4 +1,6 @@
 #include "server/rewards/Tasks.h"
+#include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/ServerEvents.h"
 #include "records/TasksPojo.h"
 #include "server/Players.h"
 #include "server/match/Matches.h"
@@ -143,6 +145,10 @@ TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
     assign();
     auto& chests = data->tasks->chests;
     auto before = purses();
+    EventData::Arrived told;
+    Game::In(*me.game), serverEvents().EventCallback.connect(&hub(), [&](auto& event) {
+        if (event.r) told = *event.r;
+    });
     doAll();
     EXPECT_EQ(claim(1), 200);
     EXPECT_EQ(claim(1), 201);
@@ -168,6 +174,8 @@ TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
     EXPECT_EQ(open(2), 201) << "it is his already";
     EXPECT_EQ(purses(), std::pair(before.first + chests[0].amount + chests[2].amount,
                                   before.second + chests[1].amount));
+    EXPECT_TRUE(told.gems == chests[1].amount && told.coins == chests[2].amount)
+        << "of those that he hasn't opened";
     EXPECT_EQ(document().R.p, 0);
     assign();
     EXPECT_EQ(purses().first, before.first + chests[0].amount + chests[2].amount);

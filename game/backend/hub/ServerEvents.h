@@ -14,8 +14,17 @@ struct EventData {
         template <class Me> static inline const Field<Me> fields[] = {{"c", &Me::c}, {"i", &Me::i}};
     };
     std::optional<PiggyBankEventData> p;
+    /// Paid though he hadn't collected it: the chests of his tasks, and gems of a league.
+    struct Arrived {
+        int64_t coins = 0, gems = 0, bumperSpins = 0;
 
-    template <class Me> static inline const Field<Me> fields[] = {{"p", &Me::p}};
+        template <class Me>
+        static inline const Field<Me> fields[] = {
+            {"c", &Me::coins}, {"g", &Me::gems}, {"b", &Me::bumperSpins}};
+    };
+    std::optional<Arrived> r;
+
+    template <class Me> static inline const Field<Me> fields[] = {{"p", &Me::p}, {"r", &Me::r}};
 };
 
 /// Hears of it.

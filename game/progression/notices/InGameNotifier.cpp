@@ -1,5 +1,7 @@
 #include "progression/notices/InGameNotifier.h"
 
+#include "platform/Texts.h"
+#include "shared/Formatter.h"
 #include "shared/services/Clips.h"
 #include "shell/SceneManager.h"
 
@@ -13,6 +15,26 @@ NoticeBanner::NoticeBanner(const Notice& notice) : Screen("NoticeBanner", Layer:
     level = notice.level;
     later("Leave", Stays, [this] { leaving = true; });
     later("Hide", Stays + Leaves, [this] { destroy(); });
+}
+
+void InGameNotifier::started() {
+    serverEvents().EventCallback.connect(this, [this](const EventData& event) {
+        if (!event.r) return;
+        serverEvents().ClearEventData("r");
+        tellArrived(*event.r);
+    });
+}
+
+void InGameNotifier::tellArrived(const EventData::Arrived& arrived) {
+    auto& texts = ::app().the<Texts>();
+    std::string all;
+    for (auto [term, amount] : {std::pair{"account_coins", arrived.coins},
+                                {"account_gems", arrived.gems},
+                                {"test_store_bumperspin", arrived.bumperSpins}})
+        if (amount > 0)
+            all += (all.empty() ? "" : " · ") + texts.translate(term).value_or("") + " " +
+                   Formatter::FullNumber(amount);
+    Show({.text = texts.translate("Saved_for_you", {{"X", all}}).value_or("")});
 }
 
 void InGameNotifier::Show(Notice notice) { notices.push_back(std::move(notice)); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/hub/ServerEvents.h"
 #include "platform/App.h"
 #include "platform/Screen.h"
 
@@ -33,7 +34,9 @@ public:
     void Show(Notice notice);
 
 private:
+    void started() override;
     void frame() override;
+    void tellArrived(const EventData::Arrived& arrived);
     /// Not before the first screens, or while something covers the game.
     static bool isGoodMoment();
 

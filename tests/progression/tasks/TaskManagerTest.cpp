@@ -55,6 +55,21 @@ struct TaskManagerTest : World {
     }
 };
 
+TEST_F(TaskManagerTest, WhatWasPaidWithoutHisAskingIsToldOnce) {
+    Game::In in(me);
+    sceneManager().GoToMainMenu();
+    wait(1);
+    hold("event/E/" + uid + "/r", {{"c", 1500}, {"g", 20}});
+    wait(1);
+    ASSERT_EQ(banners(me), 1);
+    auto& news = *std::ranges::find_if(me.app->screens(),
+                                       [](auto* screen) { return dynamic_cast<NoticeBanner*>(screen); });
+    EXPECT_EQ(dynamic_cast<NoticeBanner&>(*news).text.text(), "Saved for you: Coins 1,500 · Gems 20");
+    wait(6);
+    EXPECT_EQ(banners(me), 0);
+    EXPECT_TRUE(World::held("event/E/" + uid).is_null());
+}
+
 TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
     Game::In in(me);
     EXPECT_EQ(taskManager().openTasks(), 5) << "they come as soon as he has the level";
