@@ -54,15 +54,16 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
 }
 
 /// A free one first, else by the ladder of prices. `attempt` counts the paid ones from 1; 0 tells of a free
-/// one, maybe once more.
+/// one. He has had its help by now: who has spent his gems meanwhile, on another device, gives what is left.
 Json PowerupUsed(Change& change, const Caller& caller, const Json& arguments) {
-    auto free = Accounts::statsOf(caller) / "m" / "pa";
+    auto purse = Accounts::statsOf(caller) / "m", free = purse / "pa", gems = purse / Accounts::Gems;
     int attempt = readOrRefuse<int>(Tree::member(arguments, "attempt"));
     auto& prices = change.data.configured->powerAims;
+    int64_t price = attempt > 0 ? prices[std::min(size_t(attempt), prices.size()) - 1] : 0;
     if (change.read<int>(free) > 0)
         change.add(free, -1);
-    else if (attempt > 0)
-        Accounts::pay(change, caller, Accounts::Gems, prices[std::min(size_t(attempt), prices.size()) - 1]);
+    else if (price = std::min(price, change.read<int64_t>(gems)); price > 0)
+        change.add(gems, -price);
     else
         return success();
     Tasks::count(change, caller.uid, TaskEntity::PowerAims);

@@ -56,7 +56,7 @@ Function* findFunction(std::string_view name) {
         {"getPublicRecord", getPublicRecord},
         {"callTicket", callTicket},
         {"MatchRequestFunctions-commandFunc4p", commandFunc4p},
-        {"PowerupUsed", PowerupUsed},
+        {"PowerupUsed", once<PowerupUsed>},
         {"giftCoinsDeduction", giftCoinsDeduction},
         {"Emoji_sendFun", Emoji_sendFun},
         {"assetStoreRelateFunctions-getAssetsConfigData", getAssetsConfigData},

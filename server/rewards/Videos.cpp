@@ -56,17 +56,17 @@ Json onRewardGameLaunch(Change& change, const Caller& caller, const Json& argume
     return success();
 }
 
-/// The game names the step that it has shown; another one than the next is none.
-Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json& arguments) {
+/// A video pays for the next step, whichever the game has shown: the day may have turned, and there may be a
+/// second device.
+Json onRewardFuncTimeLine(Change& change, const Caller& caller, const Json&) {
     auto& steps = change.data.configured->timeline;
     auto today = Days::today(change, change.data.rewards->midnights.timeline, {});
-    int before = change.read<Days::Count>(Rewards::bookOf(caller) / "timeline").on(today);
-    if (readOrRefuse<int>(Tree::member(arguments, "count")) != before + 1 ||
-        !countOne(change, caller, "timeline", today, steps.size()))
-        return Rewards::doneBefore({{"c", before}});
-    auto& step = steps[size_t(before)];
+    auto before = countOne(change, caller, "timeline", today, steps.size());
+    if (!before) return Rewards::doneBefore({{"c", steps.size()}});
+    auto& step = steps[size_t(*before)];
     payForVideo(change, caller, step.inGems, step.amount);
-    return {{"s", true}, {"m", 200}, {"c", step.amount}, {"t", step.inGems ? "g" : "c"}};
+    return {
+        {"s", true}, {"m", 200}, {"c", step.amount}, {"t", step.inGems ? "g" : "c"}, {"step", *before + 1}};
 }
 
 Json onDailyBonusFunc(Change& change, const Caller& caller, const Json&) {

@@ -496,8 +496,8 @@ TEST_F(MatchServerTest, SellsWhatIsUsedInAMatch) {
     hold("default/Y/" + buyer.uid + "/m/pa", 1);
     for (int attempt : {0, 1, 2, 4}) EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", attempt}})["m"], 200);
     EXPECT_EQ(gems(), 47 - 2 - 5 - 20);
-    EXPECT_TRUE(call(buyer, "PowerupUsed", {{"attempt", 99}}).is_string()) << "70 are more than he has";
-    EXPECT_EQ(gems(), 20);
+    EXPECT_EQ(call(buyer, "PowerupUsed", {{"attempt", 99}})["m"], 200);
+    EXPECT_EQ(gems(), 0) << "70 are more than he has, and he has had it";
     EXPECT_EQ(call(buyer, "gameXpGiven", {{"c", true}, {"gameId", buyer.match}})["m"], 200);
 }
 

@@ -81,13 +81,10 @@ TEST_F(RewardsTest, ABumperSpinIsUsedUp) {
 }
 
 TEST_F(RewardsTest, VideosOfADayArePaidInTheirOrderAndSoOften) {
-    auto step = [&](int count) {
-        return call("onRewardFuncTimeLine", {{"count", count}, {"key", "r" + std::to_string(count)}});
-    };
-    EXPECT_EQ(step(2)["c"], 0) << "the first one is due";
+    auto step = [&] { return call("onRewardFuncTimeLine"); };
     auto coinsBefore = coins(), gemsBefore = gems();
-    for (int i = 1; i <= 8; ++i) EXPECT_EQ(step(i)["m"], 200) << i;
-    EXPECT_EQ(step(9)["m"], 201);
+    for (int i = 1; i <= 8; ++i) EXPECT_EQ(step()["step"], i);
+    EXPECT_EQ(step()["m"], 201);
     EXPECT_EQ(coins() - coinsBefore, 4000);
     EXPECT_EQ(gems() - gemsBefore, 20);
     EXPECT_EQ(state()["timelineVideos"], 8);
@@ -111,7 +108,7 @@ TEST_F(RewardsTest, VideosOfADayArePaidInTheirOrderAndSoOften) {
     auto next = state();
     for (auto* count : {"timelineVideos", "RewardTimeLinePopupVideoWatchedCountForGems"})
         EXPECT_EQ(next[count], 0);
-    EXPECT_EQ(step(1)["m"], 200);
+    EXPECT_EQ(step()["step"], 1);
     EXPECT_EQ(call("onDailyBonusFunc")["m"], 200);
 }
 

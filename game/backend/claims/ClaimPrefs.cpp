@@ -6,5 +6,8 @@
 PREF_TABLE(Prefs, claimRows,
     (std::string, OwedRewards, "owed_rewards", "[]", {.perUser = true})
     (std::string, StepClaim, "timeline_claim", "", {.perUser = true})
+    (std::string, OwedStep, "owed_timeline_step", "", {.perUser = true})
+    (bool, IsLuckySpinPaid, "paid_lucky_spin", false, {.perUser = true})
+    (std::string, LuckySpinClaim, "lucky_spin_claim", "", {.perUser = true})
 )
 // clang-format on

@@ -3,39 +3,87 @@
 #include "backend/claims/ClaimPrefs.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "match/aim/AimPrefs.h"
 #include "platform/Crypto.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
 #include "shared/services/Toasts.h"
 
-std::string RewardClaims::newId() { return newSecret().substr(0, 16); }
+#include <sstream>
 
-std::vector<RewardClaims::Owed> RewardClaims::owed() {
+namespace {
+
+/// The server knows the last ones of each player, so that it answers the same again to who hasn't heard it.
+std::string newId() { return newSecret().substr(0, 16); }
+
+} // namespace
+
+std::vector<RewardClaims::Owed> RewardClaims::all() {
     return readRecordText<std::vector<Owed>>(Prefs::OwedRewards.get()).value_or(std::vector<Owed>{});
 }
 
+void RewardClaims::keep(const std::vector<Owed>& all) { Prefs::OwedRewards = recordText(all); }
+
 void RewardClaims::followLine() {
-    line = cloud().session.whenConnected(this, [this] { claim(); });
+    line = cloud().session.whenConnected(this, [this] { handIn(); });
 }
 
-void RewardClaims::add(const std::string& function, const std::string& arguments, Take then,
-                       Reply<bool> isHeard) {
-    auto all = owed();
-    auto& one = all.emplace_back(newId(), function, arguments);
+void RewardClaims::add(const std::string& function, Json&& arguments, Take then, Reply<bool> isHeard) {
+    auto claims = all();
+    auto& one = claims.emplace_back(newId(), function, arguments.dump());
     if (then) askers[one.id] = {std::move(then), std::move(isHeard)};
-    Prefs::OwedRewards = recordText(all);
+    keep(claims);
     app().preferences().flush(); // before the program may end
-    claim();
+    handIn();
 }
 
-void RewardClaims::claim() {
-    auto all = owed();
-    if (isAsking || all.empty() || !hub().isUserLoggedIn()) return;
+void RewardClaims::claim(const std::string& function, Json&& arguments,
+                         std::function<void(const Json&)> then) {
+    add(function, std::move(arguments), [then](const Snapshot& reply) { then(reply.value()); });
+}
+
+std::vector<Json> RewardClaims::owed(std::string_view function) const {
+    std::vector<Json> those;
+    for (auto& one : all())
+        if (one.function == function) those.push_back(Json::parse(one.arguments));
+    return those;
+}
+
+int RewardClaims::count(std::string_view function) const {
+    return int(std::ranges::count(all(), function, &Owed::function));
+}
+
+/// What the version before this one had kept in places of their own.
+void RewardClaims::takeOver() {
+    std::vector<Owed> older;
+    auto add = [&](const std::string& id, const char* function, const Json& arguments) {
+        older.emplace_back(id.empty() ? newId() : id, function, arguments.dump());
+    };
+    if (Prefs::IsLuckySpinPaid) add(Prefs::LuckySpinClaim, "claimSpinsCoins", {{"wv", 1}});
+    if (Prefs::OwedStep != "") add(Prefs::StepClaim, "onRewardFuncTimeLine", Json::object());
+    std::istringstream uses(Prefs::Pending_PowerUp);
+    for (std::string position; std::getline(uses, position, ',');)
+        add("", "PowerupUsed", {{"attempt", std::atoi(position.c_str()) + 1}});
+    if (older.empty()) return;
+    auto claims = all();
+    claims.insert(claims.begin(), older.begin(), older.end());
+    keep(claims);
+    Prefs::IsLuckySpinPaid = false;
+    Prefs::OwedStep = "";
+    Prefs::Pending_PowerUp = "";
+}
+
+void RewardClaims::handIn() {
+    if (isAsking || !hub().isUserLoggedIn()) return;
+    takeOver();
+    auto claims = all();
+    if (claims.empty()) return;
     isAsking = true;
-    auto arguments = Json::parse(all[0].arguments);
-    arguments["claim"] = all[0].id;
-    cloud().call(all[0].function, arguments,
-                 {this, [this, one = all[0], user = hub().getCurrentUserId()](const Snapshot& reply) {
+    auto& one = claims[0];
+    auto arguments = Json::parse(one.arguments);
+    arguments["claim"] = one.id;
+    cloud().call(one.function, arguments,
+                 {this, [this, one, user = hub().getCurrentUserId()](const Snapshot& reply) {
                       take(one, user, reply);
                   }});
 }
@@ -48,9 +96,9 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
     }
     // Of another account by now: it stays his, until he comes back.
     if (user == hub().getCurrentUserId()) {
-        auto all = owed();
-        std::erase_if(all, [&](auto& each) { return each.id == one.id; });
-        Prefs::OwedRewards = recordText(all);
+        auto claims = all();
+        std::erase_if(claims, [&](auto& each) { return each.id == one.id; });
+        keep(claims);
         if (auto asker = askers.extract(one.id)) {
             asker.mapped().isHeard(true);
             asker.mapped().then(reply);
@@ -58,7 +106,7 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
             onLate(one.function, reply);
         }
     }
-    claim();
+    handIn();
 }
 
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, Patience patience) {
@@ -66,5 +114,5 @@ void claimReward(const std::string& function, Json&& arguments, RewardClaims::Ta
     auto isHeard = ask<bool>(&claims, patience, [](bool isSettled) {
         if (!isSettled) showToast("Reward_follows");
     });
-    claims.add(function, arguments.dump(), std::move(then), std::move(isHeard));
+    claims.add(function, std::move(arguments), std::move(then), std::move(isHeard));
 }

@@ -1,28 +1,28 @@
 #pragma once
 
 #include "backend/cloud/Session.h"
+#include "shared/services/Claims.h"
 #include "shell/waiting/Ask.h"
 
-/// Rewards that the player has earned and the server hasn't paid yet. They are on the disk before it is
-/// asked, and it is asked until it answers, also in a later run. It pays each once, by its id.
-class RewardClaims : public Object {
+/// The one book of what the server has yet to pay or to charge. A claim is on the disk before the server is
+/// asked, and it is asked until it answers, also in a later run. It does each once, by its id.
+class RewardClaims : public Object, public Claims {
 public:
     using Take = std::function<void(const Snapshot&)>;
 
-    RewardClaims() { provide(*this); }
+    RewardClaims() { provide(*this), provide<Claims>(*this); }
 
     /// `then` hears the server's answer; without one, and in a later run, `onLate` tells of it. `isHeard` is
     /// answered earlier where the server can't be reached.
-    void add(const std::string& function, const std::string& arguments, Take then = {},
-             Reply<bool> isHeard = {});
+    void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {});
     /// Hands in the oldest one, unless one is on its way.
-    void claim();
+    void handIn();
     /// The function, and what it has answered.
     Event<const std::string&, const Snapshot&> onLate;
 
-    /// An id that no claim has had. The server knows the last ones of each player, so that it answers the
-    /// same again to who hasn't heard it: no more than a few may wait for their answer at once.
-    static std::string newId();
+    void claim(const std::string& function, Json&& arguments, std::function<void(const Json&)> then) override;
+    std::vector<Json> owed(std::string_view function) const override;
+    int count(std::string_view function) const;
 
 private:
     struct Owed {
@@ -40,7 +40,9 @@ private:
 
     void started() override { followLine(); }
     void followLine();
-    static std::vector<Owed> owed();
+    static std::vector<Owed> all();
+    static void keep(const std::vector<Owed>& all);
+    static void takeOver();
     void take(const Owed& one, const std::string& user, const Snapshot& reply);
 
     std::map<std::string, Asker> askers; ///< by the ids of their claims

@@ -6,6 +6,6 @@
 void installClaims(App& app) {
     prefsTables().add(Prefs::claimRows);
     auto& claims = app.make<RewardClaims>();
-    afterSignIn().add(AfterSignIn::Claims, [&](auto&) { claims.claim(); });
-    afterReturn().add(AfterSignIn::Claims, [&](bool) { claims.claim(); });
+    afterSignIn().add(AfterSignIn::Claims, [&](auto&) { claims.handIn(); });
+    afterReturn().add(AfterSignIn::Claims, [&](bool) { claims.handIn(); });
 }

@@ -3,14 +3,8 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
-#include "match/aim/AimPrefs.h"
 #include "platform/Json.h"
 #include "shared/session/LocalStorage.h"
-
-void ApplyPowerUp(Reply<int> done) {
-    cloud().call("PowerupUsed", {{"attempt", Prefs::Last_Used_Gem_Index.get()}},
-                 {&hub(), [done](Snapshot reply) { done(outcomeOf(reply).m); }});
-}
 
 void Call_EmojiClould(int index, const std::string& type, int go, Reply<bool> done) {
     auto gameId = std::to_string(localStorage().getLastServerId()) + "/" + localStorage().getLastGameId();

@@ -6,8 +6,6 @@
 
 // What a player pays for in an online match. The balances follow by `StatsSync::set_Coin_Event`.
 
-/// Answers the reply's code; 0 for a failed call.
-void ApplyPowerUp(Reply<int> done);
 /// Answers whether it is paid.
 void Call_EmojiClould(int index, const std::string& type, int go, Reply<bool> done);
 /// Gifts of a match, all of one kind. Answers whether they are paid.

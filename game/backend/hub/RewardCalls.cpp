@@ -1,6 +1,6 @@
 #include "backend/hub/RewardCalls.h"
 
-#include "backend/claims/ClaimPrefs.h"
+#include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
@@ -18,10 +18,12 @@ constexpr const char* TryLater = "Try After Sometime !";
 struct Granted {
     std::optional<int> c;    ///< an amount, or a count
     std::string t;           ///< its currency
+    int step = 0;            ///< of the timeline, from 1
     std::optional<double> a; ///< when the next one is due
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"c", &Me::c}, {"t", &Me::t}, {"a", &Me::a}};
+    static inline const Field<Me> fields[] = {
+        {"c", &Me::c}, {"t", &Me::t}, {"step", &Me::step}, {"a", &Me::a}};
 };
 
 Granted grantedIn(const Snapshot& reply) { return reply.as<Granted>().value_or(Granted{}); }
@@ -34,6 +36,7 @@ VideoReward bookVideo(const Snapshot& reply, int count) {
         return {"Already claimed! Come tomorrow!", AlreadyClaimed};
     }
     if (!granted.c || granted.t.empty() || !outcomeOf(reply).is(FunctionReply::Done)) return {TryLater};
+    if (granted.step > 0) count = granted.step; // the game may have counted otherwise
     std::string last = Prefs::LastDateAds;
     Prefs::LastDateAds = last.substr(0, last.find(',')) + "," + std::to_string(count);
     bool isGems = granted.t != "c";
@@ -42,18 +45,17 @@ VideoReward bookVideo(const Snapshot& reply, int count) {
             isGems ? Constants::CURRENCY_NAME::GEMS : Constants::CURRENCY_NAME::COINS, *granted.c,
             Constants::PLACEMENT_CURRENCY::REWARDED_TIMELINE, Constants::SOURCE_CURRENCY::ADS);
     return {std::to_string(*granted.c) + (isGems ? " Gems" : " Coins") + " Added Successfully !", Credited,
-            isGems};
+            isGems, count};
 }
 
 } // namespace
 
 void rewardVideoCompleted(Reply<VideoReward> done, int count) {
     ++count;
-    Json step = {{"count", count}, {"key", "r" + std::to_string(count)}};
-    if (Prefs::StepClaim != "") step["claim"] = Prefs::StepClaim.get();
-    cloud().call("onRewardFuncTimeLine", step,
-                 {&hub(), [=](Snapshot reply) { done(bookVideo(reply, count)); }});
-    hub().later("rewardVideoTimeout", Constants::LOGIN_TIMEOUT_DURATION, [done] { done({TryLater}); });
+    constexpr double Patience = Constants::LOGIN_TIMEOUT_DURATION;
+    claimReward(TimelineVideo, {{"count", count}, {"key", "r" + std::to_string(count)}},
+                [=](const Snapshot& reply) { done(bookVideo(reply, count)); }, {.seconds = Patience});
+    hub().later("rewardVideoTimeout", Patience, [done] { done({TryLater}); });
 }
 
 void DailyBonus(Reply<Claim> done) {

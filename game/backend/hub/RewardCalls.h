@@ -11,7 +11,10 @@ struct VideoReward {
     std::string message;
     Claim result = Claim::Failed;
     bool isGems = false;
+    int step = 0; ///< of the timeline, from 1
 };
-/// `count` videos have been credited today. Answers within ten seconds; a later success still counts.
+/// For a video of the timeline, after `count` that have been credited today. Answers within ten seconds; the
+/// claim stands until it is paid.
+constexpr const char* TimelineVideo = "onRewardFuncTimeLine";
 void rewardVideoCompleted(Reply<VideoReward> done, int count);
 void DailyBonus(Reply<Claim> done);

@@ -1,102 +1,53 @@
 #include "match/aim/PendingPowerUps.h"
 
 #include "match/aim/AimPrefs.h"
+#include "platform/App.h"
 #include "platform/Json.h"
-#include "platform/Record.h"
+#include "platform/Numbers.h"
 #include "shared/Constants.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Backend.h"
+#include "shared/services/Claims.h"
 
 #include <algorithm>
-#include <charconv>
+#include <sstream>
 
 namespace {
 
-struct PowerupUsedReply {
-    int m = 0; ///< 200 charged, 201 was charged before
+constexpr const char* PowerupUsed = "PowerupUsed";
 
-    template <class Me> static inline const Field<Me> fields[] = {{"m", &Me::m}};
-};
-
-/// "2,5,10" as numbers, without what is none.
-std::vector<int> numbers(std::string_view text) {
-    std::vector<int> list;
-    while (!text.empty()) {
-        auto part = text.substr(0, text.find(','));
-        int number = 0;
-        if (std::from_chars(part.data(), part.data() + part.size(), number).ec == std::errc())
-            list.push_back(number);
-        text.remove_prefix(std::min(part.size() + 1, text.size()));
-    }
-    return list;
-}
-
-std::vector<int> list() { return numbers(Prefs::Pending_PowerUp.get()); }
-
-void store(const std::vector<int>& list) {
-    std::string text;
-    for (int position : list) text += (text.empty() ? "" : ",") + std::to_string(position);
-    Prefs::Pending_PowerUp = text;
-}
-
-/// Takes one entry of that value out; false if there is none.
-bool take(std::vector<int>& list, int position) {
-    auto it = std::find(list.begin(), list.end(), position);
-    if (it == list.end()) return false;
-    list.erase(it);
-    return true;
+/// Their positions. The server counts them from 1; 0 is a free use.
+std::vector<int> pending() {
+    std::vector<int> positions;
+    if (auto* claims = find<Claims>())
+        for (auto& use : claims->owed(PowerupUsed)) positions.push_back(use.value("attempt", 0) - 1);
+    return positions;
 }
 
 } // namespace
 
-PendingPowerUps::PendingPowerUps() { provide(*this); }
-
-void PendingPowerUps::add(int position) {
-    auto uses = list();
-    uses.push_back(position);
-    store(uses);
-    FirePowerUp_Event(position);
+void PendingPowerUps::ApplyPowerUp(int position) {
+    auto charged = [position](const Json& reply) {
+        auto* analytics = find<Analytics>();
+        if (analytics && reply.is_object())
+            analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, NextGemsCharge(position),
+                                                    Constants::SPEND_ON_ITEM::PowerAim);
+    };
+    if (auto* claims = find<Claims>()) claims->claim(PowerupUsed, {{"attempt", position + 1}}, charged);
 }
 
-void PendingPowerUps::report() {
-    auto underWay = reported;
-    for (int position : list())
-        if (!take(underWay, position)) FirePowerUp_Event(position);
-}
-
-void PendingPowerUps::FirePowerUp_Event(int position) {
-    auto* server = find<CloudFunctionCaller>();
-    if (!server) return;
-    reported.push_back(position);
-    // The server counts positions from 1; 0 is a free use.
-    server->CallFunction("PowerupUsed", {{"attempt", position + 1}},
-                         {this, [this, position](std::optional<Json> reply) {
-                              auto read =
-                                  reply ? readRecord<PowerupUsedReply>(*reply) : Reading<PowerupUsedReply>{};
-                              answered(position, read && (read->m == 200 || read->m == 201));
-                          }});
-}
-
-void PendingPowerUps::answered(int position, bool isCharged) {
-    take(reported, position);
-    auto uses = list();
-    if (!isCharged || !take(uses, position)) return;
-    store(uses);
-    if (auto* analytics = find<Analytics>())
-        analytics->logSpendVirtualCurrencyEvent(Constants::CURRENCY_NAME::GEMS, NextGemsCharge(position),
-                                                Constants::SPEND_ON_ITEM::PowerAim);
-}
-
-int64_t PendingPowerUps::PendingGems() const {
+int64_t PendingPowerUps::PendingGems() {
     int64_t gems = 0;
-    for (int position : list()) gems += NextGemsCharge(position);
+    for (int position : pending()) gems += NextGemsCharge(position);
     return gems;
 }
 
-int PendingPowerUps::freeOnes() const { return int(std::ranges::count(list(), Free)); }
+int PendingPowerUps::freeOnes() { return int(std::ranges::count(pending(), Free)); }
 
 int PendingPowerUps::NextGemsCharge(int position) {
-    auto ladder = numbers(Prefs::Gem_Use_List.get());
+    std::vector<int> ladder;
+    std::istringstream prices(Prefs::Gem_Use_List);
+    for (std::string price; std::getline(prices, price, ',');)
+        if (auto gems = numberOf<int>(price)) ladder.push_back(*gems);
     if (position < 0 || ladder.empty()) return 0;
     return ladder[std::min(size_t(position), ladder.size() - 1)];
 }

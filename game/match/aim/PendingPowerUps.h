@@ -1,38 +1,22 @@
 #pragma once
 
-#include "platform/Object.h"
-
 #include <cstdint>
-#include <vector>
 
-/// Power aims used in online matches that the server has not confirmed yet. It charges them; until it has,
-/// they count against the player's gems.
-///
-/// One list for the whole game, stored with each change. An entry is the use's position on the ladder of
-/// prices.
-class PendingPowerUps : public Object {
-public:
-    /// In place of a position: the player had a free one.
-    static constexpr int Free = -1;
+/// Power aims used in online matches. The server charges them; until it has, they count against what the
+/// player has. A use is its position on the ladder of prices.
+namespace PendingPowerUps {
 
-    PendingPowerUps();
+/// In place of a position: the player had a free one.
+constexpr int Free = -1;
 
-    /// Lists a use and reports it to the server.
-    void add(int position);
-    /// Reports again what got no answer, in this run or the last.
-    void report();
+/// Has the server charge a use, once.
+void ApplyPowerUp(int position);
 
-    /// Gems that the listed uses cost.
-    int64_t PendingGems() const;
-    int freeOnes() const;
+/// Gems that the uses cost which it has yet to charge.
+int64_t PendingGems();
+int freeOnes();
 
-    /// The price at a position: the last one from the ladder's end on, nothing for `Free`.
-    static int NextGemsCharge(int position);
+/// The price at a position: the last one from the ladder's end on, nothing for `Free`.
+int NextGemsCharge(int position);
 
-private:
-    void FirePowerUp_Event(int position);
-    void answered(int position, bool isCharged);
-
-    /// Those whose answer is on its way.
-    std::vector<int> reported;
-};
+} // namespace PendingPowerUps

@@ -51,10 +51,7 @@ const char* modeName() {
 int64_t MyGems() { return std::max(0ll, onlineStats().totalGems); }
 
 /// Free power aims that are not used up by uses which the server has yet to confirm.
-int freeOnes() {
-    auto* pending = find<PendingPowerUps>();
-    return onlineStats().PowerAim - (pending ? pending->freeOnes() : 0);
-}
+int freeOnes() { return onlineStats().PowerAim - PendingPowerUps::freeOnes(); }
 
 } // namespace
 
@@ -69,7 +66,9 @@ PowerUp::PowerUp(Node& hud, const char* name, GameManager& match) : Button(hud, 
 
 void PowerUp::started() {
     if (wonPowerAims().Total_PowerAim > 0) later("PowerAimAdd_Anim", 1, [this] { PowerAimAdd_Anim(); });
-    if (auto* pending = find<PendingPowerUps>(); pending && chosenMatch().IsOnlineMode()) pending->report();
+    // Or the first tap would only look for one.
+    auto* video = find<PowerAimVideo>();
+    if (video && shown() && !chosenMatch().IsOnlineMode() && !MyTotal_PowerUp()) video->preload();
 }
 
 // --- Whose turn it is
@@ -151,16 +150,14 @@ void PowerUp::showPrice() {
 }
 
 void PowerUp::OnClick_PowerUp() {
-    auto* pending = find<PendingPowerUps>();
-    if (!pending) return;
     int position = Prefs::Last_Used_Gem_Index, price = PendingPowerUps::NextGemsCharge(position);
     bool isFree = freeOnes() > 0;
-    if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + pending->PendingGems())) return;
+    if (!isFree && !canPay(ShopRedirection::Currency::Gems, price + PendingPowerUps::PendingGems())) return;
     use();
     logEvent("PA_USED", {{"mode", "LiveMatch"}, {"no", std::to_string(PowerUp_Used_Limit)}});
     // A free use starts the ladder anew.
     Prefs::Last_Used_Gem_Index = isFree ? 0 : position + 1;
-    pending->add(isFree ? PendingPowerUps::Free : position);
+    PendingPowerUps::ApplyPowerUp(isFree ? PendingPowerUps::Free : position);
 }
 
 // --- In use

@@ -1,10 +1,8 @@
 #include "match/aim/AimPrefs.h"
-#include "match/aim/PendingPowerUps.h"
 #include "match/aim/PowerAimVideo.h"
 #include "shared/prefs/PrefsTables.h"
 
 void installAim(App& app) {
     app.the<PrefsTables>().add(Prefs::aimRows);
-    app.make<PendingPowerUps>();
     app.make<PowerAimVideo>();
 }

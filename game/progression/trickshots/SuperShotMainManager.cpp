@@ -140,9 +140,10 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
         SetupShotConfigData();
         if (!show(verdict)) tellLate(verdict);
     };
-    find<RewardClaims>()->add(Verify, arguments.dump(), take, {this, [show](bool isHeard) {
-                                                                   if (!isHeard) show({TrickVerdict::Later});
-                                                               }});
+    find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, [show](bool isHeard) {
+                                                                       if (!isHeard)
+                                                                           show({TrickVerdict::Later});
+                                                                   }});
 }
 
 /// The player has shot, and then the line, the scene or the program has ended.

@@ -7,6 +7,5 @@ PREF_TABLE(Prefs, chestRows,
     (std::string, RewardedSlotList, "r_Slot")
     (int, NewestChest, "newestChest", 0)
     (std::string, ChestInHand, "openingChest")
-    (std::string, ChestVideo, "chestVideo")
 )
 // clang-format on

@@ -8,8 +8,6 @@ namespace Prefs {
 extern const Pref<std::string> RewardedSlotList;
 extern const Pref<int> NewestChest;         // its number: a higher one has just been won
 extern const Pref<std::string> ChestInHand; // the chest whose cards the player hasn't all seen
-/// a video for one that an older version owed him
-extern const Pref<std::string> ChestVideo;
 
 extern const PrefTable chestRows;
 

@@ -77,11 +77,6 @@ void ChestSlots::frame() {
 
 void ChestSlots::GetSlotsData() {
     if (!isActive() || hub().getCurrentUserId().empty()) return;
-    // An older version kept a video here.
-    if (auto watched = Prefs::ChestVideo.get(); !watched.empty()) {
-        Prefs::ChestVideo = "";
-        find<RewardClaims>()->add(ReduceTime, watched);
-    }
     if (std::exchange(isAsking, true)) {
         asksAgain = true;
         return;
@@ -115,7 +110,6 @@ void ChestSlots::GetSlotsData() {
 void ChestSlots::forget() {
     slots.clear();
     Prefs::RewardedSlotList = "";
-    Prefs::ChestVideo = "";
     Prefs::NewestChest = 0;
     putAway();
 }

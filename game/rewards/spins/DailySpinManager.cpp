@@ -9,9 +9,10 @@
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "rewards/spins/RewardReminders.h"
-#include "rewards/wheel/WheelPrefs.h"
+#include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/services/Toasts.h"
 #include "time/TimeZones.h"
 
 namespace {
@@ -40,6 +41,8 @@ const Json* stateIn(const Snapshot& reply) {
     return &state;
 }
 
+constexpr const char* LuckySpin = "claimSpinsCoins";
+
 Json ownZone() { return {{"tz", TimeZones::getTimeZone()}}; }
 
 } // namespace
@@ -50,7 +53,11 @@ void DailySpinManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
-    find<RewardClaims>()->onLate.connect(this, [this](auto&, auto&) { isDailyBonusAvailable({}); });
+    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
+        isDailyBonusAvailable({});
+        if (function == LuckySpin && outcomeOf(reply).is(FunctionReply::Done))
+            showToast("coinsReceieved", {{"X", Formatter::AbbreviateNumber(reply.value().value("c", 0))}});
+    });
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {
@@ -88,9 +95,9 @@ void DailySpinManager::forget() {
 
 // --- The wheels
 
-void DailySpinManager::claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
-                             Reply<int, int> done) {
-    auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
+std::function<void(const Snapshot&)> DailySpinManager::booking(std::function<void(const Json&)> book,
+                                                               Reply<int, int> done) {
+    return [=, this, user = hub().getCurrentUserId()](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         if (user != hub().getCurrentUserId()) return done(Failed, 0);
         if (outcome.is(FunctionReply::DoneBefore)) {
@@ -103,56 +110,38 @@ void DailySpinManager::claim(const char* function, Json&& arguments, std::functi
         onChanged();
         done(Credited, reply.value().value("c", 0));
     };
-    cloud().call(function, arguments, {this, take});
 }
 
 void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
-    claim(
-        "claimDailyBonusCoins", ownZone(),
-        [this](auto&) {
-            dailySpinStats->isDailySpinAlreadyClaimed = true;
-            ++dailySpinStats->dailySpinIndex;
-            RewardReminders::cancel(Prefs::IsDailyNotifyMe);
-        },
-        std::move(done));
-}
-
-void DailySpinManager::earnLuckySpin() {
-    Prefs::IsLuckySpinPaid = true;
-    Prefs::LuckySpinClaim = RewardClaims::newId();
+    auto book = [this](auto&) {
+        dailySpinStats->isDailySpinAlreadyClaimed = true;
+        ++dailySpinStats->dailySpinIndex;
+        RewardReminders::cancel(Prefs::IsDailyNotifyMe);
+    };
+    cloud().call("claimDailyBonusCoins", ownZone(), {this, booking(book, std::move(done))});
 }
 
 void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
-    auto arguments = Json::object();
-    if (forVideo) arguments = {{"wv", 1}, {"claim", Prefs::LuckySpinClaim.get()}};
-    auto heard = [forVideo, done](int code, int coins) {
-        if (forVideo && code != Failed) {
-            Prefs::IsLuckySpinPaid = false;
-            Prefs::LuckySpinClaim = "";
-        }
-        done(code, coins);
+    auto book = [this, forVideo](auto& reply) {
+        ++dailySpinStats->luckySpinIndex;
+        Prefs::VideoWatch = dailySpinStats->luckyVideos = reply.value("wv", 0);
+        if (forVideo) return;
+        dailySpinStats->luckySpinTimestamp = serverNow();
+        RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
     };
-    claim("claimSpinsCoins", std::move(arguments),
-          [this, forVideo](auto& reply) {
-              ++dailySpinStats->luckySpinIndex;
-              // It may be an answer that the game hasn't heard before it ended.
-              dailySpinStats->luckyVideos = reply.value("wv", forVideo ? dailySpinStats->luckyVideos + 1 : 0);
-              Prefs::VideoWatch = dailySpinStats->luckyVideos;
-              if (forVideo) return;
-              dailySpinStats->luckySpinTimestamp = serverNow();
-              RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
-          },
-          {this, heard});
+    auto take = booking(book, std::move(done));
+    if (!forVideo) return cloud().call(LuckySpin, Json::object(), {this, take});
+    claimReward(LuckySpin, {{"wv", 1}}, take, {.seconds = WheelPatience});
 }
 
+void DailySpinManager::earnLuckySpin() { find<RewardClaims>()->add(LuckySpin, {{"wv", 1}}); }
+
 void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {
-    claim(
-        "claimBumberSpinCoins", ownZone(),
-        [this](auto& reply) {
-            dailySpinStats->bumperAvalibale = reply.value("ba", 0);
-            dailySpinStats->bumperIndex = reply.value("bi", 0);
-        },
-        std::move(done));
+    auto book = [this](auto& reply) {
+        dailySpinStats->bumperAvalibale = reply.value("ba", 0);
+        dailySpinStats->bumperIndex = reply.value("bi", 0);
+    };
+    cloud().call("claimBumberSpinCoins", ownZone(), {this, booking(book, std::move(done))});
 }
 
 std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() {
@@ -174,7 +163,8 @@ int64_t DailySpinManager::RemainingTime_ForLuckySpin() const {
 
 int DailySpinManager::luckyVideosLeft() const {
     auto config = getDailySpinWheelConfig();
-    return config ? std::max(0, config->nv - Prefs::VideoWatch) : 0;
+    if (!config) return 0;
+    return std::max(0, config->nv - Prefs::VideoWatch - find<RewardClaims>()->count(LuckySpin));
 }
 
 BumperShop DailySpinManager::getBumperShop() {

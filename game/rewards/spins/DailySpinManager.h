@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/cloud/Snapshot.h"
 #include "platform/Reply.h"
 #include "platform/Signal.h"
 #include "records/BumperShop.h"
@@ -30,11 +31,12 @@ public:
 
     static constexpr int Credited = 200, AlreadyClaimed = 201, Failed = 0;
     void claimDailyWheelBonus(Reply<int, int> done);
-    /// A video has paid for a lucky spin. It is the player's until he has taken it and the server has paid,
-    /// whatever comes between.
-    static void earnLuckySpin();
-    /// For a video, or a free one.
+    /// For a video that has just been watched, or a free one. What a video has earned comes however late the
+    /// answer is; after `WheelPatience` seconds the player is told.
     void claimLuckyBoxBonus(bool forVideo, Reply<int, int> done);
+    static constexpr double WheelPatience = 10;
+    /// A video has been watched, and its wheel has gone: only the coins come.
+    static void earnLuckySpin();
     void claimBumperBoxBonus(Reply<int, int> done);
 
     /// None where it can't be read.
@@ -71,9 +73,9 @@ public:
 
 private:
     void started() override;
-    void take(class Snapshot reply, const std::string& user, Reply<bool> fetched);
-    void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
-               Reply<int, int> done);
+    void take(Snapshot reply, const std::string& user, Reply<bool> fetched);
+    /// Takes the answer to a claim: `book` notes what the screens show of it.
+    std::function<void(const Snapshot&)> booking(std::function<void(const Json&)> book, Reply<int, int> done);
 
     /// The first of the counts begins anew at its end.
     FreshDay freshDay{*this, [this] { isDailyBonusAvailable({}); }};

@@ -1,9 +1,10 @@
 #include "rewards/timeline/RewardController.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
+#include "backend/hub/RewardCalls.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/RewardReminders.h"
-#include "rewards/timeline/TimelineClaims.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -45,16 +46,6 @@ RewardController::RewardController(Node& page) : Group(page, "rewardController")
         RewardReminders::SendLocalNotificationWatchandEarn({this, [this] { UpdateViews(); }});
     };
 
-    timelineClaims().onCredited.connect(this, [this](int place) {
-        auto& step = steps[size_t(place)];
-        step.earned += 1;
-        if (isAwake()) playClip(step.isGems ? Clip::GemCollect : Clip::CoinCollect);
-        UpdateViews();
-    });
-    timelineClaims().onDelayed.connect(this, [this] {
-        if (isAwake()) showToast("reward_is_kept");
-        UpdateViews();
-    });
     UpdateViews();
 }
 
@@ -64,19 +55,17 @@ int RewardController::videosLeft() const {
 
 void RewardController::UpdateViews() {
     watched = std::min(dailySpins().CheckDailyAdsUtc(), RewardConfig::Steps);
-    auto& claims = timelineClaims();
-    bool isOffline = cloud().session.isOffline(), isOwed = claims.isOwed(), hasVideos = hasRewardedVideos();
+    bool isOffline = cloud().session.isOffline(), hasVideos = hasRewardedVideos();
+    bool canWatch = !isOffline && hasVideos && !find<RewardClaims>()->count(TimelineVideo);
     for (auto& step : steps) {
         int place = steps.indexOf(step);
         step.state = place < watched ? Step::Achieved : place == watched ? Step::Claimable : Step::NotYet;
         // One that is hidden must not stop the player.
         if (place == watched) step.show();
-        step.button.interactable =
-            place < watched || (place == watched && !claims.isBusy() && !isOffline && (isOwed || hasVideos));
+        step.button.interactable = place < watched || (place == watched && canWatch);
     }
     bool isOver = watched == RewardConfig::Steps;
-    action.term(isOwed ? "Collect" : "Watch_A_Video");
-    obstacle.show(!isOver && (isOffline || (!hasVideos && !isOwed)));
+    obstacle.show(!isOver && (isOffline || !hasVideos));
     obstacle.term(isOffline ? "noNetWork" : "NO_ADS_AVAILABLE");
 
     if (isOver)
@@ -96,10 +85,6 @@ void RewardController::OnRewardClick(int place) {
     if (place < watched) return showToast("Already_claimed_Come_tomorrow_MainMenu");
     auto* home = find<HomeScreen>();
     if (place != watched || !home || !home->passesLogin()) return;
-    if (timelineClaims().isOwed()) {
-        timelineClaims().claim();
-        return UpdateViews();
-    }
     watch(steps[size_t(place)]);
 }
 
@@ -108,7 +93,7 @@ void RewardController::watch(Step& step) {
     video.log(Constants::REWARDED_OPT_IN);
     video.fetch(step.loading, [&video, board = Ref(this), count = watched.get()] {
         playForReward(
-            video, [] { timelineClaims().earn(); },
+            video, [board] { claim(board); },
             [&video, board, count](bool isEarned) {
                 if (!isEarned) return;
                 logEvent("WATCH_VIDEO_COINSGEMS", {{"no", std::to_string(count)}});
@@ -116,4 +101,23 @@ void RewardController::watch(Step& step) {
                 if (board) board->UpdateViews();
             });
     });
+}
+
+void RewardController::claim(Ref<RewardController> board) {
+    auto& spins = dailySpins();
+    auto take = [&spins, board](const VideoReward& reward) {
+        if (reward.result == Claim::Credited) {
+            RewardReminders::cancel(Prefs::IsRewardNotifyMe);
+            if (board) board->celebrate(board->steps[size_t(reward.step) - 1]);
+        }
+        // The server's day may have turned meanwhile.
+        if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();
+        spins.isDailyBonusAvailable({});
+    };
+    rewardVideoCompleted({&spins, take}, spins.CheckDailyAdsUtc());
+}
+
+void RewardController::celebrate(Step& step) {
+    step.earned += 1;
+    if (isAwake()) playClip(step.isGems ? Clip::GemCollect : Clip::CoinCollect);
 }

@@ -29,7 +29,7 @@ public:
     /// Steps that are taken today.
     Prop<int> watched{*this, "watched"};
     /// What the next one asks for; where it can't be taken now, why.
-    Text action{*this, "action"}, obstacle{*this, "obstacle"};
+    Text action{*this, "action", "Watch_A_Video"}, obstacle{*this, "obstacle"};
 
     Text title{*this, "title", "Watch_n_Earn"};
     /// How many videos are left, or how long until there are new ones.
@@ -46,4 +46,7 @@ public:
 private:
     void OnRewardClick(int place);
     void watch(Step& step);
+    /// A video has been watched, and its board may have gone.
+    static void claim(Ref<RewardController> board);
+    void celebrate(Step& step);
 };

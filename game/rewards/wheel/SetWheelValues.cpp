@@ -3,7 +3,6 @@
 #include "backend/hub/SocialGems.h"
 #include "backend/login/SignInFlow.h"
 #include "rewards/spins/DailySpinManager.h"
-#include "rewards/wheel/WheelPrefs.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -182,7 +181,7 @@ void SetWheelValues::showOffer() {
     bool isLucky = wheelType == Config::Lucky, isBumper = wheelType == Config::Bumper;
     bool isFreeLucky = isLucky && spins.IsLuckySpinAvailable();
     bool canSpin = isBumper  ? stats.bumperAvalibale > 0
-                   : isLucky ? isFreeLucky || Prefs::IsLuckySpinPaid
+                   : isLucky ? isFreeLucky
                              : !stats.isDailySpinAlreadyClaimed;
     offer.DailySpinBtn.show(canSpin);
     offer.FreeSpin.show(!isBumper);
@@ -208,8 +207,7 @@ void SetWheelValues::frame() {
 
 void SetWheelValues::ShowLuckyBonusWatchAd() {
     watchForReward(Video, offer.adLoading, [me = Ref(this)] {
-        dailySpins().earnLuckySpin();
-        if (me && me->stage == Stage::Offer) me->spin();
+        me && me->stage == Stage::Offer ? me->spin(true) : dailySpins().earnLuckySpin();
     });
 }
 
@@ -236,18 +234,17 @@ void SetWheelValues::OnClickFbLogin() {
 
 // --- A spin
 
-void SetWheelValues::spin() {
+void SetWheelValues::spin(bool forVideo) {
     if (stage != Stage::Offer) return;
     stage = Stage::Spin;
     isPaid = false;
-    isAdwatch = wheelType == Config::Lucky && Prefs::IsLuckySpinPaid;
+    isAdwatch = forVideo;
     cointext.wait(true);
     playClip(Clip::SpinStart);
     rotatewheel.OnSpinDown(layout.target);
 
-    constexpr double Patience = 10;
-    auto answer =
-        ask<int, int>(this, {.seconds = Patience}, [this](int code, int coins) { claimed(code, coins); });
+    auto answer = ask<int, int>(this, {.seconds = DailySpinManager::WheelPatience},
+                                [this](int code, int coins) { claimed(code, coins); });
     auto& spins = dailySpins();
     if (wheelType == Config::Daily) return spins.claimDailyWheelBonus(answer);
     if (wheelType == Config::Bumper) return spins.claimBumperBoxBonus(answer);
@@ -266,7 +263,7 @@ void SetWheelValues::claimed(int code, int coins) {
     cointext.wait(false);
     stage = Stage::Next;
     bool isTaken = code == DailySpinManager::AlreadyClaimed;
-    showToast(isTaken ? "alreadyClaimed" : "claim_failed");
+    if (isTaken || !isAdwatch) showToast(isTaken ? "alreadyClaimed" : "claim_failed");
     bool goesOn = isTaken && (wheelType == Config::Daily ||
                               (wheelType == Config::Lucky && dailySpins().luckyVideosLeft() > 0));
     constexpr double ReadingTime = 2.25;
@@ -377,7 +374,7 @@ void SetWheelValues::goOn() {
 int SetWheelValues::nextOffer() {
     auto& spins = dailySpins();
     int wheel = Prefs::SpinType;
-    bool hasSpin = wheel != Config::Lucky || spins.IsLuckySpinAvailable() || Prefs::IsLuckySpinPaid ||
+    bool hasSpin = wheel != Config::Lucky || spins.IsLuckySpinAvailable() ||
                    (hasRewardedVideos() && spins.luckyVideosLeft() > 0);
     return hasSpin && !DailySpinManager::Check_SpinConfigFault(wheel) ? wheel : NoOffer;
 }

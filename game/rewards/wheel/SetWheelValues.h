@@ -125,7 +125,7 @@ private:
     void Purchase_BumperSpin();
     void OnClickFbLogin();
 
-    void spin();
+    void spin(bool forVideo = false);
     void claimed(int code, int coins);
     void settle(int coins);
     void shower();

@@ -3,9 +3,7 @@
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/SpinPrefs.h"
 #include "rewards/wheel/SetWheelValues.h"
-#include "rewards/wheel/WheelPrefs.h"
 #include "shared/Ranks.h"
-#include "shared/prefs/PrefsTables.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -45,7 +43,6 @@ void CheckDailyAndLuckySpin_AB(HomeScreen&) {
 } // namespace
 
 void installWheel(App& app) {
-    prefsTables().add(Prefs::wheelRows);
     app.scenes().add(SceneManager::DailyBonusScene, [](Object& scene) {
         scene.make<SetWheelValues>(Layer::Scene);
         scene.make<NoInternetUI>();

@@ -1,8 +1,11 @@
+#include "backend/claims/ClaimPrefs.h"
+#include "backend/cloud/Cloud.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
 #include "home/screen/MainMenuUI.h"
 #include "levels/result/EndedLevel.h"
 #include "match/aim/AimPrefs.h"
+#include "match/aim/PendingPowerUps.h"
 #include "match/aim/PowerAimStock.h"
 #include "match/aim/PowerAimVideo.h"
 #include "matchui/chooser/ChooseModePopUp.h"
@@ -67,6 +70,7 @@ struct WatchedVideos : SignInWorld {
         return shown<SetWheelValues>();
     }
     int64_t coins() { return held("default/Y/" + game->uid() + "/m/c"); }
+    int64_t gems() { return held("default/Y/" + game->uid() + "/m/u"); }
     void kill() {
         in.reset();
         killGame(*this, *game);
@@ -84,8 +88,6 @@ struct Place {
     /// What the player has of its reward, and what one video adds to that.
     int64_t (*owned)(WatchedVideos&);
     int64_t pay;
-    /// What he has yet to do for it in the next run.
-    void (*collect)(WatchedVideos&) = [](WatchedVideos&) {};
 };
 
 int64_t coins(WatchedVideos& at) { return at.coins(); }
@@ -133,8 +135,7 @@ const Place places[] = {
          at.wait(1);
          at.press(at.luckyWheel().offer.LuckySpinBtn, 0.5);
      },
-     coins, WatchedVideos::LuckySpin,
-     [](WatchedVideos& at) { at.press(at.luckyWheel().offer.DailySpinBtn); }},
+     coins, WatchedVideos::LuckySpin},
     {"Deal",
      [](WatchedVideos& at) {
          lockedDeals().ClaimLockedDeals(1);
@@ -223,8 +224,37 @@ TEST_P(WatchedVideo, PaysOnceThoughTheGameIsClosedRightAfterIt) {
     press(advert.finishBtn, 3 * Frame);
     for (int runs = 0; runs < 2; ++runs) {
         kill();
-        if (runs == 0) place.collect(*this);
         EXPECT_EQ(place.owned(*this) - before, place.pay);
+    }
+}
+
+TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
+    for (bool isCut : {true, false}) {
+        auto before = gems();
+        game->lines().isCut = isCut;
+        PendingPowerUps::ApplyPowerUp(1);
+        wait(3 * Frame);
+        for (int runs = 0; runs < 2; ++runs) {
+            kill();
+            EXPECT_EQ(before - gems(), 5) << isCut;
+        }
+    }
+}
+
+TEST_F(WatchedVideos, WhatTheVersionBeforeHadKeptElsewhereCountsOnce) {
+    auto coinsBefore = coins(), gemsBefore = gems();
+    Prefs::IsLuckySpinPaid = true;
+    Prefs::LuckySpinClaim = "wheel";
+    Prefs::OwedStep = R"({"day":"01/01/2026","count":3,"wasSent":true})";
+    Prefs::StepClaim = "step";
+    Prefs::Pending_PowerUp = "-1,0,1";
+    // It was paid, and the game ended before it heard so.
+    cloud().call("claimSpinsCoins", {{"wv", 1}, {"claim", "wheel"}}, {});
+    wait(1);
+    for (int runs = 0; runs < 2; ++runs) {
+        kill();
+        EXPECT_EQ(coins() - coinsBefore, LuckySpin + 500);
+        EXPECT_EQ(gemsBefore - gems(), 2 + 5);
     }
 }
 

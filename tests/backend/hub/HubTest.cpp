@@ -33,6 +33,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 namespace {
 
@@ -274,7 +275,7 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
         wait(10.5);
         isLate = false;
         wait(5);
-        EXPECT_EQ(asked, R"({"count":3,"key":"r3"})");
+        EXPECT_THAT(asked, StartsWith(R"({"count":3,"key":"r3","claim":)"));
         ASSERT_EQ(answer.count(), 1u);
         EXPECT_EQ(answer.last().message, one.message);
         EXPECT_EQ(answer.last().result, one.result);
@@ -318,20 +319,16 @@ TEST_F(Economy, WhatIsPaidInAMatchIsAskedAndReadEachInItsWay) {
     localStorage().setLastGameId("m7");
     const struct {
         const char* reply;
-        int code;
         bool isPaid;
-    } cases[] = {{R"({"s":true,"m":200})", 200, true},
-                 {R"({"s":false,"m":200})", 200, false},
-                 {R"({"s":true,"m":201})", 201, false},
-                 {nullptr, 0, false}};
+    } cases[] = {{R"({"s":true,"m":200})", true},
+                 {R"({"s":false,"m":200})", false},
+                 {R"({"s":true,"m":201})", false},
+                 {nullptr, false}};
     for (auto& one : cases) {
         reply = one.reply;
-        Heard<int> powerAim;
         Heard<bool> emoji;
-        ApplyPowerUp(powerAim);
         Call_EmojiClould(4, "g", 1, emoji);
         wait(1);
-        EXPECT_EQ(powerAim.last(), one.code);
         EXPECT_EQ(emoji.last(), one.isPaid);
     }
     EXPECT_EQ(asked, R"({"t":"g","i":"c4","go":1,"gameId":"3/m7"})");

@@ -4,19 +4,17 @@
 #include "drive/MatchByHand.h"
 #include "match/aim/AimPrefs.h"
 #include "match/aim/Aimer.h"
-#include "match/aim/PendingPowerUps.h"
 #include "platform/Json.h"
 #include "platform/Screen.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Backend.h"
+#include "shared/services/Claims.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/PlayerStats.h"
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
 #include <set>
 
 using testing::ElementsAre;
@@ -27,10 +25,10 @@ namespace {
 constexpr auto Computer = GameTypeEnum::COMPUTER, Online = GameTypeEnum::MULTIPLAYER;
 
 /// Adverts, server, toasts and statistics, as far as a test wants them to answer.
-struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
+struct Services : Object, Ads, Claims, Toasts, Analytics {
     Services() {
         standIn<Ads>(*this);
-        standIn<CloudFunctionCaller>(*this);
+        standIn<Claims>(*this);
         standIn<Toasts>(*this);
         standIn<Analytics>(*this);
     }
@@ -52,13 +50,18 @@ struct Services : Object, Ads, CloudFunctionCaller, Toasts, Analytics {
     bool canShow(InterstitialAd) const override { return false; }
     void show(InterstitialAd, Reply<>) override {}
 
+    /// Uses that the server hasn't charged yet, as it counts them.
     std::vector<int> attempts;
-    std::vector<Reply<std::optional<Json>>> calls;
-    void CallFunction(const std::string& name, const Json& arguments,
-                      Reply<std::optional<Json>> done) override {
+    std::function<void(const Json&)> charged;
+    void claim(const std::string& name, Json&& arguments, std::function<void(const Json&)> then) override {
         EXPECT_EQ(name, "PowerupUsed");
         attempts.push_back(arguments["attempt"]);
-        calls.push_back(done);
+        charged = std::move(then);
+    }
+    std::vector<Json> owed(std::string_view) const override {
+        std::vector<Json> all;
+        for (int attempt : attempts) all.push_back({{"attempt", attempt}});
+        return all;
     }
 
     std::vector<std::string> toasts;
@@ -157,6 +160,9 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
 TEST(PowerUp, AVideoFillsTheStock) {
     PowerAimMatch match(Computer, -1);
     auto& services = match.services;
+    match.step(0.2);
+    ASSERT_EQ(services.loading.size(), 2u) << "ahead of time, so that the first tap can show one";
+    services.loading.clear();
     EXPECT_EQ(match.shows(), "Warning 0");
 
     // Both that could come fail.
@@ -204,15 +210,15 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
     struct {
         int64_t gems;
         int freeOnes, position;
-        const char* pending;
+        std::vector<int> pending;
         const char* shows;
         int attempt; ///< -1: refused
         int next;
     } cases[] = {
-        {100, 0, 0, "", "Price 2", 1, 1},         {50, 0, 4, "", "Price 50", 5, 5},
-        {1000, 0, 200, "", "Price 70", 201, 201}, {55, 0, 4, "2", "Price 50", -1, 4},
-        {-1, 0, 0, "", "Price 2", -1, 0},         {0, 3, 4, "", "Free 3", 0, 0},
-        {0, 3, 4, "-1", "Free 2", 0, 0},          {0, 1, 4, "-1", "Price 50", -1, 4},
+        {100, 0, 0, {}, "Price 2", 1, 1},         {50, 0, 4, {}, "Price 50", 5, 5},
+        {1000, 0, 200, {}, "Price 70", 201, 201}, {55, 0, 4, {3}, "Price 50", -1, 4},
+        {-1, 0, 0, {}, "Price 2", -1, 0},         {0, 3, 4, {}, "Free 3", 0, 0},
+        {0, 3, 4, {0}, "Free 2", 0, 0},           {0, 1, 4, {0}, "Price 50", -1, 4},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.gems << " gems, " << c.freeOnes << " free, at " << c.position);
@@ -221,13 +227,14 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         stats.totalGems = c.gems;
         stats.PowerAim = c.freeOnes;
         Prefs::Last_Used_Gem_Index = c.position;
-        Prefs::Pending_PowerUp = c.pending;
+        match.services.attempts = c.pending;
         match.step();
         EXPECT_EQ(match.shows(), c.shows);
         ASSERT_TRUE(match.press());
         EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
         EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), c.attempt < 0) << "he is offered the rest";
-        EXPECT_EQ(match.services.attempts, c.attempt < 0 ? std::vector<int>{} : std::vector{c.attempt});
+        if (c.attempt >= 0) c.pending.push_back(c.attempt);
+        EXPECT_EQ(match.services.attempts, c.pending);
         EXPECT_EQ(Prefs::Last_Used_Gem_Index, c.next);
     }
 }
@@ -254,49 +261,6 @@ TEST(PowerUp, HidesWhereThereIsNone) {
             EXPECT_EQ(match.scene->make<PowerAimHud>(match.match()).powerUp.shown(), on && c.isThere)
                 << nameOf(c.type) << " " << nameOf(c.team);
         }
-}
-
-/// The list of uses in a game that is started again and again.
-struct Uses {
-    App game;
-    App::Enter in{game};
-    Services& services = game.make<Services>();
-    PendingPowerUps& pending = game.make<PendingPowerUps>();
-
-    explicit Uses(const std::string& data) : game({.data = data}) {}
-    void answer(size_t call, std::optional<int> code) {
-        services.calls[call](code ? std::optional(Json{{"s", true}, {"m", *code}}) : std::nullopt);
-        game.tick(0.1, 0);
-    }
-};
-
-TEST(PendingPowerUps, AreReportedOnceAndGoneOnceCharged) {
-    auto data = std::filesystem::temp_directory_path() / ("uses" + std::to_string(getpid()));
-    {
-        Uses uses(data);
-        for (int position : {0, 1, PendingPowerUps::Free, 3}) uses.pending.add(position);
-        EXPECT_THAT(uses.services.attempts, ElementsAre(1, 2, 0, 4));
-        EXPECT_EQ(uses.pending.PendingGems(), 2 + 5 + 20);
-        uses.pending.report(); // all are under way
-        uses.answer(1, 200);
-        uses.answer(0, 201);
-        uses.answer(2, std::nullopt);
-        uses.answer(3, 400);
-        EXPECT_EQ(uses.services.attempts.size(), 4u);
-        EXPECT_EQ(uses.pending.PendingGems(), 20);
-        EXPECT_THAT(uses.services.log, ElementsAre("spent 5 gems", "spent 2 gems"));
-    }
-    {
-        Uses uses(data);
-        uses.pending.report();
-        EXPECT_THAT(uses.services.attempts, ElementsAre(0, 4));
-        uses.answer(0, 200);
-        uses.answer(1, 200);
-    }
-    Uses uses(data);
-    uses.pending.report();
-    EXPECT_THAT(uses.services.attempts, IsEmpty());
-    std::filesystem::remove_all(data);
 }
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/SpinPrefs.h"
 #include "rewards/wheel/SetWheelValues.h"
-#include "rewards/wheel/WheelPrefs.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ShopData.h"
 #include "shared/Formatter.h"
@@ -166,7 +165,7 @@ TEST_F(Wheels, AClaimThatFailsTakesNoSpin) {
     EXPECT_TRUE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
 }
 
-TEST_F(Wheels, AVideoIsPaidWithASpinHoweverLate) {
+TEST_F(Wheels, AVideoIsPaidHoweverLate) {
     auto& screen = openWheel(Config::Lucky);
     spin(2);
     for (int i = 0; i < 3; ++i) tap();
@@ -190,12 +189,8 @@ TEST_F(Wheels, AVideoIsPaidWithASpinHoweverLate) {
     videos.running(true);
     videos.isLong = false;
     wait(1);
+    EXPECT_EQ(coins() - before, config.si[1]) << "though there is no wheel any more";
     auto& again = openWheel(Config::Lucky);
-    ASSERT_TRUE(again.offer.DailySpinBtn.shown());
-    spin(2);
-    EXPECT_EQ(coins() - before, config.si[1]);
-    for (int i = 0; i < 3; ++i) tap();
-    wait(2);
     EXPECT_EQ(again.offer.noOfads, config.nv - 1);
     press(again.offer.LuckySpinBtn, 2);
     for (int i = 0; i < 3; ++i) tap();
