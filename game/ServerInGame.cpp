@@ -7,6 +7,7 @@
 #include "server/storage/SqliteStorage.h"
 #include "shared/OwnStoreKey.h"
 #include "shared/services/Backend.h"
+#include "time/Spans.h"
 
 #include <algorithm>
 
@@ -42,19 +43,40 @@ std::shared_ptr<Server> makeServer(App& game, const std::string& data, bool wait
                                                     .patience = std::chrono::milliseconds(1)});
 }
 
-/// The device's clock, as the server has it. Where the player has set it back, the server's time goes on from
-/// where it was, also while the game is closed.
-struct OwnClock {
-    static constexpr const char* Ahead = "server_clock_ahead"; // seconds
+/// The device's clock as the server has it. The player may set it as he likes, or it may be wrong for a
+/// while: the server's time never goes back, so it goes on ahead of that clock.
+class OwnClock {
+public:
+    /// The time for the server, which has come to `reached`.
+    int64_t utc(int64_t reached) {
+        auto utc = app().utc();
+        bool wasSet = utc < last || utc - last > LongestStep; // or the game was away
+        if (wasSet) ahead = leadOver(utc, std::max(reached, reachedBefore));
+        last = utc;
+        return utc + ahead;
+    }
+    void keep(int64_t reached) {
+        constexpr int32_t Often = 10; // minutes
+        if (auto seconds = int32_t(ahead / Span::Second); seconds != store.getInt(Ahead))
+            store.setInt(Ahead, seconds);
+        auto minutes = int32_t(reached / Span::Minute);
+        if (std::abs(minutes - store.getInt(Reached)) >= Often) store.setInt(Reached, minutes);
+    }
 
-    int64_t utc() const { return app().utc() + aheadBefore; }
-    void follow(const Server& server) {
-        auto ahead = int32_t(std::clamp<int64_t>((server.now() - app().utc()) / 1000, 0, INT32_MAX));
-        if (ahead != store.getInt(Ahead)) store.setInt(Ahead, ahead);
+private:
+    static constexpr const char *Ahead = "server_clock_ahead", *Reached = "server_clock";
+    static constexpr int64_t LongestStep = 2 * Span::Second;
+
+    /// Whole days, so that a day of the game begins when one of the player's does. He waits for less than
+    /// half a one. Where his clock is past all that was, it may be right again.
+    int64_t leadOver(int64_t utc, int64_t reached) const {
+        if (utc >= reached) return 0;
+        return (std::max(reached - utc, ahead) + Span::Day / 2) / Span::Day * Span::Day;
     }
 
     PreferenceStore& store = app().preferences();
-    const int64_t aheadBefore = 1000LL * store.getInt(Ahead);
+    const int64_t reachedBefore = store.getInt(Reached) * Span::Minute;
+    int64_t ahead = store.getInt(Ahead) * Span::Second, last = 0;
 };
 
 } // namespace
@@ -70,13 +92,13 @@ ServerInGame::~ServerInGame() { own->finish(); }
 // late for what the frame has asked.
 void ServerInGame::frame() {
     auto& clock = app().the<OwnClock>();
-    own->step(clock.utc());
-    clock.follow(*own);
+    own->step(clock.utc(own->now()));
+    clock.keep(own->now());
     if (own->repair() == Storage::Repair::None || std::exchange(isRepairTold, true)) return;
     if (auto* notice = find<DamageNotice>()) notice->tell(own->repair() == Storage::Repair::TookLastGoodCopy);
 }
 
-void ServerInGame::lateFrame() { own->step(app().the<OwnClock>().utc()); }
+void ServerInGame::lateFrame() { own->step(app().the<OwnClock>().utc(own->now())); }
 
 // A game that is put away may never get another frame.
 void ServerInGame::paused(bool on) {

@@ -64,7 +64,6 @@ public:
     Sessions sessions{*this, records, options.requestsPerSecond, options.mostWaitingBytes};
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
-    int64_t ahead = 0; ///< of a player's clock that was set back
     std::optional<int64_t> lastUtc;
 
 private:
@@ -146,10 +145,8 @@ void Server::Core::step(int64_t utc, bool waits) {
 
 double Server::Core::moveClock(int64_t utc) {
     int64_t passed = std::clamp<int64_t>(utc - lastUtc.value_or(utc), 0, LongestStep);
-    // Ahead of a clock that was set back it runs on, and waits for nobody. A player's clock, which he may set
-    // as he likes, only tells how much time has passed; that of a server's machine is right again some time.
-    int64_t before = std::exchange(now, std::max(utc + ahead, now + passed)), pause = now - before - passed;
-    if (options.standsStill) ahead = now - utc;
+    // Ahead of a clock that was set back it runs on, until that has come as far.
+    int64_t before = std::exchange(now, std::max(utc, now + passed)), pause = now - before - passed;
     if (options.standsStill && lastUtc && pause > 0)
         for (auto& key : records.dueBy(INT64_MAX))
             later([record = Path::parse(key), pause](Change& change) {

@@ -156,16 +156,38 @@ TEST(OwnServer, TimeGoesOnWithoutTheGameAlsoAfterAClockThatWasAhead) {
         run.wait(1);
         reached = run.server().now();
     }
-    runAt(1, 0); // the clock is right again
+    runAt(1, 1); // the clock is right again, and the game a whole day ahead
     runAt(9, 8);
-    runAt(60, 51);
+    runAt(60, 27); // until he has been away for as long
     OwnGame run(folder.path);
     run.utc += 60 * Hour;
     expectPassed(run, 0);
     run.utc -= 5 * Hour; // set back while it runs
     expectPassed(run, 0);
     run.utc += 8 * Hour; // put away
-    expectPassed(run, 8);
+    expectPassed(run, 3);
+}
+
+/// A new player's week, who comes each morning and evening; once his clock is wrong, or he has set it to
+/// gain.
+TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBringsNone) {
+    constexpr int64_t Hour = 3'600'000;
+    for (int wrong : {0, -30 * 24, -9, 9, 24}) {
+        SCOPED_TRACE(std::to_string(wrong) + " hours, on the third evening");
+        ScratchFolder folder;
+        for (int start = 0; start < 14; ++start) {
+            OwnGame run(folder.path);
+            run.utc += (8 + 12 * start + (start == 5 ? wrong : 0)) * Hour;
+            run.wait(1);
+            cloud().call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}, {});
+            run.wait(0.5);
+            auto given = run.server().read({"system", "rewards", hub().getCurrentUserId()})["week"]["given"];
+            // Where he has had tomorrow's that evening, there is none in the morning.
+            if (start != 5) {
+                EXPECT_EQ(given.size(), size_t(start / 2 + 1));
+            }
+        }
+    }
 }
 
 TEST_F(Damage, TheAccountOutlastsThePreferences) {
