@@ -86,6 +86,10 @@ void readDevice(Device& device) {
     device.numbers = {.point = region.decimalPoint().toStdString(),
                       .group = region.groupSeparator().toStdString(),
                       .lakhs = region.toString(1234567).indexOf(region.groupSeparator()) == 2};
+    readZone(device);
+}
+
+void readZone(Device& device) {
     auto zone = QTimeZone::systemTimeZone();
     auto now = QDateTime::currentDateTimeUtc();
     device.utcOffset = zone.standardTimeOffset(now);

@@ -30,3 +30,5 @@ private:
 
 /// Fills in what can be known of the device before there is a window.
 void readDevice(Device& device);
+/// Its clock's distance from UTC: another one after a journey, or a night in spring.
+void readZone(Device& device);

@@ -42,7 +42,9 @@ public:
 
     /// Tells the game once that it leaves the screen, and once that it is back.
     void setAway(bool on) {
-        if (on != std::exchange(away, on)) app.pause(on);
+        if (on == std::exchange(away, on)) return;
+        if (!on) readZone(app.device());
+        app.pause(on);
     }
 
 private:

@@ -35,9 +35,11 @@ constexpr Zone zones[] = {
 } // namespace
 
 const char* TimeZones::getTimeZone() {
-    int offset = app().device().utcOffset;
-    for (auto& zone : zones)
-        if (zone.offset() == offset) return zone.name;
+    // By the standard offset a player's day would begin at one o'clock in summer. Few summers have no row.
+    auto& device = app().device();
+    for (int offset : {device.utcOffsetNow, device.utcOffset})
+        for (auto& zone : zones)
+            if (zone.offset() == offset) return zone.name;
     return "";
 }
 

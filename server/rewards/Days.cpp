@@ -16,6 +16,10 @@ int64_t Days::today(const Change& change, std::string_view midnight, const Json&
     return (change.now + ahead(midnight, zone)) / Span::Day;
 }
 
-int64_t Days::end(const Change& change, std::string_view midnight, const Json& zone) {
-    return (today(change, midnight, zone) + 1) * Span::Day - ahead(midnight, zone);
+int64_t Days::startOf(int64_t day, std::string_view midnight, const Json& zone) {
+    return day * Span::Day - ahead(midnight, zone);
+}
+
+int64_t Days::end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted) {
+    return startOf(std::max(today(change, midnight, zone), counted) + 1, midnight, zone);
 }

@@ -10,8 +10,11 @@ namespace Days {
 
 /// The number of the day that it is for such a count.
 int64_t today(const Change& change, std::string_view midnight, const Json& zone);
-/// When it ends, Unix milliseconds.
-int64_t end(const Change& change, std::string_view midnight, const Json& zone);
+/// When a day begins, Unix milliseconds.
+int64_t startOf(int64_t day, std::string_view midnight, const Json& zone);
+/// When the next one brings something new, to who has had what that of `counted` brings: a journey to the
+/// west takes him back to the day before.
+int64_t end(const Change& change, std::string_view midnight, const Json& zone, int64_t counted = 0);
 
 /// What a player has done on one day, as often as he may. Another zone, or a clock that was wrong, opens no
 /// day anew.

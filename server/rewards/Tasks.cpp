@@ -58,9 +58,7 @@ public:
 private:
     int64_t today() const { return Days::today(change, data.midnight, book.zone); }
     /// The first second of a day, where the player is.
-    int64_t startOf(int64_t day) const {
-        return (Days::end(change, data.midnight, book.zone) - (today() + 1 - day) * Span::Day) / 1000;
-    }
+    int64_t startOf(int64_t day) const { return Days::startOf(day, data.midnight, book.zone) / 1000; }
     void openPeriod();
     void openDay();
     bool canDo(const TasksData::Wish& wish) const;

@@ -121,7 +121,7 @@ Json getSuperShot(Change& change, const Caller& caller, const Json& arguments) {
             {"free", recordJson(free)},
             {"paid", recordJson(paid)},
             {"availableCount", bought},
-            {"ends", Days::end(change, midnight, zone)}};
+            {"ends", Days::end(change, midnight, zone, played.free)}};
 }
 
 Json verifySuperShot(Change& change, const Caller& caller, const Json& arguments) {

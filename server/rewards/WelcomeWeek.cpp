@@ -25,7 +25,9 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     auto& assets = change.data.rewards->welcomeWeek;
     auto place = Rewards::bookOf(caller) / "week";
     auto week = change.read<Week>(place);
-    auto today = Days::today(change, change.data.rewards->midnights.welcomeWeek, Rewards::zoneIn(arguments));
+    auto& midnight = change.data.rewards->midnights.welcomeWeek;
+    auto& zone = Rewards::zoneIn(arguments);
+    auto today = Days::today(change, midnight, zone);
     if (!week.first) week.first = today;
     // A journey to the west gives no day back.
     int last = week.given.empty() ? 0 : week.given.back();
@@ -48,9 +50,8 @@ Json sevenDayReward(Change& change, const Caller& caller, const Json& arguments)
     }
     if (isNew) change.set(place, recordJson(week));
     if (isOver) return {{"s", true}, {"c", 202}};
-    return {
-        {"s", true},
-        {"c", isNew ? 200 : 201},
-        {"ends", Days::end(change, change.data.rewards->midnights.welcomeWeek, Rewards::zoneIn(arguments))},
-        {"data", std::move(days)}};
+    return {{"s", true},
+            {"c", isNew ? 200 : 201},
+            {"ends", Days::end(change, midnight, zone, week.first + day - 1)},
+            {"data", std::move(days)}};
 }

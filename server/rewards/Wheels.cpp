@@ -87,7 +87,7 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         // Each count as it stands here, so that no clock of a device has a say in it.
         {"luckyVideos", spins.videos.on(Days::today(change, data.midnights.luckyVideos, zone))},
         {"timelineVideos", done("timeline", data.midnights.timeline)},
-        {"dailyEnds", Days::end(change, dailyMidnight, zone)},
+        {"dailyEnds", Days::end(change, dailyMidnight, zone, spins.day)},
         {"timelineEnds", Days::end(change, data.midnights.timeline, zone)},
     };
     return {{"data", std::move(state)}};

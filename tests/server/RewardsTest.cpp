@@ -52,6 +52,15 @@ TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     EXPECT_EQ(spin("Asia/Kolkata")["m"], 201);
     pass(2000);
     EXPECT_EQ(spin("Asia/Kolkata")["m"], 200);
+
+    // He flies back west over midnight, where he has had the day that begins. The countdown leads to the next
+    // one.
+    ends = state("America/Atikokan")["dailyEnds"].get<int64_t>();
+    EXPECT_EQ((ends - 5 * Hour) % (24 * Hour), 0);
+    pass(ends - utc - 1000);
+    EXPECT_EQ(spin("America/Atikokan")["m"], 201);
+    pass(2000);
+    EXPECT_EQ(spin("America/Atikokan")["m"], 200);
 }
 
 TEST_F(RewardsTest, TheLuckyWheelIsFreeAfterItsTimeAndTakesAFewVideosBetween) {

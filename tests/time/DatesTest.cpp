@@ -28,12 +28,15 @@ TEST_F(DatesTest, WritesTheLocalDayInSummerTime) {
     EXPECT_EQ(Dates::GetCurrentDateLocal(), "14/06/2024");
     EXPECT_EQ(Dates::getCurrentDateTimeWhole(), "14/06/2024 00:15:30");
     EXPECT_EQ(Dates::ReadDateTime(Dates::getCurrentDateTime()), Dates::getLocalTime());
-    EXPECT_STREQ(TimeZones::getTimeZone(), "Africa/Algiers");
+    EXPECT_STREQ(TimeZones::getTimeZone(), "Africa/Addis_Ababa") << "the server's day is the same";
+    game.device().utcOffset = -12600;
+    game.device().utcOffsetNow = -9000;
+    EXPECT_STREQ(TimeZones::getTimeZone(), "America/St_Johns");
 }
 
-TEST_F(DatesTest, NamesTheZoneOfTheStandardOffset) {
+TEST_F(DatesTest, NamesTheZoneOfAnOffset) {
     auto zone = [&](int hours, int minutes) {
-        game.device().utcOffset = hours * 3600 + minutes * 60;
+        game.device().utcOffset = game.device().utcOffsetNow = hours * 3600 + minutes * 60;
         return std::string(TimeZones::getTimeZone());
     };
     EXPECT_EQ(zone(5, 30), "Asia/Kolkata");

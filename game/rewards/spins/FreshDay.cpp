@@ -1,6 +1,22 @@
 #include "rewards/spins/FreshDay.h"
 
 #include "backend/cloud/Cloud.h"
+#include "platform/Device.h"
+
+namespace {
+
+/// Where the player is: his midnight is another one after a journey.
+struct Zone {
+    int offset = app().device().utcOffsetNow;
+    Event<> onChanged;
+
+    void look() {
+        int now = app().device().utcOffsetNow;
+        if (std::exchange(offset, now) != now) onChanged();
+    }
+};
+
+} // namespace
 
 FreshDay::FreshDay(Object& parent, std::function<void()> ask) : Object(parent), ask(std::move(ask)) {}
 
@@ -10,13 +26,18 @@ void FreshDay::answered(int64_t end) {
 }
 
 void FreshDay::started() {
+    app().the<Zone>().onChanged.connect(this, [this] {
+        if (until) ask();
+    });
     connection = cloud().session.whenConnected(this, [this] {
         if (std::exchange(isUnanswered, false)) ask();
     });
 }
 
 void FreshDay::frame() {
-    if (!until || !secondHand.hasMoved() || serverNow() < until) return;
+    if (!until || !secondHand.hasMoved()) return;
+    app().the<Zone>().look();
+    if (serverNow() < until) return;
     until = 0;
     ask();
 }
