@@ -81,12 +81,15 @@ int64_t Rival::wonBetween(int64_t from, int64_t to) const {
     return won;
 }
 
-/// Players of the lower tiers are newer, and sooner gone: another one has the number then. Each has played
-/// for longer than any board but that of all time looks back.
+/// Players of the lower tiers are newer, and sooner gone: another one has the number then. Those of the upper
+/// ones hold the board of all time, on which nobody loses what he has won. Each has played for longer than
+/// any other board looks back.
 int64_t Rival::began(int64_t now) const {
-    int stays = tier * tier;
-    auto turn = Period::month(now).number + int(chance(Began) * stays);
-    return Period::month(now, 1 + int(turn % stays)).start;
+    constexpr int LastToLeave = 4;                 // tier
+    constexpr int64_t Founded = 1'735'689'600'000; // 2025
+    int months = tier * tier, turn = int(chance(Began) * months);
+    if (tier > LastToLeave) return Period::month(Founded, 1 + turn).start;
+    return Period::month(now, 1 + int((Period::month(now).number + turn) % months)).start;
 }
 
 int Rival::winsBy(int64_t now) const {

@@ -119,6 +119,18 @@ TEST_F(BoardsTest, AutomaticPlayersHoldThemWhereNobodyElseDoes) {
     auto first = board(who, "win?call=a_ldb");
     EXPECT_EQ(first.data[0].i, who.uid);
     EXPECT_EQ(first.user->r, 1);
+
+    // Nobody loses there what he has won.
+    for (int month = 0; month < 12; ++month) {
+        auto before = board(who, "win?call=a_ldb").data;
+        utc += 31 * Span::Day;
+        wait(0.2);
+        auto after = board(who, "win?call=a_ldb").data;
+        for (size_t i = 0; i < 50; ++i) {
+            auto same = std::ranges::find(after, before[i].i, &LeaderBoardUserInfo::i);
+            ASSERT_TRUE(same != after.end() && same->w >= before[i].w) << month << " months on, place " << i;
+        }
+    }
 }
 
 } // namespace
