@@ -11,6 +11,7 @@
 #include "records/PlayerStatus.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
+#include "shared/MinVersion.h"
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/RewardPrefs.h"
@@ -22,13 +23,6 @@
 
 namespace {
 
-struct MinVersion {
-    int U = 0; ///< 1: the update is demanded, 0: offered
-    int V = 0; ///< the lowest version code that needs none
-
-    template <class Me> static inline const Field<Me> fields[] = {{"U", &Me::U}, {"V", &Me::V}};
-};
-
 /// The gems of a sign-in have been offered in this run: who has closed that knows where he finds them.
 struct Welcome {
     bool wasOffered = false;
@@ -39,9 +33,8 @@ bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedI
 } // namespace
 
 HomePopups::Update HomePopups::ShouldShowAppBlockDialog() {
-    auto least = readRecordText<MinVersion>(Prefs::MinVersion.get());
-    if (!least || CommonUtill::GetVersionCode() >= least->V) return Update::None;
-    return least->U == 1 ? Update::Hard : least->U == 0 ? Update::Soft : Update::None;
+    auto least = MinVersion::missed();
+    return !least || least->U > 1 ? Update::None : least->U == 1 ? Update::Hard : Update::Soft;
 }
 
 void HomePopups::askForUpdate() {

@@ -1,14 +1,21 @@
 #include "matchui/livecall/OfflineToOnlineNotification.h"
 
 #include "match/aim/AimPrefs.h"
+#include "matchui/chooser/ChooserRoles.h"
+#include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "shared/AvatarsList.h"
 #include "shared/BetRooms.h"
+#include "shared/MinVersion.h"
 #include "shared/Portrait.h"
 #include "shared/prefs/OnlinePrefs.h"
+#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Backend.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 
 #include <algorithm>
@@ -27,24 +34,33 @@ constexpr Message Messages[] = {{"want_to_join_me_for_a_casual_match", "YES", "ð
 
 void report(const char* event) { logEvent(event); }
 
-/// The player has left a live match that may still be running: the way back into it.
-bool StartOldMatch(const std::string& saved) {
-    auto match = readRecordText<PlayerStatus>(saved);
-    if (!match) {
-        logFailure("way back refused: " + match.problem);
-        return false;
-    }
-    return sceneManager().rejoin(*match);
+/// One that still runs comes first.
+std::optional<PlayerStatus> runningMatch() {
+    auto running = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
+    return running ? std::optional(*running) : std::nullopt;
+}
+
+/// The city that suits the player, or else the cheapest that he can pay.
+std::optional<BetRooms::City> cityFor(const ChosenMatch& match) {
+    auto cities = BetRooms::cities(match);
+    if (auto suited = BetRooms::suited(cities)) return cities[*suited];
+    auto cheapest = std::ranges::min_element(cities, {}, [](auto& city) { return city.bet.a; });
+    if (cheapest == cities.end() || cheapest->bet.a > onlineStats().totalCoins) return {};
+    return *cheapest;
+}
+
+std::optional<ChosenMatch> newMatch() {
+    ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
+    auto* timers = find<LiveMatchTimers>();
+    auto city = cityFor(match);
+    if (!city || !timers || !timers->GameModeStarted(match.GameMode, match.GameVsType)) return {};
+    match.Selected_BetID = city->bet.i;
+    return match;
 }
 
 bool startLiveMatch() {
-    if (auto saved = localStorage().getPsNodeData(); !saved.empty()) return StartOldMatch(saved);
-    ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
-    auto cities = BetRooms::cities(match);
-    auto suited = BetRooms::suited(cities);
-    if (!suited) return false;
-    match.Selected_BetID = cities[*suited].bet.i;
-    if (!sceneManager().begin(match)) return false;
+    if (auto running = runningMatch()) return sceneManager().rejoin(*running);
+    if (!sceneManager().begin(*newMatch())) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::IsTokenToastShow = false;
     Prefs::Chat_LogStatus = false;
@@ -53,6 +69,12 @@ bool startLiveMatch() {
 }
 
 } // namespace
+
+bool OfflineToOnlineNotification::isPossible() {
+    auto missed = MinVersion::missed();
+    bool isBlocked = missed && missed->U == 1;
+    return isInternetThere() && Prefs::IsMultiplayerActive && !isBlocked && (runningMatch() || newMatch());
+}
 
 OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)
     : Screen("OfflineToOnlineNotification", Layer::Toast) {
@@ -73,6 +95,11 @@ OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePo
 
 void OfflineToOnlineNotification::OnClick_Play() {
     report("Online_notification_openers");
+    // The match that he plays would be lost for one that can't begin.
+    if (!isPossible()) {
+        showToast(isInternetThere() ? "Try_After_sometime" : "check_your_internet_and_try_again");
+        return OnClick_Later();
+    }
     if (!startLiveMatch()) OnClick_Later();
 }
 

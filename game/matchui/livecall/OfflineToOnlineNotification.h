@@ -11,6 +11,9 @@ public:
 
     static constexpr double SlideSeconds = 1;
 
+    /// The player could begin one now: there is a server, this version may play at this hour, and he can pay.
+    static bool isPossible();
+
     void OnClick_Play();
     void OnClick_Later();
 

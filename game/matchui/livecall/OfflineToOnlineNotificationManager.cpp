@@ -82,6 +82,7 @@ bool OfflineToOnlineNotificationManager::CheckCanShowNotification() {
 void OfflineToOnlineNotificationManager::ShowNotification() {
     constexpr double LeastSeconds = 5; // to read it
     canShowNotification = false;
+    if (!OfflineToOnlineNotification::isPossible()) return;
     auto shownLast = Prefs::LastNotificationShownTime.get();
     Prefs::LastNotificationShownTime = Dates::getCurrentDateTime();
     auto& call =

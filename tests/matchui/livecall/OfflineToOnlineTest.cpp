@@ -1,8 +1,10 @@
+#include "FakeConnection.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "matchui/livecall/LiveCallPrefs.h"
 #include "shared/prefs/AccountPrefs.h"
+#include "shared/prefs/HomePrefs.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
@@ -22,11 +24,13 @@ void playedSolo(int matches) {
 /// An offline match in a game that has live ones too.
 struct OfflineEvening : PlayedMatch {
     Driver driver{game};
+    FakeConnection& connection = game.make<FakeConnection>();
 
     explicit OfflineEvening(const std::function<void()>& before = {}) {
         for (auto* name : {"Game_Multiplayer", "Game_Multiplayer2"}) game.scenes().add(name, [](Object&) {});
         playedSolo(0);
         onlineStats().totalPlayed = 0;
+        onlineStats().totalCoins = 25'000;
         if (before) before();
         game.scenes().load("Game_Local");
         step(0.2);
@@ -90,6 +94,10 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
          false},
         {"no shot left", [] { Prefs::OfflineToOnline = R"({"MINSHOT":5,"maxShot":4})"; }, false},
         {"broken settings", [] { Prefs::OfflineToOnline = "{"; }, true},
+        {"no line", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
+        {"live matches switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
+        {"a version that has to be renewed", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
+        {"too poor for any city", [] { onlineStats().totalCoins = 499; }, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -130,6 +138,16 @@ TEST(OfflineToOnlineTest, MakesRoomForTheMatchsEndAndComesBackIfHardlySeen) {
     }
 }
 
+TEST(OfflineToOnlineTest, AYesWithoutALineLeavesTheRunningMatchAlone) {
+    OfflineEvening evening([] { Prefs::OfflineToOnline = R"({"minShot":1,"maxShot":1})"; });
+    ASSERT_EQ(evening.askedAfter(), 1);
+    evening.connection.isUp = false;
+    ASSERT_EQ(evening.driver.run("press PlayBtn")["ok"], true);
+    evening.step(1.1);
+    EXPECT_EQ(evening.game.scenes().active(), "Game_Local");
+    EXPECT_FALSE(evening.isAsked());
+}
+
 TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAFifthOfTheCoinsPays) {
     struct {
         long long coins;
@@ -139,9 +157,9 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAFifthOfTheCoinsPays) {
     } cases[] = {
         {4999, "", 3, "Game_Multiplayer"},
         {5000, "", 4, "Game_Multiplayer"},
-        {499, "", 0, "Game_Local"},
+        {499, "", 1, "Game_Multiplayer"}, // or the cheapest that they pay
         {499, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
-        {499, "{", 0, "Game_Local"},
+        {5000, "{", 4, "Game_Multiplayer"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.coins) + c.running);
@@ -159,7 +177,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAFifthOfTheCoinsPays) {
         evening.step(1.1);
         EXPECT_EQ(evening.game.scenes().active(), c.scene);
         EXPECT_EQ(Prefs::Selected_BetID, c.bet);
-        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet == 3 || c.bet == 4);
+        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet != 9);
         EXPECT_FALSE(evening.isAsked());
     }
 }
