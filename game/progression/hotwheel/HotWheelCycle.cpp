@@ -1,6 +1,7 @@
 #include "progression/hotwheel/HotWheelCycle.h"
 
 void HotWheelCycle::begin() {
+    if (now == Phase::Coins) before = current;
     now = Phase::Wait;
     current.clear();
     own.reset();
@@ -11,7 +12,7 @@ void HotWheelCycle::begin() {
 
 void HotWheelCycle::lobby(const std::string& id, const std::optional<HotWheelBid>& record, int64_t time) {
     if (id == before && record && now == Phase::Wait) ends = record->NextStart;
-    if (id == before || (id != current && !mayLeave())) return;
+    if (id == before || (id != current && !takesNext())) return;
     if (!record) {
         // If it was over, the player's own record may have told.
         if (id != current || now == Phase::Wait || colour != ColorCodeEnum::NONE) return;
@@ -37,7 +38,7 @@ void HotWheelCycle::bid(const std::optional<HotWheelBid>& record, int64_t time) 
     if (record && record->LobbyId == current) {
         own = record;
         if (record->BidStatus == BidStatus::BiddingOver) decide(record->WinnerColorCode, time);
-    } else if (own && (mayLeave() || own->BidStatus != BidStatus::BiddingOver)) {
+    } else if (own && (takesNext() || own->BidStatus != BidStatus::BiddingOver)) {
         // Another device has told him of it, or he has bet there again. What is known here is shown to its
         // end.
         own.reset();
@@ -87,7 +88,6 @@ void HotWheelCycle::told() {
 
 void HotWheelCycle::finished() {
     if (now != Phase::Coins) return;
-    before = current;
     begin();
     ends = nextStart;
 }

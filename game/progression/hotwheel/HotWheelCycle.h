@@ -22,7 +22,7 @@ public:
     /// The lobby that is shown, or was last.
     const std::string& lobbyId() const { return current.empty() ? before : current; }
 
-    /// The screen opens. A lobby that has been shown to its end isn't shown again.
+    /// The screen opens, or closes. A lobby whose result has been told isn't shown again.
     void begin();
 
     // --- What arrives
@@ -53,8 +53,8 @@ public:
     /// The server pays while the wheel still turns. Until `Coins` the player's balance stands as it was
     /// (`Balance::wait`).
     bool holdsCoins() const { return now == Phase::Draw || now == Phase::Land || now == Phase::Callout; }
-    /// The screen can be left.
-    bool mayLeave() const { return now == Phase::Wait || now == Phase::Bets; }
+    /// The next lobby may take this one's place. Else that one is shown to its end, unless the player leaves.
+    bool takesNext() const { return now == Phase::Wait || now == Phase::Bets; }
 
     /// Why who owns so much can't bet that stake on that colour now: the term of a toast. Null where he can.
     const char* refusal(ColorCodeEnum on, int64_t stake, int64_t owned, int64_t time) const;

@@ -81,7 +81,7 @@ void HotWheelManager::AddCurrentLobbyListner() {
 
 /// While the wheel turns, the screen stays with its lobby.
 void HotWheelManager::followLobby() {
-    if (present.empty() || present == followed || !shown.mayLeave()) return;
+    if (present.empty() || present == followed || !shown.takesNext()) return;
     followed = present;
     lobbyState = (wheel() / "L" / followed / "W").listen(this, [this, id = followed](const Snapshot& value) {
         shown.lobby(id, value.as<HotWheelBid>(), serverNow());

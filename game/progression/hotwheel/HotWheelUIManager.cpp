@@ -64,7 +64,6 @@ void HotWheelUIManager::enter(Phase phase) {
     else
         live.rest();
     localBidStatus = phase;
-    backBtn.interactable = cycle.mayLeave();
     // Nothing is heard then but the wheel, and a heart.
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(phase == Phase::Draw || phase == Phase::Land);
     if (phase != Phase::Callout) callout.hide();
@@ -116,7 +115,7 @@ void HotWheelUIManager::TrendListner() {
     constexpr size_t Shown = 50;
     auto& all = hotWheel().TrendRecords;
     TrendRecords = {all.end() - std::ptrdiff_t(std::min(Shown, all.size())), all.end()};
-    if (isFirst && !all.empty() && hotWheel().cycle().mayLeave())
+    if (isFirst && !all.empty() && hotWheel().cycle().takesNext())
         wheel.SetWheelAngle(ColorCodeEnum(all.back()));
 }
 
@@ -221,7 +220,8 @@ bool HotWheelUIManager::back() {
 }
 
 void HotWheelUIManager::GoBack() {
-    if (!hotWheel().cycle().mayLeave()) return;
+    // What he hasn't seen of his bet he is told at home.
+    if (callout.shown()) hotWheel().told();
     userPrefs().TabNumber = TabNumber::Home;
     sceneManager().GoToMainMenu();
 }

@@ -98,22 +98,41 @@ TEST_F(HotWheelUIManagerTest, ItsFilmEndsWheneverThePlayerLikes) {
     EXPECT_EQ(scene(), SceneManager::HotWheel);
 }
 
+TEST_F(HotWheelUIManagerTest, WhoLeavesWhileItTurnsIsToldAtHome) {
+    for (auto phase : {Phase::Draw, Phase::Land, Phase::Callout, Phase::Coins}) {
+        SCOPED_TRACE(int(phase));
+        enter();
+        until(Phase::Bets);
+        press(screen().colorCards[0].joinBtn, 1);
+        until(phase);
+        wait(0.1);
+        press(screen().backBtn, 1);
+        ASSERT_EQ(scene(), SceneManager::maineMenuSceneName2);
+        wait(25);
+        EXPECT_EQ(open<PopupUi>() != nullptr, phase < Phase::Callout);
+        if (open<PopupUi>()) press(open<PopupUi>()->YesBtn);
+        wait(1);
+        EXPECT_TRUE(held("event/E/" + game.uid() + "/W").is_null()) << "nobody tells him again";
+    }
+}
+
 /// Bets, back keys, cuts and pauses at any moment, for an hour.
 TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEachBetOnce) {
     Random random(17);
     std::map<std::string, int> told;
     std::set<std::string> bets;
     int shown = -1, landed = 0, left = 0;
-    bool mayLeave = false;
     auto phase = Phase::Wait;
     enter();
     for (int frames = 0; frames < 3600 / Frame; ++frames) {
         frame();
         if (scene() != SceneManager::HotWheel) {
-            EXPECT_TRUE(mayLeave);
             ++left;
             wait(12);
-            while (open<PopupUi>()) press(open<PopupUi>()->YesBtn);
+            while (open<PopupUi>()) {
+                wait(1); // it may have come just now
+                press(open<PopupUi>()->YesBtn);
+            }
             enter();
             shown = -1;
             phase = Phase::Wait;
@@ -126,13 +145,11 @@ TEST_F(HotWheelUIManagerTest, WhateverHappensItStopsOnTheServersColorAndTellsEac
             ASSERT_EQ(int(colorOf(lobby)), shown + 1);
         }
         if (std::exchange(phase, now.localBidStatus.get()) != phase && phase == Phase::Callout) ++told[lobby];
-        ASSERT_EQ(now.backBtn.interactable, hotWheel().cycle().mayLeave()) << "it looks as it works";
 
         double dice = random.uniform();
         if (dice < 0.004 && now.colorCards[0].joinBtn.canTouch()) {
             now.colorCards[size_t(random.range(0, 3))].joinBtn.press();
         } else if (dice < 0.006 && !isOffline()) {
-            mayLeave = hotWheel().cycle().mayLeave();
             app().back();
         } else if (dice < 0.008) {
             game.lines().isCut = !game.lines().isCut;
