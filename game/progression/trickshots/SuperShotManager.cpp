@@ -84,6 +84,12 @@ void SuperShotManager::layNext() {
 void SuperShotManager::layOut() {
     shot = trickShots().shot;
     layout = *TrickLayout::read(shot);
+    cancel("judging");
+    judging.hide();
+    run("arrive", arrive());
+}
+
+void SuperShotManager::layCircles() {
     isBumper = shot.type == ShotTypeEnum::BumperShot;
     hitCircle = -1;
     areOpen = false;
@@ -100,9 +106,6 @@ void SuperShotManager::layOut() {
         circle.called.term(nameOf(shot.rewards[i].type));
         circle.amount = Formatter::AbbreviateNumber(shot.rewards[i].value);
     }
-    cancel("judging");
-    judging.hide();
-    run("arrive", arrive());
 }
 
 void SuperShotManager::waitForServer() {
@@ -111,12 +114,24 @@ void SuperShotManager::waitForServer() {
 }
 
 Routine SuperShotManager::arrive() {
-    constexpr double FadeSeconds = 0.35;
-    playClip(isBumper ? Clip::BumperBoardSlide : Clip::BoardAppear);
-    board.setLook(isBumper ? BumperBoard : FreeBoard);
+    constexpr double ClearSeconds = 0.2, FadeSeconds = 0.35, LandSeconds = 0.3, BoardSeconds = 0.8;
+    pushesBoard = boardPlace == BoardPlace::Lies;
+    lastBoard = board.look.get();
+    areOpen = false;
+    for (double left = pushesBoard; left > 0;) {
+        co_await nextFrame();
+        left = std::max(0.0, left - app().frameTime() / ClearSeconds);
+        for (auto& coin : board.coins) coin.opacity = left;
+    }
     for (auto& coin : board.coins) coin.disappearCoin();
     striker.striker.hide();
-    co_await seconds(0.3);
+    layCircles();
+    board.setLook(isBumper ? BumperBoard : FreeBoard);
+    boardPlace = isBumper ? BoardPlace::Drops : BoardPlace::Slides;
+    playClip(isBumper ? Clip::BumperBoardSlide : Clip::BoardAppear);
+    if (isBumper) later("Thump", LandSeconds, [] { playClip(Clip::Thump); });
+    co_await seconds(BoardSeconds);
+    boardPlace = BoardPlace::Lies;
     striker.Show_LiveStriker_Anim(0);
     co_await until([this] { return !striker.strikerAnim_running(); });
     striker.strikerBaseMover.baseMoverSlider.value = layout.striker;
@@ -155,9 +170,13 @@ void SuperShotManager::follow() {
     backBtn.show(stage != Step::Prize);
     hint.show(stage == Step::Aim);
     cancel("judging");
+    cancel("PlayBumperDrum");
     judging.hide();
     if (stage == Step::Offer) {
-        if (isBumper) playClip(Clip::BumperPopup);
+        if (isBumper) {
+            playClip(Clip::BumperPopup);
+            later("PlayBumperDrum", 0.5, [] { playClip(Clip::BumperDrum); });
+        }
         showOffer();
     } else if (stage == Step::Aim) {
         allowShot();

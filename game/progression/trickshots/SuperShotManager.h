@@ -19,6 +19,17 @@ public:
     Prop<bool> isBumper{*this, "isBumper", false};
     Text title{*this, "title", "super_shot"};
 
+    enum class BoardPlace {
+        Away,   ///< none has come yet
+        Slides, ///< over the table to its place
+        Drops,  ///< there from above, and pushes the last one away
+        Lies,
+    };
+    Prop<BoardPlace> boardPlace{*this, "boardPlace", BoardPlace::Away};
+    /// What the last one looks like, where there is one to push away.
+    Prop<std::string> lastBoard{*this, "lastBoard"};
+    Prop<bool> pushesBoard{*this, "pushesBoard"};
+
     /// The large, the middle and the small one, with what they pay.
     struct Circle : Row {
         Prop<double> x{*this, "x"}, z{*this, "z"}, radius{*this, "radius"};
@@ -79,6 +90,7 @@ private:
     void layNext();
     void waitForServer();
     void layOut();
+    void layCircles();
     Routine arrive();
     /// Shows the step that the flow has come to.
     void follow();

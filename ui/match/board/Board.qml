@@ -12,6 +12,8 @@ DesignSpace {
     readonly property real unit: board.unit
     // For what lies on the field under the pieces.
     readonly property alias ground: ground
+    // For what lies on the table beside the board.
+    readonly property alias beside: beside
     readonly property bool shared: screen.isShared
     readonly property string look: screen.look
     readonly property var tokenLooks: ({ black: screen.blackToken, white: screen.whiteToken, queen: screen.queenToken })
@@ -66,12 +68,17 @@ DesignSpace {
     Component.onCompleted: Places.board = view
     Component.onDestruction: if (Places.board === view) Places.board = null
 
+    Item { id: beside }
     BoardPlace {
         id: place
         shared: view.shared
         visible: Places.fall < 1
         scale: 1 + Places.fall * 0.25
-        transform: Translate { y: -Places.fall * (place.y + place.height * 1.15) }
+        rotation: Places.tilt
+        transform: Translate {
+            x: Places.slid.x * view.unit
+            y: Places.slid.y * view.unit - Places.fall * (place.y + place.height * 1.15)
+        }
 
         LayoutMirroring.enabled: false
         LayoutMirroring.childrenInherit: true
@@ -223,7 +230,7 @@ DesignSpace {
                 readonly property var striker: screen.control("Striker" + (index + 1))
                 y: striker.opposite ? -height - 4 : place.height + 4
                 control: screen.control("slider" + (index + 1))
-                ready: screen.revealed && Places.fall === 0
+                ready: screen.revealed && Places.fall === 0 && Places.slid.y === 0
                 look: striker.look
                 mirrored: striker.mirrored
             }

@@ -15,6 +15,12 @@ DesignSpace {
     readonly property var circles: screen.control("circles")
 
     BoardPlace { id: place }
+    BoardWay {
+        place: place
+        boardPlace: screen.boardPlace
+        apart: screen.areApart
+        last: screen.pushesBoard ? screen.lastBoard : null
+    }
 
     Repeater {
         model: view.circles.rows
@@ -103,7 +109,7 @@ DesignSpace {
             height: parent.height > 480 ? 220 : Math.min(136, parent.height - 120)
             circles: view.circles
             hit: screen.hitCircle
-            opacity: screen.areApart ? 1 : 0
+            opacity: screen.areOpen && screen.areApart ? 1 : 0
             Behavior on opacity { NumberAnimation { duration: Theme.calm } }
         }
     }

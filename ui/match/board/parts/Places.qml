@@ -29,6 +29,10 @@ QtObject {
     property int noted: -1
     // How high the board still is over the table, 1 to 0: whoever lets it fall there sets it.
     property real fall: 0
+    // How far it has slid over the table from its place, to the right and down, in its own units; and how it is turned
+    // there, in degrees. Whoever pushes it sets them.
+    property point slid: Qt.point(0, 0)
+    property real tilt: 0
 
     // While the player talks, the page is seen down to here only, and the board comes up and shrinks to stay in sight.
     property bool talking: false

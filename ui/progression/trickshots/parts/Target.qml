@@ -36,7 +36,7 @@ Item {
         y: -height / 2
         scale: target.open ? 1 : 0
         opacity: target.quiet ? 0.45 : 1
-        Behavior on scale { NumberAnimation { duration: target.open ? 340 : 0; easing.type: Theme.spring } }
+        Behavior on scale { NumberAnimation { duration: target.open ? 340 : 160; easing.type: target.open ? Theme.spring : Easing.InQuad } }
         Behavior on opacity { NumberAnimation { duration: Theme.swift } }
 
         Image {
