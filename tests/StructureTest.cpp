@@ -100,6 +100,17 @@ TEST(Structure, NoHeaderOfTheGameBringsTheJsonLibrary) {
         });
 }
 
+TEST(Structure, EachSoundIsHeardSomewhere) {
+    std::string played;
+    for (auto& entry : fs::recursive_directory_iterator("game"))
+        if (entry.path().extension() == ".cpp" || entry.path().filename() == "CoinBurst.h")
+            played += textOf(entry.path());
+    static const std::regex clip(R"(SoundEffect (\w+)\{)");
+    auto clips = textOf("game/shared/services/Clips.h");
+    for (std::sregex_iterator it(clips.begin(), clips.end(), clip), end; it != end; ++it)
+        EXPECT_TRUE(std::regex_search(played, std::regex("Clip::" + (*it)[1].str() + "\\b"))) << (*it)[1];
+}
+
 TEST(Structure, AFeatureHasOneNameAndIsInstalled) {
     auto isRoom = [](const std::string& name) {
         return std::ranges::any_of(

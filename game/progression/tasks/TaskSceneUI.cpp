@@ -5,7 +5,7 @@
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Clips.h"
+#include "shared/services/CoinBurst.h"
 #include "shared/services/Toasts.h"
 #include "shell/SceneManager.h"
 #include "shell/waiting/Ask.h"
@@ -176,6 +176,7 @@ void TaskSceneUI::enter(Feast::Stage stage) {
         later("NextStage", Opens, [this] { enter(Feast::Stage::Reward); });
     } else if (stage == Feast::Stage::Reward) {
         playClip(Clip::TaskChestReward);
+        hearCoinsAppear(*this);
     }
 }
 
@@ -184,6 +185,7 @@ void TaskSceneUI::goOn() {
     if (feast.stage != Feast::Stage::Reward) return enter(Feast::Stage::Reward);
     feast.stage = Feast::Stage::None;
     feast.hide();
+    playClip(Clip::CoinFlip);
     page.interactable = true;
     for (auto* balance : {&coins, &gems}) balance->wait(false);
     refresh();

@@ -9,7 +9,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Clips.h"
+#include "shared/services/CoinBurst.h"
 #include "shared/services/Toasts.h"
 #include "shell/waiting/RewardedVideo.h"
 #include "time/TimeZones.h"
@@ -57,7 +57,7 @@ void AddPopUpHandler::ClaimReward(Ref<AddPopUpHandler> popup) {
         if (!popup || !isOver) return;
         popup->watchBtn.interactable = false;
         popup->paid = isPaid;
-        if (isPaid) playClip(Clip::CoinCollect);
+        if (isPaid) hearCoinFlight(*popup);
         popup->later("Hide", isPaid ? Joy : 1, [popup] { popup->HideAnim(); });
     };
     claimReward("RewardDailyBonusFunctions-onRewardGameLaunch",

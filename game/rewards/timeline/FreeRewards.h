@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shared/prefs/RewardPrefs.h"
 #include "shell/home/HomeScreen.h"
 
 /// A reward of the day. Its `note` says what it costs now, or when it comes again; `glint` that it is free.
@@ -30,6 +31,8 @@ class FreeRewards : public Group {
 public:
     FreeRewards(Node& page, HomeScreen& home);
 
+    /// The lucky wheel stands first and the daily one last, as the makers try it with some players.
+    Prop<bool> isLuckyFirst{*this, "isLuckyFirst", Prefs::DailyAndLuckySpin_AB == "B"};
     FreeReward DailySpinButton{*this, "DailySpinButton", "rewards/wheel-daily.png", "DAILY_SPIN"};
     FreeReward LuckySpinButton{*this, "LuckySpinButton", "rewards/wheel-lucky.png", "lucky_spin"};
     FreeReward BumperSpinButton{*this, "BumperSpinButton", "rewards/wheel-bumper.png", "bumper_spin"};

@@ -40,7 +40,10 @@ void ResultGifts::bringChest() {
     chestName.term(chestTerm(outcome.chest));
     chest = outcome.chest;
     isChestLarge = true;
-    if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChestRecievedSound();
+    playClip(Clip::ChestAchieveGameOver);
+    later("PlayChestRecievedSound", 0.5, [] {
+        if (auto* sounds = find<GameAudioHolder>()) sounds->PlayChestRecievedSound();
+    });
 }
 
 void ResultGifts::save() {
@@ -53,6 +56,9 @@ void ResultGifts::save() {
         saved = "+" + Formatter::AbbreviateNumber(coins);
         saved.show();
         playClip(Clip::PiggyPop);
+        // When the last coin has dropped in.
+        later("PlayDoorSound", 1.2, [] { playClip(Clip::PiggyDoor); });
+        later("PlayLeverSound", 1.5, [] { playClip(Clip::PiggyLever); });
         savings->seen();
     };
     savings->onSaved.connect(this, show);

@@ -8,7 +8,9 @@ Item {
     id: shelf
 
     property var node
-    readonly property var all: ["DailySpinButton", "LuckySpinButton", "BumperSpinButton", "dailyBonus", "superShotButton"].map(name => node.control(name))
+    readonly property var others: ["BumperSpinButton", "dailyBonus", "superShotButton"]
+    readonly property var all: (node.isLuckyFirst ? ["LuckySpinButton", ...others, "DailySpinButton"]
+                                                  : ["DailySpinButton", "LuckySpinButton", ...others]).map(name => node.control(name))
     readonly property int count: all.filter(one => one.shown).length
     signal paid(Item from)
 
