@@ -1,9 +1,13 @@
 #include "backend/login/LoginPopup.h"
 
+#include "backend/hub/SocialGems.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/SocialNetwork.h"
 #include "shared/session/ChosenMatch.h"
+#include "shared/session/UserPrefs.h"
+#include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 
 LoginPopup::LoginPopup(Reply<Answer> done, Node* covered)
     : PopupAnimation("LoginPopup"), done(std::move(done)), covered(covered) {
@@ -20,6 +24,17 @@ LoginPopup::LoginPopup(Reply<Answer> done, Node* covered)
     };
     mainBtn.onClick = [this] { leave(Answer::MainButton); };
     closeBtn.onClick = [this] { ClosePopup(); };
+}
+
+bool LoginPopup::isWorthOffering() {
+    auto* network = find<SocialNetwork>();
+    return network && network->isAvailable() && !network->isUserFbLoggedIn();
+}
+
+void LoginPopup::goToGems() {
+    socialGems().canShowWelcomePoupup = true;
+    userPrefs().TabNumber = TabNumber::Home;
+    sceneManager().GoToMainMenu();
 }
 
 void LoginPopup::leave(Answer with) {

@@ -9,6 +9,11 @@ public:
     /// `covered` is hidden for as long as the popup is open: a screen's own ways to sign in.
     explicit LoginPopup(Reply<Answer> done = {}, Node* covered = nullptr);
 
+    /// The player could sign in, and hasn't.
+    static bool isWorthOffering();
+    /// After a sign-in: his gems are handed out at home.
+    static void goToGems();
+
     Text Heading{*this, "Heading", "Login_With_Facebook_Setting"};
     Text Bonus{*this, "Bonus", "login_benefit"}, Get_Gem{*this, "Get_Gem"};
     Text FbText{*this, "FbText", "Login_With_Facebook_Setting"}, btnTxt{*this, "btnTxt", "LATER"};

@@ -6,6 +6,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/OwnPresence.h"
+#include "backend/login/LoginPopup.h"
 #include "backend/social/FacebookHandler.h"
 #include "match/aim/AimPrefs.h"
 #include "online/search/PreGameUI.h"
@@ -86,6 +87,7 @@ void logForNewPlayer(const char* event) {
 MatchMaking::MatchMaking(PreGameUI& screen) : screen(screen) {
     screen.onTimeOver = [this] { timeOver(); };
     screen.BackBtn.onClick = [this] { leave(); };
+    screen.LoginBtn.onClick = [this] { offerSignIn(); };
     // Whoever was away for long is looked for no more.
     cloud().session.onBackFromAbsence.connect(this, [this] {
         if (!isSearching) return;
@@ -109,6 +111,7 @@ void MatchMaking::StartMatchmaking() {
     forgetLastMatch();
     logIfCalled(AnalyticsEvents::ONLINE_NOTIFICATION_GR);
     screen.startTimer();
+    screen.LoginBtn.show(LoginPopup::isWorthOffering());
     startMatch();
 }
 
@@ -250,12 +253,23 @@ void MatchMaking::timeOver() {
 void MatchMaking::afterTimeOver(TimeoutPopup::Answer answer) {
     if (!isSearching) return;
     if (answer == TimeoutPopup::Answer::Closed) return leave();
+    if (answer == TimeoutPopup::Answer::SignIn) return offerSignIn();
     giveUp();
     if (answer == TimeoutPopup::Answer::ContinueSearch) return StartMatchmaking();
     auto& wanted = chosenMatch();
     if (auto* sound = find<Sound>()) sound->PlayGameMusic();
     sceneManager().begin({.GameType = wanted.IsGame2VS2() ? GameTypeEnum::TEAM_UP : GameTypeEnum::COMPUTER,
                           .GameMode = wanted.GameMode});
+}
+
+/// Another account may come of it, so nobody is to be found meanwhile.
+void MatchMaking::offerSignIn() {
+    giveUp();
+    screen.StopTimer();
+    screen.StopFindAnim();
+    parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [this](auto answer) {
+        answer == LoginPopup::Answer::SignedIn ? LoginPopup::goToGems() : StartMatchmaking();
+    }));
 }
 
 void MatchMaking::match_failed_send_user_back(const char* why) {

@@ -43,6 +43,7 @@ private:
 
     void timeOver();
     void afterTimeOver(TimeoutPopup::Answer answer);
+    void offerSignIn();
     void match_failed_send_user_back(const char* why);
     void giveUp();
     void leave();

@@ -31,7 +31,8 @@ void rollingSound(bool on) {
 PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     auto& match = chosenMatch();
     fourSeats = match.IsGame2VS2();
-    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn})
+    for (Node* part :
+         std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn, &LoginBtn})
         part->hide();
     for (auto* card : {&partnerUI, &secondOpponentUI}) card->show(fourSeats);
 
@@ -85,7 +86,8 @@ void PreGameUI::enableBackButton() {
 void PreGameUI::StopTimer() {
     stop("Timer");
     cancel("enableBackButton");
-    for (Node* part : std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn})
+    for (Node* part :
+         std::initializer_list<Node*>{&timer, &searchingForPlayerTxt, &BackBtn, &ShopBtn, &LoginBtn})
         part->hide();
     if (auto* shop = find<ShopRedirection>()) shop->Hide_ShopRedirection();
 }

@@ -48,6 +48,8 @@ public:
     /// What the player has, and the shop, which closes as soon as there is a match.
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Button ShopBtn{*this, "ShopBtn"};
+    /// Offers to sign in, and is there as long as the shop.
+    Button LoginBtn{*this, "LoginBtn"};
 
     /// Counts down the seconds that are left, `timeLeft` of them as a part of all.
     Text timer{*this, "timer"};

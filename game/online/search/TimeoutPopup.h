@@ -5,12 +5,15 @@
 /// Nobody was found to play with: what now?
 class TimeoutPopup : public PopupAnimation {
 public:
-    enum class Answer { Closed, ContinueSearch, PlayWithBots };
+    enum class Answer { Closed, ContinueSearch, PlayWithBots, SignIn };
     explicit TimeoutPopup(Reply<Answer> done = {});
 
     Text TitleText{*this, "TitleText", "serachTimeOut"}, message{*this, "message"};
     Text againText{*this, "againText", "Search_again"}, botsText{*this, "botsText", "Play_with_computer"};
     Button ContinueSearch{*this, "ContinueSearch"}, PlayWithBots{*this, "PlayWithBots"};
+    /// For who could, with the gems that it brings.
+    Button LoginBtn{*this, "LoginBtn"};
+    Text loginText{*this, "loginText", "Login_With_Facebook_Setting"}, Get_Gem{*this, "Get_Gem"};
     Button closeBtn{*this, "closeBtn"};
 
 private:

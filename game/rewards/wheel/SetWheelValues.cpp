@@ -1,13 +1,12 @@
 #include "rewards/wheel/SetWheelValues.h"
 
-#include "backend/hub/SocialGems.h"
-#include "backend/login/SignInFlow.h"
+#include "backend/login/LoginPopup.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "shared/Constants.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Clips.h"
+#include "shared/services/CoinBurst.h"
 #include "shared/services/SocialNetwork.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/UserPrefs.h"
@@ -50,7 +49,7 @@ SetWheelValues::SetWheelValues(Layer layer) : PopupAnimation("SetWheelValues", S
     offer.LuckySpinBtn.onClick = [this] { ShowLuckyBonusWatchAd(); };
     offer.BumperBtn.onClick = [this] { Purchase_BumperSpin(); };
     pinkoutlinetop.FbloginBtn.hide();
-    pinkoutlinebottom.FbloginBtn.onClick = [this] { OnClickFbLogin(); };
+    pinkoutlinebottom.FbloginBtn.onClick = [this] { OpenFbLogin(); };
     rewardPanal.claimBtn.onClick = skip.onClick = [this] { goOn(); };
     rotatewheel.onRest = [this] { shower(); };
     dailySpins().onChanged.connect(this, [this] { refresh(); });
@@ -172,7 +171,7 @@ void SetWheelValues::fillBonusRows() {
         friends.emplace_back(std::atoi(needed.c_str()), amount);
     }
     friendBonusCoin = fill(pinkoutlinebottom, friends, reached);
-    pinkoutlinebottom.FbloginBtn.show(network && !isSignedIn && network->isAvailable());
+    pinkoutlinebottom.FbloginBtn.show(LoginPopup::isWorthOffering());
 }
 
 void SetWheelValues::showOffer() {
@@ -223,13 +222,10 @@ void SetWheelValues::Purchase_BumperSpin() {
                                  }});
 }
 
-void SetWheelValues::OnClickFbLogin() {
-    SignInFlow::withSocialNetwork(this, [](auto outcome) {
-        if (outcome != SignInFlow::Outcome::SignedIn && outcome != SignInFlow::Outcome::Failed) return;
-        socialGems().canShowWelcomePoupup = outcome == SignInFlow::Outcome::SignedIn;
-        userPrefs().TabNumber = TabNumber::Home;
-        sceneManager().GoToMainMenu();
-    });
+void SetWheelValues::OpenFbLogin() {
+    parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [](auto answer) {
+        if (answer == LoginPopup::Answer::SignedIn) LoginPopup::goToGems();
+    }));
 }
 
 // --- A spin
@@ -349,6 +345,7 @@ void SetWheelValues::collect() {
     stage = Stage::Next;
     cointext.wait(false);
     playClip(Clip::ScoreReceived);
+    hearCoinFlight(*this);
     constexpr double Flight = 1.5;
     later("Next", Flight, [this] { next(); });
 }

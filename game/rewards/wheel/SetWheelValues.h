@@ -123,7 +123,7 @@ private:
 
     void ShowLuckyBonusWatchAd();
     void Purchase_BumperSpin();
-    void OnClickFbLogin();
+    void OpenFbLogin();
 
     void spin(bool forVideo = false);
     void claimed(int code, int coins);

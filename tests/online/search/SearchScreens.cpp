@@ -25,11 +25,16 @@ PreGameUI& open(GameVSTypeEnum seats, PreGameUI::Beat beat) {
 using enum GameVSTypeEnum;
 
 const ScreenRows searchScreens{
-    {"PreGameUI", [] { open(VS1, PreGameUI::Search).BackBtn.show(); }},
+    {"PreGameUI",
+     [] {
+         auto& screen = open(VS1, PreGameUI::Search);
+         screen.BackBtn.show();
+         screen.LoginBtn.show();
+     }},
     {"PreGameUI/Pot", [] { open(VS1, PreGameUI::Versus).fillPot(); }},
     {"PreGameUI/FourSearch", [] { open(VS2, PreGameUI::Search).BackBtn.show(); }},
     {"PreGameUI/FourPot", [] { open(VS2, PreGameUI::Versus).fillPot(); }},
-    {"TimeoutPopup", [] { app().make<TimeoutPopup>(); }},
+    {"TimeoutPopup", [] { app().make<TimeoutPopup>().LoginBtn.show(); }},
 };
 
 } // namespace

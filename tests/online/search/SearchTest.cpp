@@ -1,5 +1,6 @@
 #include "server/match/Search.h"
 #include "backend/hub/MatchRecord.h"
+#include "backend/login/LoginPopup.h"
 #include "match/GameManager.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/PreGameUI.h"
@@ -133,6 +134,7 @@ TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
         size_t waiting;
     } cases[] = {{&TimeoutPopup::ContinueSearch, Live, 1},
                  {&TimeoutPopup::PlayWithBots, SceneManager::localMatchSceneName, 0},
+                 {&TimeoutPopup::LoginBtn, Live, 0},
                  {&TimeoutPopup::closeBtn, Home, 0}};
     for (auto& c : cases) {
         SCOPED_TRACE(c.scene);
@@ -143,6 +145,10 @@ TEST_F(SearchTest, WhoFindsNobodyChoosesHowToGoOn) {
         wait(1);
         EXPECT_EQ(scene(game), c.scene);
         EXPECT_EQ(waiting(), c.waiting);
+        if (auto* login = open<LoginPopup>(game)) {
+            press(game, login->closeBtn);
+            EXPECT_EQ(waiting(), 1u) << "he would rather play";
+        }
         game.app.reset();
         wait(45);
     }

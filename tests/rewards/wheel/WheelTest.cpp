@@ -1,4 +1,5 @@
 #include "backend/cloud/Cloud.h"
+#include "backend/login/LoginPopup.h"
 #include "home/HomeWorld.h"
 #include "rewards/spins/DailySpinManager.h"
 #include "rewards/spins/SpinPrefs.h"
@@ -217,7 +218,8 @@ TEST_F(Wheels, FriendsCountWithTheSocialLogin) {
     friendsAre(10);
     auto& row = openWheel().pinkoutlinebottom;
     for (auto& cell : row.cells) EXPECT_FALSE(cell.isReached);
-    press(row.FbloginBtn, 0);
+    press(row.FbloginBtn);
+    press(shown<LoginPopup>().FbButton, 0);
     pick(Asha, 4);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
     friendsAre(10);

@@ -104,6 +104,21 @@ DesignSpace {
         sign: "back"
         control: screen.control("BackBtn")
     }
+    IconButton {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: place.buttonsY - height / 2
+        sign: "friends"
+        control: screen.control("LoginBtn")
+        Picture { // it brings some
+            anchors.horizontalCenter: parent.right
+            anchors.horizontalCenterOffset: -14
+            anchors.verticalCenter: parent.top
+            anchors.verticalCenterOffset: 22
+            width: 56
+            height: width
+            name: "icons/gem.png"
+        }
+    }
     Counter {
         anchors.right: parent.right
         anchors.rightMargin: place.x + 24

@@ -38,6 +38,34 @@ DesignSpace {
                 sign: "robot"
                 style: Theme.secondary
             }
+            Column {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 8
+                visible: screen.control("LoginBtn").shown
+
+                UiButton {
+                    width: 700
+                    control: screen.control("LoginBtn")
+                    caption: screen.control("loginText")
+                    sign: "friends"
+                    style: Theme.secondary
+                }
+                Row {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    spacing: 12
+                    Picture {
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: 48
+                        height: width
+                        name: "icons/gem.png"
+                    }
+                    UiText {
+                        anchors.verticalCenter: parent.verticalCenter
+                        control: screen.control("Get_Gem")
+                        color: Theme.quiet
+                    }
+                }
+            }
         }
     }
 }
