@@ -127,6 +127,7 @@ Item {
                 }
                 SpeechBubble {
                     id: bubble
+                    z: 1
                     node: parent.modelData.control("bubble")
                     x: (parent.width - width) / 2
                     y: node.isLarge ? (parent.height - height) / 2 : parent.height - height + 8 // the name stays in sight

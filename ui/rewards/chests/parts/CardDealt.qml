@@ -4,6 +4,7 @@ import "qrc:/ui/controls"
 
 // A card on its way: out of the chest, before the player, and off to what he owns. It can be sent on at any moment.
 //   card: a ChestCard's state    from, rest, goal: where its middle is then
+//   late: so long it waits in the chest, whose lid has yet to open
 Item {
     id: dealt
 
@@ -11,6 +12,7 @@ Item {
     property point from
     property point rest
     property point goal
+    property int late: 0
     readonly property string place: card.place
 
     // 0 in the chest, 1 before the player, 2 gone.
@@ -27,7 +29,6 @@ Item {
         flight.easing.type = there > 1 ? Easing.InQuad : Easing.OutCubic
         flying.restart()
     }
-    property int late: 0
     SequentialAnimation {
         id: flying
         PauseAnimation { duration: flight.to > 1 ? 0 : dealt.late }
