@@ -21,7 +21,10 @@ struct LeagueManagerTest : CompetitionWorld {
 
 TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_FALSE(leagues().place()) << "he hasn't been home";
+    game.lines().isCut = true;
     visit(2);
+    game.lines().isCut = false;
+    wait(65);
     ASSERT_TRUE(leagues().place());
     EXPECT_EQ(leagues().place()->t, 1);
     race(100'000'000);

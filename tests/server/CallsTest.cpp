@@ -272,7 +272,9 @@ TEST_F(CallsTest, SilentLinesGoAndBeyondTheLimitThereAreNoCalls) {
         pass(1);
     }
     EXPECT_THAT(i.heard(), testing::EndsWith("W"));
-    pass(21);
+    pass(18);
+    EXPECT_EQ(i.heard(), "") << "his partner may come back";
+    pass(3);
     EXPECT_EQ(i.heard(), "E");
     EXPECT_EQ(dial(third[0]).heard(), "W");
 }

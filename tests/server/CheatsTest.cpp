@@ -135,10 +135,10 @@ TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {
     EXPECT_EQ(stats(winner), before);
     EXPECT_EQ(stats(loser).streak, 0) << "he can't keep it by leaving";
     EXPECT_EQ(stats(loser).xp, 0);
-    data->configured->XpMap["2"] = *data->matches->xp.find("win");
+    for (auto* level : {"2", "3"}) data->configured->XpMap[level] = *data->matches->xp.find("win") / 2;
     EXPECT_TRUE(loseTo(winner, loser, India, false, 3).contains("chest"));
     EXPECT_EQ(stats(winner).totalWon, 1);
-    EXPECT_EQ(stats(winner).level, 2) << "it is just what the level takes";
+    EXPECT_EQ(stats(winner).level, 3) << "it is just what the two levels take";
 }
 
 TEST_F(CheatsTest, OnlyWhatIsPaidForIsGivenInAMatch) {

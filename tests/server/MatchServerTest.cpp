@@ -92,7 +92,7 @@ struct MatchServerTest : Players {
         EXPECT_EQ(after.c, before.c + 1);
         EXPECT_EQ(after.u, next);
         EXPECT_EQ(after.f, verdict->board.f);
-        EXPECT_GE(after.t, before.t);
+        EXPECT_GT(after.t, utc) << "nobody's time begins while the shot rolls";
         return after.hasShooter();
     }
 
@@ -352,8 +352,9 @@ TEST_F(MatchServerTest, TheOthersPlayOnWithoutWhoHasLeft) {
     EXPECT_EQ(turn(i).f, Referee::skip(rules, verdict->board)->f);
     EXPECT_EQ(turn(i).u, "l");
     EXPECT_EQ(turn(i).mi, "0") << "or the devices would call it off";
-    for (int turns = 0; turns < 5 && play(all, rules); ++turns) {
-        EXPECT_TRUE(turn(i).u == "i" || turn(i).u == "l");
+    for (auto* next : {"i", "l"}) {
+        wait(36);
+        EXPECT_EQ(turn(i).u, next);
     }
 
     auto another = player();

@@ -98,6 +98,21 @@ TEST_F(ServersTest, WhatTheServerThatHeLeftStillDoesHasItsOwnAnswer) {
     EXPECT_EQ(held(gems), 0);
 }
 
+// It numbers its requests anew, and the one before had many.
+TEST_F(ServersTest, ANewRunIsAnsweredWhereTheOneBeforeWas) {
+    auto& game = guest(true);
+    Player asha{&game, game.uid()};
+    auto ask = [&] { return call(asha, "UpdateLevelStats", {{"level", 3}, {"status", 0}}); };
+    for (int times = 0; times < 30; ++times) ask();
+    restart(game); // it comes to the other server
+    signIn(game);
+    {
+        Game::In in(game);
+        cloud().session.moveTo(1);
+    }
+    EXPECT_NO_THROW(ask());
+}
+
 TEST_F(ServersTest, AFriendIsSeenToGoWhicheverServerHeHas) {
     auto asha = player(), ben = player();
     wait(0.5);
@@ -150,7 +165,8 @@ TEST_F(ServersTest, AllPlayersAreCountedTogether) {
         where.change([&](Change& change) { Boards::win(change, who.uid, coins); });
     };
     win(*server, asha, 100);
-    win(*second, ben, 300);
+    for (int seconds = 0; seconds < 4; ++seconds, wait(1)) win(*second, ben, 75);
+    second->change([&](Change& change) { EXPECT_EQ(Boards::rankOf(change, ben.uid, Boards::Day), 1); });
     win(*server, chen, 200);
     win(*second, chen, 200); // he has moved
     win(*second, asha, 50);

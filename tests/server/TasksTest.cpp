@@ -182,13 +182,14 @@ TEST_F(TasksTest, WhatWasEarnedAndNotCollectedIsHisWhenTheDayAndThePeriodTurn) {
 }
 
 TEST_F(TasksTest, AJourneyBringsNoDayAnew) {
-    assign("Pacific/Kiritimati");
+    assign("Etc/GMT-14");
     auto first = document();
     doAll();
-    for (auto* zone : {"Etc/GMT+12", "Africa/Abidjan", "Pacific/Kiritimati"}) {
+    for (auto [zone, midnight] : {std::pair{"Etc/GMT+12", 12}, {"Africa/Abidjan", 0}, {"Etc/GMT-14", 10}}) {
         assign(zone);
         EXPECT_EQ(document().T.s, first.T.s) << zone;
         EXPECT_GT(document().T.e * 1000, utc) << zone;
+        EXPECT_EQ((document().T.e + 1) * 1000 % Day / Hour, midnight) << zone;
     }
 }
 

@@ -49,6 +49,7 @@ TEST_F(HotWheelUIManagerTest, TheCoinsAreSeenWhenTheWheelHasShownWhy) {
     card.joinBtn.press();
     EXPECT_FALSE(card.joinBtn.press()) << "before he has seen that he has bet";
     wait(1);
+    press(screen().colorCards[size_t(color) % 3].joinBtn, 1); // another colour, which is refused
     press(card.joinBtn, 1);
     EXPECT_EQ(card.value.text(), "10K");
     EXPECT_EQ(screen().coins.text(), owned());

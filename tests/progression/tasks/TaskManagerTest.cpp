@@ -149,6 +149,10 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
     EXPECT_FALSE(page.isWaiting);
     EXPECT_EQ(page.taskItems[0].state, TaskItemUI::State::Running);
 
+    utc = held().T.e * 1000 - 500; // and he presses nothing
+    wait(3);
+    EXPECT_FALSE(page.isWaiting);
+
     // Without a server there is no next day, and he isn't kept waiting for it.
     utc = held().T.e * 1000 + 2000;
     waitWithoutServer(30);

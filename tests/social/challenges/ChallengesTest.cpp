@@ -181,8 +181,14 @@ TEST_F(ChallengesTest, ItSlidesInOverEverySceneButARunningMatch) {
     wait(2);
     answer(ben, &BuddyRequestPopup::Accept);
     until([&] { return areTogether(asha, ben); });
+    challenge(cleo, ben);
+    wait(2);
+    EXPECT_TRUE(card(ben));
     press(asha, {"startBtn"});
     until([&] { return ben.game.app->find<MatchHud>(); });
+    EXPECT_FALSE(card(ben)) << "it would lead him out of a match that he has paid for";
+    goTo(cleo, SceneManager::maineMenuSceneName2);
+    wait(1);
     challenge(cleo, ben);
     wait(2);
     EXPECT_FALSE(card(ben));

@@ -63,7 +63,7 @@ TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
     EXPECT_THAT(asha.told, IsEmpty());
     EXPECT_TRUE(isAsked(asha, ben.uid)) << "as far as she can see";
     EXPECT_TRUE(ask(asha, ben.uid).last());
-    EXPECT_FALSE(card(ben));
+    EXPECT_EQ(waitingFor(ben), 0u);
 
     // He may change his mind, and a week later she may ask again.
     utc += 8 * Span::Day;
