@@ -3,6 +3,7 @@
 #include "server/account/Accounts.h"
 #include "server/account/OwnedAssets.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -12,6 +13,8 @@ UserStats_Node shownOf(UserStats_Node own) {
     own.multiplayerStats.levelUp.clear();
     own.multiplayerStats.PowerAim = 0;
     own.soloStats.total_PowerAim = 0;
+    own.soloStats.total_win =
+        std::min(own.soloStats.total_win, own.soloStats.playedCount); // his game says so
     own.challengeStats.starList.clear();
     UserStats_Node shown{.multiplayerStats = std::move(own.multiplayerStats),
                          .soloStats = own.soloStats,

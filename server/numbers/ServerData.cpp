@@ -76,7 +76,7 @@ ServerData ServerData::read(const std::filesystem::path& folder, std::span<const
     for (auto [name, take] : files) try {
             std::ifstream file(folder / name);
             require(bool(file), "it can't be opened");
-            take(data, Json::parse(file));
+            take(data, Json::parse(file, nullptr, true, true)); // with comments
         } catch (const std::exception& problem) {
             throw std::runtime_error((folder / name).string() + ": " + problem.what());
         }

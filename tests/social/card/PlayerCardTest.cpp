@@ -77,6 +77,7 @@ TEST_F(PlayerCardTest, OthersReadOnlyWhatACardShows) {
     hold(statsOf(other) + "/m/pa", 7);
     hold(statsOf(other) + "/m/c", 4321);
     hold(statsOf(other) + "/c", {{"m", {3, 2}}, {"sc", 5}, {"l", 2}});
+    hold(statsOf(other) + "/s", {{"p", 1}, {"w", INT32_MAX}}); // his game may say so
     hold(statsOf(other) + "/P/sf", {{"bb", 6}, {"fb", 10}, {"bc", 4}});
     Game::In in(own);
     Heard<Snapshot> raw;
@@ -89,6 +90,7 @@ TEST_F(PlayerCardTest, OthersReadOnlyWhatACardShows) {
     auto stats = told.last().value().stats;
     EXPECT_EQ(stats.multiplayerStats.totalCoins, 4321);
     EXPECT_EQ(stats.challengeStats.starCollected, 5);
+    EXPECT_EQ(stats.soloStats.total_win, 1);
     EXPECT_EQ(stats.P->sf->bc, 4);
     EXPECT_EQ(stats.multiplayerStats.PowerAim + stats.P->sf->bb + stats.P->sf->fb, 0);
     EXPECT_THAT(stats.challengeStats.starList, IsEmpty());
@@ -104,6 +106,8 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
     EXPECT_EQ(records.Win_rate.text(), "66%");
     EXPECT_EQ(records.CwinRate.text(), "66.67 %");
     EXPECT_EQ(records.C_strikeRate.text(), "12.5 %");
+    records.fill({.challengeStats = {.totalPottedToken = INT32_MAX, .totalStrikeHit = 1}});
+    EXPECT_EQ(records.C_strikeRate.text(), "100 %");
     records.fill({.multiplayerStats = {.totalPlayed = -1}});
     EXPECT_EQ(records.Total_Game_won.text() + " " + records.Win_rate.text() + " " + records.CwinRate.text(),
               "0/0 0% 0 %");
