@@ -5,7 +5,6 @@
 #include "server/account/Booster.h"
 #include "server/account/Online.h"
 #include "server/competition/Boards.h"
-#include "server/competition/Leagues.h"
 #include "server/match/Calls.h"
 #include "server/match/Matches.h"
 #include "server/match/Rooms.h"
@@ -26,15 +25,25 @@ constexpr int64_t LongestStep = 2000;
 constexpr double TidyUpSeconds = 60; ///< for all records, and for the log
 constexpr size_t MostLogLines = 1000, LongestLogLine = 400;
 
+void forget(Change& change, const Path& record) { change.set(record, nullptr); }
+
 /// What is done with a record when it is due (`Change::setDue`).
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
-    {"hotwheel/CL", HotWheelLobbies::turn},     {"event/E/*", HotWheelLobbies::settle},
-    {"system/devices/*", Devices::endSession},  {"default/A/*", Matches::meetDeadline},
-    {"system/search/*", Search::meetDeadline},  {"system/searches/*", Search::forgetPast},
-    {"lobby/R/*", Rooms::meetDeadline},         {"lobby/T/*", Rooms::meetDeadline},
-    {"lobby/TP/*", Rooms::meetDeadline},        {"default/Y/*", Booster::end},
-    {"system/leagueGroups/*", Leagues::forget}, {"system/levelStats/*", Accounts::addUpLevels},
-    {"system/wins/*", Boards::showWins},        {"system/calls/*", forgetCallTicket},
+    {"hotwheel/CL", HotWheelLobbies::turn},
+    {"event/E/*", HotWheelLobbies::settle},
+    {"system/devices/*", Devices::endSession},
+    {"default/A/*", Matches::meetDeadline},
+    {"system/search/*", Search::meetDeadline},
+    {"lobby/R/*", Rooms::meetDeadline},
+    {"lobby/T/*", Rooms::meetDeadline},
+    {"lobby/TP/*", Rooms::meetDeadline},
+    {"default/Y/*", Booster::end},
+    {"system/levelStats/*", Accounts::addUpLevels},
+    {"system/wins/*", Boards::showWins},
+    {"system/searches/*", forget},
+    {"system/newcomers/*", forget},
+    {"system/leagueGroups/*", forget},
+    {"system/calls/*", forget},
 };
 
 void meetDeadline(Change& change, const Path& record) {
@@ -61,7 +70,8 @@ public:
     const std::shared_ptr<const ServerData> data;
     const Options options;
     Records records;
-    Sessions sessions{*this, records, options.requestsPerSecond, options.mostWaitingBytes};
+    Sessions sessions{
+        *this, records, {options.requestsPerSecond, options.mostWaitingBytes, options.workDone}};
     Storage::Repair repair = Storage::Repair::None;
     int64_t now = 0;
     std::optional<int64_t> lastUtc;

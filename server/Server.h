@@ -22,6 +22,8 @@ public:
         /// A game that asks faster for long has to wait, and one that goes on regardless is a flood. 0: any
         /// pace.
         double requestsPerSecond = 100;
+        /// Seconds that its thread has worked. All games from one address together get a quarter of them.
+        std::function<double()> workDone = {};
         /// What may wait in all lines together. Beyond it those that keep the most waiting are ended.
         size_t mostWaitingBytes = 256 << 20;
         /// Its own, among the servers that share its storage.

@@ -57,9 +57,15 @@ Path Accounts::socialTokenPlace(const std::string& token) {
     return {"system", "socialTokens", sha256Text(token)};
 }
 
-Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
-    bool isGuest = !caller.uid.empty() && userOf(change, caller.uid).providers.empty();
-    return {isGuest ? caller.uid : makeAccount(change)};
+Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller, const std::string& address) {
+    if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
+    if (!address.empty()) {
+        Path made{"system", "newcomers", sha256Text(address)}; // it is forgotten after a day
+        if (!change.due(made)) change.setDue(made, change.now + Span::Day);
+        if (change.add(made / "n", 1) > change.data.account->mostADay)
+            throw Refusal("too many new players have come from there today");
+    }
+    return {makeAccount(change)};
 }
 
 Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {

@@ -228,8 +228,6 @@ int64_t Leagues::coinsOf(Change& change, const std::string& uid) {
     return change.read<int64_t>(ownOf(uid) / "e");
 }
 
-void Leagues::forget(Change& change, const Path& group) { change.set(group, nullptr); }
-
 // --- What games ask
 
 Json leagueJoin(Change& change, const Caller& caller, const Json&) {

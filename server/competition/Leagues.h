@@ -25,8 +25,6 @@ JoinResponse enter(Change& change, const std::string& uid);
 void win(Change& change, const std::string& uid, int64_t coins, int64_t since);
 /// Coins of his present week, as everybody may know them.
 int64_t coinsOf(Change& change, const std::string& uid);
-/// A group whose players don't come back.
-void forget(Change& change, const Path& group);
 
 /// A group's list, for who is in it, and his rank there.
 PlainAnswerer list, rank;

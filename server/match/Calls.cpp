@@ -1,5 +1,6 @@
 #include "server/match/Calls.h"
 
+#include "server/account/Accounts.h"
 #include "server/match/Match.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
@@ -27,14 +28,21 @@ struct Ticket {
 
 Path ticketRecord(std::string_view name) { return {"system", "calls", name}; }
 
-/// The seat that it is for; it counts once.
-std::optional<CallSeat> redeem(Change& change, const std::string& name) {
+/// Who comes to a call.
+struct Comer {
+    CallSeat seat;
+    std::pair<int, int> experience;
+};
+
+/// The one that it is for; it counts once.
+std::optional<Comer> redeem(Change& change, const std::string& name) {
     auto place = ticketRecord(name);
     if (!place.isValid()) return {};
-    auto ticket = change.read<Ticket>(place);
+    auto [seat, until] = change.read<Ticket>(place);
     change.set(place, nullptr);
-    bool counts = ticket.until >= change.now && ticket.seat.isHis(change);
-    return counts ? std::optional(ticket.seat) : std::nullopt;
+    if (until < change.now || !seat.isHis(change)) return {};
+    auto uid = change.read<std::string>(Match::nodeOf(seat.match) / Match::Node::USER[seat.player]);
+    return Comer{seat, Accounts::experienceOf(change, uid)};
 }
 
 /// So many frames at once, and so many a second.
@@ -79,8 +87,6 @@ Json callTicket(Change& change, const Caller& caller, const Json& arguments) {
     return {{"s", true}, {"t", name}};
 }
 
-void forgetCallTicket(Change& change, const Path& ticket) { change.set(ticket, nullptr); }
-
 // --- The lines
 
 /// What work with the records has found out, for the thread of the calls.
@@ -104,7 +110,7 @@ private:
 struct Calls::Guest {
     std::unique_ptr<Line> line;
     int64_t heard;
-    std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< to be let in
+    std::shared_ptr<Answer<std::optional<Comer>>> request; ///< to be let in
     CallSeat seat;
     Call* call = nullptr; ///< once he is in it
     /// What is passed on, and what is put up with.
@@ -160,23 +166,33 @@ void Calls::take(Guest& guest, std::string frame) {
 }
 
 void Calls::askFor(Guest& guest, std::string ticket) {
-    guest.request = std::make_shared<Answer<std::optional<CallSeat>>>();
+    guest.request = std::make_shared<Answer<std::optional<Comer>>>();
     later([request = guest.request, ticket = std::move(ticket)](Change& change) {
         request->give(ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt);
     });
 }
 
+/// Where all are taken, those go first who have played least: a script has any number of newcomers.
+bool Calls::hasPlaceFor(const std::string& name, std::pair<int, int> experience) {
+    if (calls.size() < most || calls.contains(name)) return true;
+    auto least = std::ranges::min_element(calls, {}, [](auto& one) { return one.second.experience; });
+    if (least == calls.end() || least->second.experience >= experience) return false;
+    end(std::string(least->first));
+    return true;
+}
+
 void Calls::admit(Guest& guest) {
-    auto seat = *std::exchange(guest.request, nullptr)->read();
-    if (!seat || (calls.size() >= most && !calls.contains(seat->call()))) {
+    auto comer = *std::exchange(guest.request, nullptr)->read();
+    if (!comer || !hasPlaceFor(comer->seat.call(), comer->experience)) {
         guest.isOver = true;
         return;
     }
-    guest.seat = *seat;
-    auto& call = calls[seat->call()];
+    guest.seat = comer->seat;
+    auto& call = calls[guest.seat.call()];
+    call.experience = std::max(call.experience, comer->experience);
     guest.call = &call;
     // Who comes back may be here before his old line is known to be dead.
-    if (auto* before = std::exchange(call.seats[seat->number()], &guest)) {
+    if (auto* before = std::exchange(call.seats[guest.seat.number()], &guest)) {
         before->call = nullptr;
         before->isOver = true;
     }

@@ -24,9 +24,6 @@ struct CallSeat {
     bool isHis(Change& change) const;
 };
 
-/// A ticket that nobody has used in time.
-void forgetCallTicket(Change& change, const Path& ticket);
-
 /// Passes the voices of a call between its two, and lets nobody else in (`wire/CallProtocol.h`). Who may come
 /// has a ticket from the function "callTicket".
 class Calls {
@@ -47,12 +44,14 @@ private:
     struct Guest;
     struct Call {
         std::array<Guest*, 2> seats{};
-        int64_t since = 0; ///< as they are now
+        int64_t since = 0;                ///< as they are now
+        std::pair<int, int> experience{}; ///< of who has more of it
     };
     template <class T> class Answer;
 
     void take(Guest& guest, std::string frame);
     void askFor(Guest& guest, std::string ticket);
+    bool hasPlaceFor(const std::string& name, std::pair<int, int> experience);
     void admit(Guest& guest);
     void leave(Guest& guest, bool comesBack);
     void end(const std::string& name);

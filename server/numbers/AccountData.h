@@ -6,7 +6,9 @@
 struct AccountData {
     int64_t coins = 0, gems = 0;
     SocialBuddies slots;
+    int mostADay = 0; ///< guests from one address
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"coins", &Me::coins}, {"gems", &Me::gems}, {"sf", &Me::slots}};
+    static inline const Field<Me> fields[] = {
+        {"coins", &Me::coins}, {"gems", &Me::gems}, {"sf", &Me::slots}, {"mostADay", &Me::mostADay}};
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t MostWaiting = size_t(Allowance::Most), MostWaitingBytes = 8 * Protocol::LargestRequest;
+constexpr size_t MostWaitingBytes = 8 * Protocol::LargestRequest;
 /// What may wait to be sent when more is said. A message by itself may be larger.
 constexpr size_t MostBacklog = 4 << 20;
 
@@ -28,15 +28,13 @@ void Peer::read(double clock) {
     if (clock - heard > Protocol::SilenceSeconds) end(Silence);
 }
 
-Json* Peer::next(double clock, double perSecond) {
+Json* Peer::next(double clock) {
     if (inbox.empty() || !ending.empty()) return nullptr;
     if (inHand) return &*inHand;
     auto& message = inbox.front();
-    if (perSecond > 0 && !message.hasShare) {
-        for (auto& one : allowances)
-            if (one && !one->hasSome(clock, perSecond)) return nullptr;
-        for (auto& one : allowances)
-            if (one) --one->left;
+    if (!message.hasShare) {
+        if ((work && !work->has(0, clock)) || (requests && !requests->has(1, clock))) return nullptr;
+        if (requests) --requests->left;
     }
     message.hasShare = true;
     seed = message.seed;

@@ -9,19 +9,17 @@
 
 class Records;
 
-/// How fast may be asked: so much a second, and what has been saved up at once. It belongs to a device, or to
-/// all that come from one address, so that a new line brings nothing new.
+/// What may be used: so much a second, and what has been saved up at once. It belongs to a device, which has
+/// requests, or to all that come from one address, which have seconds of the server's work; so a new line
+/// brings nothing new.
 struct Allowance {
-    /// As much as a game that keeps to its limits can have on its way.
-    static constexpr double Most = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
-
-    double times = 1; ///< what a device has
+    double perSecond = 0, most = 0;
     double clock = 0;
-    double left = times * Most;
+    double left = most;
 
-    bool hasSome(double now, double perSecond) {
-        left = std::min(left + (now - std::exchange(clock, now)) * perSecond * times, times * Most);
-        return left >= 1;
+    bool has(double amount, double now) {
+        left = std::min(left + (now - std::exchange(clock, now)) * perSecond, most);
+        return left >= amount;
     }
 };
 
@@ -29,6 +27,8 @@ struct Allowance {
 class Peer {
 public:
     static constexpr const char* Silence = "silence";
+    /// As much as a game that keeps to its limits can have on its way.
+    static constexpr size_t MostWaiting = 2 * (Protocol::MostUnanswered + Protocol::MostListeners);
 
     /// Bytes that lines keep the server from forgetting, all together.
     struct Burden {
@@ -43,7 +43,7 @@ public:
     void read(double clock);
     /// The oldest message that is not done; null when there is none, or the peer has to wait for its next
     /// share.
-    Json* next(double clock, double perSecond);
+    Json* next(double clock);
     void done();
 
     /// Says something as soon as that batch is kept, and after all that was said before.
@@ -67,6 +67,8 @@ public:
     /// Ended, or closed with nothing left to do.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 
+    std::string origin;              ///< its address; empty where that is this machine
+    std::shared_ptr<Allowance> work; ///< for all from there
     /// Its device's records have been loaded anew for it.
     bool isRefreshed = false;
 
@@ -74,8 +76,8 @@ public:
 
     Path device, answers; ///< its records
     std::string run;
-    int64_t line = 0; ///< tells it from the device's other lines, also on other servers
-    std::array<std::shared_ptr<Allowance>, 2> allowances; ///< its device's, and its address's
+    int64_t line = 0;                    ///< tells it from the device's other lines, also on other servers
+    std::shared_ptr<Allowance> requests; ///< of its device; null: any number
     Caller caller;
     /// When its session must be kept from ending; 0 while nothing waits for the end.
     int64_t renewAt = 0;

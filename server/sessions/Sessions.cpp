@@ -15,6 +15,24 @@ constexpr const char* Malformed = "a malformed message";
 /// Answers that are kept for one device.
 constexpr size_t MostUnconfirmedBytes = 64 << 10;
 
+/// Charges an address for the time that a message takes here, and for what its line and its storage take.
+class Bill {
+public:
+    Bill(Peer& peer, const std::function<double()>& workDone)
+        : to(peer.work), workDone(workDone), begun(now()) {}
+    ~Bill() {
+        if (to) to->left -= now() - begun + Elsewhere;
+    }
+
+private:
+    static constexpr double Elsewhere = 50e-6;
+    double now() const { return to && workDone ? workDone() : 0; }
+
+    const std::shared_ptr<Allowance> to;
+    const std::function<double()>& workDone;
+    const double begun;
+};
+
 int64_t numberIn(const Json& value) {
     return value.is_number_unsigned() ? int64_t(value.get<uint64_t>() % (1ull << 53)) : 0;
 }
@@ -23,20 +41,21 @@ int64_t numberIn(const Json& value) {
 
 // --- What lines may ask and cost
 
-std::shared_ptr<Allowance> Sessions::allowanceOf(const std::string& whom, double times) {
-    if (requestsPerSecond <= 0) return nullptr;
+std::shared_ptr<Allowance> Sessions::allowanceOf(const std::string& whom, double perSecond, double most) {
+    if (limits.requestsPerSecond <= 0) return nullptr;
     auto& one = allowances[whom];
-    if (!one) one = std::make_shared<Allowance>(Allowance{.times = times, .clock = clock});
+    if (!one)
+        one = std::make_shared<Allowance>(Allowance{.perSecond = perSecond, .most = most, .clock = clock});
     return one;
 }
 
 /// Those that nobody has used until they were full again.
 void Sessions::forgetAllowances() {
-    double refilling = Allowance::Most / std::max(requestsPerSecond, 1.);
-    if (clock - allowancesSeen < refilling) return;
+    constexpr double Every = 10;
+    if (clock - allowancesSeen < Every) return;
     allowancesSeen = clock;
     std::erase_if(allowances, [&](auto& one) {
-        return one.second.use_count() == 1 && clock - one.second->clock > refilling;
+        return one.second.use_count() == 1 && one.second->has(one.second->most, clock);
     });
 }
 
@@ -54,15 +73,17 @@ void Sessions::shedBurden() {
 // --- A step
 
 void Sessions::accept(std::unique_ptr<Line> line) {
-    // Many players may share an address.
-    constexpr double Household = 50;
+    // A whole school may share an address, and needs less.
+    constexpr double MostWork = 0.25;
     auto origin = line->origin();
     auto& peer = peers.emplace_back(std::make_unique<Peer>(std::move(line), clock, burden));
-    if (!origin.empty()) peer->allowances[1] = allowanceOf("from " + origin, Household);
+    peer->origin = origin;
+    if (!origin.empty()) peer->work = allowanceOf("from " + origin, MostWork, MostWork);
 }
 
 void Sessions::read(double seconds, int64_t now) {
     clock += seconds;
+    turn = std::exchange(isShort, false) ? turn + 1 : 0;
     for (auto& peer : peers) {
         peer->read(clock);
         if (!peer->renewAt || peer->renewAt > now) continue;
@@ -74,8 +95,13 @@ void Sessions::read(double seconds, int64_t now) {
 }
 
 void Sessions::work() {
-    for (auto& peer : peers) try {
-            while (auto* message = peer->next(clock, requestsPerSecond)) {
+    // Where an address has used up its share, each there is the first in his turn.
+    for (size_t i = 0; i < peers.size(); ++i) {
+        auto& peer = peers[(i + turn) % peers.size()];
+        isShort |= peer->work && peer->work->left < 0;
+        try {
+            while (auto* message = peer->next(clock)) {
+                Bill bill(*peer, limits.workDone);
                 handle(*peer, *message);
                 peer->done();
             }
@@ -86,6 +112,7 @@ void Sessions::work() {
             host.logProblem(failure.what());
             peer->end("the server has failed");
         }
+    }
 }
 
 void Sessions::write() {
@@ -186,7 +213,7 @@ void Sessions::hello(Asked& asked) {
     if (isNewRun) answers.forgetAll();
     byDevice[device.text()] = &peer;
     peer.device = device;
-    peer.allowances[0] = allowanceOf(key, 1);
+    peer.requests = allowanceOf(key, limits.requestsPerSecond, Peer::MostWaiting);
     peer.answers = answersPlace;
     peer.run = run;
     peer.caller = caller;

@@ -26,10 +26,17 @@ public:
         virtual void logProblem(const std::string& line) = 0;
     };
 
-    Sessions(Host& host, Records& records, double requestsPerSecond, size_t mostWaitingBytes)
+    /// As the `Server`'s options say.
+    struct Limits {
+        double requestsPerSecond;
+        size_t mostWaitingBytes;
+        std::function<double()> workDone;
+    };
+
+    Sessions(Host& host, Records& records, Limits given)
         : host(host), records(records),
-          requestsPerSecond(requestsPerSecond), burden{.most = mostWaitingBytes,
-                                                       .onTooMuch = [this] { shedBurden(); }} {}
+          limits(std::move(given)), burden{.most = limits.mostWaitingBytes,
+                                           .onTooMuch = [this] { shedBurden(); }} {}
 
     void accept(std::unique_ptr<Line> line);
     size_t size() const { return peers.size(); }
@@ -60,14 +67,16 @@ private:
     void followAccount(Change& change, Peer& peer, Caller now);
     void leave(Peer& peer);
     void refused(const Peer& peer, const std::string& what);
-    std::shared_ptr<Allowance> allowanceOf(const std::string& whom, double times);
+    std::shared_ptr<Allowance> allowanceOf(const std::string& whom, double perSecond, double most);
     void forgetAllowances();
     void shedBurden();
 
     Host& host;
     Records& records;
-    const double requestsPerSecond;
+    const Limits limits;
     double clock = 0, allowancesSeen = 0;
+    size_t turn = 0; ///< of who is the first to be served
+    bool isShort = false;
     std::unordered_map<std::string, std::shared_ptr<Allowance>> allowances;
     Peer::Burden burden;
     std::vector<std::unique_ptr<Peer>> peers;

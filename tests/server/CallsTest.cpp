@@ -191,6 +191,19 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
     EXPECT_EQ(heardOf(j2), "once more");
 }
 
+TEST_F(CallsTest, WhereAllAreTakenWhoHasPlayedLeastMakesPlace) {
+    auto regulars = running(), first = running(), second = running(), late = running();
+    hold("default/Y/" + regulars[1].uid + "/m/x", 40);
+    hold("default/Y/" + second[0].uid + "/m/x", 10);
+    auto one = dial(second[0]), other = dial(first[0]); // two at a time, in this test
+    EXPECT_EQ(one.heard() + other.heard(), "WW");
+    EXPECT_EQ(dial(late[0]).heard(), "") << "he has played as little";
+    auto i = dial(regulars[1]), j = dial(regulars[0]);
+    EXPECT_EQ(i.heard() + j.heard(), "WAA");
+    EXPECT_EQ(other.heard(), "E");
+    EXPECT_TRUE(one.line->isOpen());
+}
+
 TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {
     auto all = running();
     auto ticket = ask(all[0])["t"].get<std::string>(), late = ask(all[1])["t"].get<std::string>();

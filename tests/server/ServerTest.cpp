@@ -216,6 +216,59 @@ TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
     EXPECT_LT(answered, 640 + 10 * 0.3 * 100) << "what is saved up, and what two seconds bring";
 }
 
+// Forty scripts ask for what takes long. They have the address of a player, and another one has his own.
+TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
+    struct Far : Line {
+        Far(std::unique_ptr<Line> line, std::string from) : line(std::move(line)), from(std::move(from)) {}
+        void send(std::string frame) override { line->send(std::move(frame)); }
+        std::optional<std::string> receive() override { return line->receive(); }
+        bool isOpen() const override { return line->isOpen(); }
+        size_t backlog() const override { return line->backlog(); }
+        std::string origin() const override { return from; }
+        const std::unique_ptr<Line> line;
+        const std::string from;
+    };
+    constexpr double Each = 0.002; // seconds that a message takes
+    double worked = 0;
+    auto old = std::move(server);
+    server = std::make_unique<Server>(
+        data, std::make_unique<MemoryStorage>(shelf),
+        Server::Options{.log = [](auto) {}, .workDone = [&] { return worked += Each; }});
+    old.reset();
+    auto come = [&](const std::string& from, int number) {
+        auto [ours, theirs] = linePair();
+        server->accept(std::make_unique<Far>(std::move(theirs), from));
+        auto channel = std::make_unique<Channel>(std::move(ours), 1 << 24);
+        channel->send(Json{
+            {"op", "hello"},
+            {"version", 1},
+            {"secret", std::string(40, 's') + std::to_string(number)},
+            {"run",
+             "run"}}.dump());
+        return channel;
+    };
+    auto answers = [](Channel& channel) {
+        int count = 0;
+        while (channel.receive()) ++count;
+        return count;
+    };
+    std::vector<std::unique_ptr<Channel>> scripts;
+    for (int script = 0; script < 40; ++script) scripts.push_back(come("192.0.2.1", script));
+    auto neighbour = come("192.0.2.1", 100), stranger = come("192.0.2.2", 101);
+    int done = 0, neighbours = 0;
+    for (int frames = 0; frames < 200; ++frames) {
+        for (auto& script : scripts) script->send(R"({"op":"beat"})");
+        if (frames % 20 == 0) neighbour->send(R"({"op":"beat"})");
+        stranger->send(R"({"op":"beat"})");
+        frame();
+        for (auto& script : scripts) done += answers(*script);
+        neighbours += answers(*neighbour);
+        EXPECT_EQ(answers(*stranger), 1 + (frames == 0)) << "at once";
+    }
+    EXPECT_LE((done + neighbours) * Each, 0.25 * (200 * Frame + 1));
+    EXPECT_GE(neighbours, 9) << "he has his turn among them";
+}
+
 TEST_F(ServerTest, WhoTakesNothingEndsBeforeTheServerDoes) {
     auto old = std::move(server);
     server =

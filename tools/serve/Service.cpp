@@ -30,6 +30,13 @@ void require(bool holds, const QString& what) {
     if (!holds) throw std::runtime_error(what.toStdString());
 }
 
+/// By this thread.
+double secondsWorked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 QSslConfiguration encryptionBy(const QString& name) {
     QFile file(name);
     require(file.open(QFile::ReadOnly), name + " can't be read.");
@@ -85,7 +92,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                             : opened<SqliteStorage>({.folder = options.folder, .onNews = onNews});
     int mostCalls = data->configured->voice_call.calls;
     server = std::make_unique<Server>(std::move(data), std::move(storage),
-                                      Server::Options{.number = options.number});
+                                      Server::Options{.workDone = &secondsWorked, .number = options.number});
 
     if (!door.listen(options.address, options.port))
         require(false,
