@@ -5,7 +5,9 @@
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
+#include "server/match/Referee.h"
 #include "server/match/Search.h"
+#include "server/numbers/AccountData.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/ServerData.h"
@@ -39,38 +41,43 @@ bool isPlayed(const Match& match, int winner) {
            std::min(match.shotsOf(winner), match.shotsOf(match.playerAfter(winner))) >= Enough;
 }
 
-/// Some shots and a farewell are a quick way to hand coins over. Whoever has played in earnest can lose one
-/// match a day like that; what a newcomer loses so, or somebody who makes it a habit, is won without much
-/// ado.
-bool isGivenAway(Match& match, int winner) {
-    constexpr int Newcomer = 5;
-    if (isWonAtBoard(match, winner)) return false;
-    auto& change = match.change;
-    auto today = Days::today(change, "UTC", {});
-    bool isGiven = false;
-    for (size_t loser = size_t(winner + 1) % 2; loser < match.books.players.size(); loser += 2) {
-        auto& uid = match.books.players[loser].uid;
-        auto place = Rewards::bookOf({uid}) / "givenUp";
-        auto before = change.read<Days::Count>(place);
-        isGiven = isGiven || before.on(today) > 0 ||
-                  change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m").totalPlayed < Newcomer;
-        before.add(today);
-        change.set(place, recordJson(before));
-    }
-    return isGiven;
+/// He has won so little yet that his coins may be those that any new account is given.
+bool isYoung(Change& change, const std::string& uid) {
+    constexpr int Starts = 4;
+    auto stats = change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m");
+    return stats.totalWinAmount < Starts * change.data.account->coins && !Accounts::isAutomatic(change, uid);
 }
 
-/// Books what players win without much ado. Says whether all of them may, today.
-bool bookEasyCoins(Match& match, int winner) {
+/// How a match was won, and what can be won like that in a day.
+struct Way {
+    const char* book;
+    int64_t most;
+};
+
+/// Accounts cost nothing, and somebody's own ones lose to him as he likes: before anybody has played, from
+/// ahead, or at the board; and what they hold they may have won from others like them.
+Way wayOf(Match& match, const TokensFinalPosition& board, int winner, bool hasPlayed) {
+    auto& most = *match.change.data.matches;
+    if (match.books.kind.isPrivate || !hasPlayed) return {"easyCoins", most.easyCoins};
+    int leader = Referee::leader(match.rules(), board);
+    bool isEarned =
+        isWonAtBoard(match, winner) || (leader >= 0 && (match.playerAt(leader) - winner) % 2 == 0);
+    for (size_t loser = size_t(winner + 1) % 2; loser < match.books.players.size(); loser += 2)
+        isEarned = isEarned && !isYoung(match.change, match.books.players[loser].uid);
+    return isEarned ? Way{"wonCoins", most.wonCoins} : Way{"youngCoins", most.youngCoins};
+}
+
+/// Says whether all who win may have it, today.
+bool bookGain(Match& match, int winner, Way way) {
     auto& change = match.change;
     return change.attempt([&] {
         auto today = Days::today(change, "UTC", {});
-        int64_t gain = match.books.prize - match.books.fee, most = change.data.matches->easyCoins;
+        int64_t gain = match.books.prize - match.books.fee;
         for (size_t player = size_t(winner) % 2; player < match.books.players.size(); player += 2) {
             if (match.isOut(int(player))) continue;
-            auto place = Rewards::bookOf({match.books.players[player].uid}) / "easyCoins";
+            auto place = Rewards::bookOf({match.books.players[player].uid}) / way.book;
             auto won = change.read<Days::Count>(place);
-            if (won.on(today) && won.on(today) + gain > most) throw Refusal("that is enough for today");
+            if (won.on(today) && won.on(today) + gain > way.most) throw Refusal("that is enough for today");
             won.add(today, int(gain));
             change.set(place, recordJson(won));
         }
@@ -122,9 +129,8 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto& change = match.change;
     while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
     bool isPrivate = match.books.kind.isPrivate, hasPlayed = isPlayed(match, winner);
-    bool isEasy = isPrivate || !hasPlayed || isGivenAway(match, winner);
-    bool isUndone = isEasy && !bookEasyCoins(match, winner);
-    if (isUndone) match.books.prize = match.books.fee; // and all get that back
+    bool isPaid = bookGain(match, winner, wayOf(match, board, winner, hasPlayed));
+    if (!isPaid) match.books.prize = match.books.fee;
     board.u.clear();
     match.publish(std::move(board));
 
@@ -139,6 +145,9 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (Booster::isOn(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
+        // A match that counts for nothing costs nothing, but nobody saves his fee by leaving what he has
+        // played.
+        bool isUndone = !isPaid && (isPrivate || !hasPlayed) && !(isOut && hasPlayed);
         if (won || isUndone) stats.totalCoins += match.books.prize;
         if (!isPrivate) book(stats, won && hasPlayed, match.books.prize);
         if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured->XpMap);
@@ -154,9 +163,9 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
                               {.kind = match.books.kind,
                                .prize = match.books.prize,
                                .isWon = won,
-                               .coins = won && !isUndone ? match.books.prize : 0,
+                               .coins = won && isPaid ? match.books.prize : 0,
                                .metPeople = metPeople(match, player)});
-        if (won && !isEasy) countForRaces(match, own);
+        if (won && isPaid && hasPlayed && !isPrivate) countForRaces(match, own);
         tellOfEnd(match, player, won);
 
         auto number = std::to_string(player + 1), ofFour = four ? number : "";
