@@ -33,6 +33,7 @@ struct WaysIntoAMatch : HomeWorld {
         Prefs::Is2VS2Active = true;
         Prefs::BetsCityActiveFreestyle2VS2 = R"({"7":"France"})";
         Prefs::BetsCityActive = R"({"6":"India"})";
+        Prefs::BetsCityActive2VS2 = R"({"6":"India"})";
         Prefs::Bets_Private_Active = "4";
         Prefs::Bets_Private_Active_2VS2 = "10";
         Prefs::Default_Bet = 3;
@@ -74,7 +75,7 @@ const std::vector<Way> ways = {
     {"the gold room", WaysIntoAMatch::pressing({"GoldModeBtn"}), {.GameType = GOLD, .Selected_BetID = 12}},
     {"nobody came: a match with the computer",
      [](auto& world) {
-         sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2});
+         sceneManager().begin({.GameMode = DISCPOOL, .GameVsType = VS2, .Selected_BetID = 6});
          world.wait(Prefs::SearchTime + 2.);
          world.pressing({"PlayWithBots"})(world);
      },
@@ -121,8 +122,9 @@ const std::vector<Way> ways = {
       .PrivateRoomType = Room::Teams,
       .RoomId = RoomId}},
     {"four, whoever they are",
-     WaysIntoAMatch::pressing({"PrivateMatchBtn", "Tab_2", "CarromBWBtn", "quickBtn"}),
-     {.GameVsType = VS2, .Selected_BetID = 10}},
+     WaysIntoAMatch::pressing(
+         {"PrivateMatchBtn", "Tab_2", "CarromBWBtn", "pairBtn", "CarromBWBtn", "quickBtn"}),
+     {.GameVsType = VS2, .Selected_BetID = 6}},
     {"a level",
      WaysIntoAMatch::pressing({"LevelMatchBtn", "CurrentLevelBtn", "saveBtn"}),
      {.GameType = CHALLENGE, .SelectedLevel = 2}},

@@ -35,15 +35,14 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     auto asked = readOrRefuse<MatchRequest>(arguments);
     if ((asked.child != 2 && asked.child != 4) || nameOf(asked.gm).empty()) throw Refusal("no such match");
     MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
-    bool isGoldBet = asked.betKey == change.data.configured->goldCnf.goldBetId && asked.child == 2;
-    if (asked.goldMode && !isGoldBet) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
+    bool isOffered = kind.isOffered(change.data);
+    if (asked.goldMode && !isOffered) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
     if (!kind.isOpen(change.data, change.now))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
-    // Of four, one may join a pair of friends, who play for what they like.
-    bool isOffered = asked.goldMode || asked.child == 4 ||
-                     change.data.configured->citiesOf(asked.gm, false).contains(std::to_string(asked.betKey));
     if (!bet || !isOffered) throw Refusal("no such bet");
+    // His game may ask again while it hasn't heard that he was put back, and has found others.
+    if (Matches::isExpected(change, caller.uid, kind)) return {{"s", true}};
     Rooms::leave(change, caller.uid);
     Matches::abandon(change, caller.uid);
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)

@@ -64,8 +64,8 @@ void start(Match& match) {
 
 /// Somebody hasn't come: he has withdrawn, or said nothing in his time.
 void desert(Match& match, const std::function<bool(int player)>& isAbsent) {
-    Search::cameToNothing(match, isAbsent);
     callOff(match, Match::Deserted);
+    Search::cameToNothing(match, isAbsent);
 }
 
 void withdraw(Match& match, int player) {
@@ -142,6 +142,15 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
 
 void Matches::tellOfNone(Change& change, const std::string& uid) {
     change.set(statusOf(uid), recordJson(PlayerStatus{.id = "-1"}));
+}
+
+bool Matches::isExpected(Change& change, const std::string& uid, const MatchKind& kind) {
+    auto node = Match::nodeOf(change.read<PlayerStatus>(statusOf(uid)).id);
+    if (!node.isValid() || !Match::exists(change, node)) return false;
+    Match match(change, node);
+    int player = match.playerOf(Caller{uid});
+    return player >= 0 && match.state() == Match::Waiting && match.books.kind == kind &&
+           !change.get(node / Node::JOIN).contains(joinKeyOf(player));
 }
 
 void Matches::abandon(Change& change, const std::string& uid) {

@@ -13,6 +13,8 @@ namespace Matches {
 void open(Change& change, const MatchKind& kind, std::vector<Match::Player> players);
 /// Tells a player who waits for a match that there is none. His game takes him home.
 void tellOfNone(Change& change, const std::string& uid);
+/// A match of that kind waits for him, and he hasn't joined it yet.
+bool isExpected(Change& change, const std::string& uid, const MatchKind& kind);
 /// Takes a player out of the match that his status record names, if any, and clears that.
 void abandon(Change& change, const std::string& uid);
 void meetDeadline(Change& change, const Path& record);

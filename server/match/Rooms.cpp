@@ -102,9 +102,11 @@ void seat(Change& change, const Path& place, Room& room, int slot, const std::st
 }
 
 void open(Change& change, const Path& place, const std::string& uid, const Room& asked) {
-    if (asked.s != Room::Open || asked.c != uid || asked.slotOf(uid) != 0 ||
-        nameOf(GameModeEnum(asked.gm)).empty())
+    auto variant = GameModeEnum(asked.gm);
+    if (asked.s != Room::Open || asked.c != uid || asked.slotOf(uid) != 0 || nameOf(variant).empty())
         throw Refusal("that is no new room of his");
+    if (Room::kindOf(place[1]) == Room::Pair && !MatchKind{4, variant, asked.b}.isOffered(change.data))
+        throw Refusal("nobody else looks for that");
     Room room{.c = uid, .b = asked.b, .gm = asked.gm};
     seat(change, place, room, 0, uid, asked);
 }

@@ -46,6 +46,8 @@ struct Seeker {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
     int64_t place() const { return players.front().since; }
+    /// Who was paused comes after all others, and automatic players after him.
+    int rank() const { return isAutomatic ? 2 : keptUntil && rematch.empty(); }
     int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
 };
 /// Who has waited longest comes first.
@@ -138,10 +140,9 @@ Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
     Seekers waiting, table;
     auto gather = [&](auto isSuitable) {
         waiting.clear();
-        for (bool automatic : {false, true})
-            for (auto& one : all)
-                if (one.kind == wanting.kind && one.isAutomatic == automatic && isSuitable(one))
-                    waiting.push_back(one);
+        for (auto& one : all)
+            if (one.kind == wanting.kind && isSuitable(one)) waiting.push_back(one);
+        std::ranges::stable_sort(waiting, {}, &Seeker::rank);
         return !waiting.empty() && !waiting.front().isAutomatic &&
                complete(table, waiting, wanting.kind.seats);
     };
@@ -239,21 +240,34 @@ void Search::followPresence(Change& change, const Caller& caller) {
 void Search::cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent) {
     if (match.books.kind.isPrivate) return;
     auto& change = match.change;
-    for (int player = 0; player < int(match.books.players.size()); ++player) {
-        auto& one = match.books.players[size_t(player)];
+    auto& all = match.books.players;
+    for (int player = 0; player < int(all.size()); ++player) {
+        auto& one = all[size_t(player)];
         auto past = change.read<Past>(pastOf(one.uid));
         past.since = isAbsent(player) ? 0 : one.since;
         if (isAbsent(player)) past.absences = std::min(past.absences + 1, MostAbsences);
         change.set(pastOf(one.uid), recordJson(past));
         change.setDue(pastOf(one.uid), change.now + Memory);
     }
+    auto isThere = [&](int player) {
+        return !isAbsent(player) &&
+               change.get({"presence", "P", all[size_t(player)].uid}) == ConstantsMp::PRESENCE_IN_A_MATCH;
+    };
+    for (int player = 0; player < int(all.size()); ++player) {
+        if (!isThere(player)) continue;
+        std::vector<Match::Player> together{all[size_t(player)]};
+        if (int partner = (player + 2) % 4; together[0].hasPartner) {
+            if (!isThere(partner)) Matches::tellOfNone(change, together[0].uid);
+            if (!isThere(partner) || partner < player) continue; // or they have been put back together
+            together.push_back(all[size_t(partner)]);
+        }
+        begin(change, match.books.kind, std::move(together));
+    }
 }
-
-void Search::forgetPast(Change& change, const Path& record) { change.set(record, nullptr); }
 
 void Search::hasBegun(const Match& match) {
     for (auto& player : match.books.players)
-        if (!match.change.get(pastOf(player.uid)).is_null()) forgetPast(match.change, pastOf(player.uid));
+        if (!match.change.get(pastOf(player.uid)).is_null()) match.change.set(pastOf(player.uid), nullptr);
 }
 
 void Search::wishRematch(Change& change, const std::string& uid, const Path& match) {

@@ -15,11 +15,10 @@ namespace Search {
 void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> together);
 /// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
 void leave(Change& change, const std::string& uid);
-/// A match didn't begin, since some of its players were absent. The others keep their places in the queue
-/// when they look again, and who is absent again and again is nobody's opponent for a while.
+/// A match didn't begin, since some of its players were absent. The others are back in their places in the
+/// queue. Who is absent again and again is nobody's opponent for a while, and then meets people last.
 void cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent);
 void hasBegun(const Match& match);
-void forgetPast(Change& change, const Path& record);
 /// Whoever is no longer in a match, or on his way to one, isn't looked for.
 void followPresence(Change& change, const Caller& caller);
 

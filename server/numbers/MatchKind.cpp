@@ -30,6 +30,11 @@ const LiveMatchConfig* hoursOf(const ConfiguredData& configured, const MatchKind
 
 } // namespace
 
+bool MatchKind::isOffered(const ServerData& data) const {
+    if (gold) return bet == data.configured->goldCnf.goldBetId && seats == 2;
+    return data.configured->citiesOf(variant, seats == 4).contains(std::to_string(bet));
+}
+
 bool MatchKind::isOpen(const ServerData& data, int64_t now) const {
     if (auto& room = data.configured->goldCnf; gold)
         return room.goldModeActive && isWithin(now, room.goldStartNew, room.goldEndNew);

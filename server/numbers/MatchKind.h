@@ -21,6 +21,8 @@ struct MatchKind {
                                               {"private", &Me::isPrivate}};
     bool operator==(const MatchKind&) const = default;
 
+    /// Whether it is played in one of the cities, or in the gold room. Nobody looks for anything else.
+    bool isOffered(const ServerData& data) const;
     /// Whether such matches are played at this hour.
     bool isOpen(const ServerData& data, int64_t now) const;
 };

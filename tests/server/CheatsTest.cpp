@@ -4,6 +4,7 @@
 #include "records/PushMessage.h"
 #include "records/Room.h"
 #include "server/Players.h"
+#include "server/account/Accounts.h"
 #include "server/match/Matches.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
@@ -74,35 +75,134 @@ struct CheatsTest : Players {
     }
 };
 
-TEST_F(CheatsTest, NobodyCollectsTheCoinsOfOthersWithoutPlaying) {
-    auto collector = player();
-    auto collect = [&](int bet, int matches) {
-        auto before = coins(collector);
-        for (int i = 0; i < matches; ++i) {
-            auto guest = player();
-            give(guest, 500'000);
-            loseTo(collector, guest, bet, i % 2);
-        }
-        return coins(collector) - before;
-    };
-    EXPECT_EQ(collect(London, 20), 3 * 16'000);
-    auto guest = player();
-    EXPECT_EQ(loseTo(collector, guest, London)["c1"], 20'000) << "his own fee";
-    EXPECT_EQ(coins(guest), 25'000) << "he has his back too";
-    loseTo(collector, guest, London, false, 3);
-    EXPECT_EQ(coins(guest), 25'000) << "a few shots are soon made";
+/// How a match between accounts ends, for which no games are needed.
+struct End {
+    int shots = 3; ///< of each
+    enum How { AtBoard, LeftBehind, LeftEven } how = AtBoard;
+    bool isYoung = true; ///< who loses has never won
+    bool isPrivate = false;
+};
 
-    auto regular = player();
-    hold("default/Y/" + regular.uid + "/m/p", 5);
-    give(regular, 45'000);
-    for (int times : {1, 2}) {
-        loseTo(collector, regular, London, false, 3);
-        EXPECT_EQ(coins(regular), 25'000) << times << ": he can give up once a day";
+struct EveningsTest : CheatsTest {
+    std::string account() {
+        std::string uid;
+        server->change([&](Change& change) { uid = Accounts::signInAsGuest(change, {}).uid; });
+        return uid;
     }
+    int64_t of(const std::string& uid, const char* what) {
+        auto value = held("default/Y/" + uid + what);
+        return value.is_null() ? 0 : value.get<int64_t>();
+    }
+    /// Plays so many matches, each against another one, and gives what they have brought.
+    int64_t win(const std::string& uid, int matches, int bet, const End& end) {
+        auto before = of(uid, "/m/c");
+        for (; matches > 0; --matches) {
+            auto loser = account();
+            int64_t fee = findBet(data->bets, bet)->a;
+            hold("default/Y/" + loser + "/m/c", fee);
+            if (!end.isYoung) hold("default/Y/" + loser + "/m/t", 100'000);
+            server->change([&](Change& change) {
+                Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
+                              {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
+                auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(uid) / "id"));
+                for (auto& [key, who] : {std::pair("i", uid), {"j", loser}})
+                    Matches::join({change, {who}, node / Match::Node::JOIN, {{key, who}}});
+                if (end.how == End::LeftBehind) change.set(node / "T" / "f0", "-10,-10,-10");
+                if (end.how != End::AtBoard)
+                    return Matches::leave({change, {loser}, node / "P" / "T" / "j", 1});
+                Match match(change, node);
+                match.books.shot = {.board = match.turn, .winner = 0};
+                Matches::finish(match, match.turn, 0);
+            });
+            last = of(loser, "/m/c");
+        }
+        return of(uid, "/m/c") - before;
+    }
+    int64_t last = 0; ///< what the last loser has left; he came with his fee alone
+};
 
+TEST_F(EveningsTest, NobodyLivesOnAccountsThatLoseToHim) {
+    struct Case {
+        const char* what;
+        int matches;
+        End end;
+        int64_t paid;
+        int64_t isLeft; ///< to who loses to somebody who can't win more
+    };
+    const Case cases[] = {
+        {"they leave at once", 10, {0, End::LeftEven}, 3 * 16'000, 20'000},
+        {"as friends", 10, {.isPrivate = true}, 3 * 16'000, 20'000},
+        {"as friends who leave", 10, {3, End::LeftEven, true, true}, 3 * 16'000, 0},
+        {"at the board", 40, {}, 31 * 16'000, 0},
+        {"they leave after some shots", 40, {3, End::LeftEven, false}, 31 * 16'000, 0},
+        {"with what they have won from others like them", 200, {3, End::AtBoard, false}, 187 * 16'000, 0},
+    };
+    for (auto& [what, matches, end, paid, isLeft] : cases) {
+        auto collector = account();
+        EXPECT_EQ(win(collector, matches, London, end), paid) << what;
+        EXPECT_EQ(last, isLeft) << what;
+    }
+    auto collector = account();
+    hold("default/Y/" + collector + "/m/c", 500'000);
+    EXPECT_EQ(win(collector, 3, Dearest, {0, End::LeftEven}), 400'000) << "one a day, whatever its bet is";
     utc += 86'400'000;
-    give(collector, 500'000);
-    EXPECT_EQ(collect(Dearest, 3), 400'000) << "one match a day counts whatever its bet is";
+    frame();
+    EXPECT_EQ(win(collector, 1, London, {0, End::LeftEven}), 16'000);
+}
+
+TEST_F(EveningsTest, AnHonestOneIsPaidInFull) {
+    constexpr int Singapore = 6, Usa = 18;
+    struct Case {
+        const char* what;
+        int matches, bet;
+        End end;
+    };
+    const Case cases[] = {
+        {"a newcomer against newcomers", 30, Singapore, {}},
+        {"a rich one, on the day when all are new", 30, London, {}},
+        {"a champion against regulars", 50, Usa, {3, End::AtBoard, false}},
+        {"against bad losers", 50, London, {3, End::LeftBehind, false}},
+        {"against newcomers who give up", 30, London, {3, End::LeftEven}},
+    };
+    for (auto& [what, matches, bet, end] : cases) {
+        auto player = account();
+        hold("default/Y/" + player + "/m/c", 100'000);
+        win(player, 4, London, {0, End::LeftEven}); // some have left at once
+        auto before = of(player, "/Z/e");
+        auto& room = *findBet(data->bets, bet);
+        EXPECT_EQ(win(player, matches, bet, end), matches * (room.prize() - room.a)) << what;
+        EXPECT_EQ(of(player, "/Z/e") - before, matches * room.prize()) << what << ": in his league";
+        EXPECT_EQ(last, 0) << what;
+    }
+}
+
+TEST_F(EveningsTest, AnAddressBringsSoManyNewPlayersADay) {
+    auto come = [&](const std::string& address, int guests) {
+        int made = 0;
+        for (; guests > 0; --guests)
+            server->change([&](Change& change) {
+                made += change.attempt([&] { Accounts::signInAsGuest(change, {}, address); });
+            });
+        return made;
+    };
+    EXPECT_EQ(come("192.0.2.1", 5), 5) << "a family";
+    EXPECT_EQ(come("192.0.2.2", 150), 150) << "a school";
+    EXPECT_EQ(come("192.0.2.3", 1000), 200) << "a farm";
+    EXPECT_EQ(come("192.0.2.1", 1), 1);
+    EXPECT_EQ(come("", 1000), 1000) << "on this machine";
+    utc += 86'400'000;
+    frame();
+    EXPECT_EQ(come("192.0.2.3", 1000), 200);
+}
+
+TEST_F(CheatsTest, TheResultShowsWhatWasPaid) {
+    auto collector = player(), guest = player();
+    for (auto* one : {&collector, &guest}) give(*one, 500'000);
+    for (int64_t paid : {36'000, 36'000, 36'000, 20'000}) {
+        auto before = coins(collector);
+        EXPECT_EQ(loseTo(collector, guest, London)["c1"], paid);
+        EXPECT_EQ(coins(collector) - before, paid - 20'000);
+    }
 }
 
 TEST_F(CheatsTest, WithFriendsAGuestPlaysForWhatHeBeganWithOrHasWon) {
@@ -120,9 +220,10 @@ TEST_F(CheatsTest, WithFriendsAGuestPlaysForWhatHeBeganWithOrHasWon) {
 TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {
     auto rich = player();
     give(rich, 10'000'000);
-    for (int bet : {1, 11, 17}) EXPECT_TRUE(search(rich, 2, bet).is_string()) << bet;
-    EXPECT_EQ(search(rich, 2, London)["s"], true);
-    EXPECT_EQ(search(rich, 4, 11)["s"], true) << "a pair of friends may play for that";
+    for (int seats : {2, 4}) {
+        for (int bet : {1, 11, 17}) EXPECT_TRUE(search(rich, seats, bet).is_string()) << bet;
+        EXPECT_EQ(search(rich, seats, London)["s"], true);
+    }
 }
 
 TEST_F(CheatsTest, AMatchThatNobodyPlaysCountsForNothingButItsCoins) {

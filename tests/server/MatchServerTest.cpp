@@ -251,6 +251,9 @@ TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
     join(waiting[0]);
     forget(waiting[1]);
     EXPECT_EQ(held(at(waiting[0], "s")), 5);
+    auto next = player();
+    search(next);
+    EXPECT_EQ(status(waiting[0]).id, status(next).id) << "he is looked for without asking again";
 
     auto all = running();
     forget(all[1]);
@@ -278,6 +281,8 @@ TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {
     wait(2);
     EXPECT_EQ(held(at(absent[0], "s")), 5);
     EXPECT_TRUE(held("lobby/S/" + absent[1].uid).is_null());
+    absent[0].game->app.reset(); // or he would meet the next one
+    wait(41);
 
     auto all = running();
     wait(34);

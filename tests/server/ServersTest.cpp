@@ -3,6 +3,7 @@
 #include "server/Players.h"
 #include "server/competition/Boards.h"
 #include "server/match/Matches.h"
+#include "server/match/Search.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/records/Change.h"
 #include "server/rewards/HotWheelLobbies.h"
@@ -77,7 +78,10 @@ TEST_F(ServersTest, WhoHasGoneFromOneToTheOtherIsLookedForOnceOrNoLonger) {
         EXPECT_EQ(status(chen).hasMatch(), false) << "she isn't there any more";
         wait(3);
         EXPECT_EQ(status(chen).hasMatch(), looksAgain);
-        server->change([&](Change& change) { Matches::abandon(change, asha.uid); });
+        server->change([&](Change& change) {
+            Matches::abandon(change, asha.uid);
+            Search::leave(change, chen.uid); // who is back in his place
+        });
         wait(1);
     }
 }

@@ -166,7 +166,7 @@ void RoomsTrial::actAlone(Player& player) {
         place,
         [&uid, kind](Room& room) {
             if (room.c.empty() || (room.c == uid && room.s != Room::Open)) {
-                room = {.c = uid, .b = Bet};
+                room = {.c = uid, .b = kind == Room::Pair ? City : Bet};
                 room.p[0] = uid;
                 return true;
             }

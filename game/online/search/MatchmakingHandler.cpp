@@ -1,6 +1,5 @@
 #include "online/search/MatchmakingHandler.h"
 
-#include "backend/hub/MatchRecord.h"
 #include "match/MatchScene.h"
 #include "online/hud/GameMultiplayerUI.h"
 #include "online/hud/WayOut.h"
@@ -34,14 +33,13 @@ void MatchmakingHandler::search() {
 }
 
 void MatchmakingHandler::searchAgain() {
-    deletePsNode();
     link->UserLeftGame();
     link->destroy();
     way->destroy();
     matchMaking->destroy(); // before the screen that it fills
     screen->destroy();
     showToast("Opponet_did_t_join_Game_RealtimeMultiplayer");
-    search();
+    friendBeside ? startTeamUpMatchMaking(*friendBeside) : search();
 }
 
 MatchMaking& MatchmakingHandler::openVersus() {
@@ -58,7 +56,9 @@ void MatchmakingHandler::StartPrivateRoom(const PlayerStatus& match) {
 }
 
 void MatchmakingHandler::startTeamUpMatchMaking(const UserInPs& partner) {
-    openVersus().startTeamUpMatchMaking(partner);
+    isSearched = true;
+    friendBeside = partner;
+    openVersus().startTeamUpMatchMaking(*friendBeside);
 }
 
 void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }

@@ -28,7 +28,7 @@ private:
     void destroyed() override;
     MatchMaking& openVersus();
     void search();
-    /// The opponents who were found haven't come. The server keeps the player's place in the queue.
+    /// The opponents who were found haven't come. The server looks for others already.
     void searchAgain();
     void OnMatchmakingComplete();
     void OnOpponnetJoined();
@@ -40,5 +40,6 @@ private:
     Ref<MatchMaking> matchMaking;
     Ref<RealTimeMultiplayer> link;
     Ref<WayOut> way;
-    bool isSearched = false; ///< the match was found by a search of this scene
+    bool isSearched = false;              ///< the match was found by a search of this scene
+    std::optional<UserInPs> friendBeside; ///< who looks for opponents together with the player
 };

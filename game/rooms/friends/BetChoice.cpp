@@ -2,6 +2,7 @@
 
 #include "backend/hub/GuestBets.h"
 #include "platform/App.h"
+#include "records/Room.h"
 #include "shared/BetRooms.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
@@ -16,6 +17,9 @@ BetCard::BetCard(const BetRoom& bet) : bet(bet) {
 BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets") {
     for (auto& bet : BetRooms::forFriends(match)) cards.add(bet);
     cardScrollRect.SetupCardScroll(int(cards.size()));
+    // Who plays for them lies at the same card as all who look there.
+    if (match.PrivateRoomType == Room::Pair)
+        cardScrollRect.DirectSelectCard(int(BetRooms::suited(BetRooms::cities(match)).value_or(0)));
 }
 
 const BetRoom* BetChoice::chosen() const {

@@ -18,7 +18,7 @@ PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), ma
     size.show(kind != Room::Pair);
     for (auto* button : {&createBtn, &quickBtn}) button->interactable = bets.chosen() != nullptr;
     pairBtn.show(kind == Room::Teams && Prefs::IsTeamUPActive && find<LiveMatchTimers>());
-    quickBtn.show(kind != Room::Duel);
+    quickBtn.show(kind == Room::Pair); // others look for what is played in the cities
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
     joinBtn.onClick = [this, kind] { goOn([kind](auto& matches) { matches.JoinBtn_OnClick(kind); }); };

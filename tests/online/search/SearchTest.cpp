@@ -6,8 +6,11 @@
 #include "online/search/PreGameUI.h"
 #include "online/search/TimeoutPopup.h"
 #include "platform/Scenes.h"
+#include "rules/ConstantsMp.h"
 #include "rules/Seats.h"
 #include "server/World.h"
+#include "server/account/Accounts.h"
+#include "server/match/Matches.h"
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/LocalStorage.h"
@@ -124,6 +127,36 @@ TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
     auto& other = seeker();
     EXPECT_LT(until([&] { return isAtBoard(game) && isAtBoard(other); }), 7);
     EXPECT_EQ(game.app->failures(), 0);
+}
+
+// Scripts withdraw before their opponent's game has heard of the match, and search again.
+TEST_F(SearchTest, WhoWithdrawsKeepsNobodyFromMeeting) {
+    std::vector<std::string> scripts(5);
+    server->change([&](Change& change) {
+        for (auto& uid : scripts) {
+            uid = Accounts::signInAsGuest(change, {}).uid;
+            change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
+        }
+    });
+    auto harass = [&] {
+        for (auto& uid : scripts)
+            server->change([&](Change& change) {
+                Matches::abandon(change, uid);
+                Search::begin(change, {.seats = 2, .bet = 5}, {{.uid = uid}});
+            });
+    };
+    std::vector<Game*> players;
+    for (int i = 0; i < 2; ++i) {
+        players.push_back(&guest());
+        Game::In in(*players.back());
+        sceneManager().begin({.Selected_BetID = 5});
+    }
+    EXPECT_LT(until([&] {
+                  harass();
+                  return std::ranges::all_of(players, [](auto* game) { return isAtBoard(*game); });
+              }),
+              15);
+    EXPECT_EQ(held("lobby/S/" + players[0]->uid())["id"], held("lobby/S/" + players[1]->uid())["id"]);
 }
 
 // Whatever he chooses when nobody was found, nobody else waits for him.

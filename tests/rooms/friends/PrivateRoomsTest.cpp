@@ -7,8 +7,11 @@
 #include "backend/push/PushToken.h"
 #include "drive/Driver.h"
 #include "drive/MatchByHand.h"
+#include "match/roles.h"
+#include "platform/Scenes.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/Room.h"
+#include "rooms/bets/BetRoomUI.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/JoinRoom.h"
 #include "rooms/friends/PrivateModeManager.h"
@@ -341,7 +344,7 @@ TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
 
 // --- The popup
 
-TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
+TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
     auto asha = player();
     Game::In in(asha.game);
     Prefs::Bets_Private_Active_2VS2 = "10,4,99";
@@ -357,15 +360,56 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSizeAndAQuickMatchTakesFour) {
     // Closing the choice of a match at this device leads back.
     press({"goBtn", "closeBtn"});
     EXPECT_TRUE(open<PrivateRoom>());
-    press({"RightButton"});
-    onlineStats().totalCoins = 24'999;
-    press({"quickBtn"});
-    EXPECT_THAT(asha.told, ElementsAre("shop 1"));
-    onlineStats().totalCoins = 25'000;
-    press({"quickBtn"});
-    EXPECT_EQ(SceneManager::GetCurrentSceneName(), SceneManager::onlineMatchSceneName2);
-    EXPECT_EQ(Prefs::Selected_BetID, 10);
-    EXPECT_FALSE(chosenMatch().PrivateRoom);
+    EXPECT_FALSE(popup.quickBtn.shown()) << "nobody else looks for these";
+}
+
+// Without automatic players, so that each has to look for what the others look for.
+TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
+    auto asha = player(), ben = player(), cleo = player(), dev = player();
+    auto choosePair = [&] {
+        press({"PrivateMatchBtn"});
+        dynamic_cast<Toggle&>(Driver(app()).control("Tab_2")).press();
+        wait(1);
+        press({"CarromBWBtn", "pairBtn", "CarromBWBtn"});
+    };
+    std::string id;
+    {
+        Game::In in(asha.game);
+        choosePair();
+        press({"createBtn"});
+        id = chosenMatch().RoomId;
+    }
+    {
+        Game::In in(ben.game);
+        join(id, Room::Pair);
+    }
+    {
+        Game::In in(asha.game);
+        press({"startBtn"});
+    }
+    {
+        Game::In in(cleo.game);
+        sceneManager().GoToBetScene({.GameVsType = GameVSTypeEnum::VS2});
+        wait(1);
+        auto& cities = dynamic_cast<BetRoomUI&>(*app().scenes().root()->children().front());
+        EXPECT_TRUE(cities.rooms[size_t(cities.cardScrollRect.selectedCardIndex.get())].betBtn.press());
+    }
+    {
+        Game::In in(dev.game);
+        choosePair();
+        onlineStats().totalCoins = 4'999;
+        press({"quickBtn"});
+        EXPECT_THAT(dev.told, ElementsAre("shop 1"));
+        onlineStats().totalCoins = 25'000;
+        press({"quickBtn"});
+    }
+    wait(10);
+    auto match = held("lobby/S/" + asha.uid)["id"];
+    ASSERT_TRUE(match.is_string());
+    for (auto* one : {&asha, &ben, &cleo, &dev}) {
+        EXPECT_EQ(held("lobby/S/" + one->uid)["id"], match);
+        EXPECT_TRUE(one->game.app->find<MatchHud>()) << "at the board";
+    }
 }
 
 TEST_F(PrivateRoomsTest, AGuestSeesWhatHeHasToWinFirst) {
