@@ -17,24 +17,24 @@ NoticeBanner::NoticeBanner(const Notice& notice) : Screen("NoticeBanner", Layer:
     later("Hide", Stays + Leaves, [this] { destroy(); });
 }
 
-void InGameNotifier::started() {
-    serverEvents().EventCallback.connect(this, [this](const EventData& event) {
-        if (!event.r) return;
-        serverEvents().ClearEventData("r");
-        tellArrived(*event.r);
-    });
-}
-
-void InGameNotifier::tellArrived(const EventData::Arrived& arrived) {
-    auto& texts = ::app().the<Texts>();
+std::string arrivedText(const EventData::Arrived& arrived) {
+    auto& texts = app().the<Texts>();
     std::string all;
     for (auto [term, amount] : {std::pair{"account_coins", arrived.coins},
                                 {"account_gems", arrived.gems},
                                 {"test_store_bumperspin", arrived.bumperSpins}})
         if (amount > 0)
             all += (all.empty() ? "" : " · ") + texts.translate(term).value_or("") + " " +
-                   Formatter::FullNumber(amount);
-    Show({.text = texts.translate("Saved_for_you", {{"X", all}}).value_or("")});
+                   Formatter::AbbreviateNumber(amount);
+    return texts.translate("Saved_for_you", {{"X", all}}).value_or("");
+}
+
+void InGameNotifier::started() {
+    serverEvents().EventCallback.connect(this, [this](const EventData& event) {
+        if (!event.r) return;
+        serverEvents().ClearEventData("r");
+        Show({.text = arrivedText(*event.r)});
+    });
 }
 
 void InGameNotifier::Show(Notice notice) { notices.push_back(std::move(notice)); }

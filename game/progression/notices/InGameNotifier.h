@@ -25,6 +25,9 @@ public:
     Prop<bool> leaving{*this, "leaving", false};
 };
 
+/// That the player was given what he hadn't collected.
+std::string arrivedText(const EventData::Arrived& arrived);
+
 /// Shows such news one after the other, in whatever scene the player is, and while he plays.
 class InGameNotifier : public Object {
 public:
@@ -36,7 +39,6 @@ public:
 private:
     void started() override;
     void frame() override;
-    void tellArrived(const EventData::Arrived& arrived);
     /// Not before the first screens, or while something covers the game.
     static bool isGoodMoment();
 

@@ -64,7 +64,7 @@ TEST_F(TaskManagerTest, WhatWasPaidWithoutHisAskingIsToldOnce) {
     ASSERT_EQ(banners(me), 1);
     auto& news = *std::ranges::find_if(me.app->screens(),
                                        [](auto* screen) { return dynamic_cast<NoticeBanner*>(screen); });
-    EXPECT_EQ(dynamic_cast<NoticeBanner&>(*news).text.text(), "Saved for you: Coins 1,500 · Gems 20");
+    EXPECT_EQ(dynamic_cast<NoticeBanner&>(*news).text.text(), "Saved for you: Coins 1500 · Gems 20");
     wait(6);
     EXPECT_EQ(banners(me), 0);
     EXPECT_TRUE(World::held("event/E/" + uid).is_null());

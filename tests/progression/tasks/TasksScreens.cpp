@@ -60,6 +60,8 @@ const ScreenRows taskScreens{
          notice(
              {.sign = "signs/trophy.png", .text = textOf({.a = T::Coins, .c = 180'000}).what, .points = 25});
      }},
+    {"NoticeBanner/Arrived",
+     [] { notice({.text = arrivedText({.coins = 20'000, .gems = 160, .bumperSpins = 3})}); }},
     {"NoticeBanner/Level", [] { notice({.text = "LEVEL UP!", .level = 12}); }},
 };
 

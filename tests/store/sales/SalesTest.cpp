@@ -162,6 +162,7 @@ TEST_F(Sales, TheOneTimeOfferComesOnce) {
     pay(popup.offer[0].shopItemButton);
     wait(2);
     EXPECT_FALSE(open<SalePopup>() || icon.shown());
+    EXPECT_EQ(std::ranges::count(events, "in_app_purchase once_coins_90000"), 1);
     reach(2);
     comeHome();
     EXPECT_FALSE(this->icon("OneTimeSaleIcon").shown());
