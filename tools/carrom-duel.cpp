@@ -1,11 +1,14 @@
 #include "duel/Drift.h"
 #include "duel/Duel.h"
 #include "duel/RoomsTrial.h"
+#include "duel/StrikerTrial.h"
+#include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -30,6 +33,29 @@ int tryRooms(int rooms, int seed, int servers) {
     return !outcome.fault.empty();
 }
 
+/// Fails if one of the catalogue wins more than is fair, chance aside.
+int tryStrikers(int matches, int seed) {
+    constexpr double MostWins = 0.52;
+    constexpr int Usual = 73;
+    double error = std::sqrt(0.25 / matches);
+    int unfair = 0;
+    std::printf("of %d matches each against the usual one, +- %.1f %%: won by HARD, by MEDIUM\n", matches,
+                100 * error);
+    auto data = ServerData::read("server/data");
+    for (auto& striker : data.configured->strikers) {
+        if (striker.i == Usual) continue;
+        std::printf("%2d %-10s", striker.i, striker.n.c_str());
+        for (auto tier : {AITier::HARD, AITier::MEDIUM}) {
+            double wins = StrikerTrial::wins(striker, tier, matches, seed);
+            unfair += wins > MostWins + 2 * error;
+            std::printf(" %5.1f %%", 100 * wins);
+            std::fflush(stdout);
+        }
+        std::printf("\n");
+    }
+    return unfair > 0;
+}
+
 } // namespace
 
 // carrom-duel [MATCHES] [first seed] [bad] [killed]: plays online matches between computer players, on all
@@ -43,11 +69,16 @@ int tryRooms(int rooms, int seed, int servers) {
 //
 // carrom-duel rooms [ROOMS] [SEED] [SERVERS]: has players make, join, leave and start private rooms at
 // random, while lines break and games vanish and lie, and counts the coins of all.
+//
+// carrom-duel strikers [MATCHES] [SEED]: has each striker of the server's catalogue play so many matches
+// against the usual one.
 int main(int argc, char** argv) {
     auto numberAt = [&](int place, int usual) { return argc > place ? std::atoi(argv[place]) : usual; };
     auto isAsked = [&](std::string_view what) { return std::count(argv + 1, argv + argc, what) > 0; };
     if (argc > 1 && std::string_view(argv[1]) == "rooms")
         return tryRooms(numberAt(2, 1000), numberAt(3, 1), numberAt(4, 1));
+    if (argc > 1 && std::string_view(argv[1]) == "strikers")
+        return tryStrikers(numberAt(2, 1000), numberAt(3, 1));
     if (argc == 3 && std::string_view(argv[1]) == "shots") {
         std::ifstream(argv[2]) ? Drift::compare(argv[2]) : Drift::record(argv[2], 2000);
         return 0;

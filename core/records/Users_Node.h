@@ -5,6 +5,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "records/PurchaseableItems.h"
 #include "records/SoloStats_Node.h"
+#include "records/StrikerAttributes.h"
 #include "records/VoiceChatPojo.h"
 
 /// The stats of one seat, in the shape of the player's own stats record.
@@ -36,6 +37,8 @@ struct Users_Node {
     int isPrivateMatch = 0; ///< 1: a private match
     int g = 0;
     int striker1_id = 0, striker2_id = 0, striker3_id = 0, striker4_id = 0;
+    /// How those play in this match, whatever the catalogue says by now.
+    std::optional<StrikerAttributes> striker1, striker2, striker3, striker4;
     std::optional<Node_S> Player1_Stats, Player2_Stats, Player3_Stats, Player4_Stats;
     std::string curP_Name, opponent_name, Player3Name, Player4Name;
     std::string curP_avatarid, opp_avatar_id, Player3_avatarid, Player4_avatarid;
@@ -48,6 +51,7 @@ struct Users_Node {
     /// What the record says about one player.
     struct Player {
         int striker_id;
+        const std::optional<StrikerAttributes>& striker;
         const std::optional<Node_S>& stats;
         const std::string& name;
         const std::string& avatarid;
@@ -70,6 +74,10 @@ struct Users_Node {
         {"j", &Me::striker2_id},
         {"k", &Me::striker3_id},
         {"l", &Me::striker4_id},
+        {"st1", &Me::striker1},
+        {"st2", &Me::striker2},
+        {"st3", &Me::striker3},
+        {"st4", &Me::striker4},
         {"s1", &Me::Player1_Stats},
         {"s2", &Me::Player2_Stats},
         {"s3", &Me::Player3_Stats},

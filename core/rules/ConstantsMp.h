@@ -8,6 +8,8 @@ struct ConstantsMp {
 
     /// Turns in a row that may run out before a player is out.
     static constexpr int HEARTS = 3;
+    /// The first version of the game that gives a turn the time of its striker, not always 30 seconds.
+    static constexpr int FIRST_WITH_TURN_TIMES = 666;
 
     // What a player's presence says of him. In a match counts from when he looks for one.
     static constexpr int PRESENCE_AT_HOME = 1;

@@ -3,8 +3,6 @@
 #include "rules/ConstantsMp.h"
 #include "rules/Rules.h"
 #include "rules/Seats.h"
-#include "server/numbers/ConfiguredData.h"
-#include "server/numbers/ServerData.h"
 
 #include <algorithm>
 
@@ -75,13 +73,6 @@ int Match::shotsOf(int player) const {
     for (size_t one = size_t(player) % 2; one < books.players.size(); one += 2)
         shots += books.players[one].shots;
     return shots;
-}
-
-std::optional<StrikerAttributes> Match::strikerOf(int player) const {
-    auto& catalogue = change.data.configured->strikers;
-    if (catalogue.empty()) return {};
-    auto it = std::ranges::find(catalogue, books.players[size_t(player)].striker, &StrikerAttributes::i);
-    return it == catalogue.end() ? catalogue.front() : *it;
 }
 
 // --- Its course

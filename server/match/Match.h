@@ -26,12 +26,15 @@ public:
         int xp = 0;              ///< earned by what his shots came to
         int64_t since = 0;       ///< he has looked for a match
         int shots = 0;
+        /// How that striker plays: as the catalogue had it when the match was made.
+        std::optional<StrikerAttributes> plays = {};
 
         template <class Me>
-        static inline const Field<Me> fields[] = {
-            {"uid", &Me::uid},   {"striker", &Me::striker}, {"version", &Me::version},
-            {"chat", &Me::chat}, {"voice", &Me::voice},     {"partner", &Me::hasPartner},
-            {"xp", &Me::xp},     {"since", &Me::since},     {"shots", &Me::shots}};
+        static inline const Field<Me> fields[] = {{"uid", &Me::uid},         {"striker", &Me::striker},
+                                                  {"version", &Me::version}, {"chat", &Me::chat},
+                                                  {"voice", &Me::voice},     {"partner", &Me::hasPartner},
+                                                  {"xp", &Me::xp},           {"since", &Me::since},
+                                                  {"shots", &Me::shots},     {"plays", &Me::plays}};
     };
     /// What the shot of this turn comes to.
     struct Shot {
@@ -95,7 +98,9 @@ public:
     bool isAutomatic(int player) const;
     /// Of him and his partner.
     int shotsOf(int player) const;
-    std::optional<StrikerAttributes> strikerOf(int player) const;
+    const std::optional<StrikerAttributes>& strikerOf(int player) const {
+        return books.players[size_t(player)].plays;
+    }
 
     // --- Its course
 

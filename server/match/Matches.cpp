@@ -1,12 +1,17 @@
 #include "server/match/Matches.h"
 
+#include "board/BoardSheet.h"
 #include "rules/ConstantsMp.h"
+#include "rules/Rules.h"
 #include "server/account/Accounts.h"
 #include "server/account/Cards.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
+#include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/ServerData.h"
+
+#include <algorithm>
 
 using Node = Match::Node;
 
@@ -18,6 +23,31 @@ constexpr const char* NobodyYet = "w";
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 
+/// The first of the catalogue for an unknown one; without a catalogue all play like the usual one.
+StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
+    using namespace BoardSheet;
+    if (catalogue.empty())
+        return {.i = striker,
+                .m = StrikerMatter.mass,
+                .p = ForceFactor,
+                .f = StrikerMatter.friction,
+                .b = StrikerMatter.bounciness};
+    auto it = std::ranges::find(catalogue, striker, &StrikerAttributes::i);
+    return it == catalogue.end() ? catalogue.front() : *it;
+}
+
+/// Gives each player his striker's ways for the whole match, so that all play it by the same ones while the
+/// catalogue changes.
+void arm(std::vector<Match::Player>& players, const Strikers& catalogue) {
+    bool haveOwnTimes = players.size() > 2 || std::ranges::all_of(players, [](auto& player) {
+                            return player.version >= ConstantsMp::FIRST_WITH_TURN_TIMES;
+                        });
+    for (auto& player : players) {
+        player.plays = attributesOf(player.striker, catalogue);
+        if (!haveOwnTimes) player.plays->t = Rules::TURN_TIME;
+    }
+}
+
 /// Who plays, as all devices are told once at the start.
 Json usersOf(const Match& match) {
     auto& change = match.change;
@@ -28,6 +58,7 @@ Json usersOf(const Match& match) {
         auto user = Cards::userOf(change, one.uid);
         auto number = std::to_string(player + 1);
         users[Match::keyOf(player)] = one.striker;
+        if (one.plays) users["st" + number] = recordJson(*one.plays);
         users["n" + number] = user.name;
         users["a" + number] = user.avatarId;
         users["c" + number] = user.countryId;
@@ -110,6 +141,7 @@ void Matches::open(Change& change, const MatchKind& kind, std::vector<Match::Pla
                                                              : ConstantsMp::P_NODE_STATUS_ACTIVE},
                     {"c", 0}});
     }
+    arm(all, change.data.configured->strikers);
     match.keepBooks();
     change.set(match.node / Node::JOIN / NobodyYet, 1);
     match.setState(Match::Waiting);

@@ -7,10 +7,12 @@
 #include "board/BoardSheet.h"
 #include "duel/BadLine.h"
 #include "records/PlayerStatus.h"
+#include "records/Users_Node.h"
 #include "records/WinnerNode.h"
 #include "rules/Seats.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
+#include "server/account/OwnedAssets.h"
 #include "server/match/Referee.h"
 #include "server/match/Search.h"
 #include "server/numbers/ConfiguredData.h"
@@ -271,6 +273,40 @@ TEST_F(MatchServerTest, APullBeyondTheLongestCountsAsTheLongest) {
     EXPECT_EQ(held(at(all[1], "Z/t")).get<float>(), shot.thrust) << "so the others see the same shot";
     wait(10);
     EXPECT_EQ(turn(all[0]).f, board.f);
+}
+
+// Both devices have them from its record, and play the shot by the same ones.
+TEST_F(MatchServerTest, AMatchKeepsTheStrikersThatItBeganWith) {
+    const StrikerAttributes usual{.i = 73, .m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f, .t = 30},
+        heavy{.i = 10, .m = 6, .p = 300, .f = 0.1f, .b = 0.5f, .t = 20};
+    data->configured->strikers = {usual, heavy};
+    std::vector<Player> all{player(), player()};
+    for (auto& one : all)
+        server->change([&](Change& change) {
+            OwnedAssets::grant(change, one.uid, heavy.i);
+            OwnedAssets::wear(change, one.uid, heavy.i);
+        });
+    for (auto& one : all) search(one);
+    for (auto& one : all) takeSeat(one);
+    for (auto& one : all) join(one);
+    data->configured->strikers = {usual};
+    std::ranges::sort(all, {}, &Player::key);
+    auto users = read<Users_Node>(at(all[0], "O/U"));
+    EXPECT_EQ(recordText(users.striker2), recordText(std::optional(heavy)));
+
+    auto before = turn(all[0]);
+    auto shot = choose(rulesOf(2, 0), before, 2);
+    auto asUsual = Referee::judge(rulesOf(2, 0), before, shot)->board;
+    shot.striker = heavy;
+    auto board = Referee::judge(rulesOf(2, 0), before, shot)->board;
+    ASSERT_NE(board.f, asUsual.f);
+    EXPECT_TRUE(fire(all[1], 0, shot));
+    wait(10);
+    EXPECT_EQ(turn(all[0]).f, board.f);
+    wait(double(turn(all[0]).t - utc) / 1000 + heavy.t - 1);
+    EXPECT_EQ(turn(all[0]).c, 1);
+    wait(8);
+    EXPECT_EQ(turn(all[0]).c, 2) << "its time is up";
 }
 
 TEST_F(MatchServerTest, NobodysSilenceStopsAMatch) {

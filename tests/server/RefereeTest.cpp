@@ -14,6 +14,7 @@ struct Device {
     App::Enter in{game};
     MatchScene* scene = nullptr;
     const MatchState played;
+    const StrikerAttributes striker{.m = 2.5f, .p = 300, .f = 0.1f, .b = 0.8f};
 
     explicit Device(const MatchState& played) : game({.assets = "assets", .seed = 4}), played(played) {
         installGame(game);
@@ -53,9 +54,10 @@ struct Device {
         do dragger.strikerBaseMover.setDirectValue(chosen.slider);
         while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
         dragger.face(chosen.yaw);
-        dragger.thrust = BoardSheet::thrust(chosen.pull);
+        dragger.playAs(striker);
+        dragger.thrust = BoardSheet::thrust(chosen.pull, striker.m, striker.p);
         Referee::Shot shot{match.currentPlayerTurn, float(chosen.slider), dragger.striker.body().yaw(),
-                           float(dragger.thrust)};
+                           float(dragger.thrust), striker};
         EXPECT_TRUE(dragger.cpuMouseUp());
         do step(0.1);
         while (!dragger.isStrikerRested());

@@ -315,6 +315,16 @@ const Sign signs[] = {
     {"microphone-off", [] { return slashed(microphone()); }},
     {"call", phone},
     {"bolt", bolt},
+    {"weight",
+     [] {
+         return joined({polygon({{28, 40}, {72, 40}, {90, 88}, {10, 88}}),
+                        circle(50, 26, 18).subtracted(circle(50, 26, 8))});
+     }},
+    {"bounce",
+     [] {
+         return joined({track({{12, 22}, {44, 70}, {74, 34}}, 11), polygon({{92, 12}, {88, 48}, {60, 26}}),
+                        box(8, 82, 84, 10, 5)});
+     }},
     {"flame", flame},
     {"heart", heart},
 };

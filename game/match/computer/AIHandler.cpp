@@ -1,6 +1,7 @@
 #include "match/computer/AIHandler.h"
 
 #include "match/GameManager.h"
+#include "match/striker/StrikerDragger.h"
 
 void AIHandler::Init(int seat, AITier tier) {
     auto& searcher = moves[size_t(seat)];
@@ -25,6 +26,8 @@ Routine AIHandler::Process(int seat) {
     hit.reset();
     auto& searcher = moves[size_t(seat)];
     if (!searcher) co_return;
+    auto& own = *match.dragger(seat);
+    searcher->setStriker(own.striker.body().matter(), float(own.ApplyForceFactor));
     searcher->possibleHits.clear();
     auto valid = GetValidTokens(seat);
     for (int pocket = 0; pocket < BoardSheet::Pockets; ++pocket)

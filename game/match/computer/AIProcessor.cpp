@@ -16,13 +16,19 @@ Vec2 turned(Vec2 v, float degrees) {
 
 /// Where a striker came from that leaves a rail against `after`: a rail takes more of the speed into it than
 /// of the speed along it.
-Vec2 beforeBounce(Vec2 after, Vec2 normal) {
-    constexpr float Bounciness = (StrikerMatter.bounciness + RailMatter.bounciness) / 2,
-                    Friction = (StrikerMatter.friction + RailMatter.friction) / 2;
-    float into = -dot(after, normal) / Bounciness;
+Vec2 beforeBounce(const Matter& striker, Vec2 after, Vec2 normal) {
+    float bounciness = (striker.bounciness + RailMatter.bounciness) / 2,
+          friction = (striker.friction + RailMatter.friction) / 2;
+    float into = -dot(after, normal) / bounciness;
     Vec2 along = after - normal * dot(after, normal);
-    float lost = std::min(Friction * (1 + Bounciness) * into, along.length() / 2);
+    float lost = std::min(friction * (1 + bounciness) * into, along.length() / 2);
     return (along + along.unit() * lost + normal * into).unit();
+}
+
+/// The speed that a token has of a straight hit, for each unit of pull.
+float push(const Matter& striker, float force) {
+    float bounciness = (striker.bounciness + TokenMatter.bounciness) / 2;
+    return force * (1 + bounciness) * striker.mass / (striker.mass + TokenMatter.mass);
 }
 
 /// A switched-on striking area, for as long as somebody looks.
@@ -49,6 +55,11 @@ struct AIProcessor::Line {
 
 AIProcessor::AIProcessor(const AIModel& model, const PhysicsWorld& world, const BoardBodies& bodies, int seat)
     : model(model), world(world), bodies(bodies), seat(seat), view(seat) {}
+
+void AIProcessor::setStriker(const Matter& matter, float forceFactor) {
+    striker = matter;
+    force = forceFactor;
+}
 
 void AIProcessor::evaluate(int pocketId, int coin) {
     PhysicsBody& token = *bodies.tokens[size_t(coin)];
@@ -140,7 +151,8 @@ void AIProcessor::offRail(const Line& line, Vec2 direction, float cut) {
     if (!model.considerRebound) return;
     auto rail = look(line.ghost, StrikerRadius, direction);
     if (!rail || rail.body->tag() != Tag::Boundary) return;
-    Vec2 bounce = line.ghost + direction * rail.distance, before = beforeBounce(direction, rail.normal);
+    Vec2 bounce = line.ghost + direction * rail.distance,
+         before = beforeBounce(striker, direction, rail.normal);
     auto area = look(bounce, StrikerRadius, before);
     auto spot = view.crossing(bounce, before);
     if (area && area.body->tag() == Tag::StrikerArea && spot && isFree(*spot) && meets(line, bounce))
@@ -156,7 +168,8 @@ bool AIProcessor::note(const Line& line, Vec2 from, Vec2 aim, float cut, std::op
                     .cut = std::abs(cut),
                     .distanceToPocket = line.distanceToPocket,
                     .distanceToHit = distance(from, aim) + toRail.value_or(0),
-                    .rebound = toRail.has_value()};
+                    .rebound = toRail.has_value(),
+                    .effort = push(StrikerMatter, ForceFactor) / push(striker, force)};
     if (model.useAdvancedPrecision && losesStriker(line, hit)) return false;
     possibleHits.push_back(hit);
     return true;
@@ -181,13 +194,13 @@ bool AIProcessor::meets(const Line& line, Vec2 from) const {
 
 /// Whether the striker runs into a pocket after it has met the token.
 bool AIProcessor::losesStriker(const Line& line, const PossibleHit& hit) const {
-    constexpr Matter S = StrikerMatter, T = TokenMatter;
-    constexpr float Passed = (1 + (S.bounciness + T.bounciness) / 2) * T.mass / (S.mass + T.mass);
+    const Matter &S = striker, &T = TokenMatter;
+    float passed = (1 + (S.bounciness + T.bounciness) / 2) * T.mass / (S.mass + T.mass);
     Vec2 way = (line.ghost - (hit.rebound ? hit.hitPosition : hit.strikingPosition)).unit();
-    float start = thrust(1, 1) * PhysicsWorld::StepSeconds * hit.pull();
+    float start = thrust(1, 1, force) * PhysicsWorld::StepSeconds * hit.pull();
     float squared = start * start - 2 * S.gliding * hit.distanceToHit;
     if (squared <= 0) return false;
-    Vec2 after = way + line.direction * (Passed * -dot(way, line.direction));
+    Vec2 after = way + line.direction * (passed * -dot(way, line.direction));
     float length = after.squared() * squared / (2 * S.gliding);
     after = after.unit();
     for (Vec2 pocket : PocketSpots) {

@@ -21,6 +21,9 @@ public:
     /// A shot had its chance. Should its token lie there again, it would come to nothing again.
     void bar(const PossibleHit& hit) { barred.push_back(hit); }
 
+    /// Looks for shots of another striker than the usual one.
+    void setStriker(const Matter& matter, float forceFactor);
+
     std::vector<PossibleHit> possibleHits;
     const AIModel& model;
 
@@ -47,6 +50,8 @@ private:
     const BoardBodies& bodies;
     const int seat;
     const SeatView view;
+    Matter striker = BoardSheet::StrikerMatter;
+    float force = BoardSheet::ForceFactor;
     /// Whether angles are tried from left to right; some places keep what the one before has set.
     bool increment = false;
     std::vector<PossibleHit> barred;

@@ -22,9 +22,9 @@ float PossibleHit::selectionCoefficient(int seat) const {
 
 float PossibleHit::pull() const {
     constexpr float Farthest = 5, Least = 0.65f, Most = 1.8f;
-    if (rebound) return Most;
+    if (rebound) return Most * effort;
     auto [near, far] = std::minmax(distanceToHit, distanceToPocket);
     float weight = std::clamp(far / Farthest, 0.f, 1.f);
     float way = std::clamp(weight * far + (1 - weight) * near, 0.f, Farthest);
-    return CommonUtill::Map(way, 0, Farthest, Least, Most);
+    return CommonUtill::Map(way, 0, Farthest, Least, Most) * effort;
 }

@@ -16,6 +16,8 @@ struct PossibleHit {
     float distanceToPocket, distanceToHit;
     /// Off a rail.
     bool rebound;
+    /// How much farther its striker is pulled than the usual one, for the same push.
+    float effort = 1;
 
     /// The higher, the better; for the seat that shoots.
     float selectionCoefficient(int seat) const;

@@ -11,6 +11,9 @@ struct Users_Node;
 // The strikers that players can own play differently, in online matches only. The server keeps their
 // catalogue.
 
+/// As the server has told it last; empty when it never has.
+Strikers strikerCatalogue();
+
 /// The striker of that id; the first one for an unknown id; nothing without a readable catalogue.
 std::optional<StrikerAttributes> Get_Striker_ById(int id);
 

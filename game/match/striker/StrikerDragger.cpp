@@ -4,6 +4,7 @@
 #include "match/GameManager.h"
 #include "match/striker/AimLine.h"
 #include "match/striker/StrikerReports.h"
+#include "records/StrikerAttributes.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
 
@@ -28,6 +29,12 @@ StrikerDragger::StrikerDragger(GameManager& match, int set)
     match.draggers[set] = this;
     match.board.field.onTouch.connect(this, [this](Surface::Touch finger) { touch(finger); });
     onSettled = [this] { handOver(); };
+}
+
+void StrikerDragger::playAs(const StrikerAttributes& attributes) {
+    striker.body().setMatter(strikerMatter(attributes));
+    if (attributes.p > 0) ApplyForceFactor = attributes.p;
+    if (attributes.a > 0) aimLineLength = attributes.a;
 }
 
 // --- A finger

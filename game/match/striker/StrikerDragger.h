@@ -11,6 +11,7 @@
 #include <functional>
 
 class GameManager;
+struct StrikerAttributes;
 
 /// Plays one striker: a finger takes it, pulls back to aim and lets it fly; then it waits until the whole
 /// board rests and hands the turn over. Between turns it leaves the board and comes back.
@@ -84,6 +85,7 @@ public:
 
     // --- What changes with the striker that its player has chosen
 
+    void playAs(const StrikerAttributes& attributes);
     /// Force for each unit of mass and of pull.
     double ApplyForceFactor = BoardSheet::ForceFactor;
     /// Longest aim line, in tenths of a board unit.

@@ -1,11 +1,15 @@
 #include "rooms/bets/BetRoomUI.h"
 
+#include "match/striker/StrikerCatalogue.h"
 #include "rooms/bets/BetEntry.h"
+#include "rooms/bets/StrikerPopup.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
 #include "shell/SceneManager.h"
 #include "shell/home/PartnerEntry.h"
+#include "store/assets/AssetsManager.h"
+#include "store/page/AssetOffer.h"
 #include "store/shop/ShopPopup.h"
 
 BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
@@ -18,6 +22,12 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
         for (auto& room : rooms) room.checkBetLock();
     });
     LoadBetRooms(match);
+    strikerBtn.show(!rooms.empty() && AssetsManager::isActive() && !strikerCatalogue().empty());
+    strikerBtn.onClick = [this] {
+        parent()->make<StrikerPopup>(rooms[size_t(cardScrollRect.selectedCardIndex.get())].bet);
+    };
+    assetsManager().onChanged.connect(this, [this] { showStriker(); });
+    showStriker();
     _kestroIcon.hide();
     if (auto* partner = find<Partner>()) make<PartnerEntry>(_kestroIcon, *partner);
 }
@@ -39,6 +49,8 @@ void BetRoomUI::select(int card) {
     for (auto& room : rooms) room.setSelected(rooms.indexOf(room) == card);
     if (cardScrollRect.drag.held) playClip(Clip::Button); // what is pressed clicks by itself
 }
+
+void BetRoomUI::showStriker() { striker = AssetSight(StrikerPopup::chosen(), AssetType::STRIKER).look; }
 
 void BetRoomUI::started() {
     if (auto* analytics = find<Analytics>()) analytics->logScreen("Bet Room Scene");

@@ -18,6 +18,10 @@ public:
     Text vsmode{*this, "vsmode"}, variant{*this, "variant"};
     List<BetRoomItemUI> rooms{*this, "rooms"};
     CardScrollRect cardScrollRect{*this, "cardScrollRect"};
+    /// The player's own striker, and the way to his others. All are alike where there is no catalogue, and
+    /// there is nothing to choose then.
+    Button strikerBtn{*this, "strikerBtn"};
+    Prop<std::string> striker{*this, "striker"};
     /// The way to the partner's tournaments, where there is one.
     HomeEntry _kestroIcon{*this, "_kestroIcon", "icons/cup.png", "Tournament"};
 
@@ -26,4 +30,5 @@ private:
     bool back() override;
     void LoadBetRooms(const ChosenMatch& match);
     void select(int card);
+    void showStriker();
 };

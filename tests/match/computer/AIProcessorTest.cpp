@@ -1,6 +1,7 @@
 #include "match/computer/AIProcessor.h"
 
 #include "platform/Random.h"
+#include "records/StrikerAttributes.h"
 
 #include <gtest/gtest.h>
 
@@ -13,6 +14,7 @@ struct Position {
     PhysicsWorld world;
     BoardBodies bodies{world};
     int seat, coins = 0;
+    float force = ForceFactor;
 
     explicit Position(const std::vector<Vec2>& spots, int seat = 0) : seat(seat) {
         for (auto* token : bodies.tokens) token->setActive(false);
@@ -24,6 +26,7 @@ struct Position {
     }
     AIProcessor searched(AITier tier) const {
         AIProcessor searcher(*AIModel::of(tier), world, bodies, seat);
+        searcher.setStriker(bodies.striker->matter(), force);
         for (int pocket = 0; pocket < Pockets; ++pocket)
             for (int coin = 0; coin < coins; ++coin) searcher.evaluate(pocket, coin);
         return searcher;
@@ -43,7 +46,8 @@ struct Position {
         body.owner = &striker;
         body.place(hit.strikingPosition);
         body.setSolid(true);
-        body.push((hit.hitPosition - hit.strikingPosition).unit() * thrust(1) * hit.pull());
+        body.push((hit.hitPosition - hit.strikingPosition).unit() *
+                  thrust(hit.pull(), body.matter().mass, force));
         do world.step();
         while (!bodies.isAtRest());
     }
@@ -79,34 +83,43 @@ TEST(AIProcessorTest, FindsTheShotOfADrawnPosition) {
         }
 }
 
-// The search knows only lines. They must be those on which the pieces really go, rails included.
+// The search knows only lines. They must be those on which the pieces really go, rails included, and whatever
+// its striker is made of.
 TEST(AIProcessorTest, WhatTheStrongestFindsFallsAndTheStrikerStays) {
-    Random chance;
-    int played[2] = {}, fallen[2] = {}, lost = 0;
-    for (int board = 0; board < 300; ++board) {
-        std::vector<Vec2> spots;
-        while (spots.size() < 6) {
-            Vec2 spot{float(chance.between(-2.3, 2.3)), float(chance.between(-2.3, 2.3))};
-            if (std::ranges::none_of(spots, [&](Vec2 other) { return distance(spot, other) < 0.35f; }))
-                spots.push_back(spot);
+    const StrikerAttributes strikers[] = {{.m = 3.5f, .p = 275, .f = 0.02f, .b = 0.97f},
+                                          {.m = 2.2f, .p = 320, .f = 0.02f, .b = 0.7f},
+                                          {.m = 5, .p = 230, .f = 0.02f, .b = 1}};
+    for (auto& own : strikers) {
+        SCOPED_TRACE(testing::Message() << "mass " << own.m);
+        Random chance;
+        int played[2] = {}, fallen[2] = {}, lost = 0;
+        for (int board = 0; board < 300; ++board) {
+            std::vector<Vec2> spots;
+            while (spots.size() < 6) {
+                Vec2 spot{float(chance.between(-2.3, 2.3)), float(chance.between(-2.3, 2.3))};
+                if (std::ranges::none_of(spots, [&](Vec2 other) { return distance(spot, other) < 0.35f; }))
+                    spots.push_back(spot);
+            }
+            Position position(spots, board % Seats);
+            position.bodies.striker->setMatter(strikerMatter(own));
+            position.force = own.p;
+            auto hits = position.searched(AITier::HARD).possibleHits;
+            if (hits.empty()) continue;
+            auto& hit = hits[size_t(chance.range(0, int(hits.size())))];
+            Position::Fall token, striker;
+            position.play(hit, token, striker);
+            auto pocket = SeatPockets[size_t(position.seat)][size_t(hit.pocketId)];
+            ++played[hit.rebound];
+            fallen[hit.rebound] += token.pocket == position.bodies.pockets[size_t(pocket)];
+            lost += striker.pocket != nullptr;
         }
-        Position position(spots, board % Seats);
-        auto hits = position.searched(AITier::HARD).possibleHits;
-        if (hits.empty()) continue;
-        auto& hit = hits[size_t(chance.range(0, int(hits.size())))];
-        Position::Fall token, striker;
-        position.play(hit, token, striker);
-        auto pocket = SeatPockets[size_t(position.seat)][size_t(hit.pocketId)];
-        ++played[hit.rebound];
-        fallen[hit.rebound] += token.pocket == position.bodies.pockets[size_t(pocket)];
-        lost += striker.pocket != nullptr;
+        for (bool rebound : {false, true}) {
+            EXPECT_GT(played[rebound], 50);
+            EXPECT_GT(fallen[rebound], played[rebound] * 0.9)
+                << "of " << played[rebound] << ", rebound " << rebound;
+        }
+        EXPECT_LT(lost, 300 * 0.1);
     }
-    for (bool rebound : {false, true}) {
-        EXPECT_GT(played[rebound], 50);
-        EXPECT_GT(fallen[rebound], played[rebound] * 0.9)
-            << "of " << played[rebound] << ", rebound " << rebound;
-    }
-    EXPECT_LT(lost, 300 * 0.1);
 }
 
 // A shot that pockets the striker too brings its token back, and would be the best again, for ever.

@@ -678,9 +678,8 @@ TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
     OnlineTable t;
     Prefs::Strikers = R"([{"i":1,"m":3,"p":250,"f":0.2,"b":0.5,"a":0,"t":20},
                           {"i":7,"m":4,"p":300,"f":0.1,"b":0.8,"a":12,"t":40}])";
-    localStorage().set_Me_StrikerID(7);
     Users_Node users;
-    users.striker1_id = 1; // behind what the player has chosen since
+    users.striker1_id = 7;
     users.striker2_id = 99;
     users.curP_vcode = 700;
     users.opp_vcode = 665;
@@ -698,6 +697,19 @@ TEST(StrikerTest, PlaysLikeTheStrikerThatWasChosen) {
     Set_Striker_Attributes(t.match, users);
     EXPECT_EQ(t.first.turnTime, 40);
     EXPECT_EQ(t.second.turnTime, 20);
+
+    users.striker1 = StrikerAttributes{.i = 7, .m = 5, .p = 200, .f = 0.1f, .b = 0.9f, .a = 3, .t = 25};
+    Set_Striker_Attributes(t.match, users);
+    EXPECT_EQ(plays(t.first), (Values{5, 200, 0.9f, 3, 25})) << "what the match keeps comes first";
+
+    for (auto type : membersOf<GameTypeEnum>()) {
+        matchByHand().GameType = type;
+        if (chosenMatch().IsOnlineMode()) continue;
+        users.striker1->m = 9;
+        Set_Striker_Attributes(t.match, users);
+        Set_PlayerStriker(t.first, *users.striker1);
+        EXPECT_EQ(plays(t.first)[0], 5) << nameOf(type) << ": levels are proved with the usual one";
+    }
 }
 
 } // namespace

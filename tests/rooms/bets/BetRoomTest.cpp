@@ -6,14 +6,17 @@
 #include "platform/Scenes.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
+#include "rooms/bets/StrikerPopup.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Backend.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
+#include "store/SomeAssets.h"
 #include "store/assets/AssetsManager.h"
 
 #include <gmock/gmock.h>
@@ -119,6 +122,38 @@ TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
     EXPECT_FALSE(room.missing.shown());
     press("rooms[0].betBtn");
     EXPECT_EQ(scene(), Search);
+}
+
+TEST_F(BetRoomTest, TheStrikerThatIsChosenGoesIntoTheMatch) {
+    EXPECT_FALSE(visit().strikerBtn.shown()) << "all play alike";
+    Prefs::Strikers = R"([{"i":73,"m":3.5,"p":275},{"i":1,"m":3,"p":300},{"i":10,"m":4,"p":250}])";
+    Prefs::ActiveAssetStore = true;
+    assetsManager().GetAssetStoreData();
+    driver.step(2);
+    assetsManager().UpdateUserAssets(SomeAssets::Casino, 0, AssetConfig::Bought);
+    have(50000);
+    EXPECT_EQ(visit().striker.get(), "strikers/sapphire");
+    EXPECT_TRUE(press("strikerBtn"));
+    driver.step(1);
+    auto& popup = dynamic_cast<StrikerPopup&>(driver.control("StrikerPopup"));
+    std::vector<int> owned;
+    for (auto& one : popup.strikers) owned.push_back(one.id);
+    EXPECT_THAT(owned, testing::UnorderedElementsAre(73, SomeAssets::Casino));
+    auto amounts = [&] {
+        return std::pair(popup.qualities[0].amount.get(), popup.qualities[1].amount.get());
+    };
+    EXPECT_EQ(amounts(), std::pair(0.5, 0.5)) << "between the least and the most";
+    for (auto& one : popup.strikers)
+        if (one.id == SomeAssets::Casino) {
+            EXPECT_TRUE(one.card.press());
+        }
+    EXPECT_EQ(amounts(), std::pair(1., 0.));
+    EXPECT_EQ(screen().striker.get(), "strikers/casino");
+    EXPECT_EQ(localStorage().get_Me_StrikerID(), SomeAssets::Casino);
+    EXPECT_TRUE(press("playBtn"));
+    driver.step(0.5);
+    EXPECT_EQ(scene(), Search);
+    EXPECT_EQ(Prefs::Selected_BetID, 7) << "the city that lay in the middle";
 }
 
 TEST_F(BetRoomTest, AnUnfinishedMatchComesFirstWhateverTheCard) {

@@ -2,7 +2,11 @@
 #include "records/MultiplayerStats_Node.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
+#include "rooms/bets/StrikerPopup.h"
+#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
+#include "shared/prefs/SettingsPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/session/PlayerStats.h"
 #include "store/assets/AssetsManager.h"
 
@@ -10,6 +14,9 @@ namespace {
 
 /// With every city, half of them too dear, or with their backs.
 void open(bool turned) {
+    Prefs::ActiveAssetStore = true;
+    Prefs::Strikers =
+        R"([{"i":73,"m":3.5,"p":275,"b":0.9,"a":5,"t":30},{"i":1,"m":3,"p":300,"b":1,"a":9,"t":25}])";
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
     onlineStats().totalCoins = 15000;
     if (turned)
@@ -25,10 +32,22 @@ void open(bool turned) {
         if (turned) room.chestInfoBtn.onClick();
 }
 
+/// Over the cities, with all strikers or with the first one.
+void openStrikers(bool all) {
+    open(false);
+    Prefs::DevModeOn = true;
+    Prefs::ToggleUnlockAssets = all;
+    assetsManager().GetAssetStoreData();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
+    app().make<StrikerPopup>(BetRoom{.a = 5000});
+}
+
 const ScreenRows betScreens{
     {"BetRoomUI", [] { open(false); }},
     {"BetRoomUI/Turned", [] { open(true); }},
     {"BetUI", [] { app().make<BetUI>(); }},
+    {"StrikerPopup", [] { openStrikers(true); }},
+    {"StrikerPopup/First", [] { openStrikers(false); }},
 };
 
 } // namespace

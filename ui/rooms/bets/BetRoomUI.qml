@@ -72,6 +72,15 @@ DesignSpace {
             control: cities.node.control("RightButton")
         }
     }
+    IconButton { // beside the arrows, under the thumb
+        id: striker
+        anchors.right: parent.right
+        anchors.rightMargin: Math.max(Theme.margin, (parent.width - cities.card) / 2)
+        anchors.verticalCenter: dots.verticalCenter
+        width: 140
+        icon: screen.striker + ".png"
+        control: screen.control("strikerBtn")
+    }
     ProfileBar {
         id: bar
         width: parent.width

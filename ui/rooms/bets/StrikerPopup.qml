@@ -1,0 +1,109 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// The chosen striker in the light, with what it is good at; all that the player owns; and the way to the table.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        leaving: screen.leaving
+        panelWidth: 1000
+
+        Column {
+            width: parent.width
+            spacing: 34
+
+            Item {
+                width: parent.width
+                height: 530
+
+                Rectangle {
+                    anchors.fill: parent
+                    radius: Theme.radius
+                    border { color: Theme.edge; width: 3 }
+                    gradient: Gradient {
+                        GradientStop { position: 0; color: "#2b4488" }
+                        GradientStop { position: 1; color: "#0c1632" }
+                    }
+                }
+                Item {
+                    anchors.fill: parent
+                    anchors.margins: 3
+                    clip: true
+
+                    Radiance {
+                        anchors.horizontalCenter: parent.left
+                        anchors.horizontalCenterOffset: stand.width / 2
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: 700
+                    }
+                }
+                Item {
+                    id: stand
+                    anchors { left: parent.left; top: parent.top; bottom: parent.bottom }
+                    width: 400
+
+                    StrikerFace {
+                        x: parent.width / 2
+                        y: parent.height / 2
+                        diameter: 300
+                        thick: true
+                        look: screen.look.split("/")[1] || "sapphire"
+                        onLookChanged: landing.restart()
+                        NumberAnimation on yaw { from: 0; to: 360; duration: 24000; loops: Animation.Infinite }
+                        NumberAnimation on scale { id: landing; running: false; from: 1.25; to: 1; duration: Theme.calm; easing.type: Theme.spring }
+                    }
+                }
+                Column {
+                    anchors { left: stand.right; right: parent.right; rightMargin: 40; verticalCenter: parent.verticalCenter }
+                    spacing: 6
+
+                    UiText {
+                        width: parent.width
+                        height: 70
+                        horizontalAlignment: Text.AlignLeft
+                        control: screen.control("strikerName")
+                        size: Theme.heading
+                        strong: true
+                        color: Theme.gold
+                    }
+                    Repeater {
+                        model: screen.control("qualities").rows
+                        QualityBar { width: parent.width }
+                    }
+                }
+            }
+            Grid {
+                id: rack
+                readonly property int lines: Math.ceil(places.count / 6)
+                anchors.horizontalCenter: parent.horizontalCenter
+                columns: Math.max(1, Math.ceil(places.count / lines))
+                spacing: 10
+
+                Repeater {
+                    id: places
+                    model: screen.control("strikers").rows
+                    StrikerPlace { width: 142 }
+                }
+            }
+            UiText {
+                width: parent.width
+                control: screen.control("more")
+                horizontalAlignment: Text.AlignHCenter
+                wrapMode: Text.WordWrap
+                fontSizeMode: Text.FixedSize
+                color: Theme.quiet
+            }
+            UiButton {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 640
+                height: 160
+                sign: "play"
+                control: screen.control("playBtn")
+                caption: screen.control("fee")
+            }
+        }
+    }
+}
