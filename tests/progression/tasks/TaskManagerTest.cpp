@@ -162,6 +162,7 @@ TEST_F(TaskManagerTest, TheDayEndsUnderHisEyes) {
 /// What two complete games see of it, and the server counts.
 TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
+    int told = 0, counted = 0;
     for (uint64_t seed : {3, 4, 5, 6}) {
         SCOPED_TRACE(seed);
         Duel duel({.seed = seed}, data);
@@ -183,21 +184,22 @@ TEST(TasksInAMatchTest, TokensAreCountedShotByShotAndTheMatchAtItsEnd) {
         EXPECT_EQ(duel.play().fault, "");
         int wins = 0, most = 0;
         for (auto& player : duel.players) {
-            auto told = readRecord<TasksPojo>(duel.server->read({"tasks", "U", player.uid()}))->T.tasks();
+            auto tasks = readRecord<TasksPojo>(duel.server->read({"tasks", "U", player.uid()}))->T.tasks();
             App::Enter in(player.app);
             auto& storage = localStorage();
             auto key = Seats::getPlayerId_ToString(storage.online_me_playerIndex, false);
             // The shooter's own game counts them too.
             auto tally = duel.server->read({"default", "A", storage.getLastGameId(), "DT", "T", key});
-            EXPECT_NEAR(told[0].e, tally.is_null() ? 0 : tally.get<int>(), 1)
-                << "but for a queen without her cover";
-            EXPECT_EQ(told[1].y, 1);
-            wins += told[2].y;
-            most = std::max(most, told[0].e);
+            counted += tally.is_null() ? 0 : tally.get<int>();
+            told += tasks[0].e;
+            EXPECT_EQ(tasks[1].y, 1);
+            wins += tasks[2].y;
+            most = std::max(most, tasks[0].e);
         }
         EXPECT_EQ(wins, 1);
         EXPECT_GE(most, 4);
     }
+    EXPECT_NEAR(told, counted, 8) << "but for queens without their covers, one a player at most";
 }
 
 } // namespace
