@@ -4,6 +4,7 @@
 #include "competition/leagues/LeagueInfoPages.h"
 #include "competition/leagues/LeagueRankUpPopup.h"
 #include "competition/leagues/LockedLeagueUI.h"
+#include "home/PhoneWorld.h"
 #include "matchui/chooser/ChooseModePopUp.h"
 #include "records/MultiplayerStats_Node.h"
 #include "records/UserStats_Node.h"
@@ -171,6 +172,21 @@ TEST_F(LeagueManagerTest, WhereThereAreNoneTheIconSaysWhatIsToCome) {
     EXPECT_FALSE(pages.ForwardArrow.shown());
     EXPECT_EQ(pages.pages[1].tiers[0].Rank1Gem.text(), "600");
     EXPECT_EQ(pages.pages[3].tiers[1].Rank6Gem.text(), "10");
+}
+
+TEST_F(LeagueManagerTest, WhoeverIsKeptFromItCanWriteToTheMakers) {
+    auto& phone = app().make<PhoneWorld::Phone>();
+    auto& league = look().league;
+    hold("configuration/league_status", {{"s", int(LeagueState::HIDDEN)}, {"id", 7}});
+    wait(2);
+    EXPECT_EQ(league.ErrorMsgsText.term(), "mail_us");
+    press(league.ErrorBtn);
+    press(shown<PopupUi>().YesBtn);
+    EXPECT_THAT(phone.opened, testing::ElementsAre(testing::HasSubstr("League%20-%20Issue")));
+
+    hold("configuration/league_status", {{"s", int(LeagueState::ON)}, {"id", 7}});
+    wait(2);
+    EXPECT_FALSE(league.ErrorMsgs.shown());
 }
 
 TEST_F(LeagueManagerTest, NothingIsLeftForTheNextAccount) {

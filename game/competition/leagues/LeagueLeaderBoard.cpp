@@ -8,6 +8,7 @@
 #include "platform/Scenes.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
+#include "shell/popups/PopupManager.h"
 #include "shell/waiting/Ask.h"
 #include "time/Spans.h"
 
@@ -50,6 +51,8 @@ LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     ErrorBtn.onClick = [this] {
         if (card.state == LeagueCard::State::Off)
             ::app().scenes().root()->make<LockedLeagueUI>();
+        else if (hasFailed())
+            find<PopupManager>()->ShowMailUsPopup();
         else
             open();
     };
@@ -90,8 +93,12 @@ void LeagueLeaderBoard::follow() {
     say(isJoining               ? ""
         : card.state == Waiting ? "could_not_fetch"
                                 : leagueMessage(card.state),
-        card.state == Waiting || card.state == Off);
-    if (card.state == Off) ErrorMsgsText.term("league_know_more");
+        card.state == Waiting || card.state == Off || hasFailed());
+}
+
+/// Nothing that the player does here would bring it.
+bool LeagueLeaderBoard::hasFailed() const {
+    return card.state == LeagueCard::State::Trouble || card.state == LeagueCard::State::Barred;
 }
 
 void LeagueLeaderBoard::load(const JoinResponse& place) {
@@ -118,10 +125,13 @@ void LeagueLeaderBoard::load(const JoinResponse& place) {
 }
 
 /// Why there is no list; nothing where there is one, or may be soon.
-void LeagueLeaderBoard::say(const std::string& term, bool canRetry) {
+void LeagueLeaderBoard::say(const std::string& term, bool canAct) {
     ErrorMsgs.show(!term.empty());
     if (!term.empty()) ErrorMsgs.term(term);
-    ErrorBtn.show(canRetry);
+    ErrorBtn.show(canAct);
+    ErrorMsgsText.term(card.state == LeagueCard::State::Off ? "league_know_more"
+                       : hasFailed()                        ? "mail_us"
+                                                            : "Retry_level");
 }
 
 void LeagueLeaderBoard::frame() {

@@ -43,8 +43,9 @@ public:
 private:
     void frame() override;
     void follow();
+    bool hasFailed() const;
     void load(const JoinResponse& place);
-    void say(const std::string& term, bool canRetry);
+    void say(const std::string& term, bool canAct);
     void showTime();
 
     SecondHand second;

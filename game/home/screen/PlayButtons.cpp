@@ -4,6 +4,7 @@
 #include "home/screen/HomeAB.h"
 #include "match/aim/AimPrefs.h"
 #include "matchui/chooser/ChooseModePopUp.h"
+#include "matchui/chooser/ChooserPopup.h"
 #include "records/PlayerStatus.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -14,6 +15,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/services/VoiceController.h"
 #include "shared/session/AdBreaks.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
@@ -132,7 +134,10 @@ void PlayButtons::OnClickPractice() {
     if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
         ads->request(InterstitialAd::Computer);
     FireAnalytics("practice");
-    ShowGameTypePopup({.GameType = COMPUTER});
+    if (!developerSwitches().showOlderScreens) return void(ShowGameTypePopup({.GameType = COMPUTER}));
+    homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [](Object& scene) {
+                                           return &scene.make<ChooserPopup>(ChooserPopup::Computer);
+                                       }});
 }
 
 ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {

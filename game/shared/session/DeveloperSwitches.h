@@ -9,6 +9,9 @@ struct DeveloperSwitches {
     bool printOnetimeSale = false, printLimitedSale = false;
     /// What moves tokens by hand, over matches of friends at this device.
     bool showBoardAids = false;
+    /// Older screens, to which no other way leads: the set-up and the result of offline matches, and the
+    /// bets.
+    bool showOlderScreens = false;
 };
 
 /// Those of the running game.

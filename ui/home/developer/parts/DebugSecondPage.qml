@@ -21,7 +21,8 @@ Column {
                     ["toggleBigQueryLogging", "Match rows", "into the log"],
                     ["toggleEnableTutorial", "Tutorials", "at the next start"],
                     ["toggleUnlockAssets", "Assets", "shown as owned"],
-                    ["toggleBoardAids", "Board aids", "in local matches"]]
+                    ["toggleBoardAids", "Board aids", "in local matches"],
+                    ["toggleOlderScreens", "Older screens", "set-up, bets, results"]]
             DebugSwitch {
                 required property var modelData
                 width: switches.half
