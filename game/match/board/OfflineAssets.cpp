@@ -11,6 +11,10 @@ std::string stateKey(std::string_view type, int id) {
     return "OFFLINE" + std::string(type) + std::to_string(id);
 }
 
+struct LastMatch {
+    Json freeAssets = Json::object(); ///< as `AssetsInUse` has them
+};
+
 /// True if it is a striker that takes the place of the players' own.
 bool putOn(Board& board, const CarromAssets& asset) {
     switch (asset.Type) {
@@ -58,13 +62,17 @@ void CarromAssets::SaveState(State state) const {
 bool useOfflineAssets(Board& board) {
     auto chosen = Json::parse(Prefs::AssetsInUse.get(), nullptr, false);
     Prefs::AssetsInUse = "";
+    auto& free = app().the<LastMatch>().freeAssets = Json::object();
     if (!chosen.is_object()) return false;
     bool isOther = false;
     for (auto& asset : CarromAssets::all()) {
         auto it = chosen.find(nameOf(asset.Type));
         if (it == chosen.end() || *it != asset.Id) continue;
         app().preferences().remove(stateKey(nameOf(asset.Type), asset.Id));
+        if (asset.isDefault) free[it.key()] = asset.Id;
         isOther |= putOn(board, asset);
     }
     return isOther;
 }
+
+void keepFreeAssets() { Prefs::AssetsInUse = app().the<LastMatch>().freeAssets.dump(); }

@@ -34,3 +34,5 @@ struct CarromAssets {
 /// Gives an offline match what was chosen for it, once: the next one starts with the usual looks. True if
 /// another striker was.
 bool useOfflineAssets(Board& board);
+/// The last match is played again: it keeps those of its looks that no video has paid for.
+void keepFreeAssets();

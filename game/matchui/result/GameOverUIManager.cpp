@@ -1,5 +1,6 @@
 #include "matchui/result/GameOverUIManager.h"
 
+#include "match/board/OfflineAssets.h"
 #include "match/teamup/Player.h"
 #include "matchui/offer/PowerAimOffer.h"
 #include "records/SoloStats_Node.h"
@@ -85,6 +86,8 @@ void GameOverUIManager::OnClickReplay() {
 }
 
 void GameOverUIManager::ReplayGame() {
-    PowerAimOffer::propose(chosenMatch(),
-                           {this, [this] { isLeaving = sceneManager().begin(chosenMatch()); }});
+    PowerAimOffer::propose(chosenMatch(), {this, [this] {
+                                               keepFreeAssets();
+                                               isLeaving = sceneManager().begin(chosenMatch());
+                                           }});
 }

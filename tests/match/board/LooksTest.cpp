@@ -1,6 +1,7 @@
 #include "drive/MatchByHand.h"
 #include "match/PlayedMatch.h"
 #include "match/board/BoardPrefs.h"
+#include "matchui/result/GameOverUIManager.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Cosmetics.h"
@@ -35,6 +36,33 @@ TEST(LooksTest, AStrikerChosenForTheMatchStays) {
     EXPECT_EQ(striker(), "vega");
     Prefs::AssetsInUse = R"({"STRIKER":13})";
     EXPECT_EQ(striker(), "peacock");
+}
+
+TEST(LooksTest, WhatIsFreeStaysWhenTheMatchIsPlayedAgain) {
+    PlayedMatch table;
+    auto play = [&](bool again) {
+        if (!again) table.game.scenes().load("Game_Local");
+        for (auto* screen : table.game.screens()) {
+            auto* result = dynamic_cast<GameOverUIManager*>(screen);
+            if (again && result) result->ReplayBtn.press();
+        }
+        table.step(0.5);
+        table.scene = dynamic_cast<MatchScene*>(table.game.scenes().root()->children()[0]);
+        table.match().endMatch();
+        table.step(8);
+    };
+    Prefs::AssetsInUse = R"({"BOARD":2,"STRIKER":13,"TOKENS":10})";
+    play(false);
+    EXPECT_EQ(table.board().strikers[0]->look.get(), "peacock");
+    for (int matches = 0; matches < 2; ++matches) {
+        play(true);
+        EXPECT_EQ(table.board().look.get(), "walnut");
+        EXPECT_EQ(table.board().blackToken.get(), "marble/black");
+        EXPECT_EQ(table.board().strikers[0]->look.get(), "sapphire") << "two videos buy one match";
+    }
+    table.game.scenes().load("Game_Local");
+    table.step(0.5);
+    EXPECT_EQ(dynamic_cast<MatchScene&>(*table.game.scenes().root()->children()[0]).board.look.get(), "");
 }
 
 TEST(LooksTest, OnlyAnOnlineMatchIsPlayedInACity) {
