@@ -195,7 +195,7 @@ TEST_F(Alone, APocketCostsNobodyHisTurn) {
     };
     auto& match = *find<GameManager>();
     ASSERT_TRUE(stepUntil(200, [&] {
-        return match.currentPlayerTurn == localStorage().online_me_playerIndex &&
+        return match.currentPlayerTurn() == localStorage().online_me_playerIndex &&
                !match.timer.isTimerPaused && match.timer.timeLeftToPlay < 28;
     }));
     putAway();

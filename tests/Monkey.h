@@ -191,7 +191,7 @@ private:
 
     void shoot() {
         auto matches = all<GameManager>();
-        auto* shooter = matches.empty() ? nullptr : matches[0]->dragger(matches[0]->currentPlayerTurn);
+        auto* shooter = matches.empty() ? nullptr : matches[0]->dragger(matches[0]->currentPlayerTurn());
         if (!shooter) return;
         Ref<Surface> field = &matches[0]->board.field;
         Vec2 at = shooter->striker.position();

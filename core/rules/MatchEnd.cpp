@@ -1,9 +1,6 @@
 #include "rules/MatchEnd.h"
 
-bool MatchEnd::isOver() {
-    if (match.GameType == GameTypeEnum::SUPERSHOT) return match.blackCoinsAvailable() == 0;
-    return match.isFreeStyle() ? isOverByPoints() : isOverByColour();
-}
+bool MatchEnd::isOver() { return match.isFreeStyle() ? isOverByPoints() : isOverByColour(); }
 
 /// Over when a colour is gone, and the queen not after it.
 bool MatchEnd::isOverByColour() {
@@ -38,9 +35,8 @@ bool MatchEnd::isOverByColour() {
     }
     if (!striker) return true;
 
-    // The last own token fell with the striker: it goes back with the turn. Seat 2 of four is not so lucky.
-    bool secondOfBlack = match.fourSeats && shooter() == 2;
-    if (ownGone && !theirsGone && !secondOfBlack) return false;
+    // The last own token fell with the striker: it goes back with the turn.
+    if (ownGone && !theirsGone) return false;
     putBack.putCoinBack();
     return true;
 }
@@ -55,18 +51,4 @@ bool MatchEnd::isOverByPoints() {
     putBack.putCoinBack();
     match.isSameTurn = false;
     return false;
-}
-
-int MatchEnd::winner() const {
-    int first = scores.getPlayerScore(0), second = scores.getPlayerScore(2);
-    switch (match.GameMode) {
-    case GameModeEnum::DISCPOOL:
-        return match.isWhitePottedFirst ? 2 : 0;
-    case GameModeEnum::FREESTYLE:
-        return first == second ? -1 : first > second ? 0 : 2;
-    case GameModeEnum::BW:
-        break;
-    }
-    bool hasQueen = scores.getPlayerCoinCountForColor(0, Tokens::Red) > 0;
-    return first > second || (first == second && hasQueen) ? 0 : 2;
 }

@@ -8,8 +8,6 @@ public:
     MatchEnd(const Ruling& ruling, PutBack& putBack) : Ruling(ruling), putBack(putBack) {}
 
     bool isOver();
-    /// Who won an offline match that is over, 0 or 2; -1 is a draw, which only `FREESTYLE` knows.
-    int winner() const;
 
 private:
     bool isOverByColour();

@@ -59,16 +59,24 @@ void MatchRules::lookForEnd() {
 }
 
 Outcome MatchRules::outcome() const {
-    Outcome outcome{.winner = winner() < 0 ? Outcome::Draw : winner() / 2};
+    Outcome outcome;
     for (int seat = 0; seat < 4; seat += match.fourSeats ? 1 : 2) {
         auto& side = outcome.sides[match.isBlackSeat(seat) ? 0 : 1];
         side.seats.push_back(seat);
-        if (!match.isFreeStyle()) side.colour = match.colourOf(seat);
+        side.colour = colourToPlay(seat);
+        if (match.IsOnlineMode) side.tokens = match.totalTokenForAPlayerInMultiplayer;
         side.black += scores.getPlayerCoinCountForColor(seat, Tokens::Black);
         side.white += scores.getPlayerCoinCountForColor(seat, Tokens::White);
         side.queen |= scores.getPlayerCoinCountForColor(seat, Tokens::Red) > 0;
         side.points += scores.getPlayerScore(seat);
     }
+    auto& [black, white] = outcome.sides;
+    if (black.points != white.points) outcome.winner = black.points > white.points ? 0 : 1;
+    // Both colours went at once: the first token of the shot decides, or the queen.
+    else if (match.GameMode == GameModeEnum::DISCPOOL)
+        outcome.winner = match.isWhitePottedFirst ? 1 : 0;
+    else if (!match.isFreeStyle())
+        outcome.winner = black.queen ? 0 : 1;
     return outcome;
 }
 

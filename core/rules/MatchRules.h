@@ -21,6 +21,11 @@ public:
     void strikerPocketed() override { match.isStrikerPotted = true; }
     /// Ends the match, or gives the next turn.
     Decisions shotOver() override;
+    int shooter() const override { return match.currentPlayerTurn; }
+    void giveTurn(int seat) override { match.currentPlayerTurn = seat; }
+    int colourToPlay(int seat) const override {
+        return match.isFreeStyle() ? Tokens::AnyKind : match.colourOf(seat);
+    }
     Outcome outcome() const override;
 
     /// Online, the time is up: all streaks break. The turn passes with the next board record.
@@ -30,8 +35,6 @@ public:
     void shotCalledOff();
     /// Online: puts back the queen that was the only token of the shot.
     Decisions MultiplayerQueenReturn(int seat);
-    /// Who won an offline match that is over: seat 0 or 2, or -1 for a draw in `FREESTYLE`.
-    int winner() const { return end.winner(); }
     /// A new match with all tokens back; the same seat plays. The scores are cleared too.
     void resetGame();
 

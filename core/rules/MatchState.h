@@ -80,11 +80,8 @@ struct MatchState {
     std::vector<int>& pottedBy(int seat) { return isBlackSeat(seat) ? p1PottedList : p2PottedList; }
 
     bool isFreeStyle() const { return GameMode == GameModeEnum::FREESTYLE; }
-    /// Seats 0 and, of four, 2 play black; in two teams at one device they play white.
-    bool isBlackSeat(int seat) const {
-        if (GameType == GameTypeEnum::TEAM_UP) return seat % 2 == 1;
-        return seat == 0 || (seat == 2 && fourSeats);
-    }
+    /// Seats 0 and, of four, 2 play black.
+    bool isBlackSeat(int seat) const { return seat == 0 || (seat == 2 && fourSeats); }
     int colourOf(int seat) const { return isBlackSeat(seat) ? Tokens::Black : Tokens::White; }
     /// The first seat of a colour: it gets what the other side pockets.
     int seatOf(int colour) const { return colour == Tokens::Black ? 0 : fourSeats ? 1 : 2; }

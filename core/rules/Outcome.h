@@ -2,6 +2,7 @@
 
 #include "board/Tokens.h"
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -10,7 +11,8 @@ struct Outcome {
     struct Side {
         std::vector<int> seats;       ///< one, or the two of a team
         int colour = Tokens::AnyKind; ///< the one to pocket; any where points count
-        int black = 0, white = 0;     ///< tokens that it was credited with
+        int tokens = 9;               ///< of its colour that are in the match
+        int black = 0, white = 0;     ///< those that it was credited with
         bool queen = false;
         int points = 0;
 
@@ -25,4 +27,6 @@ struct Outcome {
     std::array<Side, 2> sides;
     /// One of `sides`, or `Draw`.
     int winner = Draw;
+
+    const Side& sideOf(int seat) const { return sides[std::ranges::count(sides[1].seats, seat) ? 1 : 0]; }
 };

@@ -37,11 +37,10 @@ int PutBack::payerFor(int token, int seat) const {
 }
 
 /// `BW`: the shooter's only token is about to go back, and the other side got one: the queen changes sides.
-/// Seat 2 of four is measured as the white side is.
 bool PutBack::coverGoesBack() const {
-    if (match.GameMode != GameModeEnum::BW) return false;
-    return shooter() == 0 ? match.TempBlackToken == 1 && match.TempWhiteToken >= 1
-                          : match.TempWhiteToken == 1 && match.TempBlackToken >= 1;
+    int own = match.colourOf(shooter());
+    return match.GameMode == GameModeEnum::BW && match.credited(own) == 1 &&
+           match.credited(Tokens::other(own)) >= 1;
 }
 
 void PutBack::settleQueen() {

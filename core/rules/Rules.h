@@ -21,6 +21,12 @@ public:
     virtual void strikerPocketed() = 0;
     /// All pieces rest after a shot, or the time for it ran out. The first call opens the match.
     virtual Decisions shotOver() = 0;
+    /// The seat to shoot, 0 to 3; -1 before the first turn. Who plays alone always is.
+    virtual int shooter() const { return 0; }
+    /// Somebody else says who shoots next: the server's record, in an online match.
+    virtual void giveTurn(int) {}
+    /// The colour that a seat has to pocket; any where each token counts for everybody.
+    virtual int colourToPlay(int) const { return Tokens::AnyKind; }
     /// Of a match between two sides. Who plays alone has none: nobody sits on either.
     virtual Outcome outcome() const { return {}; }
     /// Whether each shot has its time.

@@ -25,8 +25,8 @@ struct GameManager::Carry {
     void operator()(const Decide::FlyToken& it) const {
         constexpr double First = 0.001, Apart = 0.05;
         // Online the side of whoever sits at this device has the first panel.
-        auto& state = match.rules.match;
-        bool isFirst = !state.IsOnlineMode || state.isBlackSeat(state.localSeat);
+        auto* online = chosenMatch().IsOnlineMode() ? &match.rules->match : nullptr;
+        bool isFirst = !online || online->isBlackSeat(online->localSeat);
         board.fly(it.kind, it.pocket, (it.side == 0) == isFirst ? 1 : 2, First + Apart * it.turn);
     }
 

@@ -12,21 +12,34 @@ namespace {
 /// From the decision until its result has been shown.
 constexpr double CelebrationSeconds = 13;
 
-/// The match that the player has chosen.
-MatchState openingState() {
+/// Levels, lessons, trick shots and two teams at one device bring their own.
+std::unique_ptr<MatchRules> rulesBetweenSeats(ScoreManager& scores) {
     auto& chosen = chosenMatch();
+    if (!chosen.IsOnlineMode() && !chosen.IsComputerType() && !chosen.IsLocalType()) return {};
     MatchState match{.GameMode = chosen.GameMode,
                      .GameType = chosen.GameType,
                      .fourSeats = chosen.HasFourSeats(),
                      .IsOnlineMode = chosen.IsOnlineMode(),
                      .localSeat = localStorage().online_me_playerIndex};
-    return match;
+    return std::make_unique<MatchRules>(match, scores);
 }
+
+/// Until then nobody plays.
+struct RulesToCome : Rules {
+    Decisions tokenPocketed(int, int) override { return {}; }
+    void strikerPocketed() override {}
+    Decisions shotOver() override { return {}; }
+    int shooter() const override { return -1; }
+};
 
 } // namespace
 
 GameManager::GameManager(Board& board)
-    : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(openingState(), scores) {
+    : board(board), scores(app().preferences(), chosenMatch().GameMode), rules(rulesBetweenSeats(scores)) {
+    if (rules)
+        played = rules.get();
+    else
+        playBy(*(ownRules = std::make_unique<RulesToCome>()));
     board.onPocketed.connect(this, [this](auto& coin, auto& pocket) { tokenPocketed(coin, pocket); });
     timer.onTimeUp = [this] { timeUp(); };
     onNextShooter = [this](int seat) { startTurn(seat); };
@@ -45,12 +58,8 @@ bool GameManager::isPlayedHere(int seat) const {
     return player && !player->isCpu;
 }
 
-int GameManager::colourToPlay(int seat) const {
-    return level || chosenMatch().IsFreeStyle() ? int(CoinController::COIN_ALL) : rules.match.colourOf(seat);
-}
-
 void GameManager::showProfile() {
-    int seat = rules.match.localSeat = localStorage().online_me_playerIndex;
+    int seat = rules->match.localSeat = localStorage().online_me_playerIndex;
     if (seat < 0) return;
     board.turn = std::remainder(BoardSheet::seatYaw(seat), 360.f);
     for (int set = 0; set < board.sets(); ++set) board.sliders[set]->show(board.seatOf(set) == seat);
@@ -60,7 +69,7 @@ void GameManager::showProfile() {
 }
 
 void GameManager::on_node_U_response(const Users_Node& users) {
-    if (users.total_token > 0) rules.match.totalTokenForAPlayerInMultiplayer = users.total_token;
+    if (users.total_token > 0) rules->match.totalTokenForAPlayerInMultiplayer = users.total_token;
     Set_Striker_Attributes(*this, users);
 }
 
@@ -85,7 +94,7 @@ void GameManager::strikerPotted(int pocket) {
 void GameManager::callOffShot() {
     for (auto* dragger : draggers)
         if (dragger) dragger->cancelShot();
-    rules.shotCalledOff();
+    rules->shotCalledOff();
 }
 
 // --- Turns
@@ -98,7 +107,7 @@ void GameManager::changePlayerTurn() {
 }
 
 void GameManager::startTurn(int seat) {
-    currentPlayerTurn = seat;
+    played->giveTurn(seat);
     isTurnSkipped = false;
     for (auto* other : draggers)
         if (other && other->playerIndex != seat) {
@@ -124,13 +133,13 @@ bool GameManager::runsOnTime() const { return played->runsOnTime() && !chosenMat
 
 void GameManager::timeUp() {
     isTurnSkipped = true;
-    if (auto* shooter = dragger(currentPlayerTurn)) shooter->OnSkipTurn();
+    if (auto* shooter = dragger(currentPlayerTurn())) shooter->OnSkipTurn();
     ResetStrikerAttributes();
     if (auto* hud = find<MatchHud>()) hud->Set_BoltGray();
-    if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn))
+    if (auto* sounds = find<GameAudioHolder>(); sounds && isPlayedHere(currentPlayerTurn()))
         sounds->PlayTimer_complete_sfx();
     // Online the turn passes with the next board record.
-    if (chosenMatch().IsOnlineMode()) return rules.timeUp();
+    if (chosenMatch().IsOnlineMode()) return rules->timeUp();
     later("changePlayerTurn", chosenMatch().IsTeamUpMode() ? 0 : 1, [this] { changePlayerTurn(); });
 }
 
@@ -143,8 +152,8 @@ void GameManager::ResetStrikerAttributes() {
 }
 
 void GameManager::resetGame() {
-    rules.resetGame();
-    if (runsOnTime()) timer.resetTimer(currentPlayerTurn);
+    rules->resetGame();
+    if (runsOnTime()) timer.resetTimer(currentPlayerTurn());
 }
 
 // --- Levels and the tutorial
@@ -174,7 +183,6 @@ void GameManager::startTutorial(Vec2 spot) {
     token.coinPos = spot;
     token.resetCoinToPos();
     // The striker stays where a finger has slid it.
-    currentPlayerTurn = 0;
     dragger(0)->striker.show();
 }
 
@@ -213,12 +221,9 @@ void GameManager::endMatch() {
 }
 
 void GameManager::showYouWinPanel() {
-    auto& match = rules.match;
+    auto& match = rules->match;
     int own = match.IsOnlineMode ? match.localSeat : 0;
-    int other = match.opponentOf(own);
-    int potted = match.isFreeStyle() ? scores.getPlayerScore(other)
-                                     : scores.getPlayerCoinCountForColor(other, match.colourOf(other));
-    showYouWinPanel(!match.Striker_miss[size_t(own)], potted);
+    showYouWinPanel(!match.Striker_miss[size_t(own)], outcome().sideOf(match.opponentOf(own)).count());
 }
 
 void GameManager::showYouWinPanel(bool perfect, int potted) {

@@ -64,8 +64,6 @@ public:
 
     /// Somebody at this device plays the seat, and no computer.
     bool isPlayedHere(int seat) const;
-    /// The colour that a seat has to pocket; `COIN_ALL` where every token counts for everybody.
-    int colourToPlay(int seat) const;
     /// Online, once the own seat is known: the board turns to it, and its striker plays as its player chose.
     void showProfile();
 
@@ -79,10 +77,16 @@ public:
     // --- Rules and scores
 
     ScoreManager scores;
-    /// Of a match between seats. Its state may be read at any time, and set between two shots.
-    MatchRules rules;
     /// The seat to shoot, 0 to 3; -1 before the first turn.
-    int& currentPlayerTurn = rules.match.currentPlayerTurn;
+    int currentPlayerTurn() const { return played->shooter(); }
+    /// The colour that a seat has to pocket; `COIN_ALL` where every token counts for everybody.
+    int colourToPlay(int seat) const { return played->colourToPlay(seat); }
+    /// How it stands.
+    Outcome outcome() const { return played->outcome(); }
+
+    /// Of a match between seats with a striker each: its state may be read at any time, and set between two
+    /// shots. Null where others are played.
+    std::unique_ptr<MatchRules> rules;
     /// Everything back to the start, with the same shooter.
     void resetGame();
     /// Plays by rules of another kind, which their owner keeps.
@@ -96,9 +100,6 @@ public:
     void continueLevel(int shots);
     /// The first lesson: one token to pocket, from `spot`.
     void startTutorial(Vec2 spot);
-
-    /// How it stands, by the rules that are played.
-    Outcome outcome() const { return played->outcome(); }
 
     MatchReports reports{*this};
 
@@ -130,6 +131,6 @@ private:
     void timeUp();
     void endLevel(bool won);
 
-    Rules* played = &rules;
+    Rules* played;
     std::unique_ptr<Rules> ownRules;
 };

@@ -30,11 +30,12 @@ const char* variantName(bool computer) {
 const char* modeName() { return chosenMatch().IsAgainstComputer() ? "computer" : "local"; }
 
 /// An event of an online match, with what there is to say of it.
-void logOnline(const char* event, const char* detail, const std::string& value) {
-    logEvent(event, {{"mode", chosenMatch().IsGold() ? "LiveMatch_G" : "LiveMatch"},
-                     {"submode", "Bet " + std::to_string(chosenMatch().Selected_BetID)},
-                     {detail, value},
-                     {"gmode", std::string(nameOf(chosenMatch().GameMode))}});
+void logOnline(const char* event, Analytics::Parameters details = {}) {
+    Analytics::Parameters all{{"mode", chosenMatch().IsGold() ? "LiveMatch_G" : "LiveMatch"},
+                              {"submode", "Bet " + std::to_string(chosenMatch().Selected_BetID)}};
+    std::ranges::move(details, std::back_inserter(all));
+    all.emplace_back("gmode", nameOf(chosenMatch().GameMode));
+    logEvent(event, all);
 }
 
 void sendSoloStats() {
@@ -82,9 +83,9 @@ void MatchReports::left() {
     // A level has a name, which only its own screens know.
     if (!analytics || chosenMatch().GameType == GameTypeEnum::CHALLENGE) return;
     if (chosenMatch().IsOnlineMode()) {
-        auto* own = match.dragger(match.rules.match.localSeat);
+        auto* own = match.dragger(match.rules->match.localSeat);
         int shots = own ? own->totalShotsFired[size_t(own->playerIndex)] : 0;
-        return logOnline("GAME_LEFT", "no", std::to_string(shots));
+        return logOnline("GAME_LEFT", {{"no", std::to_string(shots)}});
     }
     bool friends = chosenMatch().IsTeamUpMode() && !chosenMatch().IsAgainstComputer();
     int shots = 0;
@@ -114,8 +115,10 @@ void MatchReports::completed(int winner) {
     reportFirstGameComplete();
 }
 
+void MatchReports::begunOnline() const { logOnline("GAME_BEGIN"); }
+
 void MatchReports::completedOnline(bool hasWon, int64_t prize) const {
-    logOnline("GAME_COMPLETE", "result", hasWon ? "Win" : "Lose");
+    logOnline("GAME_COMPLETE", {{"result", hasWon ? "Win" : "Lose"}});
     if (auto* analytics = find<Analytics>(); analytics && hasWon)
         analytics->logEarnedVirtualCurrencyEvent(Constants::CURRENCY_NAME::COINS, prize,
                                                  Constants::PLACEMENT_CURRENCY::GAME_WON,

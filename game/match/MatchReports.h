@@ -18,7 +18,9 @@ public:
     void left();
     /// It is over. `winner` is a side of its outcome; a draw counts among the makers as a win.
     void completed(int winner);
-    /// The same of an online match, for the player at this device and what he gets if he has won.
+    /// The first turn of an online match has come.
+    void begunOnline() const;
+    /// An online match is over, for the player at this device and what he gets if he has won.
     void completedOnline(bool hasWon, int64_t prize) const;
     /// So many tokens more that the player took from the computer.
     void countSoloPots(int tokens);

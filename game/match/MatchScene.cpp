@@ -73,12 +73,11 @@ void MatchScene::layOut() {
         hasOwnStriker = useOfflineAssets(board);
     }
     if (chosen.IsDiscPool() && !chosen.IsOnlineMode()) board.coins[Tokens::Queen].disappearCoin();
-    match.rules.match.board = board.tokensInPlay();
 }
 
 void MatchScene::AnimateBoard() {
     board.revealed = true;
     if (!chosenMatch().IsComputerType() && !chosenMatch().IsLocalType()) return;
     match.timer.unpauseTimer();
-    board.tokenColorToast.ShowToast(match.currentPlayerTurn);
+    board.tokenColorToast.ShowToast(match.currentPlayerTurn());
 }

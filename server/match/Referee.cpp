@@ -112,25 +112,19 @@ struct Play {
         return true;
     }
 
-    int points(bool white) const {
-        int sum = 0;
-        for (int seat = 0; seat < 4; ++seat)
-            if (match.isBlackSeat(seat) != white) sum += scores.getPlayerScore(seat);
-        return sum;
-    }
     /// The server ends a match for points as soon as a side has them; the devices play on until the board is
     /// empty.
     bool isOver() const {
+        auto [black, white] = rules.outcome().sides;
         return match.isGameOver ||
-               (match.isFreeStyle() && std::max(points(false), points(true)) >=
+               (match.isFreeStyle() && std::max(black.points, white.points) >=
                                            freeStyleTarget(2 * match.totalTokenForAPlayerInMultiplayer));
     }
     /// In doubt it is who has played last.
     int winner(int shooter) const {
-        int opponent = match.opponentOf(shooter);
-        if (!match.isFreeStyle()) return match.board.count(match.colourOf(shooter)) == 0 ? shooter : opponent;
-        bool white = !match.isBlackSeat(shooter);
-        return points(white) >= points(!white) ? shooter : opponent;
+        int side = rules.outcome().winner;
+        bool isShooter = side == Outcome::Draw || (side == 0) == match.isBlackSeat(shooter);
+        return isShooter ? shooter : match.opponentOf(shooter);
     }
 
     PreferenceStore store{""};
@@ -185,8 +179,9 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& played, const T
 int Referee::leader(const MatchState& played, const TokensFinalPosition& board) {
     Play play(played);
     if (!play.resume(board, 0)) return -1;
+    auto [black, white] = play.rules.outcome().sides;
     int ahead = play.match.isFreeStyle()
-                    ? play.points(false) - play.points(true)
+                    ? black.points - white.points
                     : play.match.whiteCoinsAvailable() - play.match.blackCoinsAvailable();
     return ahead ? play.match.seatOf(ahead > 0 ? Tokens::Black : Tokens::White) : -1;
 }

@@ -42,7 +42,7 @@ struct StrikerTouchTest : testing::Test {
             QCoreApplication::processEvents();
         }
     }
-    StrikerDragger& dragger() { return *scene->match.dragger(scene->match.currentPlayerTurn); }
+    StrikerDragger& dragger() { return *scene->match.dragger(scene->match.currentPlayerTurn()); }
     /// The picture of the striker.
     QQuickItem* picture(QQuickItem* in) {
         auto* node = NodeObject::of(dragger().striker, window->stage());

@@ -20,12 +20,12 @@ public:
 
     /// Waits until the seat's striker may be shot, then shoots. False when the turn ends before.
     bool play(const Shot& shot) {
-        int seat = match.currentPlayerTurn;
+        int seat = match.currentPlayerTurn();
         auto* dragger = match.dragger(seat);
         auto& slider = dragger->strikerBaseMover.baseMoverSlider;
         while (!slider.grab()) {
             tick();
-            if (match.isGameOver || match.isTurnSkipped || match.currentPlayerTurn != seat) return false;
+            if (match.isGameOver || match.isTurnSkipped || match.currentPlayerTurn() != seat) return false;
         }
         // The striker must not lie on a token: look for the nearest free place.
         for (int i = 0; i < 60; ++i) {
@@ -51,10 +51,9 @@ public:
     Shot choose() const {
         using namespace BoardSheet;
         auto& board = match.board;
-        auto& rules = match.rules.match;
-        int seat = match.currentPlayerTurn, own = rules.colourOf(seat);
+        int seat = match.currentPlayerTurn(), own = match.colourToPlay(seat);
         auto isMine = [&](CoinController& coin) {
-            return coin.coinType == own || (rules.isFreeStyle() && coin.coinType != Tokens::Red);
+            return coin.coinType == own || (own == Tokens::AnyKind && coin.coinType != Tokens::Red);
         };
         int left = 0;
         for (auto& coin : board.coins) left += coin.isCoinActive() && isMine(coin);

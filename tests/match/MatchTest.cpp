@@ -44,7 +44,7 @@ TEST(MatchTest, RandomShotsLeaveASoundBoard) {
                 std::vector<Vec2> lying;
                 for (auto& coin : match.board().coins)
                     if (coin.isCoinActive()) lying.push_back(coin.position());
-                ASSERT_EQ(lying.size(), match.match().rules.match.board.count());
+                ASSERT_EQ(lying.size(), match.match().rules->match.board.count());
                 for (size_t i = 0; i < lying.size(); ++i) {
                     ASSERT_LT(std::max(std::abs(lying[i].x), std::abs(lying[i].z)), 2.545f);
                     for (size_t j = 0; j < i; ++j)
@@ -104,7 +104,7 @@ TEST(MatchTest, TimeUpPassesTheTurnOnce) {
         EXPECT_THAT(hud.turns, ElementsAre(2));
         match.step(20);
         EXPECT_THAT(hud.turns, ElementsAre(2));
-        EXPECT_EQ(match.match().currentPlayerTurn, 2);
+        EXPECT_EQ(match.match().currentPlayerTurn(), 2);
         match.step(12);
         EXPECT_THAT(hud.turns, ElementsAre(2, 0));
     }
@@ -133,7 +133,7 @@ TEST(MatchTest, CanBeLeftAtAnyMoment) {
         for (auto& coin : match.board().coins)
             if (coin.coinIndex > 3 && coin.coinIndex != 9) coin.disappearCoin(); // near the end, much happens
 
-        match.match().rules.match.board = match.board().tokensInPlay();
+        match.match().rules->match.board = match.board().tokensInPlay();
         int frames = match.game.random().range(1, 900);
         struct Left {};
         Hand hand(match.match(), [&] {

@@ -32,21 +32,21 @@ private:
     }
 
     bool isConnected() const override { return true; }
-    bool isOwnTurn() const override { return match.currentPlayerTurn != seat && !hasFired; }
+    bool isOwnTurn() const override { return match.currentPlayerTurn() != seat && !hasFired; }
     double turnAge() const override { return age; }
     void sendAim(double, double, double) override { ++aims; }
     void sendShot(double, double, double) override {
-        EXPECT_NE(match.currentPlayerTurn, seat);
+        EXPECT_NE(match.currentPlayerTurn(), seat);
         hasFired = true;
         ++shots;
     }
     void shotSettled() override {
         boards += hasFired;
         match.changePlayerTurn();
-        if (match.rules.match.isGameOver)
+        if (match.rules->match.isGameOver)
             match.endMatch();
         else
-            openTurn(match.currentPlayerTurn);
+            openTurn(match.currentPlayerTurn());
     }
     void addTokenPotted(int count) override { potted += count; }
     void fireXpEvent(const std::string& event, int) override { events += event; }
@@ -64,13 +64,13 @@ TEST(OnlineMatchTest, TwoSeatsOverALink) {
             auto& match = table.match();
             auto& link = table.game.make<Opponent>(match, 2 - own);
             table.step(3);
-            EXPECT_EQ(match.currentPlayerTurn, -1) << "only the link gives the first turn";
+            EXPECT_EQ(match.currentPlayerTurn(), -1) << "only the link gives the first turn";
             EXPECT_EQ(table.board().turn, own == 0 ? 0 : -180);
 
             link.openTurn(0);
             Hand hand(match, [&] { table.step(); });
             for (int frames = 0; !match.isGameOver && frames < 60 * 1000; ++frames) {
-                if (match.currentPlayerTurn == own && table.shooter().isStrikerRested())
+                if (match.currentPlayerTurn() == own && table.shooter().isStrikerRested())
                     hand.play(hand.choose());
                 table.step();
             }
@@ -92,7 +92,7 @@ TEST(OnlineMatchTest, TimeUpLeavesTheTurnToTheLink) {
     EXPECT_FALSE(table.match().isTurnSkipped);
     table.step(1);
     EXPECT_TRUE(table.match().isTurnSkipped);
-    EXPECT_EQ(table.match().currentPlayerTurn, 0);
+    EXPECT_EQ(table.match().currentPlayerTurn(), 0);
     link.openTurn(2);
     EXPECT_FALSE(table.match().isTurnSkipped);
 }
@@ -102,7 +102,7 @@ TEST(OnlineMatchTest, PanelsCountFromTheTokensThatTheUsersRecordNames) {
     auto& match = table.match();
     table.game.make<Opponent>(match, 2).openTurn(0);
     match.on_node_U_response({.total_token = 9});
-    match.rules.tokenPocketed(0, 0);
+    match.rules->tokenPocketed(0, 0);
     match.changePlayerTurn();
     EXPECT_EQ(match.scores.getPlayerCoinCountForColor(0, Tokens::Black), 1);
     EXPECT_EQ(match.scores.getPlayerCoinCountForColor(2, Tokens::White), 0);
@@ -115,9 +115,9 @@ TEST(OnlineMatchTest, TheFoulOfAShotThatWasCalledOffIsNotTheNextPlayers) {
     match.strikerPotted(0);
     match.callOffShot();
     match.startTurn(2);
-    match.rules.tokenPocketed(9, 0);
+    match.rules->tokenPocketed(9, 0);
     match.changePlayerTurn();
-    EXPECT_EQ(match.currentPlayerTurn, 2) << "a token of his own earns another shot";
+    EXPECT_EQ(match.currentPlayerTurn(), 2) << "a token of his own earns another shot";
 }
 
 TEST(OnlineMatchTest, ARecordCanDecideAndEndTheMatchInTheMidstOfAShot) {

@@ -31,7 +31,7 @@ struct PlayedMatch {
     }
     GameManager& match() { return scene->match; }
     Board& board() { return scene->board; }
-    StrikerDragger& shooter() { return *match().dragger(match().currentPlayerTurn); }
+    StrikerDragger& shooter() { return *match().dragger(match().currentPlayerTurn()); }
 
     void step(double seconds = 0) {
         for (int frames = std::max(1, int(std::lround(seconds * fps))); frames > 0; --frames)

@@ -153,6 +153,8 @@ const Case Classic[] = {
     {"", "", "QmS", "foul, m back, Q back, next", "0:0"},
     {"", "", "QmmS", "foul, m back, next", "10:0 mine"},
     {"", "", "QmtS", "foul, m back, next", "0:10 theirs"},
+    {"", "", "QmttS", "foul, m back, next", "0:20 theirs"},
+    {"", "", "QmmtS", "foul, m back, next", "10:10 mine"},
     {"q", "", "mtS", "foul, m back, Q back, next", "0:10"},
     // The last token of a side
     {"mmmmmmmm", "", "m", "m back, foul, next", "80:0"},
@@ -171,7 +173,7 @@ const Case Classic[] = {
 TEST(MatchRules, ClassicShots) {
     for (int seat : {0, 2})
         for (auto& c : Classic) check({.GameMode = BW, .currentPlayerTurn = seat}, c);
-    for (int seat : {0, 1, 3})
+    for (int seat : {0, 1, 2, 3})
         for (auto& c : Classic)
             check({.GameMode = BW,
                    .GameType = GameTypeEnum::MULTIPLAYER,
@@ -197,10 +199,6 @@ MatchState online(GameModeEnum variant, int seat, bool fourSeats = false) {
             .IsOnlineMode = true,
             .localSeat = seat,
             .currentPlayerTurn = seat};
-}
-
-TEST(MatchRules, SeatTwoOfFourLosesWithItsLastTokenAndTheStriker) {
-    check(online(BW, 2, true), {"mmmmmmmm", "Q", "mS", "m back, over", "80:0 theirs"});
 }
 
 // Mine are black here, at 10 points; theirs white, at 20.
@@ -230,7 +228,7 @@ TEST(MatchRules, FreestyleShots) {
     check(online(Freestyle, 0), {"mmmmtttt", "Qmmmmmtttt", "tS", "foul, t back, next", "120:180 theirs"});
 }
 
-TEST(MatchRules, DiscPoolGoesByTheFirstToken) {
+TEST(MatchRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
     const Case cases[] = {
         {"m", "", "tS", "foul, m back, next", "0:10"},
         {"mmmmmmmm", "", "m", "over", "90:0"},
@@ -239,14 +237,25 @@ TEST(MatchRules, DiscPoolGoesByTheFirstToken) {
     for (int seat : {0, 2})
         for (auto& c : cases) check({.GameMode = DiscPool, .currentPlayerTurn = seat}, c);
 
-    for (auto [falls, winner] : {std::pair{"tm", 2}, {"mt", 0}}) {
-        Match match({.GameMode = DiscPool, .currentPlayerTurn = 0});
-        match.earlier(0, "mmmmmmmm");
-        match.shoot("t"); // Forgotten with the turn.
-        match.rules.match.currentPlayerTurn = 0;
-        EXPECT_EQ(match.shoot(falls), "over");
-        EXPECT_EQ(match.rules.winner(), winner) << falls;
-    }
+    struct {
+        const char *theirs, *falls;
+        bool isMine;
+    } ends[] = {{"", "tm", true}, {"ttttttt", "tm", false}, {"ttttttt", "mt", true}, {"ttttttt", "t", false}};
+    for (auto setup : {MatchState{.GameMode = DiscPool}, online(DiscPool, 0), online(DiscPool, 0, true)})
+        for (int seat : {0, setup.opponentOf(0)})
+            for (auto& c : ends) {
+                SCOPED_TRACE(testing::Message() << c.theirs << ", falls " << c.falls << ", seat " << seat
+                                                << (setup.IsOnlineMode ? " online" : ""));
+                setup.currentPlayerTurn = setup.localSeat = seat;
+                setup.board.reset(Tokens::Queen);
+                Match match(setup);
+                match.earlier(seat, "mmmmmmmm");
+                match.earlier(setup.opponentOf(seat), c.theirs);
+                match.shoot("t"); // Forgotten with the turn.
+                match.rules.match.currentPlayerTurn = seat;
+                EXPECT_EQ(match.shoot(c.falls), "over");
+                EXPECT_EQ(match.rules.outcome().winner == (seat == 0 ? 0 : 1), c.isMine);
+            }
 }
 
 TEST(MatchRules, WinnerOfAnOfflineMatch) {
@@ -255,14 +264,14 @@ TEST(MatchRules, WinnerOfAnOfflineMatch) {
         const char *first, *second;
         int winner;
     } cases[] = {
-        {BW, "mm", "t", 0}, {BW, "m", "tt", 2},          {BW, "mQ", "t", 0},
-        {BW, "m", "tQ", 2}, {Freestyle, "mmm", "tt", 2}, {Freestyle, "mQ", "tt", 0},
+        {BW, "mm", "t", 0}, {BW, "m", "tt", 1},          {BW, "mQ", "t", 0},
+        {BW, "m", "tQ", 1}, {Freestyle, "mmm", "tt", 1}, {Freestyle, "mQ", "tt", 0},
     };
     for (auto& c : cases) {
         Match match({.GameMode = c.variant, .currentPlayerTurn = 0});
         match.earlier(0, c.first);
         match.earlier(2, c.second);
-        EXPECT_EQ(match.rules.winner(), c.winner) << c.first << " " << c.second;
+        EXPECT_EQ(match.rules.outcome().winner, c.winner) << c.first << " " << c.second;
     }
 }
 

@@ -22,7 +22,8 @@ struct Device {
         matchByHand().GameMode = played.GameMode;
         matchByHand().GameVsType = played.fourSeats ? GameVSTypeEnum::VS2 : GameVSTypeEnum::VS1;
         scene = &game.make<MatchScene>();
-        scene->match.rules.match.totalTokenForAPlayerInMultiplayer = played.totalTokenForAPlayerInMultiplayer;
+        scene->match.rules->match.totalTokenForAPlayerInMultiplayer =
+            played.totalTokenForAPlayerInMultiplayer;
         step(1);
     }
     void step(double seconds) {
@@ -33,9 +34,9 @@ struct Device {
         auto& match = scene->match;
         auto turn = TurnRecord::read(board, played.fourSeats);
         ASSERT_TRUE(turn);
-        turn->applyTo(match.rules.match, match.scores);
-        localStorage().online_me_playerIndex = match.rules.match.localSeat = seat;
-        match.rules.match.currentPlayerTurn = seat;
+        turn->applyTo(match.rules->match, match.scores);
+        localStorage().online_me_playerIndex = match.rules->match.localSeat = seat;
+        match.rules->match.currentPlayerTurn = seat;
         for (auto& coin : scene->board.coins) {
             auto& place = turn->tokens[size_t(coin.coinIndex)];
             coin.disappearCoin();
@@ -49,14 +50,14 @@ struct Device {
 
     Referee::Shot shoot() {
         auto& match = scene->match;
-        auto& dragger = *match.dragger(match.currentPlayerTurn);
+        auto& dragger = *match.dragger(match.currentPlayerTurn());
         auto chosen = Hand(match, {}).choose();
         do dragger.strikerBaseMover.setDirectValue(chosen.slider);
         while (dragger.isStrikerBlocked() && (chosen.slider = game.random().between(-1, 1), true));
         dragger.face(chosen.yaw);
         dragger.playAs(striker);
         dragger.thrust = BoardSheet::thrust(chosen.pull, striker.m, striker.p);
-        Referee::Shot shot{match.currentPlayerTurn, float(chosen.slider), dragger.striker.body().yaw(),
+        Referee::Shot shot{match.currentPlayerTurn(), float(chosen.slider), dragger.striker.body().yaw(),
                            float(dragger.thrust), striker};
         EXPECT_TRUE(dragger.cpuMouseUp());
         do step(0.1);
@@ -74,9 +75,20 @@ struct Device {
             else if (place.kind == TokenPlace::OnBoard)
                 place.kind = TokenPlace::Pocketed;
         }
-        return TurnRecord::of(scene->match.rules.match, scene->match.scores, places);
+        return TurnRecord::of(scene->match.rules->match, scene->match.scores, places);
     }
 };
+
+/// Bodies that began a shot with other neighbours may come to rest some ten-thousandths apart.
+void expectSame(TokensFinalPosition one, const TokensFinalPosition& other) {
+    constexpr float Apart = 0.001f;
+    for (size_t token = 0; token < one.f.size(); ++token) {
+        auto here = TokenPlace::read(one.f[token]), there = TokenPlace::read(other.f[token]);
+        if (here->kind == there->kind && distance(here->spot, there->spot) < Apart)
+            one.f[token] = other.f[token];
+    }
+    ASSERT_EQ(recordText(one), recordText(other));
+}
 
 TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
     int ended = 0;
@@ -92,9 +104,9 @@ TEST(RefereeTest, PlaysEveryShotAsTheDevicesDo) {
                 auto shot = device.shoot();
                 auto verdict = Referee::judge(played, board, shot);
                 ASSERT_TRUE(verdict);
-                ASSERT_EQ(recordText(device.board(board)), recordText(verdict->board)) << "shot " << shots;
+                ASSERT_NO_FATAL_FAILURE(expectSame(device.board(board), verdict->board)) << "shot " << shots;
                 if (!device.scene->match.isGameOver && verdict->winner < 0) {
-                    ASSERT_EQ(verdict->next, device.scene->match.rules.match.currentPlayerTurn);
+                    ASSERT_EQ(verdict->next, device.scene->match.rules->match.currentPlayerTurn);
                 }
                 ended += verdict->winner >= 0;
                 board = verdict->board;

@@ -314,11 +314,15 @@ Json Driver::match(const Words&) {
     auto& match = running();
     auto& board = match.board;
     Json scores = Json::array(), tokens = Json::array(), strikers = Json::array();
-    // Of two teams, each seat has what its team has; the winner is a team.
+    // Of two teams, each seat has what its team has.
     auto* teams = find<TeamUpHandler>();
     for (int seat = 0; seat < BoardSheet::Seats; ++seat)
         scores.push_back(teams ? teams->rules.points(seat % 2) : match.scores.getPlayerScore(seat));
-    int winner = !match.isGameOver ? -1 : teams ? teams->rules.winnningTeam : match.rules.winner();
+    constexpr int Nobody = -1, Draw = 4;
+    auto outcome = match.outcome();
+    int winner = !match.isGameOver || outcome.sides[0].seats.empty() ? Nobody
+                 : outcome.winner == Outcome::Draw                   ? Draw
+                                                   : outcome.sides[size_t(outcome.winner)].seats.front();
     for (int i = 0; i < BoardSheet::Tokens; ++i) {
         auto& coin = board.coins[size_t(i)];
         tokens.push_back({{"name", nameOfToken(i)},
@@ -333,7 +337,7 @@ Json Driver::match(const Words&) {
                                 {"x", rounded(dragger->striker.body().position().x)},
                                 {"z", rounded(dragger->striker.body().position().z)},
                                 {"shown", dragger->striker.shown()}});
-    return {{"turn", match.currentPlayerTurn},
+    return {{"turn", match.currentPlayerTurn()},
             {"type", nameOf(chosenMatch().GameType)},
             {"mode", nameOf(chosenMatch().GameMode)},
             {"over", match.isGameOver},
@@ -351,7 +355,7 @@ Json Driver::shoot(const Words& words) {
         throw BadCommand("the base line ends at 1.35 to either side");
     if (pull < 0 || pull > 1.5) throw BadCommand("a pull is 0 to 1.5");
     auto& match = running();
-    auto* dragger = match.currentPlayerTurn < 0 ? nullptr : match.dragger(match.currentPlayerTurn);
+    auto* dragger = match.dragger(match.currentPlayerTurn());
     if (!dragger) throw BadCommand("nobody is to shoot");
     auto& slider = *match.board.sliders[size_t(dragger->striker.set)];
     if (slider.shown()) { // otherwise it is shot from where it stands
@@ -391,8 +395,9 @@ void Driver::helpOut() {
     auto* computer = app.find<ComputerPlayer>();
     if (!computer || autoTier == AITier::UNDEFINED) return;
     App::Enter in(app);
-    int seat = running().currentPlayerTurn;
-    if (seat < 0 || running().dragger(seat)->isCpu || !running().isPlayedHere(seat)) return;
+    int seat = running().currentPlayerTurn();
+    auto* shooter = running().dragger(seat); // none while two teams' striker is on its way
+    if (!shooter || shooter->isCpu || !running().isPlayedHere(seat)) return;
     if (helper.get() != computer) helped.reset();
     helper = computer;
     helped.set(size_t(seat));

@@ -16,7 +16,7 @@ public:
 
     /// Plays on for a second of game time, and tells how things stand.
     Json second();
-    /// Plays to the end: the seat or team that won, 4 for a draw; -1 if an hour brings no end.
+    /// Plays to the end: the first seat of who won, 4 for a draw; -1 if an hour brings no end.
     int winner();
 
     App game;

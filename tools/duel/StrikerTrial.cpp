@@ -21,8 +21,8 @@ double StrikerTrial::wins(const StrikerAttributes& striker, AITier tier, int mat
             auto& played = *find<GameManager>();
             played.dragger(seat)->playAs(striker);
             while (!played.isGameOver && match.game.time() < Longest) match.game.tick(0.05, 0);
-            int winner = played.rules.winner();
-            halves += winner == seat ? 2 : winner == 4 ? 1 : 0;
+            int winner = played.outcome().winner;
+            halves += winner == Outcome::Draw ? 1 : winner == seat / 2 ? 2 : 0;
         }
     };
     std::vector<std::thread> threads;

@@ -75,7 +75,7 @@ void PowerUp::started() {
 
 StrikerDragger* PowerUp::ownStriker() const {
     int seat = chosenMatch().IsOnlineMode() ? localStorage().online_me_playerIndex : 0;
-    return match.currentPlayerTurn == seat ? match.dragger(seat) : nullptr;
+    return match.currentPlayerTurn() == seat ? match.dragger(seat) : nullptr;
 }
 
 bool PowerUp::isUsable(const StrikerDragger* own) const {

@@ -55,7 +55,7 @@ void ComputerPlayer::giveBack(int seat) {
 StrikerDragger& ComputerPlayer::dragger(int seat) const { return *match.dragger(seat); }
 
 bool ComputerPlayer::mayShoot(int seat) const {
-    return match.currentPlayerTurn == seat && !match.isTurnSkipped && !match.isGameOver &&
+    return match.currentPlayerTurn() == seat && !match.isTurnSkipped && !match.isGameOver &&
            dragger(seat).isStrikerRested();
 }
 

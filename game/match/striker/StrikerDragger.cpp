@@ -57,7 +57,7 @@ bool StrikerDragger::isThere() const { return striker.body().isActive() && !entr
 
 bool StrikerDragger::canShoot() const {
     if (isCpu || !isInteractable || !isThere()) return false;
-    if (match.currentPlayerTurn != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
+    if (match.currentPlayerTurn() != playerIndex || match.isTurnSkipped || match.isGameOver) return false;
     if (chosenMatch().IsSuperShotMode() && !IsSuperShotEnable) return false;
     if (auto* link = find<MatchLink>(); link && !(link->isConnected() && link->isOwnTurn())) return false;
     auto* hud = find<MatchHud>();
@@ -297,7 +297,7 @@ void StrikerDragger::resetCoins() {
     // One must not stand on another's spot.
     for (auto& coin : match.board.coins) coin.disappearCoin();
     for (auto& coin : match.board.coins)
-        if (match.rules.match.board.test(size_t(coin.coinIndex))) coin.resetCoinToPos();
+        if (match.rules->match.board.test(size_t(coin.coinIndex))) coin.resetCoinToPos();
     isInteractable = false;
     strikerBaseMover.hideSliderBaseMover();
     later("resetCoinsSettled", 2, [this] {

@@ -60,7 +60,6 @@ Routine TeamUpHandler::turnBoard(int seat) {
 }
 
 void TeamUpHandler::UpdateParams(int seat) {
-    match.currentPlayerTurn = seat;
     auto& striker = *match.draggers[0];
     striker.UpdateParams(seat, rules.players[size_t(seat)].isAI);
     striker.strikerBaseMover.baseMoverSlider.show(!striker.isCpu);

@@ -269,8 +269,10 @@ int TeamUpRules::winnerByPoints() const {
 int TeamUpRules::winnerByColour() const {
     bool white = teamPotted(0, Tokens::White) == TokensOfAColour;
     bool black = teamPotted(1, Tokens::Black) == TokensOfAColour;
-    if (black && variant == GameModeEnum::DISCPOOL) return isWhitePottedFirst && !isStrikerPotted ? 0 : 1;
-    if (black) return white && TeamWithQueen() == 0 ? 0 : 1;
+    if (black != white) return white ? 0 : 1;
     // A foul that took back the last token loses.
-    return white ? 0 : 1 - CurrentTeam();
+    if (!white) return 1 - CurrentTeam();
+    // Both went at once: the first token of the shot decides, or the queen.
+    bool isFirst = variant == GameModeEnum::DISCPOOL ? isWhitePottedFirst : TeamWithQueen() == 0;
+    return isFirst ? 0 : 1;
 }

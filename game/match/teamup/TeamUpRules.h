@@ -13,6 +13,9 @@ public:
     Decisions tokenPocketed(int token, int pocket) override;
     void strikerPocketed() override { isStrikerPotted = true; }
     Decisions shotOver() override;
+    int shooter() const override { return currentPlayerTurn; }
+    void giveTurn(int seat) override { currentPlayerTurn = seat; }
+    int colourToPlay(int seat) const override { return players[size_t(seat)].validCoins; }
     Outcome outcome() const override;
 
     std::array<Player, 4> players;

@@ -22,14 +22,14 @@ void PlayerUI::InitialSetProfileUI(const std::string& name, const std::string& a
     Levelvalue.show(level > 0);
     Levelvalue = std::to_string(level);
 
-    bool freestyle = chosenMatch().IsFreeStyle();
-    bool black = match.rules.match.isBlackSeat(playerIndex);
+    auto side = match.outcome().sideOf(playerIndex);
+    tokens = side.tokens;
     blackCoinScore.value = 0;
     whiteCoinScore.value = 0;
-    blackCoinScore.show(!freestyle && black);
-    whiteCoinScore.show(!freestyle && !black);
+    blackCoinScore.show(side.colour == Tokens::Black);
+    whiteCoinScore.show(side.colour == Tokens::White);
     queenCoinScore.hide();
-    totalScoreValue.show(freestyle);
+    totalScoreValue.show(side.colour == Tokens::AnyKind);
     refreshPoints();
 }
 
@@ -53,10 +53,8 @@ void PlayerUI::SetRedActive(bool hasQueen) {
 void PlayerUI::refreshPoints() {
     int target =
         chosenMatch().IsOnlineMode() ? match.board.tokenColorToast.FreestyleWinScore : Rules::FreeStyleTarget;
-    int points = match.scores.getPlayerScore(playerIndex);
-    if (chosenMatch().HasFourSeats())
-        points += match.scores.getPlayerScore(match.rules.match.partnerOf(playerIndex));
-    totalScoreValue = std::to_string(points) + "/" + std::to_string(target);
+    totalScoreValue =
+        std::to_string(match.outcome().sideOf(playerIndex).points) + "/" + std::to_string(target);
 }
 
 // --- Online

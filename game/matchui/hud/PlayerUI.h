@@ -47,6 +47,8 @@ public:
     };
     Counter blackCoinScore{*this, "blackCoinScore"}, whiteCoinScore{*this, "whiteCoinScore"};
     Node queenCoinScore{*this, "queenCoinScore"};
+    /// How many of its colour there are.
+    Prop<int> tokens{*this, "tokens", 9};
     /// Points and how many win, "30/160". Shown in `FREESTYLE` only.
     Text totalScoreValue{*this, "totalScoreValue"};
 

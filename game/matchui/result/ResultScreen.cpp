@@ -31,6 +31,7 @@ void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& pl
     if (side.partner.shown()) show(side.partner, with.seats.back());
     side.token = with.colour == Tokens::Black ? "black" : with.colour == Tokens::White ? "white" : "";
     side.count = std::to_string(with.count());
+    side.tokens = with.tokens;
     side.black.times = with.black;
     side.white.times = with.white;
     side.queen.times = with.queen && !chosenMatch().IsDiscPool();

@@ -45,6 +45,8 @@ public:
         /// What it potted: tokens of its colour with the queen, or points.
         Prop<std::string> token{*this, "token"};
         Text count{*this, "count"};
+        /// How many of its colour there were.
+        Prop<int> tokens{*this, "tokens", 9};
         Potted black{*this, "black", Tokens::BLACK_SCORE}, white{*this, "white", Tokens::WHITE_SCORE};
         Potted queen{*this, "queen", Tokens::QUEEN_SCORE};
     };

@@ -25,7 +25,7 @@ struct OnlineTurns::Doing {
     void operator()(const TurnAction::Replay& it) const {
         // Fired in the last moment, it comes when the striker has left already.
         if (std::exchange(match.isTurnSkipped, false))
-            match.dragger(match.currentPlayerTurn)->Show_LiveStriker_Anim(0);
+            match.dragger(match.currentPlayerTurn())->Show_LiveStriker_Anim(0);
         turns.follower.shotCame(it.shot);
     }
     void operator()(const TurnAction::RunClock&) const { turns.runClock(); }
@@ -39,7 +39,7 @@ struct OnlineTurns::Doing {
     void operator()(const TurnAction::SendBoard& it) const {
         // The rules at this device have judged their own shot, but not the one of a silent player.
         if (it.standsIn) match.changePlayerTurn();
-        turns.post.post(it, turns.boardNow(), match.rules.match.isGameOver ? -1 : match.currentPlayerTurn);
+        turns.post.post(it, turns.boardNow(), match.rules->match.isGameOver ? -1 : match.currentPlayerTurn());
     }
     template <class Sent> void operator()(const Sent& it) const { turns.post.post(it); }
 };
@@ -84,7 +84,7 @@ bool OnlineTurns::layOut(const TokensFinalPosition& record) {
         }
         match.board.tokenColorToast.FreestyleWinScore = freeStyleTarget(inMatch);
     }
-    turn->applyTo(match.rules.match, match.scores);
+    turn->applyTo(match.rules->match, match.scores);
     if (auto* hud = find<MatchHud>()) hud->updateScores();
     return true;
 }
@@ -100,12 +100,13 @@ void OnlineTurns::giveTurn(const TokensFinalPosition& record) {
     cancel("shotIsOver");
 
     auto& note = match.board.tokenColorToast;
-    if (!match.rules.match.isQueenHolding) note.HideToast_OnTurn();
+    if (!match.rules->match.isQueenHolding) note.HideToast_OnTurn();
     match.startTurn(seat);
+    if (record.c == 0) match.reports.begunOnline();
     follower.follow(match.dragger(seat));
     if (seat != own) return;
     // At his first turn, whenever that comes, and also when he has come back to a match that runs.
-    if (!std::exchange(knowsColour, true)) note.ShowToast(own, match.rules.match.isQueenHolding);
+    if (!std::exchange(knowsColour, true)) note.ShowToast(own, match.rules->match.isQueenHolding);
 }
 
 TokensFinalPosition OnlineTurns::boardNow() const {
@@ -117,20 +118,20 @@ TokensFinalPosition OnlineTurns::boardNow() const {
         else if (!away.test(token))
             places[token] = {TokenPlace::Pocketed};
     }
-    return TurnRecord::of(match.rules.match, match.scores, places);
+    return TurnRecord::of(match.rules->match, match.scores, places);
 }
 
 bool OnlineTurns::isResting() const {
-    auto* shooter = match.dragger(match.currentPlayerTurn);
+    auto* shooter = match.dragger(match.currentPlayerTurn());
     return match.board.isAtRest() && !follower.isShooting() && (!shooter || shooter->isStrikerRested());
 }
 
 // --- The turn's time
 
 void OnlineTurns::runClock() {
-    auto* shooter = match.dragger(match.currentPlayerTurn);
+    auto* shooter = match.dragger(match.currentPlayerTurn());
     if (!shooter || match.isGameOver) return;
-    match.timer.resetTimer(match.currentPlayerTurn, shooter->turnTime);
+    match.timer.resetTimer(match.currentPlayerTurn(), shooter->turnTime);
     cancel("turnRanOut");
     later("turnRanOut", std::max(0.0, match.timer.timeLeftToSkip), [this] { act(handover.turnRanOut()); });
 }
@@ -150,7 +151,7 @@ void OnlineTurns::paused(bool on) {
 
 void OnlineTurns::frame() {
     if (handover.awaitsRest() && isResting()) act(handover.boardRests());
-    if (auto* shooter = match.dragger(match.currentPlayerTurn);
+    if (auto* shooter = match.dragger(match.currentPlayerTurn());
         shooter && handover.turn() && !shooter->strikerAnim_running())
         act(handover.strikerIsReady());
     act(handover.timePasses(app().time(), Prefs::TimeBetweenStrikerUpdates));

@@ -58,7 +58,6 @@ SuperShotManager::SuperShotManager(GameManager& match)
 
 void SuperShotManager::started() {
     if (auto* sound = find<Sound>()) sound->PauseBgMusic(true);
-    match.currentPlayerTurn = 0;
     striker.strikerBaseMover.hideSliderBaseMover();
     auto today = serverDay();
     if (trickShots().IsSuperShotAvailable() && Prefs::GetCurrentDateSuperShot.get() != today) {

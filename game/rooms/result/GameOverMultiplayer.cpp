@@ -52,7 +52,7 @@ GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome
 }
 
 void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, const GameManager& match) {
-    auto potted = match.outcome().sides[match.rules.match.isBlackSeat(with.seats.front()) ? 0 : 1];
+    auto potted = match.outcome().sideOf(with.seats.front());
     potted.seats = with.seats;
     fill(side, potted, match.players);
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(with.streak)}});

@@ -149,7 +149,7 @@ TEST(PowerUp, HelpsOneShotAndNoMoreThanAllowed) {
     match.step();
     EXPECT_FALSE(paths.shown());
     EXPECT_FALSE(match.press()) << "the striker flies";
-    while (match.match().currentPlayerTurn != 0 || match.button->IsPowerUp) match.step();
+    while (match.match().currentPlayerTurn() != 0 || match.button->IsPowerUp) match.step();
     ASSERT_TRUE(match.press());
     EXPECT_FALSE(match.button->IsPowerUp);
     EXPECT_EQ(match.stock(), 1);

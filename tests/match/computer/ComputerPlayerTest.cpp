@@ -26,7 +26,7 @@ struct Turn : PlayedMatch {
             auto spot = tokens.find(coin.coinIndex);
             spot == tokens.end() ? coin.disappearCoin() : coin.place(spot->second);
         }
-        match().rules.match.board = board().tokensInPlay();
+        match().rules->match.board = board().tokensInPlay();
         match().startTurn(2);
     }
     StrikerDragger& striker() { return *match().dragger(2); }
@@ -141,7 +141,7 @@ TEST(ComputerPlayerTest, NeverShootsOnceItsTurnIsOver) {
             turn.step(after);
             if (!timeUp) turn.match().startTurn(0);
             EXPECT_GE(turn.untilShot(20), 20);
-            EXPECT_EQ(turn.match().currentPlayerTurn, 0);
+            EXPECT_EQ(turn.match().currentPlayerTurn(), 0);
             EXPECT_FALSE(turn.striker().striker.aiming);
         }
 }

@@ -39,7 +39,7 @@ struct Table {
     int turns = 0;
 
     explicit Table(double fps = 60) : fps(fps) {
-        match.currentPlayerTurn = 0;
+        match.rules->giveTurn(0);
         for (auto* dragger : {&first, &second}) dragger->onSettled = [this] { ++turns; };
         second.striker.hide();
         step();
@@ -136,7 +136,7 @@ TEST(StrikerTest, RefusedPresses) {
         Vec2 beside = {};
     } cases[] = {
         {"beside it", [](Table&) {}, {0.7f, 0}},
-        {"another seat's turn", [](Table& t) { t.match.currentPlayerTurn = 2; }},
+        {"another seat's turn", [](Table& t) { t.match.rules->giveTurn(2); }},
         {"the computer plays it", [](Table& t) { t.first.isCpu = true; }},
         {"the time was up", [](Table& t) { t.first.OnSkipTurn(); }},
         {"the match is over", [](Table& t) { t.match.isGameOver = true; }},
@@ -498,7 +498,7 @@ TEST(StrikerTest, ShowsTheAimOfSomebodyElse) {
     for (auto& c : cases) {
         SCOPED_TRACE(c.until);
         Table t;
-        t.match.currentPlayerTurn = 2;
+        t.match.rules->giveTurn(2);
         t.first.showAim(3.3, 2310, 20);
         // The finger at this device has no say in it.
         t.aim(-40, 0.3f);
@@ -630,7 +630,7 @@ TEST(StrikerTest, AShotThatIsCalledOffComesToNothing) {
         auto stopped = spots();
         t.step(8);
         EXPECT_EQ(spots(), stopped);
-        EXPECT_EQ(t.match().currentPlayerTurn, 0);
+        EXPECT_EQ(t.match().currentPlayerTurn(), 0);
         EXPECT_EQ(link.settled, 0);
         EXPECT_FALSE(own.striker.ready) << "not from where it lies";
 

@@ -25,7 +25,7 @@ TEST(TeamUpMatch, TheBoardTurnsToWhoeverPlays) {
     for (int seat : {0, 1, 2, 3, 0}) {
         SCOPED_TRACE(seat);
         EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 2.1, 0.1);
-        EXPECT_EQ(table.match().currentPlayerTurn, seat);
+        EXPECT_EQ(table.match().currentPlayerTurn(), seat);
         EXPECT_NEAR(std::remainder(table.match().board.turn + 90 * seat, 360), 0, 0.001);
         EXPECT_EQ(table.striker().striker.position(), BoardSheet::BaseSpots[size_t(seat)]);
         EXPECT_GT(table.match().timer.timeLeftToPlay, 29.8);
@@ -38,7 +38,7 @@ TEST(TeamUpMatch, TheBoardStaysForOneSide) {
     TeamMatch table(TeamUpEnum::DUO, GameModeEnum::BW);
     EXPECT_NEAR(table.until([&] { return table.canShoot(); }), 0.6, 0.1);
     for (int seat : {1, 2, 3}) {
-        table.until([&] { return table.match().currentPlayerTurn == seat; });
+        table.until([&] { return table.match().currentPlayerTurn() == seat; });
         EXPECT_EQ(table.striker().isCpu, seat % 2 == 1);
         EXPECT_EQ(table.match().board.turn, 0);
     }

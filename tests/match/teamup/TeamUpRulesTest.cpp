@@ -159,10 +159,13 @@ TEST(TeamUpRules, FreestyleShots) {
     for (auto& c : cases) check(Freestyle, 0, c);
 }
 
-TEST(TeamUpRules, DiscPoolGoesByTheFirstToken) {
+TEST(TeamUpRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
     check(DiscPool, 1, {"mmmmmmmm", "", {{"m", "won"}}, "9:0"});
-    check(DiscPool, 1, {"mmmmmmmm", "", {{"tm", "lost"}}, "9:1"});
-    check(DiscPool, 1, {"mmmmmmmm", "", {{"mt", "won"}}, "9:1"});
+    for (int seat : {0, 1}) {
+        check(DiscPool, seat, {"mmmmmmmm", "", {{"tm", "won"}}, "9:1"});
+        check(DiscPool, seat, {"mmmmmmmm", "tttttttt", {{"tm", "lost"}}, "9:9"});
+        check(DiscPool, seat, {"mmmmmmmm", "tttttttt", {{"mt", "won"}}, "9:9"});
+    }
     check(DiscPool, 0, {"mmmmmmmm", "", {{"mS", "m back, foul, next"}}, "8:0"});
     check(DiscPool, 0, {"mmmmmmmm", "", {{"mtS", "m back, lost"}}, "8:1"});
     check(DiscPool, 0, {"", "tttttttt", {{"mtS", "m back, lost"}}, "0:9"});

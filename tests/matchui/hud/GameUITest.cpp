@@ -60,7 +60,8 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         {Computer, BW, "mQ", "t", false, true, 5, "YOU WIN!", "YOU", "1", true, 1},
         {Computer, BW, "m", "tQ", false, true, 1.5, "YOU LOSE", "CPU", "1", false, 0},
         {Computer, Freestyle, "mm", "t", false, false, 1.5, "DRAW", "YOU", "20", true, 0},
-        {Computer, DiscPool, "mmm", "t", true, true, 1.5, "YOU LOSE", "CPU", "1", false, 0},
+        {Computer, DiscPool, "mmm", "t", true, true, 5, "YOU WIN!", "YOU", "3", true, 1},
+        {Computer, DiscPool, "m", "t", true, true, 1.5, "YOU LOSE", "CPU", "1", false, 0},
         {Friend, BW, "m", "ttt", false, false, 1.5, "PLAYER 2 WINS!", "PLAYER 2", "3", true, 0},
         {Friend, Freestyle, "mQ", "t", false, false, 5, "PLAYER 1 WINS!", "PLAYER 1", "60", true, 0},
     };
@@ -70,8 +71,8 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         PlayedMatch match(c.mode, 60, 1, c.type);
         book(match.match(), 0, c.first);
         book(match.match(), 2, c.second);
-        match.match().rules.match.isWhitePottedFirst = c.whiteFirst;
-        match.match().rules.match.Striker_miss.fill(true);
+        match.match().rules->match.isWhitePottedFirst = c.whiteFirst;
+        match.match().rules->match.Striker_miss.fill(true);
 
         match.match().endMatch();
         match.step(0.7); // the last token is counted
@@ -123,7 +124,7 @@ TEST(GameUITest, AnOfflineMatchHasTwoSeatsWhateverWasPlayedOnline) {
     auto& next = screen<GameUI_Local>(match.game)->gameManager;
     EXPECT_EQ(next.board.sets(), 2);
     next.changePlayerTurn();
-    EXPECT_EQ(next.currentPlayerTurn, 2);
+    EXPECT_EQ(next.currentPlayerTurn(), 2);
 }
 
 TEST(GameUITest, ASceneThatDoesNotFitTheChosenMatchIsRefused) {

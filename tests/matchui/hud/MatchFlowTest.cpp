@@ -161,7 +161,7 @@ TEST(MatchFlow, NobodyLosesATurnOverAQuestion) {
     EXPECT_TRUE(evening.press("NoBtn"));
     evening.step(1);
     EXPECT_NEAR(timer.timeLeftToPlay, left - 0.85, 0.05);
-    EXPECT_EQ(evening.match().currentPlayerTurn, 0);
+    EXPECT_EQ(evening.match().currentPlayerTurn(), 0);
 }
 
 TEST(MatchFlow, LeavingAsksFirst) {

@@ -69,7 +69,7 @@ TEST(TeamUpFlow, PanelsShowWhoPlays) {
     TeamEvening evening(TeamUpEnum::VSDUO, GameModeEnum::BW);
     for (int seat : {0, 1, 2, 3}) {
         SCOPED_TRACE(seat);
-        evening.until([&] { return evening.match().currentPlayerTurn == seat && evening.canShoot(); });
+        evening.until([&] { return evening.match().currentPlayerTurn() == seat && evening.canShoot(); });
         evening.step(15);
         for (int each = 0; each < 4; ++each) {
             auto& profile = evening.hud().profile(each);
@@ -77,7 +77,7 @@ TEST(TeamUpFlow, PanelsShowWhoPlays) {
             EXPECT_EQ(profile.ActiveTurn, each == seat);
             EXPECT_NEAR(profile.TimeLeft, each == seat ? 0.5 : 0, 0.02);
         }
-        evening.until([&] { return evening.match().currentPlayerTurn != seat; });
+        evening.until([&] { return evening.match().currentPlayerTurn() != seat; });
     }
 }
 

@@ -122,7 +122,11 @@ TEST(GameMultiplayerUITest, HeartsAndLevelsComeWithTheRecords) {
         table.scores().setPlayerCoinColorFromServer(0, Tokens::Black, 2);
         auto& users = localStorage().node_U.emplace();
         users.Player2_Stats.emplace().multiplayerStats.level = 44;
+        users.total_token = 9;
+        EXPECT_EQ(hud.player2UI.tokens, 6);
+        hud.gameManager.on_node_U_response(users);
         table.link->onUsers(users);
+        EXPECT_EQ(hud.player2UI.tokens, 9);
         EXPECT_EQ(hud.player2UI.Levelvalue.text(), "44");
         EXPECT_EQ(hud.player1UI.blackCoinScore.value, 2) << "it came in the midst of the match";
     }

@@ -81,13 +81,13 @@ TEST_F(WayOutTest, TheShopLiesOverTheMatchAndMakesRoomForItsEnd) {
 }
 
 TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
-    waitFor([&] { return isPlaying(one) && isPlaying(other); });
-    wait(2);
     FakeAnalytics* counted;
     {
         Game::In in(one);
         counted = &one.app->make<FakeAnalytics>();
     }
+    waitFor([&] { return isPlaying(one) && isPlaying(other); });
+    wait(2);
     for (auto* answer : {"NoBtn", "YesBtn"}) {
         ASSERT_TRUE(press(one, "ExitBtn"));
         wait(1);
@@ -98,6 +98,7 @@ TEST_F(WayOutTest, WhoLeavesAMatchIsAskedFirstAndIsHomeAtOnce) {
         wait(1);
     }
     EXPECT_EQ(scene(one), Home);
+    EXPECT_THAT(counted->events, Contains("GAME_BEGIN mode=LiveMatch submode=Bet 5 gmode=BW").Times(1));
     EXPECT_THAT(counted->events, Contains("GAME_LEFT mode=LiveMatch submode=Bet 5 no=0 gmode=BW"));
     wait(5);
     EXPECT_EQ(scene(one), Home) << "nothing leads back into the match";

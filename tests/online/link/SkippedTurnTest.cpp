@@ -20,8 +20,8 @@ TEST(SkippedTurnTest, WhoWaitsIsToldWhenNoOtherTurnFollows) {
         auto isWaiting = [](AutomaticPlayer& player) {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
-            return match && match->currentPlayerTurn >= 0 && match->timer.timeLeftToPlay > 0 &&
-                   match->currentPlayerTurn != localStorage().online_me_playerIndex;
+            return match && match->currentPlayerTurn() >= 0 && match->timer.timeLeftToPlay > 0 &&
+                   match->currentPlayerTurn() != localStorage().online_me_playerIndex;
         };
         AutomaticPlayer* waiting = nullptr;
         for (int frames = 0; !waiting && frames < 5000; ++frames) {

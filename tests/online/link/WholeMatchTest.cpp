@@ -73,8 +73,8 @@ TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
         auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
             App::Enter in(player.app);
             auto* match = find<GameManager>();
-            return match && match->currentPlayerTurn >= 0 ? match->dragger(match->currentPlayerTurn)
-                                                          : nullptr;
+            return match && match->currentPlayerTurn() >= 0 ? match->dragger(match->currentPlayerTurn())
+                                                            : nullptr;
         };
         auto &first = duel.players.front(), &second = duel.players.back();
         float widest = 0;

@@ -65,7 +65,8 @@ struct EndedMatch {
         StoredMatch::LastGameId = "match";
         serverEvents().EventCallback({{{saved, "0/match"}}});
         auto& match = dynamic_cast<GameMultiplayerUI&>(*find<MatchHud>()).gameManager;
-        for (int token = 0; token < 9; ++token) match.scores.setPlayerScore(0, Tokens::Black);
+        int tokens = match.rules->match.totalTokenForAPlayerInMultiplayer = fourSeats ? 9 : 6;
+        for (int token = 0; token < tokens; ++token) match.scores.setPlayerScore(0, Tokens::Black);
         int other = fourSeats ? 1 : 2;
         for (int kind : {Tokens::Red, Tokens::White, Tokens::White}) match.scores.setPlayerScore(other, kind);
         return dynamic_cast<GameOverMultiplayer&>(

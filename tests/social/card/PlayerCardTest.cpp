@@ -235,7 +235,7 @@ TEST(CardInAMatch, AgainstTheComputerTheMatchStandsStill) {
     PlayedMatch played(GameModeEnum::BW, 60, 1, GameTypeEnum::COMPUTER);
     auto& hud = dynamic_cast<GameUI_Local&>(*find<MatchHud>());
     played.step(3);
-    ASSERT_EQ(played.match().currentPlayerTurn, 0);
+    ASSERT_EQ(played.match().currentPlayerTurn(), 0);
     EXPECT_FALSE(hud.player2UI.ProfileBtn.shown()) << "the computer has no card";
     ASSERT_TRUE(hud.player1UI.ProfileBtn.press());
     played.step(0.1);

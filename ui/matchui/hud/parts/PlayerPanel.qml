@@ -29,6 +29,7 @@ PlayerPlate {
     time: node.ProgressUI
     black: counted.black
     white: counted.white
+    tokens: node.tokens
     points: counted.points
     queen: counted.queen
     hearts: node.hearts

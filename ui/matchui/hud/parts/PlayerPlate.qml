@@ -6,7 +6,8 @@ import "qrc:/ui/match/board/parts"
 // One player beside the board: portrait with the turn's time, name, level, flag, what was potted, and hearts. A flat
 // one has the portrait beside the rest, a tall one above it. Two of a team leave card and tray to their team's plate.
 //   name, portrait, frame, level, flag (an emoji)    active: their turn    time: 1 down to 0
-//   black, white: potted tokens, hidden under 0    queen    points: text in place of the tokens
+//   black, white: potted tokens, hidden under 0    queen    tokens: how many there are
+//   points: text in place of them
 //   hearts: 0 to 3, hidden under 0    atRight: the portrait stands on the right    tray: where potted tokens fly to
 //   team: the TeamPlate on which it lies, or none
 Item {
@@ -22,6 +23,7 @@ Item {
     property int black: -1
     property int white: -1
     property bool queen: false
+    property int tokens: 9
     property string points: ""
     property int hearts: -1
     property bool atRight: false
@@ -97,6 +99,7 @@ Item {
         height: Math.round(plate.tall ? parent.height * (parent.height > 560 ? 0.37 : 0.3) : parent.height * 0.7 - 24)
         kind: Places.token(plate.black >= 0 ? "black" : plate.white >= 0 ? "white" : "")
         score: plate.points || Math.max(0, plate.black, plate.white)
+        tokens: plate.tokens
         queen: plate.queen
     }
     Row { // on the card's lower edge

@@ -4,11 +4,12 @@ import "qrc:/ui/controls"
 import "qrc:/ui/match/board/parts"
 
 // The tray in a panel. A deep one also shows how far it is to the win.
-//   score: the tokens, or points and how many win: "90/160"
+//   score: the tokens, or points and how many win: "90/160"    tokens: how many there are
 Tray {
     id: tray
 
     property string score: "0"
+    property int tokens: 9
     readonly property bool deep: height >= 200 && width > 380
 
     queenKind: Places.token("queen")
@@ -25,7 +26,8 @@ Tray {
     Component {
         id: rack
         TokenRack {
-            columns: 9
+            columns: tray.tokens
+            tokens: tray.tokens
             pitch: (tray.width - 32) / 9
             kind: tray.kind
             count: tray.count

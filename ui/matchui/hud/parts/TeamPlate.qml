@@ -3,8 +3,8 @@ import "qrc:/ui"
 
 // A team beside the board: the card for its two players, whom its user puts on it, and what the team potted. A flat
 // one has that between them, a tall one below.
-//   chosen: it is their turn    hurried: the turn's last seconds    kind, score, queen: as a SideTray has them
-//   footer: what lies on its lower edge needs so much
+//   chosen: it is their turn    hurried: the turn's last seconds    footer: what lies on its lower edge needs so much
+//   kind, score, tokens, queen: as a SideTray has them
 //   half: each player's part of the width    faceY, portrait, line: where a portrait begins, how large it is, and how
 //   high the name below it    tray: where potted tokens fly to
 Item {
@@ -14,6 +14,7 @@ Item {
     property alias hurried: card.hurried
     property alias kind: tray.kind
     property alias score: tray.score
+    property alias tokens: tray.tokens
     property alias queen: tray.queen
     property real footer: 0
     readonly property alias tray: tray

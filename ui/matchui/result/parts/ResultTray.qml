@@ -15,7 +15,7 @@ Tray {
     readonly property bool points: node.token === ""
     // A deep tray has larger tokens, in three rows.
     readonly property int rows: height > 1.35 * width && !points ? 3 : 2
-    readonly property int columns: Math.ceil((withQueen ? 10 : 9) / rows)
+    readonly property int columns: Math.ceil((node.tokens + (withQueen ? 1 : 0)) / rows)
     readonly property real pitch: Math.floor(Math.min((width - 36) / columns, height * (rows === 3 ? 0.18 : 0.25)))
     // How much of it is laid out, 0 to 1.
     property real part: laidOut ? 1 : 0
@@ -33,6 +33,7 @@ Tray {
         kind: Places.token(tray.node.token || "black")
         queenKind: Places.token("queen")
         count: Math.min(tray.count, Math.floor(tray.part * 10))
+        tokens: tray.node.tokens
         queen: tray.withQueen
         hasQueen: tray.hasQueen && tray.part === 1
     }

@@ -16,6 +16,7 @@ TeamPlate {
     hurried: left.face.hurried || right.face.hurried
     kind: Places.token(left.black >= 0 ? "black" : left.white >= 0 ? "white" : "")
     score: left.points || Math.max(0, left.black, left.white)
+    tokens: left.tokens
     queen: left.queen
     footer: 14 // hearts
 
