@@ -1,6 +1,6 @@
 #include "home/developer/BoardAids.h"
 
-#include "match/GameManager.h"
+#include "match/striker/StrikerDragger.h"
 #include "platform/Numbers.h"
 #include "platform/Scenes.h"
 #include "shared/session/ChosenMatch.h"
@@ -33,7 +33,7 @@ double bounceIn(double part) {
 
 } // namespace
 
-BoardAids::BoardAids(Board& board) : Screen("BoardAids", Layer::Popup), board(board) {
+BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), match(match) {
     coin.text = "18";
     posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8";
     direction.text = "0,4";
@@ -41,7 +41,32 @@ BoardAids::BoardAids(Board& board) : Screen("BoardAids", Layer::Popup), board(bo
     direction.applyBtn.onClick = [this] { push(); };
     turn.value = board.turn.get();
     turn.value.onChange.connect(this, [this](double degrees) { this->board.turn = degrees; });
+    introBtn.onClick = [this] {
+        Camera3D.isOn = false;
+        camera.StartAnimation();
+    };
+    Camera3D.isOn.onChange.connect(
+        this, [this](bool on) { on ? camera.SwitchTo3DCamera() : camera.SwitchToNormalCamera(); });
+    match.onShot.connect(
+        this, [this] { recorder.follow(this->match.dragger(this->match.currentPlayerTurn())->striker.set); });
+    replayBtn.onClick = [this] { replay(); };
     for (auto& token : board.coins) inPlay[size_t(token.coinIndex)] = token.isCoinActive();
+}
+
+void BoardAids::replay() {
+    auto* shooter = match.dragger(match.currentPlayerTurn());
+    bool isQuiet = !match.isGameOver && !match.timer.isTimerPaused && shooter && shooter->isStrikerRested() &&
+                   !shooter->isMouseDown() && !shooter->strikerAnim_running() && board.isAtRest();
+    if (!isQuiet || recorder.shotFired_data.empty()) return addLine("there is no shot to show now");
+    match.timer.pauseTimer();
+    shooter->strikerBaseMover.hideSliderBaseMover();
+    board.field.interactable = false;
+    simulator.showViews = [this, shooter] {
+        board.field.interactable = true;
+        shooter->strikerBaseMover.showSliderBaseMover();
+        match.timer.unpauseTimer();
+    };
+    simulator.simulateCoins();
 }
 
 CoinController* BoardAids::chosen() {
@@ -103,5 +128,5 @@ void BoardAids::addLine(const std::string& line) {
 
 void BoardAidsOpener::frame() {
     if (!developerSwitches().showBoardAids || aids || !chosenMatch().IsLocalType()) return;
-    if (auto* match = find<GameManager>()) aids = &app().scenes().root()->make<BoardAids>(match->board);
+    if (auto* match = find<GameManager>()) aids = &app().scenes().root()->make<BoardAids>(*match);
 }

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "home/developer/DebugSceneScript.h"
-#include "match/board/Board.h"
+#include "home/developer/RotateBoard.h"
+#include "match/GameManager.h"
+#include "online/replay/SimulatorScript.h"
 
 /// For who works on the match, over one of friends at this device: moves its tokens by hand, says what
-/// becomes of them, and turns the picture. Its texts are English.
+/// becomes of them, turns the picture, and shows the last shot once more. Its texts are English.
 class BoardAids : public Screen {
 public:
-    explicit BoardAids(Board& board);
+    explicit BoardAids(GameManager& match);
 
     /// Which token the others mean: 0 to 18.
     Input coin{*this, "coin"};
@@ -17,6 +19,11 @@ public:
     /// Pushes it, as the space key does: "x,z", in units a second.
     DebugSceneScript::Entry direction{*this, "direction"};
     Slider turn{*this, "turn", -180, 180};
+    /// Plays one of the camera's ways in.
+    Button introBtn{*this, "introBtn"};
+    Toggle Camera3D{*this, "Camera3D"};
+    /// Shows the last shot once more; the turn waits.
+    Button replayBtn{*this, "replayBtn"};
     /// What has become of tokens lately, the last line first.
     Text TokenAnimEvent{*this, "TokenAnimEvent"};
 
@@ -28,7 +35,13 @@ private:
     CoinController* chosen();
     void addLine(const std::string& line);
 
-    Board& board;
+    void replay();
+
+    GameManager& match;
+    Board& board = match.board;
+    RotateBoard camera{*this, "camera", board};
+    RecorderScript recorder{*this, board};
+    SimulatorScript simulator{*this, recorder};
     std::array<bool, BoardSheet::Tokens> inPlay{};
     std::vector<std::string> lines;
 };

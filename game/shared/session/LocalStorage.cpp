@@ -41,6 +41,7 @@ void LocalStorage::set_C_from_NODE_T(int counter) { StoredMatch::C_from_NODE_T =
 float LocalStorage::getLastGameCoinsValue() const { return StoredMatch::LastGameCoinsValue; }
 void LocalStorage::setLastGameCoinsValue(int64_t coins) { StoredMatch::LastGameCoinsValue = float(coins); }
 void LocalStorage::set_Me_StrikerID(int id) { StoredMatch::Me_StrikerID = id; }
+void LocalStorage::clearLastFakeBetId() { StoredMatch::LastFakeBetId = fakeBetId = -1; }
 std::string LocalStorage::getStartDateTime() const { return StoredMatch::StartDateTime; }
 void LocalStorage::setStartDateTime(std::string text) { StoredMatch::StartDateTime = std::move(text); }
 int LocalStorage::isDay1EvetLogged() const { return StoredMatch::D1EventLogged; }

@@ -20,6 +20,7 @@ public:
 
     int online_current_playerIndex = -1; ///< seat to shoot, 0 to 3
     int online_me_playerIndex = -1;      ///< own seat
+    int fakeBetId = -1;                  ///< the bet of a `FakeOnline` match
 
     // The last records received; empty between matches.
     std::optional<Users_Node> node_U;
@@ -57,6 +58,9 @@ public:
     /// The striker chosen; 1 where none is.
     int get_Me_StrikerID() const;
     void set_Me_StrikerID(int id);
+
+    /// The bet of a `FakeOnline` match is settled, for the next start too.
+    void clearLastFakeBetId();
 
     /// Date and time of the first visit to the home screen, and which days' return has been counted since.
     std::string getStartDateTime() const;

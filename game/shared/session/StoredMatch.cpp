@@ -17,6 +17,7 @@ PREF_TABLE(StoredMatch, rows,
     (int, m_node_exists, "m_node_exists", 0)
     (float, LastGameCoinsValue, "LastGameCoinsValue", 0)
     (int, Me_StrikerID, "strickerId", 1)
+    (int, LastFakeBetId, "fakeBetId", -1)
     (std::string, StartDateTime, "STARTDT")
     (int, D1EventLogged, "DAY1", 0)
     (int, D7EventLogged, "DAY7", 0)

@@ -18,6 +18,7 @@ extern const Pref<int> l_from_NODE_P;
 extern const Pref<int> m_node_exists;
 extern const Pref<float> LastGameCoinsValue; // entry fee
 extern const Pref<int> Me_StrikerID;
+extern const Pref<int> LastFakeBetId;
 extern const Pref<std::string> StartDateTime; // first visit to the home screen, date and time
 extern const Pref<int> D1EventLogged;         // 1 once the event of players who came back that day is counted
 extern const Pref<int> D7EventLogged;

@@ -280,4 +280,65 @@ TEST_F(DeveloperTest, TokensAreMovedByHandOverAMatchAtThisDevice) {
     EXPECT_FALSE(open<BoardAids>()) << "something is won there";
 }
 
+TEST_F(DeveloperTest, TheLastShotIsShownOnceMoreWhileTheTurnWaits) {
+    openSecondPage().toggleBoardAids.press();
+    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    wait(3);
+    auto& aids = shown<BoardAids>();
+    auto& match = *find<GameManager>();
+    press(aids.replayBtn, 0);
+    EXPECT_EQ(aids.TokenAnimEvent.text(), "there is no shot to show now\n");
+
+    std::vector<Vec2> then, after;
+    auto look = [&](std::vector<Vec2>& places) {
+        for (auto& coin : match.board.coins) places.push_back(coin.position());
+    };
+    auto expectAt = [&](const std::vector<Vec2>& places, float near) {
+        for (size_t i = 0; auto& coin : match.board.coins)
+            EXPECT_LT(distance(coin.position(), places[i++]), near) << coin.coinIndex;
+    };
+    EXPECT_TRUE(Driver(app()).run("shoot 0 0 1.4")["fired"]);
+    wait(0.5);
+    look(then);
+    wait(12);
+    look(after);
+    double left = match.timer.timeLeftToPlay;
+    press(aids.replayBtn, 0);
+    wait(0.5);
+    expectAt(then, 0.25f);
+    wait(10);
+    expectAt(after, 0.001f);
+    EXPECT_GT(match.timer.timeLeftToPlay, left - 7);
+    EXPECT_TRUE(Driver(app()).run("shoot 0 0 1.4")["fired"]) << "the match goes on";
+}
+
+TEST_F(DeveloperTest, TheCameraComesInOneOfFiveWaysAndTheSecondOneIsSlow) {
+    openSecondPage().toggleBoardAids.press();
+    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    wait(3);
+    auto& aids = shown<BoardAids>();
+    auto& board = find<GameManager>()->board;
+    auto& camera = dynamic_cast<RotateBoard&>(*aids.node("camera"));
+    std::set<std::tuple<int, int, bool, int>> ways;
+    for (int i = 0; i < 40; ++i) {
+        press(aids.introBtn, 0.04);
+        EXPECT_FALSE(board.revealed);
+        auto side = [](double where) { return std::abs(where) < 1 ? 0 : where < 0 ? -1 : 1; };
+        ways.emplace(side(camera.x), side(camera.z), camera.zoom < 1, int(camera.tilt) / 50);
+        wait(2.6);
+        EXPECT_TRUE(board.revealed);
+        EXPECT_EQ(std::tuple(camera.x.get(), camera.z.get(), camera.zoom.get(), camera.tilt.get()),
+                  std::tuple(0, 0, 1, 0));
+    }
+    EXPECT_EQ(ways.size(), 5u);
+
+    EXPECT_TRUE(aids.Camera3D.press());
+    double before = app().time();
+    wait(1);
+    EXPECT_NEAR(app().time() - before, 0.2, 0.05);
+    sceneManager().GoToMainMenu();
+    wait(1);
+    EXPECT_EQ(app().timeScale, 1);
+}
+
 } // namespace

@@ -1,15 +1,33 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
 import "parts"
 
 // What moves tokens by hand, above the board. It is English, so it is never mirrored.
 DesignSpace {
     id: view
 
+    readonly property var camera: screen.control("camera")
+
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
+    Component.onCompleted: Places.lens = [nearer, beside]
+    Component.onDestruction: Places.lens = []
+
+    Scale {
+        id: nearer
+        origin.x: Places.spot(0, 0).x
+        origin.y: Places.spot(0, 0).y
+        xScale: view.camera.zoom
+        yScale: xScale * Math.cos(view.camera.tilt * Math.PI / 180)
+    }
+    Translate {
+        id: beside
+        x: -view.camera.x * Places.unit
+        y: view.camera.z * Places.unit
+    }
     Shortcut {
         sequence: "Space"
         onActivated: screen.control("direction").control("applyBtn").press()
@@ -55,11 +73,30 @@ DesignSpace {
                 node: screen.control("posTimeList")
                 text: "Its way: x,y,z,t x,y,z,t ..."
             }
-            UiSlider {
-                width: parent.width
-                height: 70
-                control: screen.control("turn")
-                filled: false
+            Row {
+                spacing: 16
+
+                UiSlider {
+                    width: aids.width - 2 * 190 - 330 - 48
+                    height: 108
+                    control: screen.control("turn")
+                    filled: false
+                }
+                DebugSwitch {
+                    width: 330
+                    node: screen.control("Camera3D")
+                    text: "3D"
+                }
+                DebugButton {
+                    width: 190
+                    text: "Intro"
+                    control: screen.control("introBtn")
+                }
+                DebugButton {
+                    width: 190
+                    text: "Replay"
+                    control: screen.control("replayBtn")
+                }
             }
         }
     }

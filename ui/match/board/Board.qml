@@ -75,7 +75,10 @@ DesignSpace {
         visible: Places.fall < 1
         scale: 1 + Places.fall * 0.25
         rotation: Places.tilt
-        transform: Translate {
+        transform: [drop].concat(Places.lens)
+
+        Translate {
+            id: drop
             x: Places.slid.x * view.unit
             y: Places.slid.y * view.unit - Places.fall * (place.y + place.height * 1.15)
         }

@@ -27,6 +27,8 @@ QtObject {
     property Item sky: null
     // The side of the board on which a note covers the rail: 0 near, 2 far; -1 is none.
     property int noted: -1
+    // What another camera makes of the board's place: Transforms.
+    property var lens: []
     // How high the board still is over the table, 1 to 0: whoever lets it fall there sets it.
     property real fall: 0
     // How far it has slid over the table from its place, to the right and down, in its own units; and how it is turned

@@ -1,0 +1,84 @@
+#include "home/developer/RotateBoard.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+/// From 0 to 1, past it, and back to it.
+double elasticOut(double part) {
+    return part >= 1 ? 1
+                     : 1 + std::pow(2, -10 * part) * std::sin((10 * part - 0.75) * 2 * std::numbers::pi / 3);
+}
+
+} // namespace
+
+void RotateBoard::StartAnimation(std::function<void()> OnComplete) {
+    constexpr Vec2 Sides[] = {{-6, 0}, {6, 0}, {0, -9}};
+    constexpr int Intros = 5, FromAbove = 3;
+    for (auto* other : {"fly", "come", "Rotate3d"}) stop(other);
+    SwitchToNormalCamera();
+    board.revealed = false;
+    isAnimating = true;
+    int intro = app().random().range(0, Intros);
+    if (intro < FromAbove)
+        run("fly", fly(Sides[intro], std::move(OnComplete)));
+    else if (intro == FromAbove)
+        run("come", come(std::move(OnComplete)));
+    else
+        run("Rotate3d", Rotate3d(std::move(OnComplete)));
+}
+
+Routine RotateBoard::fly(Vec2 from, std::function<void()> done) {
+    for (double part = 0; part < 1; co_await nextFrame()) {
+        part = std::min(1.0, part + app().frameTime());
+        x = from.x * (1 - elasticOut(part));
+        z = from.z * (1 - elasticOut(part));
+    }
+    finish(done);
+}
+
+Routine RotateBoard::come(std::function<void()> done) {
+    constexpr double Far = 10 / 5.8;
+    for (double part = 0; part < 1; co_await nextFrame()) {
+        part = std::min(1.0, part + app().frameTime());
+        zoom = 1 / (Far + (1 - Far) * elasticOut(part));
+    }
+    finish(done);
+}
+
+/// It turns up at one speed, a little nearer than it will be, and settles.
+Routine RotateBoard::Rotate3d(std::function<void()> done) {
+    constexpr double Slant = 60, TurnSeconds = 2, SettleSeconds = 0.5, Near = 0.1;
+    zoom = 1 + Near;
+    for (double part = 0; part < 1; co_await nextFrame()) {
+        part = std::min(1.0, part + app().frameTime() / TurnSeconds);
+        tilt = Slant * (1 - part);
+    }
+    for (double part = 0; part < 1; co_await nextFrame()) {
+        part = std::min(1.0, part + app().frameTime() / SettleSeconds);
+        zoom = 1 + Near * (1 - part);
+    }
+    finish(done);
+}
+
+void RotateBoard::finish(const std::function<void()>& done) {
+    board.revealed = true;
+    isAnimating = false;
+    if (done) done();
+}
+
+// --- The second camera
+
+void RotateBoard::SwitchTo3DCamera() {
+    constexpr double Slow = 0.2, Slant = 50;
+    app().timeScale = Slow;
+    tilt = Slant;
+}
+
+void RotateBoard::SwitchToNormalCamera() {
+    app().timeScale = 1;
+    for (auto* each : {&x, &z, &tilt}) *each = 0;
+    zoom = 1;
+}

@@ -1,0 +1,91 @@
+#include "online/replay/RecorderScript.h"
+
+#include "platform/Numbers.h"
+
+#include <algorithm>
+
+namespace {
+
+/// So many physics steps lie between two places on a free way.
+constexpr int StepsApart = 5;
+/// The last stretch, from the last thing that was hit to where the piece lies.
+constexpr float LastSeconds = 0.3f;
+
+} // namespace
+
+void path_tracker::note(Vec2 spot, float time) {
+    collisions_position_list.push_back(spot);
+    collision_time_list.push_back(time);
+}
+
+std::string path_tracker::path(Vec2 now) const {
+    if (collision_time_list.empty() || collision_time_list.size() != collisions_position_list.size())
+        return {};
+    std::string text;
+    auto add = [&](Vec2 at, float time) {
+        text +=
+            (text.empty() ? "" : ":") + numberText(at.x) + ",0," + numberText(at.z) + "," + numberText(time);
+    };
+    for (size_t i = 0; i < collision_time_list.size(); ++i)
+        add(collisions_position_list[i], collision_time_list[i]);
+    add(now, collision_time_list.back() + LastSeconds);
+    return text;
+}
+
+// --- Following
+
+void RecorderScript::follow(int striker) {
+    currentStriker = striker;
+    clearPositionData();
+    strikers[size_t(striker)].note(board.strikers[size_t(striker)]->position(), 0);
+    steps = 0;
+}
+
+/// What the last step brought: before the next one is solved, the world still knows.
+void RecorderScript::physicsStep() {
+    if (steps < 0 || steps++ == 0) return;
+    auto& striker = strikers[size_t(currentStriker)];
+    watch(striker, board.strikers[size_t(currentStriker)]->body());
+    for (size_t token = 0; token < coins.size(); ++token) watch(coins[token], board.coins[token].body());
+    if (striker.isMoving || std::ranges::count(coins, true, &path_tracker::isMoving)) return;
+    steps = -1;
+    addPositionsData();
+}
+
+void RecorderScript::watch(path_tracker& tracker, const PhysicsBody& body) {
+    float time = float(steps - 1) * PhysicsWorld::StepSeconds;
+    bool moves = body.isActive() && body.velocity() != Vec2{};
+    if (moves || tracker.isMoving)
+        for (Vec2 spot : board.world.turns(body)) tracker.note(spot, time);
+    bool rests = std::exchange(tracker.isMoving, moves) && !moves;
+    if (rests || (moves && steps % StepsApart == 0)) tracker.note(body.position(), time);
+}
+
+// --- The recording
+
+void RecorderScript::addPositionsData() {
+    auto keep = [this](const std::string& name, const std::string& path) {
+        if (!path.empty()) shotFired_data[name] = path;
+    };
+    auto striker = size_t(currentStriker);
+    keep("striker", strikers[striker].path(board.strikers[striker]->position()));
+    for (size_t token = 0; token < coins.size(); ++token)
+        keep("coin_" + std::to_string(token), coins[token].path(board.coins[token].position()));
+}
+
+void RecorderScript::clearPositionData() {
+    steps = -1;
+    shotFired_data.clear();
+    strikers[size_t(currentStriker)].clearStoredData();
+    for (size_t token = 0; token < coins.size(); ++token) {
+        coins[token].clearStoredData();
+        lastPosList[token] = {board.coins[token].position(), board.coins[token].isCoinActive()};
+    }
+}
+
+void RecorderScript::restoreLastCoinsPositons() {
+    for (size_t token = 0; token < coins.size(); ++token) {
+        board.coins[token].place(lastPosList[token].spot);
+        board.coins[token].show(lastPosList[token].isThere);
+    }
+}
