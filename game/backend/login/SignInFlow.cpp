@@ -29,7 +29,6 @@ void SignInFlow::withSocialSession(Object* asker, Then then) {
 void SignInFlow::AuthCallback(bool isLoggedIn) {
     if (!isLoggedIn) return end(Outcome::Cancelled);
     wait();
-    facebook().onLogin();
     auto take = [this](std::string record) {
         end(accountSession().completeSignIn(record, AuthUser::SocialNetwork) ? Outcome::SignedIn
                                                                              : Outcome::Failed);

@@ -65,10 +65,7 @@ void FacebookHandler::logout() {
     onLogout();
 }
 
-void FacebookHandler::logoutFromFacebook() {
-    forgetLogin();
-    onAccountReplaced();
-}
+void FacebookHandler::logoutFromFacebook() { forgetLogin(); }
 
 void FacebookHandler::FetchFBProfile(Reply<> done) {
     auto take = [this, done](HttpResponse response) {
@@ -157,7 +154,6 @@ std::string FacebookHandler::pictureOf(const std::string& socialId) {
 // --- Friends
 
 void FacebookHandler::GetFriendsPlayingGame(Reply<> done) {
-    onFriendsAsked();
     auto take = [this, done, asker = userId()](HttpResponse response) {
         auto friends = readRecordText<SocialProfiles>(response.body);
         if (!response.ok() || !friends || !friends->data || asker != userId()) return;

@@ -40,10 +40,6 @@ public:
     void giveUpLogin() { sdk.undoLogin(); }
     /// For who keeps his room, his social friends, and the claim of the seven days' reward.
     Event<> onLogout;
-    /// For who keeps his friends and buddies, and his assets.
-    Event<> onAccountReplaced;
-    /// He has logged in, and is about to be signed in.
-    Event<> onLogin;
 
     /// Sets `FbName` if the network tells it, and answers either way.
     void FetchFBProfile(Reply<> done);
@@ -79,8 +75,7 @@ public:
 
     /// `done` is answered only when the list has come.
     void GetFriendsPlayingGame(Reply<> done = {});
-    /// For who keeps the friends' list: it is being asked for, and it is here.
-    Event<> onFriendsAsked;
+    /// For who keeps the friends' list.
     Event<const std::vector<SocialProfile>&> onFriendsListed;
 
     void Invite_Friend(const std::string& /*title*/, const std::string& link) {

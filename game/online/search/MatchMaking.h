@@ -54,5 +54,5 @@ private:
     bool isWithFriend = false;
     Listening playerStatusRef;
     PlayerStatus status;
-    Ref<TimeoutPopup> timeoutPopup;
+    Ref<PopupAnimation> timeoutPopup;
 };

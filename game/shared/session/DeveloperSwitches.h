@@ -9,8 +9,8 @@ struct DeveloperSwitches {
     bool printOnetimeSale = false, printLimitedSale = false;
     /// What moves tokens by hand, over matches of friends at this device.
     bool showBoardAids = false;
-    /// Older screens, to which no other way leads: the set-up and the result of offline matches, and the
-    /// bets.
+    /// Older screens, to which no other way leads: the set-up and the result of offline matches, the bets,
+    /// and what a search says that has found nobody.
     bool showOlderScreens = false;
 };
 

@@ -22,7 +22,7 @@ Column {
                     ["toggleEnableTutorial", "Tutorials", "at the next start"],
                     ["toggleUnlockAssets", "Assets", "shown as owned"],
                     ["toggleBoardAids", "Board aids", "in local matches"],
-                    ["toggleOlderScreens", "Older screens", "set-up, bets, results"]]
+                    ["toggleOlderScreens", "Older screens", "where there are any"]]
             DebugSwitch {
                 required property var modelData
                 width: switches.half
