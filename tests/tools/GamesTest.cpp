@@ -38,6 +38,15 @@ TEST_F(DrivenGames, ACutLineIsAnAbsenceOnlyWhenItLasts) {
         EXPECT_EQ(games.run(bad)["ok"], false) << bad;
 }
 
+TEST_F(DrivenGames, AMatchThatOnlyLooksOnlineIsSettledByTheServer) {
+    for (auto* end : {"fake over", "fake left"}) {
+        Games games(options());
+        run(games, {"step 0.1", PickLanguage, "step 1"});
+        EXPECT_EQ(run(games, {"fake 6", "step 1", end})["bet"], 6) << "not answered yet";
+        EXPECT_EQ(run(games, {"step 1", "fake left"})["bet"], -1);
+    }
+}
+
 TEST_F(DrivenGames, AGameCanStartOffline) {
     Games games(options());
     run(games, {"line down", "step 0.1", PickLanguage, "step 5"});

@@ -8,11 +8,13 @@
 #include "match/computer/ComputerPlayer.h"
 #include "match/striker/StrikerDragger.h"
 #include "match/teamup/TeamUpHandler.h"
+#include "online/link/FakeOnline.h"
 #include "platform/Scenes.h"
 #include "platform/Screen.h"
 #include "shared/prefs/PrefsRow.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/session/AdBreaks.h"
+#include "shared/session/LocalStorage.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/MatchOfScene.h"
 
@@ -142,6 +144,7 @@ const std::map<std::string, Driver::Command> Driver::commands = {
     {"shot", {1, 1, &Driver::shot, "shot FILE.png"}},
     {"line", {1, 1, &Driver::line, "line down|up", false}},
     {"server", {0, 0, &Driver::server, "server"}},
+    {"fake", {1, 1, &Driver::fake, "fake BET|over|left"}},
     {"game", {1, 1, &Driver::game, "game 1|2", false}},
 };
 
@@ -426,6 +429,21 @@ Json Driver::line(const Words& words) {
     if (!lines) throw BadCommand("this game has no server");
     lines->isCut = words[0] == "down";
     return Json::object();
+}
+
+/// What the server is told of a match that only looks like an online one.
+Json Driver::fake(const Words& words) {
+    if (!find<Cloud>()) throw BadCommand("this game has no server");
+    if (words[0] == "over") {
+        auto last = localStorage().tokensFinalPosition.value_or(TokensFinalPosition{});
+        FakeOnline::fakeOnlineGameOver(Json::parse(recordText(last)));
+    } else if (words[0] == "left") {
+        FakeOnline::fakeOnlineLeftBot();
+    } else {
+        localStorage().fakeBetId = int(number(words[0]));
+        FakeOnline::startFakeOnline();
+    }
+    return {{"bet", localStorage().fakeBetId}};
 }
 
 Json Driver::server(const Words&) {

@@ -65,6 +65,7 @@ private:
     Json autoPlay(const Words& words);
     Json line(const Words& words);
     Json server(const Words& words);
+    Json fake(const Words& words);
     Json game(const Words& words);
     Json askServer(const std::vector<std::pair<const char*, Path>>& places);
     void helpOut();
