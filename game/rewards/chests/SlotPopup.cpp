@@ -11,8 +11,9 @@
 namespace {
 
 std::string text(const ChestRewardRange& range) {
-    auto least = Formatter::AbbreviateNumberInit(range.lowerValue),
-         most = Formatter::AbbreviateNumberInit(range.uperValue);
+    // As its cards will show them.
+    auto least = Formatter::AbbreviateNumber(range.lowerValue),
+         most = Formatter::AbbreviateNumber(range.uperValue);
     return least == most ? most : least + " - " + most;
 }
 

@@ -12,6 +12,11 @@ namespace {
 
 bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); }
 
+/// How something has ended without the player is no greeting, and keeps to no limit.
+bool isResult(const HomePopupData& popup) {
+    return popup.popupType == GameOver || popup.popupType == HotWheelResult;
+}
+
 } // namespace
 
 void HomePopupQueue::RefreshQueueForNextTime(Object& home) {
@@ -41,10 +46,12 @@ void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueE
     if (showPopupIfQueueEmpty) ShowPopupFromQueue();
 }
 
+// One that is shown while the player leaves would be lost with the scene.
 bool HomePopupQueue::mayShow() const {
-    // One that is shown while the player leaves would be lost with the scene.
-    if (!homeUI || sceneManager().isLeaving() || isPopupOpen() || homePopupDataQueue.empty()) return false;
-    if (IsPopupAvailableInQueue(GameOver)) return true; // how a match has ended is no greeting
+    return homeUI && !sceneManager().isLeaving() && !isPopupOpen() && !homePopupDataQueue.empty();
+}
+
+bool HomePopupQueue::mayGreet() const {
     if (visits == 1)
         return popupShowedCount < popupQueueData.homePopupCount || IsPopupAvailableInQueue(whatsNew) ||
                IsPopupAvailableInQueue(lastWeekLeaderboard);
@@ -54,8 +61,11 @@ bool HomePopupQueue::mayShow() const {
 
 void HomePopupQueue::ShowPopupFromQueue() {
     while (mayShow()) {
-        auto first = std::ranges::min_element(
-            homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
+        auto mustWait = [isFull = !mayGreet()](auto& popup) { return isFull && !isResult(popup); };
+        auto first = std::ranges::min_element(homePopupDataQueue, {}, [&](auto& popup) {
+            return std::pair(mustWait(popup), GetPopoupProrityByIndex(popup.popupType));
+        });
+        if (mustWait(*first)) return;
         // One that has nothing to show takes no other's turn.
         if (!takeAndShow(first)) continue;
         ++popupShowedCount;
@@ -74,10 +84,16 @@ bool HomePopupQueue::CheckAndShowLeaguePopup() {
 PopupAnimation* HomePopupQueue::takeAndShow(std::vector<HomePopupData>::iterator popup) {
     auto taken = std::move(*popup);
     homePopupDataQueue.erase(popup);
-    return ShowOverlayPopup(taken);
+    goesOnAtOnce = true;
+    return open(taken);
 }
 
 PopupAnimation* HomePopupQueue::ShowOverlayPopup(const HomePopupData& popup) {
+    goesOnAtOnce = false;
+    return open(popup);
+}
+
+PopupAnimation* HomePopupQueue::open(const HomePopupData& popup) {
     auto* scene = app().scenes().root();
     auto* view = scene ? popup.show(*scene) : nullptr;
     if (view) popupStack.push_back(view);
@@ -94,5 +110,7 @@ bool HomePopupQueue::ClosePoupFromStack() {
 void HomePopupQueue::lateFrame() {
     if (popupStack.empty() || isPopupOpen()) return;
     popupStack.clear();
-    ShowPopupFromQueue();
+    if (goesOnAtOnce) return ShowPopupFromQueue();
+    // Mostly the player had opened it himself, and now looks for what is next.
+    later("ShowPopupFromQueue", 2, [this] { ShowPopupFromQueue(); });
 }

@@ -40,7 +40,7 @@ public:
     void AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueEmpty);
     /// The most urgent one, if the player is at home, none is open and the visit's limits allow.
     void ShowPopupFromQueue();
-    /// At once, in any scene, past all limits. Those that wait do so until it is closed.
+    /// At once, in any scene, past all limits. Those that wait do so until a moment after it is closed.
     PopupAnimation* ShowOverlayPopup(const HomePopupData& popup);
     /// The league's reward, if it waits, before its turn.
     bool CheckAndShowLeaguePopup();
@@ -55,13 +55,17 @@ public:
 private:
     void lateFrame() override;
     bool mayShow() const;
+    /// By the limits of this visit.
+    bool mayGreet() const;
     PopupAnimation* takeAndShow(std::vector<HomePopupData>::iterator popup);
+    PopupAnimation* open(const HomePopupData& popup);
 
     std::vector<HomePopupData> homePopupDataQueue;
     std::vector<Ref<PopupAnimation>> popupStack;
     Ref<Object> homeUI;
     PopupQueueData popupQueueData;
     int visits = 0, popupShowedCount = 0;
+    bool goesOnAtOnce = true; ///< when the popups that are open are closed
     double lastPopupShowedTime = 0;
 };
 

@@ -132,7 +132,7 @@ TEST_F(HotWheelManagerTest, AResultThatHasWaitedTooLongTakesNoOthersTurn) {
         wait(1);
     }
     before.ClosePopup();
-    wait(1);
+    wait(3);
     EXPECT_EQ(message(), "HotWheel_Won");
 }
 

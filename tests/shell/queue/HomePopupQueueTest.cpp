@@ -111,6 +111,27 @@ TEST_F(Queue, AnOverlayComesAtOnceAndTheOthersWaitForAllThatAreOpen) {
     EXPECT_THAT(popups, ElementsAre(3, 12, 8, 5));
 }
 
+TEST_F(Queue, WhoClosesWhatHeHasOpenedIsLeftAMoment) {
+    visit();
+    auto* own = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
+    add({5}, true);
+    own->ClosePopup();
+    wait(1);
+    EXPECT_THAT(popups, ElementsAre(12));
+    wait(2);
+    EXPECT_THAT(popups, ElementsAre(12, 5));
+}
+
+TEST_F(Queue, WhatHasEndedWithoutHimIsToldPastTheLimitsOfGreetings) {
+    Prefs::PopupQueueData = ofTheServer;
+    add({4});
+    visit();
+    closeAll();
+    add({int(GoldModeLivePopup), 5, int(GameOver), int(HotWheelResult)}, true);
+    closeAll();
+    EXPECT_THAT(popups, testing::UnorderedElementsAre(4, int(GameOver), int(HotWheelResult)));
+}
+
 TEST_F(Queue, OneWithNothingToShowTakesNobodysTurn) {
     queue.AddPopupinQueue({SalePopup, [](Object&) { return nullptr; }}, false);
     add({3, 5, 6});
