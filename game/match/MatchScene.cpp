@@ -10,6 +10,7 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Cosmetics.h"
 #include "shared/session/ChosenMatch.h"
+#include "shared/session/LocalStorage.h"
 
 MatchScene::MatchScene()
     : board(make<Board>(chosenMatch().HasFourSeats() ? 4 : 2)), match(make<GameManager>(board)) {
@@ -32,7 +33,10 @@ void MatchScene::started() {
     bool isAlone = chosen.GameType == GameTypeEnum::CHALLENGE || chosen.GameType == GameTypeEnum::TUTORIAL ||
                    chosen.IsSuperShotMode();
     board.numbered = chosen.IsFreeStyle() && !isAlone;
-    if (chosen.IsOnlineMode()) board.city = BetRooms::cityOf(chosen.Selected_BetID);
+    if (chosen.IsOnlineMode()) {
+        board.city = BetRooms::cityOf(chosen.Selected_BetID);
+        showOwnStriker();
+    }
     if (auto* looks = find<Cosmetics>()) looks->onChanged.connect(this, [this] { dress(); });
     dress();
     later("AnimateBoard", 0.1, [this] { AnimateBoard(); });
@@ -49,6 +53,17 @@ void MatchScene::started() {
     match.changePlayerTurn();
     // Time runs from the moment when the board is seen.
     match.timer.pauseTimer();
+}
+
+/// The usual striker has another colour at each seat. Whoever looks knows his own as that of the first.
+void MatchScene::showOwnStriker() {
+    auto& first = *board.strikers[0];
+    for (auto& striker : board.strikers) {
+        if (board.seatOf(striker->set) != localStorage().online_me_playerIndex) continue;
+        auto look = striker->look.get();
+        striker->look = first.look.get();
+        first.look = look;
+    }
 }
 
 /// In what the players own. An offline match has boards and tokens of its own.

@@ -14,6 +14,7 @@ public:
 private:
     void started() override;
     void dress();
+    void showOwnStriker();
     void layOut();
     void AnimateBoard();
 

@@ -77,7 +77,7 @@ void HomePopupQueue::ShowPopupFromQueue() {
 bool HomePopupQueue::CheckAndShowLeaguePopup() {
     auto league = std::ranges::find(homePopupDataQueue, LeagueClaimPopup, &HomePopupData::popupType);
     if (league == homePopupDataQueue.end()) return false;
-    takeAndShow(league);
+    popupShowedCount += takeAndShow(league) != nullptr; // no other greeting need follow
     return true;
 }
 

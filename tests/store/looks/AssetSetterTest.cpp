@@ -62,6 +62,16 @@ TEST_F(AssetSetterTest, AnOnlineMatchShowsWhatBothHaveOn) {
     EXPECT_EQ(board().look.get() + board().coins[0].look.get(), "black");
 }
 
+TEST_F(AssetSetterTest, TheOwnUsualStrikerLooksTheSameAtEachSeat) {
+    for (int seat : {0, 2}) {
+        announceMatch(seat, false);
+        openOnlineTable();
+        step();
+        EXPECT_EQ(board().strikers[size_t(seat / 2)]->look.get(), "sapphire") << seat;
+        EXPECT_EQ(board().strikers[size_t(1 - seat / 2)]->look.get(), "ruby") << seat;
+    }
+}
+
 TEST_F(AssetSetterTest, APlayerMayUseAnothersBoardForOneMatch) {
     sitDown({{"a1", 74}}, {{"a1", 74}});
     step();

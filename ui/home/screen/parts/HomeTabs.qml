@@ -96,7 +96,7 @@ Item {
             }
             HomeNote {
                 x: Math.max(12 - tab.x, Math.min((tab.width - width) / 2, bar.width - 12 - tab.x - width))
-                y: -height - 24
+                y: 2 - height // clear of the names on the page
                 control: tab.node.control("callout")
             }
             Touch {
