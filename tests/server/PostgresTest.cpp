@@ -196,7 +196,7 @@ TEST_F(PostgresTest, AServerWhoseClockIsOffEndsUnlessTheDatabasesIsTheWrongOne) 
     mine.onUnfit = [&](auto& why) { end.set_value(why); };
     PostgresStorage one(mine);
     ASSERT_EQ(one.refusal(), "");
-    lead = -5000;
+    lead = -5500;
     EXPECT_TRUE(complains(one, "clock")) << "nobody says that it isn't the database's";
 
     auto two = server(2);

@@ -359,8 +359,8 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
 
     // Closing the choice of a match at this device leads back.
     press({"goBtn", "closeBtn"});
-    EXPECT_TRUE(open<PrivateRoom>());
-    EXPECT_FALSE(popup.quickBtn.shown()) << "nobody else looks for these";
+    ASSERT_TRUE(open<PrivateRoom>());
+    EXPECT_FALSE(open<PrivateRoom>()->quickBtn.shown()) << "nobody else looks for these";
 }
 
 // Without automatic players, so that each has to look for what the others look for.
