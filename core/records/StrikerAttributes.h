@@ -2,6 +2,8 @@
 
 #include "platform/Record.h"
 
+#include <algorithm>
+
 /// How a striker of the catalogue plays.
 struct StrikerAttributes {
     int i = 0; ///< striker id
@@ -23,3 +25,10 @@ struct StrikerAttributes {
 
 /// The catalogue, stored as a JSON array.
 using Strikers = std::vector<StrikerAttributes>;
+
+/// An id that it lacks plays as its first one. Null without a catalogue.
+inline const StrikerAttributes* findStriker(const Strikers& catalogue, int id) {
+    if (catalogue.empty()) return nullptr;
+    auto it = std::ranges::find(catalogue, id, &StrikerAttributes::i);
+    return it == catalogue.end() ? &catalogue.front() : &*it;
+}

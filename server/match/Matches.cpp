@@ -23,17 +23,15 @@ constexpr const char* NobodyYet = "w";
 constexpr const char* StaysAway = "l";
 std::string joinKeyOf(int player) { return player == 3 ? "m" : Match::keyOf(player); }
 
-/// The first of the catalogue for an unknown one; without a catalogue all play like the usual one.
+/// Without a catalogue all play like the usual one.
 StrikerAttributes attributesOf(int striker, const Strikers& catalogue) {
     using namespace BoardSheet;
-    if (catalogue.empty())
-        return {.i = striker,
-                .m = StrikerMatter.mass,
-                .p = ForceFactor,
-                .f = StrikerMatter.friction,
-                .b = StrikerMatter.bounciness};
-    auto it = std::ranges::find(catalogue, striker, &StrikerAttributes::i);
-    return it == catalogue.end() ? catalogue.front() : *it;
+    if (auto* known = findStriker(catalogue, striker)) return *known;
+    return {.i = striker,
+            .m = StrikerMatter.mass,
+            .p = ForceFactor,
+            .f = StrikerMatter.friction,
+            .b = StrikerMatter.bounciness};
 }
 
 /// Gives each player his striker's ways for the whole match, so that all play it by the same ones while the

@@ -13,9 +13,8 @@ Strikers strikerCatalogue() { return readRecordText<Strikers>(Prefs::Strikers.ge
 
 std::optional<StrikerAttributes> Get_Striker_ById(int id) {
     auto catalogue = strikerCatalogue();
-    if (catalogue.empty()) return {};
-    auto it = std::ranges::find(catalogue, id, &StrikerAttributes::i);
-    return it == catalogue.end() ? catalogue.front() : *it;
+    auto* striker = findStriker(catalogue, id);
+    return striker ? std::optional(*striker) : std::nullopt;
 }
 
 void Set_PlayerStriker(StrikerDragger& dragger, const StrikerAttributes& attributes) {
