@@ -37,8 +37,10 @@ BoardAids::BoardAids(GameManager& match) : Screen("BoardAids", Layer::Popup), ma
     coin.text = "18";
     posTimeList.text = "1,0,1,0.8 -1,0,1,0.8 0,0,0,0.8";
     direction.text = "0,4";
+    callout.text = app().the<Texts>().translate("FANTASTIC").value_or("");
     posTimeList.applyBtn.onClick = [this] { moveCoin(); };
     direction.applyBtn.onClick = [this] { push(); };
+    callout.applyBtn.onClick = [this] { banner.ShowToast(callout.text); };
     turn.value = board.turn.get();
     turn.value.onChange.connect(this, [this](double degrees) { this->board.turn = degrees; });
     introBtn.onClick = [this] {

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "home/developer/DebugSceneScript.h"
-#include "home/developer/RotateBoard.h"
+#include "home/developer/GameToast.h"
+#include "home/developer/RPCameraController.h"
 #include "match/GameManager.h"
 #include "online/replay/SimulatorScript.h"
 
@@ -22,6 +23,8 @@ public:
     /// Plays one of the camera's ways in.
     Button introBtn{*this, "introBtn"};
     Toggle Camera3D{*this, "Camera3D"};
+    /// The text of a banner to try.
+    DebugSceneScript::Entry callout{*this, "callout"};
     /// Shows the last shot once more; the turn waits.
     Button replayBtn{*this, "replayBtn"};
     /// What has become of tokens lately, the last line first.
@@ -40,6 +43,8 @@ private:
     GameManager& match;
     Board& board = match.board;
     RotateBoard camera{*this, "camera", board};
+    RPCameraController freeLook{*this, "freeLook", board, camera};
+    GameToast banner{*this, "banner"};
     RecorderScript recorder{*this, board};
     SimulatorScript simulator{*this, recorder};
     std::array<bool, BoardSheet::Tokens> inPlay{};

@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "home/developer/Aids.h"
+#include "home/developer/BoardAids.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shell/SceneManager.h"
 
@@ -25,6 +26,7 @@ const ScreenRows developerScreens{
          developerSwitches().showBoardAids = true;
          sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
          for (int frames = 0; frames < 40; ++frames) app().tick(0.05, 0);
+         dynamic_cast<BoardAids&>(*app().scenes().root()->children().back()).callout.applyBtn.press();
      }},
     {"DebugModes/FewTools", [] { openDebugScene().nextBtn.press(); }},
     {"DebugModes/Ping",

@@ -341,4 +341,24 @@ TEST_F(DeveloperTest, TheCameraComesInOneOfFiveWaysAndTheSecondOneIsSlow) {
     EXPECT_EQ(app().timeScale, 1);
 }
 
+TEST_F(DeveloperTest, FreeLookFollowsThePointerUntilItIsOff) {
+    openSecondPage().toggleBoardAids.press();
+    sceneManager().begin({.GameType = GameTypeEnum::LOCAL});
+    wait(3);
+    auto& aids = shown<BoardAids>();
+    auto& board = find<GameManager>()->board;
+    auto& look = dynamic_cast<RPCameraController&>(*aids.node("freeLook"));
+    auto& camera = dynamic_cast<RotateBoard&>(*aids.node("camera"));
+    look.press();
+    look.mouse.touch(Surface::Press, 0.5, -0.5);
+    look.ScrollWheel.touch(Surface::Press, 0, 0.1);
+    wait(1);
+    EXPECT_GT(board.turn, 30);
+    EXPECT_NEAR(camera.tilt, 45, 1);
+    EXPECT_GT(camera.zoom, 1.1);
+    look.press();
+    wait(0.5);
+    EXPECT_EQ(std::tuple(board.turn.get(), camera.tilt.get(), camera.zoom.get()), std::tuple(0, 0, 1));
+}
+
 } // namespace

@@ -9,6 +9,7 @@ DesignSpace {
     id: view
 
     readonly property var camera: screen.control("camera")
+    readonly property var look: screen.control("freeLook")
 
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
@@ -31,6 +32,31 @@ DesignSpace {
     Shortcut {
         sequence: "Space"
         onActivated: screen.control("direction").control("applyBtn").press()
+    }
+    HoverHandler {
+        enabled: view.look.isOn
+        onPointChanged: view.look.control("mouse").touch("press", point.position.x / view.width * 2 - 1,
+                                                         1 - point.position.y / view.height * 2)
+    }
+    WheelHandler {
+        enabled: view.look.isOn
+        onWheel: event => view.look.control("ScrollWheel").touch("press", 0, event.angleDelta.y / 1200)
+    }
+    Repeater {
+        model: [["Left", -1, 0], ["Right", 1, 0], ["Down", 0, -1], ["Up", 0, 1]]
+        Item {
+            required property var modelData
+            Shortcut {
+                enabled: view.look.isOn
+                sequence: modelData[0]
+                onActivated: view.look.control("axes").touch("press", modelData[1], modelData[2])
+            }
+        }
+    }
+    CalloutBanner {
+        anchors.centerIn: parent
+        width: parent.width / view.factor
+        node: screen.control("banner")
     }
     Panel {
         anchors.horizontalCenter: parent.horizontalCenter
@@ -72,6 +98,20 @@ DesignSpace {
                 width: parent.width
                 node: screen.control("posTimeList")
                 text: "Its way: x,y,z,t x,y,z,t ..."
+            }
+            Row {
+                spacing: 16
+
+                DebugEntry {
+                    width: aids.width - 330 - 16
+                    node: screen.control("callout")
+                    text: "A banner that says"
+                }
+                DebugSwitch {
+                    width: 330
+                    node: view.look
+                    text: "Free look"
+                }
             }
             Row {
                 spacing: 16
