@@ -28,9 +28,8 @@ void wishRematch(Change& change, const std::string& uid, const Path& match);
 /// The moment is over for somebody, or his server has found nobody for him.
 void meetDeadline(Change& change, const Path& record);
 
-// --- Automatic players, whom the owner of the server sends where nobody else is there
+// --- For automatic players, whom the owner of the server sends where nobody else is there
 
-/// They fill up what people leave open, pay and earn like them, and never play among themselves.
 /// People who wait, by what they want to play.
 struct Lonely {
     MatchKind kind;

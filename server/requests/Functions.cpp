@@ -2,14 +2,14 @@
 
 #include "server/rewards/Rewards.h"
 
-// account/AccountFunctions.cpp
+// requests/AccountFunctions.cpp
 Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, onBuddyNumberManager,
     UpdateLevelStats;
 // social/BuddyFunctions.cpp
 Function addNotications, friendRequestAcceptedAndRejected;
 // match/MatchFunctions.cpp
 Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNothing;
-// match/Cards.cpp
+// account/Cards.cpp
 Function getPublicRecord;
 // match/Calls.cpp
 Function callTicket;
