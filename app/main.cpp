@@ -5,6 +5,7 @@
 #include "app/GameWindow.h"
 #include "app/Machine.h"
 #include "app/Measure.h"
+#include "app/Options.h"
 #include "app/voice/VoiceCalls.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
@@ -108,7 +109,10 @@ int main(int argc, char** argv) try {
          {"swipe", "Swipes to and fro while it measures."},
          {"scroll", "Scrolls down while it measures."}});
     line.process(program);
-    auto size = line.value("size").split('x');
+    refuseOtherWords(line);
+    QSize size = sizeOf(line);
+    int page = line.isSet("page") ? numberBetween(0, 5, line, "page") : 0;
+    int pictures = line.isSet("measure") ? numberBetween(1, 1'000'000, line, "measure") : 0;
 
     FolderLock lock(line.value("data").toStdString());
     if (!lock.refusal.empty()) {
@@ -131,20 +135,20 @@ int main(int argc, char** argv) try {
         installServer(app, gameFiles("server/data").toStdString(), false);
         inviteAutomaticPlayers(app);
     }
-    GameWindow window(app, {size.value(0).toInt(), size.value(1).toInt()});
+    GameWindow window(app, size);
     App::Enter in(app);
     developerAccess().code = qEnvironmentVariable("CARROM_DEVELOPER_CODE").toStdString();
     app.make<Machine>(window);
     auto& audio = app.make<AudioOutput>(app.options().assets + "/sounds");
     if (lines) app.make<VoiceCalls>(audio, *lines);
     app.find<DeepLinks>()->open(line.value("link").toStdString());
-    if (line.isSet("page")) userPrefs().TabNumber = line.value("page").toInt();
+    if (line.isSet("page")) userPrefs().TabNumber = page;
     startGame(app, line.value("scene").toStdString());
     Loop loop(app, window);
     std::optional<Measure> measure;
-    if (line.isSet("measure"))
-        measure.emplace(app, window, line.value("measure").toInt(),
-                        line.isSet("swipe") || line.isSet("scroll"), line.isSet("scroll"));
+    if (pictures)
+        measure.emplace(app, window, pictures, line.isSet("swipe") || line.isSet("scroll"),
+                        line.isSet("scroll"));
     FramePace pace(window); // last, so that nobody else hears of a picture that it holds back
     window.show();
     int result = program.exec();

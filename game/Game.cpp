@@ -104,5 +104,6 @@ void inviteAutomaticPlayers(App& app) {
 void startGame(App& app, const std::string& scene) {
     App::Enter in(app);
     if (auto match = matchOfScene(scene, chosenMatch()); match != chosenMatch()) takeAsPlayed(match);
-    app.scenes().load(scene.empty() ? SceneManager::splashSceneName : scene);
+    auto first = scene.empty() ? SceneManager::splashSceneName : scene;
+    if (!app.scenes().load(first)) throw std::runtime_error(app.scenes().refusal(first));
 }

@@ -1,5 +1,6 @@
 #include "app/GameFiles.h"
 #include "app/GameWindow.h"
+#include "app/Options.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "drive/Games.h"
@@ -21,18 +22,10 @@
 
 namespace {
 
-/// A mistyped option must not start another game than the one asked for.
-qint64 number(const QString& text) {
-    bool isNumber = false;
-    auto value = text.toLongLong(&isNumber);
-    if (isNumber) return value;
-    std::cerr << '"' << text.toStdString() << "\" is no whole number\n";
-    std::exit(2);
-}
-
-qint64 instant(const QString& text) {
-    auto date = QDateTime::fromString(text, Qt::ISODate);
-    return date.isValid() ? date.toMSecsSinceEpoch() : number(text);
+int64_t clockOf(const QCommandLineParser& line) {
+    auto date = QDateTime::fromString(line.value("clock"), Qt::ISODate);
+    return date.isValid() ? date.toMSecsSinceEpoch()
+                          : numberBetween<int64_t>(0, 253'402'300'799'999, line, "clock"); // the year 9999
 }
 
 class PatientLines : public WebSocketLines {
@@ -112,17 +105,18 @@ int main(int argc, char** argv) try {
          {"clock", "Wall clock at the start: Unix milliseconds, or as 2026-01-01T00:00:00Z.", "UTC",
           "1767225600000"}});
     line.process(program);
-    auto size = line.value("size").split('x');
-    QSize screen(int(number(size.value(0))), int(number(size.value(1))));
+    refuseOtherWords(line);
+    QSize screen = sizeOf(line);
+    int minutes = line.isSet("partner") ? numberBetween(1, 100'000, line, "partner") : 1;
 
     Sockets sockets;
     Patience patience(Sockets::work);
     Pictures pictures;
-    SmallPartner partner({.length = std::max<int64_t>(1, line.value("partner").toInt()) * 60'000});
+    SmallPartner partner({.length = minutes * 60'000});
     Games::Options options{.game = {.data = line.value("data").toStdString(),
                                     .assets = line.value("assets").toStdString(),
-                                    .seed = uint64_t(number(line.value("seed"))),
-                                    .utc = instant(line.value("clock"))},
+                                    .seed = numberBetween<uint64_t>(0, UINT64_MAX, line, "seed"),
+                                    .utc = clockOf(line)},
                            .serverData = gameFiles("server/data").toStdString(),
                            .hasAutomaticPlayers = !line.isSet("alone"),
                            .hasVoice = line.isSet("voice"),

@@ -2,6 +2,7 @@
 #include "duel/Duel.h"
 #include "duel/RoomsTrial.h"
 #include "duel/StrikerTrial.h"
+#include "platform/Numbers.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 
@@ -10,9 +11,10 @@
 #include <chrono>
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
 #include <fstream>
 #include <mutex>
+#include <set>
+#include <span>
 #include <thread>
 
 namespace {
@@ -72,19 +74,27 @@ int tryStrikers(int matches, int seed) {
 //
 // carrom-duel strikers [MATCHES] [SEED]: has each striker of the server's catalogue play so many matches
 // against the usual one.
-int main(int argc, char** argv) {
-    auto numberAt = [&](int place, int usual) { return argc > place ? std::atoi(argv[place]) : usual; };
-    auto isAsked = [&](std::string_view what) { return std::count(argv + 1, argv + argc, what) > 0; };
-    if (argc > 1 && std::string_view(argv[1]) == "rooms")
-        return tryRooms(numberAt(2, 1000), numberAt(3, 1), numberAt(4, 1));
-    if (argc > 1 && std::string_view(argv[1]) == "strikers")
-        return tryStrikers(numberAt(2, 1000), numberAt(3, 1));
+//
+// All but "shots" read server/data, so they run in the project's folder.
+int main(int argc, char** argv) try {
     if (argc == 3 && std::string_view(argv[1]) == "shots") {
         std::ifstream(argv[2]) ? Drift::compare(argv[2]) : Drift::record(argv[2], 2000);
         return 0;
     }
-    int matches = numberAt(1, 1), first = numberAt(2, 1);
-    bool isBad = isAsked("bad"), isKilled = isAsked("killed");
+    std::set<std::string> words;
+    std::vector<int> numbers;
+    for (std::string word : std::span(argv + 1, size_t(argc - 1)))
+        if (auto number = numberOf<int>(word); number && *number > 0)
+            numbers.push_back(*number);
+        else if (std::set<std::string>{"rooms", "strikers", "bad", "killed"}.contains(word))
+            words.insert(word);
+        else
+            throw std::runtime_error("carrom-duel knows no \"" + word + '"');
+    auto numberAt = [&](size_t place, int usual) { return place < numbers.size() ? numbers[place] : usual; };
+    if (words.contains("rooms")) return tryRooms(numberAt(0, 1000), numberAt(1, 1), numberAt(2, 1));
+    if (words.contains("strikers")) return tryStrikers(numberAt(0, 1000), numberAt(1, 1));
+    int matches = numberAt(0, 1), first = numberAt(1, 1);
+    bool isBad = words.contains("bad"), isKilled = words.contains("killed");
     auto data = std::make_shared<ServerData>(ServerData::read("server/data"));
     std::atomic<int> next = 0, faults = 0, cuts = 0, kills = 0, turns = 0;
     std::mutex printing;
@@ -120,4 +130,7 @@ int main(int argc, char** argv) {
     std::printf("%d matches, %d turns, %d cuts, %d kills in %.1f s: %d faults\n", matches, int(turns),
                 int(cuts), int(kills), seconds, int(faults));
     return faults > 0;
+} catch (const std::exception& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 2;
 }

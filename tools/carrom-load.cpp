@@ -1,3 +1,4 @@
+#include "app/Options.h"
 #include "app/wire/Sockets.h"
 #include "app/wire/WebSocketLines.h"
 #include "load/Balancer.h"
@@ -422,15 +423,11 @@ int main(int argc, char** argv) try {
     if (line.isSet("echo")) return echo(line.value("port").toUShort());
 
     auto number = [&](const char* name, int least, int most) {
-        bool isNumber = false;
-        int value = line.value(name).toInt(&isNumber);
-        if (isNumber && value >= least && value <= most) return value;
-        throw std::runtime_error(QString("--%1 is %2 to %3").arg(name).arg(least).arg(most).toStdString());
+        return numberBetween(least, most, line, name);
     };
     auto figures = line.positionalArguments().empty() ? alone : line.positionalArguments();
     for (auto& figure : figures)
-        if (!all.contains(figure))
-            throw std::runtime_error("the figures are " + all.join(", ").toStdString());
+        if (!all.contains(figure)) refuseOption("the figures are " + all.join(", "));
 
     int servers = number("servers", 1, 8);
     Load load;

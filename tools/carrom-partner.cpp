@@ -1,5 +1,6 @@
 // A partner's tournaments on this machine, for who makes the game. It says which settings lead there.
 
+#include "app/Options.h"
 #include "partner/SmallPartner.h"
 #include "platform/Json.h"
 
@@ -56,9 +57,12 @@ int main(int argc, char** argv) {
                      {"broken", "Every answer is no JSON."},
                      {"mute", "Does what it is asked for, and breaks off before it answers a POST."}});
     line.process(program);
+    refuseOtherWords(line);
+    auto port = numberBetween<quint16>(0, 65535, line, "port");
+    int slow = int(numberBetween(0.0, 3600.0, line, "slow") * 1000);
     SmallPartner partner({.key = line.value("key").toStdString(),
                           .headerKey = line.value("key").toStdString(),
-                          .length = std::max(1, int(line.value("minutes").toDouble() * 60)) * 1000});
+                          .length = int64_t(numberBetween(0.1, 100'000.0, line, "minutes") * 60'000)});
 
     QTcpServer door;
     QObject::connect(&door, &QTcpServer::newConnection, &door, [&] {
@@ -75,12 +79,11 @@ int main(int argc, char** argv) {
                 if (line.isSet("mute") && request->method == "POST" && path != "/api/v1/session")
                     return socket->abort();
                 if (line.isSet("broken")) answer.body = "<html>The partner is on holiday.";
-                QTimer::singleShot(int(line.value("slow").toDouble() * 1000), socket,
-                                   [socket, bytes = written(answer)] { socket->write(bytes); });
+                QTimer::singleShot(slow, socket, [socket, bytes = written(answer)] { socket->write(bytes); });
             }
         });
     });
-    if (!door.listen(QHostAddress::LocalHost, line.value("port").toUShort())) {
+    if (!door.listen(QHostAddress::LocalHost, port)) {
         std::cerr << door.errorString().toStdString() << "\n";
         return 1;
     }

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <fstream>
 #include <limits>
+#include <stdexcept>
 
 namespace {
 
@@ -56,6 +57,7 @@ float distance(const TokensFinalPosition& one, const TokensFinalPosition& other)
 
 void Drift::record(const std::string& file, int shots) {
     std::ofstream out(file);
+    if (!out) throw std::runtime_error("can't write " + file);
     Random chance(1);
     auto board = Referee::opening(Played);
     for (int seat = 0; shots > 0;) {
@@ -75,6 +77,7 @@ void Drift::compare(const std::string& file) {
     int shots = 0, equal = 0, close = 0, seen = 0, others = 0, turns = 0;
     for (std::string line; std::getline(in, line); ++shots) {
         auto shot = readRecordText<Shot>(line);
+        if (!shot) throw std::runtime_error(file + " is no list of shots");
         auto verdict = play(*shot);
         float apart = distance(shot->after, verdict->board);
         equal += apart == 0;

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "platform/Numbers.h"
+
+#include <QCommandLineParser>
+#include <QSize>
+
+#include <cstdlib>
+#include <iostream>
+
+// What stands behind a program's options. A slip must not start something else than what was asked for.
+
+/// Says what is wrong, and ends the program.
+[[noreturn]] inline void refuseOption(const QString& why) {
+    std::cerr << why.toStdString() << std::endl;
+    std::exit(2);
+}
+
+template <class T> T numberBetween(T least, T most, const QString& text, const QString& option) {
+    auto value = numberOf<T>(text.toStdString());
+    if (!value || *value < least || *value > most)
+        refuseOption(QString("--%1 is %2 to %3, not \"%4\"").arg(option).arg(least).arg(most).arg(text));
+    return *value;
+}
+
+template <class T> T numberBetween(T least, T most, const QCommandLineParser& line, const QString& option) {
+    return numberBetween(least, most, line.value(option), option);
+}
+
+/// Of a screen, as "1080x1920".
+inline QSize sizeOf(const QCommandLineParser& line) {
+    constexpr int Least = 100, Most = 8192;
+    auto side = [&](int first, int last) {
+        return numberBetween(Least, Most, line.value("size").section('x', first, last), "size, each side,");
+    };
+    return {side(0, 0), side(1, -1)};
+}
+
+/// For programs that take nothing but options.
+inline void refuseOtherWords(const QCommandLineParser& line) {
+    if (auto words = line.positionalArguments(); !words.empty())
+        refuseOption("there is no \"" + words[0] + "\": --help says what there is");
+}
