@@ -2,10 +2,10 @@
 
 #include <libpq-fe.h>
 
-#include <algorithm>
 #include <chrono>
 #include <endian.h>
 #include <poll.h>
+#include <sstream>
 
 using namespace std::chrono_literals;
 
@@ -13,12 +13,14 @@ namespace {
 
 constexpr auto LongestSilence = 10s;
 
-/// What libpq says has a line for each address that it has tried, and for each detail.
-std::string lineOf(std::string text) {
-    std::erase(text, '\t');
-    text.erase(text.find_last_not_of('\n') + 1);
-    for (size_t end; (end = text.find('\n')) != text.npos;) text.replace(end, 1, "; ");
-    return text;
+/// What libpq says has a line for each address that it has tried, and for each detail. What it only guesses
+/// is indented.
+std::string lineOf(const char* text) {
+    std::string all;
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);)
+        if (!line.starts_with('\t')) all += (all.empty() ? "" : "; ") + line;
+    return all;
 }
 
 } // namespace

@@ -217,10 +217,7 @@ void PostgresStorage::work() {
                 whyNotOpen = failure.what();
                 break;
             }
-            if (wasOpen()) {
-                lose(failure.what(), Clock::now(), made);
-                publish(made);
-            }
+            if (wasOpen()) lose(failure.what(), Clock::now(), made);
         }
         std::unique_lock lock(mutex);
         if (isEnding) break;
@@ -524,6 +521,7 @@ void PostgresStorage::noticeSilence(News& made) {
 
 void PostgresStorage::lose(const std::string& why, Clock::time_point since, News& made) {
     made.problems.push_back(why);
+    publish(made);
     std::lock_guard lock(mutex);
     if (!lostAt) lostAt = since;
 }
