@@ -296,7 +296,7 @@ public:
             lose(
                 "all three are killed and start again",
                 [&](size_t) {
-                    for (size_t i = 0; i < Databases::Count; ++i) databases.kill(i);
+                    databases.killAll();
                     for (size_t i = 0; i < Databases::Count; ++i) databases.start(i);
                 },
                 [](size_t) {});

@@ -28,17 +28,24 @@ Databases::Databases() {
         machines[i].setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
         start(i);
     }
-    for (auto end = std::chrono::steady_clock::now() + LongestStart; !areWhole();
-         std::this_thread::sleep_for(1s)) {
-        for (auto& machine : machines)
-            if (machine.waitForFinished(0))
-                throw std::runtime_error(machine.readAllStandardError().trimmed().toStdString());
-        if (std::chrono::steady_clock::now() > end)
-            throw std::runtime_error("the three databases don't find together");
-    }
+    auto why = [&]() -> std::string {
+        for (auto end = std::chrono::steady_clock::now() + LongestStart;
+             std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(1s)) {
+            for (auto& machine : machines)
+                if (machine.waitForFinished(0) || machine.state() == QProcess::NotRunning)
+                    return machine.readAllStandardError().trimmed().toStdString();
+            if (areWhole()) return {};
+        }
+        return "the three databases don't find together";
+    }();
+    if (why.empty()) return;
+    killAll();
+    throw std::runtime_error(why);
 }
 
-Databases::~Databases() {
+Databases::~Databases() { killAll(); }
+
+void Databases::killAll() {
     for (size_t i = 0; i < Count; ++i) kill(i);
 }
 

@@ -25,6 +25,7 @@ public:
     void start(size_t machine);
     /// All of it at once, as a power cut does.
     void kill(size_t machine);
+    void killAll();
     void freeze(size_t machine, bool on);
 
 private:
