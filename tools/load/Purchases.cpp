@@ -93,5 +93,6 @@ std::vector<int64_t> Purchases::coins() {
     for (size_t i = 0; i < players.size(); ++i)
         asked[i] = crowd.ask(i, R"("op":"get","at":"default/Y/)" + crowd.uid(i) + R"(/m/c")");
     crowd.workUntil([&] { return known == players.size(); });
+    crowd.onMessage = nullptr;
     return have;
 }
