@@ -3,7 +3,9 @@
 #include "app/wire/WebSocketLines.h"
 #include "load/Balancer.h"
 #include "load/Contest.h"
+#include "load/Databases.h"
 #include "load/Ordeal.h"
+#include "load/Purchases.h"
 #include "load/ServerProcess.h"
 #include "load/Standstill.h"
 #include "load/Talks.h"
@@ -32,7 +34,7 @@ namespace {
 constexpr int Many = 200;
 constexpr double LeastShareOfFile = 0.8, LongestShareOfFile = 3;
 constexpr double MostMb = 500, LeastShareOfEcho = 0.5, LongestWayMs = 20, LeastGain = 1.7,
-                 LongestStandstill = 3, LongestAbsence = 5;
+                 LongestStandstill = 3, LongestAbsence = 5, LongestHealing = 30;
 
 /// All that the library and the loop can do on a core.
 int echo(quint16 port) {
@@ -246,6 +248,70 @@ public:
         }
     }
 
+    /// Players buy while the database that leads is lost, and then all three at once.
+    void heals(int count, int players, int rounds) {
+        constexpr const char* StoreKey = "of the load's store";
+        qputenv("CARROM_STORE_KEY", StoreKey);
+        Databases databases;
+        qputenv("CARROM_TEST_POSTGRES", databases.address().c_str());
+        auto servers = newServers(count);
+        Crowd crowd(doorsOf(servers));
+        crowd.join(players);
+        crowd.comesBack = true;
+        Purchases purchases(crowd, StoreKey);
+        std::printf("%d players buy on %d servers with three databases\n", players, count);
+        auto lose = [&](const char* what, auto harm, auto mend) {
+            QElapsedTimer looked;
+            looked.start();
+            purchases.buyUntil(
+                [&] { return looked.hasExpired(1000) && (looked.restart(), databases.areWhole()); });
+            auto leader = databases.leader().value();
+            harm(leader);
+            // Until then the last answers arrive.
+            auto from = Waits::Clock::now() + std::chrono::seconds(1);
+            auto longest = purchases.buyUntil([&] { return purchases.haveAllBoughtSince(from); });
+            std::printf("  %s: a purchase took %.1f s at most: %s\n", what, longest,
+                        verdict(longest <= LongestHealing));
+            mend(leader);
+        };
+        for (int round = 0; round < rounds; ++round) {
+            lose(
+                "the leading database is killed", [&](size_t leader) { databases.kill(leader); },
+                [&](size_t leader) { databases.start(leader); });
+            auto freezeOthers = [&](size_t leader, bool on) {
+                for (size_t i = 0; i < Databases::Count; ++i)
+                    if (i != leader) databases.freeze(i, on);
+            };
+            lose(
+                "it is killed when the others lag behind it",
+                [&](size_t leader) {
+                    freezeOthers(leader, true);
+                    crowd.idle(2); // while they buy on
+                    databases.kill(leader);
+                    freezeOthers(leader, false);
+                },
+                [&](size_t leader) { databases.start(leader); });
+            lose(
+                "it freezes", [&](size_t leader) { databases.freeze(leader, true); },
+                [&](size_t leader) { databases.freeze(leader, false); });
+            lose(
+                "all three are killed and start again",
+                [&](size_t) {
+                    databases.killAll();
+                    for (size_t i = 0; i < Databases::Count; ++i) databases.start(i);
+                },
+                [](size_t) {});
+        }
+        purchases.end();
+        // What was answered must be in the database.
+        for (auto& server : servers) server->restart();
+        crowd.idle(3);
+        crowd.workUntil([&] { return crowd.absent() == 0; });
+        auto outcome = purchases.compare();
+        std::printf("%ld purchases answered: %ld lost, %ld doubled: %s\n", outcome.answered, outcome.lost,
+                    outcome.doubled, verdict(!outcome.lost && !outcome.doubled));
+    }
+
     void count(int sharing, Ordeal ordeal) {
         QElapsedTimer since;
         since.start();
@@ -395,13 +461,13 @@ int main(int argc, char** argv) try {
     raiseFileLimit();
 
     const QStringList alone{"idle", "rate", "matches", "count"},
-        all = alone + QStringList{"storage", "shares", "standstill", "returns"};
+        all = alone + QStringList{"storage", "shares", "standstill", "returns", "heals"};
     QCommandLineParser line;
     line.addHelpOption();
     line.addPositionalArgument("figures",
                                "Any of " + all.join(", ") + "; the first four when none is named.");
     line.addOptions(
-        {{"players", "idle, returns: how many (2100 in the latter).", "N", "5000"},
+        {{"players", "idle, returns, heals: how many (2100 and 50 in the latter).", "N", "5000"},
          {"encrypted", "idle, matches: the players come through an HAProxy, which encrypts."},
          {"idle", "idle: for how long.", "seconds", "35"},
          {"connections", "rate: how many.", "N", "1000"},
@@ -409,11 +475,15 @@ int main(int argc, char** argv) try {
          {"matches", "matches: how many.", "N", "2000"},
          {"playing", "matches: for how long.", "seconds", "30"},
          {"calls", "matches: in how many they talk.", "N", "0"},
-         {"servers", "shares, standstill, returns, matches, count: how many, with one database.", "N", "1"},
+         {"servers", "shares, standstill, returns, heals, matches, count: how many, with one database.", "N",
+          "1"},
          {"crashes", "count: how often the database of several servers crashes.", "N", "10"},
          {"requests", "count: how many.", "N", "100000"},
          {"cuts", "count: how often the line is cut.", "N", "10000"},
-         {"kills", "count, standstill, returns: how often a server is killed (5 and 3 times in the latter).",
+         {"kills",
+          "count, standstill, returns: how often a server is killed (5 and 3 times in the latter); heals: "
+          "how often the "
+          "databases are lost, in each way (once).",
           "N", "100"}});
     for (QCommandLineOption own : {QCommandLineOption("echo"), {"port", "", "N"}}) {
         own.setFlags(QCommandLineOption::HiddenFromHelp);
@@ -442,6 +512,9 @@ int main(int argc, char** argv) try {
     if (figures.contains("returns"))
         load.returns(std::max(3, servers), line.isSet("players") ? number("players", 1, 20000) : 2100,
                      line.isSet("kills") ? number("kills", 1, 100) : 3);
+    if (figures.contains("heals"))
+        load.heals(std::max(2, servers), line.isSet("players") ? number("players", 1, 20000) : 50,
+                   line.isSet("kills") ? number("kills", 1, 100) : 1);
     if (figures.contains("matches"))
         load.matches(servers, number("matches", 1, 10000), number("playing", 1, 60),
                      number("calls", 0, 10000));

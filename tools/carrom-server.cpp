@@ -81,6 +81,10 @@ int main(int argc, char** argv) try {
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())
         throw std::runtime_error(lock->refusal);
     raiseFileLimit();
+    std::error_code isNew;
+    auto records = options.folder / "server.db";
+    if (auto size = file_size(records, isNew); lock && !isNew && size > 100'000'000)
+        std::cerr << "Checking each record in " << records.string() << ": that takes some seconds\n";
     Service service(data, options);
 
     QSocketNotifier asked(ending, QSocketNotifier::Read);

@@ -2,7 +2,28 @@
 
 #include <libpq-fe.h>
 
+#include <chrono>
 #include <endian.h>
+#include <poll.h>
+#include <sstream>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto LongestSilence = 10s;
+
+/// What libpq says has a line for each address that it has tried, and for each detail. What it only guesses
+/// is indented.
+std::string lineOf(const char* text) {
+    std::string all;
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);)
+        if (!line.starts_with('\t')) all += (all.empty() ? "" : "; ") + line;
+    return all;
+}
+
+} // namespace
 
 // --- An answer
 
@@ -14,10 +35,7 @@ bool PostgresLine::Answer::isGood() const {
 }
 bool PostgresLine::Answer::isSync() const { return PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC; }
 
-std::string PostgresLine::Answer::problem() const {
-    std::string text = PQresultErrorMessage(result.get());
-    return text.substr(0, text.find('\n'));
-}
+std::string PostgresLine::Answer::problem() const { return lineOf(PQresultErrorMessage(result.get())); }
 std::string PostgresLine::Answer::state() const {
     auto* state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
     return state ? state : "";
@@ -44,7 +62,7 @@ PGconn* connect(const std::string& address, const std::string& name) {
     // What the address says comes last, and counts. Without these, nobody would notice for hours that a
     // machine has lost its power.
     const std::pair<const char*, const char*> options[] = {{"client_encoding", "UTF8"},
-                                                           {"connect_timeout", "5"},
+                                                           {"connect_timeout", "2"},
                                                            {"keepalives_idle", "5"},
                                                            {"keepalives_interval", "2"},
                                                            {"keepalives_count", "3"},
@@ -68,6 +86,7 @@ PostgresLine::PostgresLine(const std::string& address, const std::string& name)
     if (PQstatus(handle.get()) != CONNECTION_OK) fail();
     PQsetNoticeProcessor(
         handle.get(), [](void*, const char*) {}, nullptr);
+    PQsetErrorContextVisibility(handle.get(), PQSHOW_CONTEXT_NEVER); // whole statements
     run("SET tcp_keepalives_idle = 5; SET tcp_keepalives_interval = 2; SET tcp_keepalives_count = 3");
 }
 
@@ -80,18 +99,30 @@ bool PostgresLine::tellsPassword(const std::string& address) {
 }
 
 void PostgresLine::fail() {
-    std::string text = PQerrorMessage(handle.get());
-    throw std::runtime_error("the database: " + text.substr(0, text.find('\n')));
+    throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
 }
 
 PostgresLine::Answer PostgresLine::run(const std::string& sql) {
-    Answer answer(PQexec(handle.get(), sql.c_str()));
-    if (!answer.isGood()) fail();
-    return answer;
+    if (!PQsendQuery(handle.get(), sql.c_str())) fail();
+    return last();
 }
 
 void PostgresLine::prepare(const char* name, const char* sql) {
-    if (!Answer(PQprepare(handle.get(), name, sql, 0, nullptr)).isGood()) fail();
+    if (!PQsendPrepare(handle.get(), name, sql, 0, nullptr)) fail();
+    last();
+}
+
+PostgresLine::Answer PostgresLine::last() {
+    Answer latest(nullptr);
+    for (;;) {
+        for (pollfd there{file(), POLLIN, 0}; !hasAnswer(); read())
+            if (::poll(&there, 1, int(LongestSilence / 1ms)) == 0) throw std::runtime_error(KeepsNothing);
+        Answer next(PQgetResult(handle.get()));
+        if (!next) break;
+        latest = std::move(next);
+    }
+    if (!latest.isGood()) throw std::runtime_error("the database: " + latest.problem());
+    return latest;
 }
 
 void PostgresLine::beginPipeline() { PQenterPipelineMode(handle.get()); }
@@ -135,6 +166,9 @@ std::optional<PostgresLine::Note> PostgresLine::note() {
 }
 
 int PostgresLine::file() const { return PQsocket(handle.get()); }
+std::string PostgresLine::place() const {
+    return PQhostaddr(handle.get()) + std::string(" ") + PQport(handle.get());
+}
 int PostgresLine::process() const { return PQbackendPID(handle.get()); }
 
 // --- Values: numbers with their first byte first, and lists of one dimension

@@ -46,7 +46,10 @@ public:
     /// Whoever reads the address has the password, too.
     static bool tellsPassword(const std::string& address);
 
-    /// Waits for the answer, and throws its problem.
+    static constexpr const char* KeepsNothing =
+        "the database is there and keeps nothing: has its standby gone?";
+
+    /// Waits for the answer, but not for ever, and throws its problem.
     Answer run(const std::string& sql);
     void prepare(const char* name, const char* sql);
 
@@ -64,6 +67,8 @@ public:
     std::optional<Note> note();
 
     int file() const;
+    /// Which of several addresses it has found.
+    std::string place() const;
     /// Of the database's process at the other end.
     int process() const;
 
@@ -72,6 +77,7 @@ private:
         void operator()(pg_conn* handle) const;
     };
     [[noreturn]] void fail();
+    Answer last();
 
     const std::unique_ptr<pg_conn, Close> handle;
 };

@@ -153,7 +153,7 @@ void PostgresStorage::settle() {
         return !whyNotOpen.empty() || (!isBusy && loads.empty() && !toCommit && !overdue);
     };
     while (!stirred.wait_for(lock, RetryEvery, isSettled))
-        if (isOpen && lostAt && Clock::now() - *lostAt > options.longestSilence) return;
+        if (lostAt && Clock::now() - *lostAt > options.longestSilence) return;
 }
 
 void PostgresStorage::awaitNews(std::chrono::microseconds atMost) {
@@ -199,11 +199,11 @@ void PostgresStorage::work() {
         try {
             connect();
             wasOpen() ? resume(made) : openFirst(made);
+            findAgain(made);
             publish(made);
             {
                 std::lock_guard lock(mutex);
                 isOpen = true;
-                lostAt.reset();
             }
             stirred.notify_all();
             return talk(made);
@@ -217,12 +217,10 @@ void PostgresStorage::work() {
                 whyNotOpen = failure.what();
                 break;
             }
-            made.problems.push_back(failure.what());
-            if (wasOpen()) publish(made);
+            if (wasOpen()) lose(failure.what(), Clock::now(), made);
         }
         std::unique_lock lock(mutex);
         if (isEnding) break;
-        if (!lostAt) lostAt = Clock::now();
         lock.unlock();
         std::this_thread::sleep_for(RetryEvery);
     }
@@ -250,8 +248,10 @@ void PostgresStorage::connect() {
     writer->prepare("keep", Keep);
     writer->prepare("tell", Tell);
     reader->run("LISTEN " + options.schema);
-    // What was kept last was maybe told to nobody: all others look anew.
-    writer->run("SELECT pg_notify(current_schema(), '')");
+    // What was kept last was maybe told to nobody: all others look anew. The message is for nobody, but what
+    // is written is only done when the standbys have it, and all before it: a commit that was cut off while
+    // it waited for them can be seen at once.
+    writer->run("SELECT pg_logical_emit_message(true, '', ''), pg_notify(current_schema(), '')");
 }
 
 /// No other server may have it, not even this one's own connection before, which may still be at work.
@@ -334,7 +334,6 @@ void PostgresStorage::resume(News& made) {
         made.committed = latest.rows() && latest.number(0, 0) == batch;
         made.toAnother = true;
         isWriting = false; // not before: these connections may be lost, too
-        endSilence(made);
     }
     writer->beginPipeline();
 }
@@ -348,8 +347,8 @@ void PostgresStorage::talk(News& made) {
         if (files[1].revents) reader->read();
         if (files[2].revents) writer->read();
         if (isWriting) takeOutcome(made);
-        if (isWriting) noticeSilence(made);
         if (reading && reader->hasAnswer()) takeAnswer(made);
+        noticeSilence(made);
         takeNotes(made);
         bool isNews = made.committed || made.hasMissed || !made.loaded.empty() || !made.unreadable.empty() ||
                       !made.deadlines.empty() || !made.changed.empty() || !made.problems.empty();
@@ -377,8 +376,9 @@ bool PostgresStorage::ask() {
         } else if (wasFree && options.clock && Clock::now() - comparedAt > options.compareClocksEvery)
             reading = Time;
         isBusy = isWriting || reading;
-        if (isEnding && (!isBusy || isSilent)) return false;
+        if (isEnding && (!isBusy || lostAt)) return false;
     }
+    if (wasFree) askedAt = Clock::now();
     if (!isBusy) stirred.notify_all();
     if (commit) send(*commit); // first: one that is taken and has no number would pass for the one before it
     if (wasFree && reading == Loads) {
@@ -499,7 +499,7 @@ void PostgresStorage::takeOutcome(News& made) {
         if (!answer.isGood() && !isOutrun) made.problems.push_back(answer.problem());
     }
     if (isWriting) return;
-    endSilence(made);
+    if (*isKept) findAgain(made);
     made.committed = isKept;
     made.toAnother = isOutrun;
     if (reading == Loads) writtenMeanwhile.merge(writing);
@@ -507,19 +507,30 @@ void PostgresStorage::takeOutcome(News& made) {
     made.changed = std::exchange(changedMeanwhile, {});
 }
 
+/// A machine that has frozen holds its connections, while another one has long taken its place.
 void PostgresStorage::noticeSilence(News& made) {
-    if (isSilent || Clock::now() - sentAt < options.longestSilence) return;
-    isSilent = true;
-    made.problems.push_back("the database is there and keeps nothing: has its standby gone?");
-    std::lock_guard lock(mutex);
-    lostAt = sentAt;
+    auto longAgo = Clock::now() - options.longestSilence;
+    bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;
+    if (lookedAt > longAgo || (!keepsNothing && !tellsNothing)) return;
+    if (keepsNothing) lose(PostgresLine::KeepsNothing, longAgo, made);
+    PostgresLine other(options.address, "carrom-server " + std::to_string(options.number) + ", looking");
+    if (other.place() != writer->place())
+        throw std::runtime_error("the database: another machine has it now");
+    lookedAt = Clock::now();
 }
 
-void PostgresStorage::endSilence(News& made) {
-    if (!std::exchange(isSilent, false)) return;
-    made.problems.push_back("the database keeps records again, after " +
-                            std::to_string((Clock::now() - sentAt) / 1s) + " seconds");
+void PostgresStorage::lose(const std::string& why, Clock::time_point since, News& made) {
+    made.problems.push_back(why);
+    publish(made);
     std::lock_guard lock(mutex);
+    if (!lostAt) lostAt = since;
+}
+
+void PostgresStorage::findAgain(News& made) {
+    std::lock_guard lock(mutex);
+    if (!lostAt) return;
+    made.problems.push_back("the database keeps records again, after " +
+                            std::to_string((Clock::now() - *lostAt) / 1s) + " seconds");
     lostAt.reset();
 }
 

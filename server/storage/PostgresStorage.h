@@ -69,7 +69,8 @@ private:
     void compareClocks(const PostgresLine::Answer& answer, News& made);
     void takeOutcome(News& made);
     void noticeSilence(News& made);
-    void endSilence(News& made);
+    void lose(const std::string& why, std::chrono::steady_clock::time_point since, News& made);
+    void findAgain(News& made);
     void takeNotes(News& made);
     void publish(News& made);
     void wake();
@@ -87,8 +88,8 @@ private:
     int64_t batch = 0; ///< the number of the latest commit
     int syncs = 0;     ///< that are still to come for it
     std::optional<bool> isKept;
-    bool isOutrun = false, isSilent = false;
-    std::chrono::steady_clock::time_point sentAt, comparedAt;
+    bool isOutrun = false;
+    std::chrono::steady_clock::time_point sentAt, askedAt, lookedAt, comparedAt;
     int64_t comparing = 0; ///< this server's clock when it asked for the database's
     std::unordered_set<std::string> writing;
     std::unordered_set<std::string> writtenMeanwhile; ///< since the loads were asked for
@@ -104,7 +105,7 @@ private:
     std::atomic<bool> hasNews = false;
     std::string whyNotOpen;
     bool isOpen = false, isBusy = true, isEnding = false;
-    std::optional<std::chrono::steady_clock::time_point> lostAt;
+    std::optional<std::chrono::steady_clock::time_point> lostAt; ///< while it keeps nothing
 
     std::thread worker;
 };

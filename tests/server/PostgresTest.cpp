@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 using namespace std::chrono_literals;
-using testing::ElementsAre, testing::HasSubstr;
+using testing::AllOf, testing::Contains, testing::HasSubstr;
 
 namespace {
 
@@ -24,11 +24,7 @@ struct PostgresTest : testing::Test {
         if (!PostgresShelf::address()) GTEST_SKIP() << "tools/with-postgres runs this one";
     }
     PostgresStorage::Options options(int number) const {
-        static const std::string schema = "p" + std::to_string(getpid());
-        auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        return {.address = PostgresShelf::address(),
-                .number = number,
-                .schema = schema + "_" + std::to_string(test->line())};
+        return {.address = PostgresShelf::address(), .number = number, .schema = schema};
     }
     std::unique_ptr<PostgresStorage> server(int number) const {
         auto storage = std::make_unique<PostgresStorage>(options(number));
@@ -60,6 +56,9 @@ struct PostgresTest : testing::Test {
         return int(line.run("SELECT pid FROM pg_stat_activity WHERE application_name = '" + name + "'")
                        .number(0, 0));
     }
+
+    static inline int made = 0;
+    const std::string schema = "p" + std::to_string(getpid()) + "_" + std::to_string(++made);
 };
 
 TEST_F(PostgresTest, ACommitCountsWholeAndOnlyOnTheVersionsItSaw) {
@@ -132,8 +131,8 @@ TEST_F(PostgresTest, AServerSaysWhyItDoesntStart) {
     EXPECT_THAT(why(options(1)), HasSubstr("another server has the number 1"));
 
     auto there = options(2), ahead = there;
-    there.address = "host=/nowhere";
-    EXPECT_THAT(why(there), HasSubstr("/nowhere"));
+    there.address = "host=/nowhere,/elsewhere";
+    EXPECT_THAT(why(there), AllOf(HasSubstr("/nowhere"), HasSubstr("/elsewhere")));
     ahead.clock = [] { return utc() + 3000; };
     EXPECT_THAT(why(ahead), HasSubstr("clock"));
 
@@ -168,22 +167,42 @@ TEST_F(PostgresTest, ARunningServerMakesNoTablesAndFollowsNoOtherDatabase) {
     EXPECT_EQ(commit(*one, {{{{"a", "1", 1}, 0}}}).committed, true);
 }
 
-TEST_F(PostgresTest, SaysWhenTheDatabaseKeepsNothingAndWhenThatIsOver) {
+// It has a commit then, and its standby may soon lead without that.
+TEST_F(PostgresTest, NothingIsKeptBeforeTheStandbyHasItWhateverBecomesOfTheLine) {
     auto hasty = options(1);
     hasty.longestSilence = 100ms;
     std::optional<PostgresStorage> storage(hasty);
     ASSERT_EQ(storage->refusal(), "");
-    PostgresLine locker(PostgresShelf::address(), "locker");
-    auto lock = "BEGIN; LOCK TABLE " + hasty.schema + ".records IN EXCLUSIVE MODE";
-    locker.run(lock);
-    storage->commit({{{{"a", "1", 1}, 0}}});
-    EXPECT_TRUE(complains(*storage, "keeps nothing"));
-    locker.run("ROLLBACK");
-    EXPECT_TRUE(complains(*storage, "again"));
+    PostgresLine line(PostgresShelf::address(), "operator");
+    auto awaitStandby = [&](const char* name) {
+        line.run(std::string("ALTER SYSTEM SET synchronous_standby_names = '") + name + "'");
+        line.run("SELECT pg_reload_conf()");
+    };
+    int64_t version = 0;
+    auto commitUntilSilent = [&] {
+        awaitStandby("nobody");
+        News news;
+        do news = commit(*storage, {{{{"a", "1", version + 1}, version}}});
+        while (news.committed && ++version);
+        EXPECT_THAT(news.problems, Contains(HasSubstr("keeps nothing")));
+    };
+    commitUntilSilent();
+    ::kill(processOf("carrom-server 1, writing"), SIGTERM);
+    EXPECT_TRUE(complains(*storage, "closed the connection"));
+    for (int tries = 0; tries < 10; ++tries, std::this_thread::sleep_for(100ms))
+        if (auto news = storage->news()) {
+            EXPECT_FALSE(news->committed);
+            EXPECT_THAT(news->problems, Not(Contains(HasSubstr("again"))));
+        }
+    awaitStandby("");
+    auto news = after(*storage);
+    EXPECT_EQ(news.committed, true);
+    EXPECT_THAT(news.problems, Contains(HasSubstr("keeps records again")));
 
-    locker.run(lock);
-    storage->commit({{{{"a", "2", 2}, 1}}});
+    ++version;
+    commitUntilSilent();
     storage.reset(); // waits for it no longer
+    awaitStandby("");
 }
 
 // One that is off would end the matches of all others.

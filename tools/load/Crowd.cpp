@@ -130,6 +130,7 @@ void Crowd::hear(Player& player, std::string_view message) {
         player.failures = 0;
         --away;
         listen(player);
+        if (onReturn) onReturn(player.index);
     }
     if (has(R"("op":"beat")") || has(R"("op":"welcome")")) return;
     constexpr std::string_view Number = R"("n":)";

@@ -49,6 +49,8 @@ public:
     const std::string& uid(size_t player) const { return players[player].uid; }
     /// Hears what comes to those who have joined: answers, and changes. `number` is the request's.
     std::function<void(size_t player, int64_t number, std::string_view message)> onMessage;
+    /// He has a line again. Answers that were on their way are lost.
+    std::function<void(size_t player)> onReturn;
     /// Gives the number of the request.
     int64_t ask(size_t player, const std::string& members) { return ask(players[player], members); }
     void say(size_t player, const std::string& message) { say(players[player], message); }

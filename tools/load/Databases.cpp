@@ -1,0 +1,103 @@
+#include "load/Databases.h"
+
+#include "server/storage/PostgresLine.h"
+
+#include <QCoreApplication>
+#include <QDir>
+
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <sys/prctl.h>
+#include <thread>
+
+namespace fs = std::filesystem;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto LongestStart = 2min;
+
+QString addressOf(size_t machine) { return "127.0.0." + QString::number(2 + machine % Databases::Count); }
+
+} // namespace
+
+Databases::Databases() {
+    fs::permissions(folder.path().toStdString(), fs::perms::others_exec, fs::perm_options::add);
+    for (size_t i = 0; i < Count; ++i) {
+        machines[i].setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+        start(i);
+    }
+    auto why = [&]() -> std::string {
+        for (auto end = std::chrono::steady_clock::now() + LongestStart;
+             std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(1s)) {
+            for (auto& machine : machines)
+                if (machine.waitForFinished(0) || machine.state() == QProcess::NotRunning)
+                    return machine.readAllStandardError().trimmed().toStdString();
+            if (areWhole()) return {};
+        }
+        return "the three databases don't find together";
+    }();
+    if (why.empty()) return;
+    killAll();
+    throw std::runtime_error(why);
+}
+
+Databases::~Databases() { killAll(); }
+
+void Databases::killAll() {
+    for (size_t i = 0; i < Count; ++i) kill(i);
+}
+
+std::string Databases::address() const {
+    QStringList hosts;
+    for (size_t i = 0; i < Count; ++i) hosts << addressOf(i);
+    return QString("host=%1 user=postgres dbname=postgres sslmode=require sslcert=%2/database.crt "
+                   "sslkey=%2/database.key")
+        .arg(hosts.join(','), folder.path())
+        .toStdString();
+}
+
+std::optional<size_t> Databases::leader() const try {
+    auto place = PostgresLine(address(), "carrom-load").place();
+    for (size_t i = 0; i < Count; ++i)
+        if (place.starts_with(addressOf(i).toStdString())) return i;
+    return {};
+} catch (const std::runtime_error&) {
+    return {};
+}
+
+bool Databases::areWhole() const try {
+    return PostgresLine(address(), "carrom-load")
+               .run("SELECT string_agg(sync_state, ' ' ORDER BY sync_state) FROM pg_stat_replication "
+                    "WHERE state = 'streaming'")
+               .text(0, 0) == "async sync";
+} catch (const std::runtime_error&) {
+    return false;
+}
+
+void Databases::start(size_t machine) {
+    auto& process = machines[machine];
+    process.setWorkingDirectory(folder.path());
+    process.start(QDir(QCoreApplication::applicationDirPath()).filePath("../tools/database"),
+                  {"--try", folder.filePath(QString::number(machine)), addressOf(machine),
+                   addressOf(machine + 1), addressOf(machine + 2)});
+    process.waitForStarted();
+}
+
+void Databases::kill(size_t machine) {
+    machines[machine].kill();
+    machines[machine].waitForFinished();
+}
+
+void Databases::freeze(size_t machine, bool on) {
+    auto roomOf = [](const fs::path& process, const char* name) {
+        std::error_code isGone;
+        return fs::read_symlink(process / "ns" / name, isGone);
+    };
+    auto room = roomOf("/proc/" + std::to_string(machines[machine].processId()), "pid_for_children");
+    for (int round = 0; round < 3; ++round) // what is begun meanwhile
+        for (auto& process : fs::directory_iterator("/proc"))
+            if (int id = std::atoi(process.path().filename().c_str()); id && roomOf(process, "pid") == room)
+                ::kill(id, on ? SIGSTOP : SIGCONT);
+}
