@@ -1,8 +1,8 @@
 #include "server/Server.h"
 
 #include "platform/Crypto.h"
-#include "server/account/Accounts.h"
 #include "server/account/Booster.h"
+#include "server/account/Levels.h"
 #include "server/account/Online.h"
 #include "server/competition/Boards.h"
 #include "server/match/Calls.h"
@@ -38,7 +38,7 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"lobby/T/*", Rooms::meetDeadline},
     {"lobby/TP/*", Rooms::meetDeadline},
     {"default/Y/*", Booster::end},
-    {"system/levelStats/*", Accounts::addUpLevels},
+    {"system/levelStats/*", Levels::addUp},
     {"system/wins/*", Boards::showWins},
     {"system/searches/*", forget},
     {"system/newcomers/*", forget},

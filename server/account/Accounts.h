@@ -41,13 +41,6 @@ std::pair<int, int> experienceOf(Change& change, const std::string& uid);
 void makeAutomatic(Change& change, const std::string& uid);
 bool isAutomatic(Change& change, const std::string& uid);
 
-/// That a campaign may have.
-inline constexpr size_t MostLevels = 2000;
-
-/// Servers that share their records would all write the counts of the levels all the time. So each counts by
-/// itself, and adds that to them once a minute.
-void addUpLevels(Change& change, const Path& own);
-
 /// Once for an account, however often it is claimed.
 void grantSignInGems(Change& change, const Caller& caller);
 
