@@ -31,7 +31,7 @@ void forget(Change& change, const Path& record) { change.set(record, nullptr); }
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
     {"hotwheel/CL", HotWheelLobbies::turn},
     {"event/E/*", HotWheelLobbies::settle},
-    {"system/devices/*", Devices::endSession},
+    {"system/devices/*", Devices::meetDeadline},
     {"default/A/*", Matches::meetDeadline},
     {"system/search/*", Search::meetDeadline},
     {"lobby/R/*", Rooms::meetDeadline},

@@ -12,9 +12,9 @@ struct Outcome {
     const char* refused = nullptr;
 };
 
-/// The caller's own account if that is a guest's, else a new one. From each address come only so many in a
-/// day; without one any number.
-Outcome signInAsGuest(Change& change, const Caller& caller, const std::string& address = {});
+/// The caller's own account if that is a guest's, else a new one. Where many have come from his address
+/// today, that begins with just enough to play.
+Outcome signInAsGuest(Change& change, const Caller& caller);
 /// The account that the login leads to, or a new one that it leads to from now on.
 Outcome signIn(Change& change, const Credential& proof);
 /// Has the login lead to the caller's account.
