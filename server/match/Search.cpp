@@ -52,10 +52,11 @@ struct Seeker {
         {"since", &Me::since},    {"rematch", &Me::rematch}, {"keptUntil", &Me::keptUntil},
         {"avoided", &Me::avoided}};
 
-    /// Let down by more homes than one match has, he meets none but those who were let down, too.
+    /// Those who were let down meet each other, also where they share the address of who never comes. Let
+    /// down by more homes than one match has, he meets nobody else.
     bool avoids(const Seeker& other) const {
-        if (other.isAutomatic) return false;
-        if (avoided.size() >= size_t(kind.seats) && place() < since && other.avoided.empty()) return true;
+        if (other.isAutomatic || !other.avoided.empty()) return false;
+        if (avoided.size() >= size_t(kind.seats) && place() < since) return true;
         return std::ranges::any_of(other.players,
                                    [&](auto& one) { return std::ranges::count(avoided, homeOf(one)) > 0; });
     }
@@ -270,8 +271,10 @@ void Search::cameToNothing(const Match& match, const std::function<bool(int play
     for (int player = 0; player < int(all.size()); ++player) {
         auto& one = all[size_t(player)];
         auto past = change.read<Past>(pastOf(one.uid));
-        past.since = isAbsent(player) ? 0 : one.since;
-        if (isAbsent(player)) past.absences = std::min(past.absences + 1, MostAbsences);
+        if (isAbsent(player))
+            past = {.absences = std::min(past.absences + 1, MostAbsences)};
+        else
+            past.since = one.since;
         for (int other = 0; other < int(all.size()); ++other)
             if (auto& home = homeOf(all[size_t(other)]);
                 isAbsent(other) && !isAbsent(player) && !std::ranges::count(past.avoided, home))
