@@ -136,7 +136,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
-    if (device.is_null()) return peer.end(Peer::Silence); // it is forgotten, and greets anew
+    // It greets anew. One whose greeting is undone still waits for the answer, and is greeted again.
+    if (device.is_null() && !peer.holdsBack()) return peer.end("the device is forgotten");
     if (auto& line = Tree::member(device, "line"); line.is_number() && line.get<int64_t>() > peer.line)
         peer.end(Tree::member(device, "run") == peer.run ? NewerLine : Protocol::Replaced);
 }
