@@ -45,7 +45,7 @@ Picture {
             size: xp.visible ? Theme.heading + 4 : Theme.title + 8
         }
         Words {
-            width: xp.visible ? 320 : 440
+            width: xp.visible ? 280 : 420
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
             control: prize.none
