@@ -4,7 +4,6 @@
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
-#include "backend/hub/GuestBets.h"
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/StatsSync.h"
 #include "backend/hub/UserRecords.h"
@@ -73,7 +72,7 @@ private:
         co_await seconds(::app().random().between(0.8, 2));
         auto* challenge = open<ChallengePopup>();
         if (!challenge) co_return;
-        hasCome = onlineStats().totalCoins >= challenge->entryFee && !isBeyondGuest(challenge->entryFee);
+        hasCome = onlineStats().totalCoins >= challenge->entryFee;
         (hasCome ? challenge->YesBtn : challenge->NoBtn).press();
         co_await seconds(2); // the answer is on its way
     }

@@ -1,8 +1,8 @@
 #include "server/Server.h"
 
 #include "platform/Crypto.h"
-#include "server/account/Accounts.h"
 #include "server/account/Booster.h"
+#include "server/account/Levels.h"
 #include "server/account/Online.h"
 #include "server/competition/Boards.h"
 #include "server/match/Calls.h"
@@ -31,14 +31,14 @@ void forget(Change& change, const Path& record) { change.set(record, nullptr); }
 constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> deadlines[] = {
     {"hotwheel/CL", HotWheelLobbies::turn},
     {"event/E/*", HotWheelLobbies::settle},
-    {"system/devices/*", Devices::endSession},
+    {"system/devices/*", Devices::meetDeadline},
     {"default/A/*", Matches::meetDeadline},
     {"system/search/*", Search::meetDeadline},
     {"lobby/R/*", Rooms::meetDeadline},
     {"lobby/T/*", Rooms::meetDeadline},
     {"lobby/TP/*", Rooms::meetDeadline},
     {"default/Y/*", Booster::end},
-    {"system/levelStats/*", Accounts::addUpLevels},
+    {"system/levelStats/*", Levels::addUp},
     {"system/wins/*", Boards::showWins},
     {"system/searches/*", forget},
     {"system/newcomers/*", forget},

@@ -19,9 +19,10 @@ struct WinnerNode {
     std::array<int, 4> winnerLevels{};
     std::string chest; ///< "p", "e", "m" or "gm"
     std::array<std::string, 4> chests;
-    int t = 0;                    ///< 1: the opponent left
-    std::array<int, 4> Left{};    ///< 1: that seat's player left, of four
-    std::array<long long, 4> E{}; ///< coins for the league
+    int t = 0;                     ///< 1: the opponent left
+    std::array<int, 4> Left{};     ///< 1: that seat's player left, of four
+    std::array<int, 4> isUnpaid{}; ///< 1: that seat's player has won all that he can win in a day
+    std::array<long long, 4> E{};  ///< coins for the league
     std::array<int, 4> currentXP{};
 
     // clang-format off
@@ -39,6 +40,7 @@ struct WinnerNode {
         {"chest1", &Me::chests, 0}, {"chest2", &Me::chests, 1}, {"chest3", &Me::chests, 2}, {"chest4", &Me::chests, 3},
         {"t", &Me::t},
         {"t1", &Me::Left, 0}, {"t2", &Me::Left, 1}, {"t3", &Me::Left, 2}, {"t4", &Me::Left, 3},
+        {"n1", &Me::isUnpaid, 0}, {"n2", &Me::isUnpaid, 1}, {"n3", &Me::isUnpaid, 2}, {"n4", &Me::isUnpaid, 3},
         {"E1", &Me::E, 0}, {"E2", &Me::E, 1}, {"E3", &Me::E, 2}, {"E4", &Me::E, 3},
         {"cx1", &Me::currentXP, 0}, {"cx2", &Me::currentXP, 1}, {"cx3", &Me::currentXP, 2}, {"cx4", &Me::currentXP, 3},
     };

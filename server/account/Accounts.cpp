@@ -5,9 +5,12 @@
 #include "records/CurrentLeagueData.h"
 #include "records/UserStats_Node.h"
 #include "server/numbers/AccountData.h"
+#include "server/numbers/CitiesData.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 #include "time/Spans.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -27,9 +30,14 @@ CloudUser::Provider loginProvedBy(Change& change, const Credential& proof) {
     return login;
 }
 
-std::string makeAccount(Change& change) {
+std::string makeAccount(Change& change, bool isOneOfMany = false) {
     auto uid = change.freeKey({"system", "accounts"}, 20);
-    auto& start = *change.data.account;
+    auto start = *change.data.account;
+    if (isOneOfMany) {
+        for (auto& city : change.data.cities)
+            start.coins = std::min<int64_t>(start.coins, findBet(change.data.bets, city.bet)->a);
+        start.gems = 0;
+    }
     change.set(accountOf(uid), {{"uid", uid}, {"made", change.now}});
     change.set(Accounts::statsOf({uid}),
                recordJson(UserStats_Node{
@@ -57,15 +65,18 @@ Path Accounts::socialTokenPlace(const std::string& token) {
     return {"system", "socialTokens", sha256Text(token)};
 }
 
-Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller, const std::string& address) {
+Accounts::Outcome Accounts::signInAsGuest(Change& change, const Caller& caller) {
     if (!caller.uid.empty() && userOf(change, caller.uid).providers.empty()) return {caller.uid};
-    if (!address.empty()) {
-        Path made{"system", "newcomers", sha256Text(address)}; // it is forgotten after a day
-        if (!change.due(made)) change.setDue(made, change.now + Span::Day);
-        if (change.add(made / "n", 1) > change.data.account->mostADay)
-            throw Refusal("too many new players have come from there today");
+    if (caller.address.empty()) return {makeAccount(change)};
+    Path made{"system", "newcomers", sha256Text(caller.address)}; // it is forgotten after a day
+    if (!change.due(made)) change.setDue(made, change.now + Span::Day);
+    auto guests = change.add(made / "n", 1);
+    bool isOneOfMany = guests > change.data.account->mostADay;
+    if (isOneOfMany && change.read<int64_t>(made / "told") + Span::Hour <= change.now) {
+        change.set(made / "told", change.now);
+        change.appendToLog("newcomers", {{"time", change.now}, {"from", caller.address}, {"guests", guests}});
     }
-    return {makeAccount(change)};
+    return {makeAccount(change, isOneOfMany)};
 }
 
 Accounts::Outcome Accounts::signIn(Change& change, const Credential& proof) {

@@ -12,9 +12,9 @@ struct Outcome {
     const char* refused = nullptr;
 };
 
-/// The caller's own account if that is a guest's, else a new one. From each address come only so many in a
-/// day; without one any number.
-Outcome signInAsGuest(Change& change, const Caller& caller, const std::string& address = {});
+/// The caller's own account if that is a guest's, else a new one. Where many have come from his address
+/// today, that begins with just enough to play.
+Outcome signInAsGuest(Change& change, const Caller& caller);
 /// The account that the login leads to, or a new one that it leads to from now on.
 Outcome signIn(Change& change, const Credential& proof);
 /// Has the login lead to the caller's account.
@@ -40,13 +40,6 @@ std::pair<int, int> experienceOf(Change& change, const std::string& uid);
 /// Automatic players come where nobody else is. They pay and earn like people.
 void makeAutomatic(Change& change, const std::string& uid);
 bool isAutomatic(Change& change, const std::string& uid);
-
-/// That a campaign may have.
-inline constexpr size_t MostLevels = 2000;
-
-/// Servers that share their records would all write the counts of the levels all the time. So each counts by
-/// itself, and adds that to them once a minute.
-void addUpLevels(Change& change, const Path& own);
 
 /// Once for an account, however often it is claimed.
 void grantSignInGems(Change& change, const Caller& caller);

@@ -1,6 +1,5 @@
 #include "server/match/Calls.h"
 
-#include "server/account/Accounts.h"
 #include "server/match/Match.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
@@ -28,21 +27,13 @@ struct Ticket {
 
 Path ticketRecord(std::string_view name) { return {"system", "calls", name}; }
 
-/// Who comes to a call.
-struct Comer {
-    CallSeat seat;
-    std::pair<int, int> experience;
-};
-
 /// The one that it is for; it counts once.
-std::optional<Comer> redeem(Change& change, const std::string& name) {
+std::optional<CallSeat> redeem(Change& change, const std::string& name) {
     auto place = ticketRecord(name);
     if (!place.isValid()) return {};
     auto [seat, until] = change.read<Ticket>(place);
     change.set(place, nullptr);
-    if (until < change.now || !seat.isHis(change)) return {};
-    auto uid = change.read<std::string>(Match::nodeOf(seat.match) / Match::Node::USER[seat.player]);
-    return Comer{seat, Accounts::experienceOf(change, uid)};
+    return until < change.now || !seat.isHis(change) ? std::nullopt : std::optional(seat);
 }
 
 /// So many frames at once, and so many a second.
@@ -110,7 +101,7 @@ private:
 struct Calls::Guest {
     std::unique_ptr<Line> line;
     int64_t heard;
-    std::shared_ptr<Answer<std::optional<Comer>>> request; ///< to be let in
+    std::shared_ptr<Answer<std::optional<CallSeat>>> request; ///< to be let in
     CallSeat seat;
     Call* call = nullptr; ///< once he is in it
     /// What is passed on, and what is put up with.
@@ -166,30 +157,32 @@ void Calls::take(Guest& guest, std::string frame) {
 }
 
 void Calls::askFor(Guest& guest, std::string ticket) {
-    guest.request = std::make_shared<Answer<std::optional<Comer>>>();
+    guest.request = std::make_shared<Answer<std::optional<CallSeat>>>();
     later([request = guest.request, ticket = std::move(ticket)](Change& change) {
         request->give(ticket.size() == TicketLength ? redeem(change, ticket) : std::nullopt);
     });
 }
 
-/// Where all are taken, those go first who have played least: a script has any number of newcomers.
-bool Calls::hasPlaceFor(const std::string& name, std::pair<int, int> experience) {
+/// Where all are taken, the address with the most of them gives one up.
+bool Calls::hasPlaceFor(const std::string& name, const std::string& address) {
     if (calls.size() < most || calls.contains(name)) return true;
-    auto least = std::ranges::min_element(calls, {}, [](auto& one) { return one.second.experience; });
-    if (least == calls.end() || least->second.experience >= experience) return false;
-    end(std::string(least->first));
+    std::map<std::string, int> callsFrom{{address, 1}}; // with his own
+    for (auto& [other, call] : calls) ++callsFrom[call.address];
+    auto last = std::ranges::max_element(calls, {}, [&](auto& one) { return callsFrom[one.second.address]; });
+    if (last == calls.end() || callsFrom[last->second.address] <= callsFrom[address]) return false;
+    end(std::string(last->first));
     return true;
 }
 
 void Calls::admit(Guest& guest) {
-    auto comer = *std::exchange(guest.request, nullptr)->read();
-    if (!comer || !hasPlaceFor(comer->seat.call(), comer->experience)) {
+    auto seat = *std::exchange(guest.request, nullptr)->read();
+    auto address = guest.line->origin();
+    if (!seat || !hasPlaceFor(seat->call(), address)) {
         guest.isOver = true;
         return;
     }
-    guest.seat = comer->seat;
-    auto& call = calls[guest.seat.call()];
-    call.experience = std::max(call.experience, comer->experience);
+    guest.seat = *seat;
+    auto& call = calls.try_emplace(guest.seat.call(), Call{.address = address}).first->second;
     guest.call = &call;
     // Who comes back may be here before his old line is known to be dead.
     if (auto* before = std::exchange(call.seats[guest.seat.number()], &guest)) {

@@ -44,14 +44,14 @@ private:
     struct Guest;
     struct Call {
         std::array<Guest*, 2> seats{};
-        int64_t since = 0;                ///< as they are now
-        std::pair<int, int> experience{}; ///< of who has more of it
+        int64_t since = 0;   ///< as they are now
+        std::string address; ///< of who came first
     };
     template <class T> class Answer;
 
     void take(Guest& guest, std::string frame);
     void askFor(Guest& guest, std::string ticket);
-    bool hasPlaceFor(const std::string& name, std::pair<int, int> experience);
+    bool hasPlaceFor(const std::string& name, const std::string& address);
     void admit(Guest& guest);
     void leave(Guest& guest, bool comesBack);
     void end(const std::string& name);

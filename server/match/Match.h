@@ -26,15 +26,16 @@ public:
         int xp = 0;              ///< earned by what his shots came to
         int64_t since = 0;       ///< he has looked for a match
         int shots = 0;
+        std::string address; ///< that he has come from
         /// How that striker plays: as the catalogue had it when the match was made.
         std::optional<StrikerAttributes> plays = {};
 
         template <class Me>
-        static inline const Field<Me> fields[] = {{"uid", &Me::uid},         {"striker", &Me::striker},
-                                                  {"version", &Me::version}, {"chat", &Me::chat},
-                                                  {"voice", &Me::voice},     {"partner", &Me::hasPartner},
-                                                  {"xp", &Me::xp},           {"since", &Me::since},
-                                                  {"shots", &Me::shots},     {"plays", &Me::plays}};
+        static inline const Field<Me> fields[] = {
+            {"uid", &Me::uid},         {"striker", &Me::striker}, {"version", &Me::version},
+            {"chat", &Me::chat},       {"voice", &Me::voice},     {"partner", &Me::hasPartner},
+            {"xp", &Me::xp},           {"since", &Me::since},     {"shots", &Me::shots},
+            {"address", &Me::address}, {"plays", &Me::plays}};
     };
     /// What the shot of this turn comes to.
     struct Shot {

@@ -5,9 +5,7 @@
 #include "server/competition/Boards.h"
 #include "server/competition/Leagues.h"
 #include "server/match/Matches.h"
-#include "server/match/Referee.h"
 #include "server/match/Search.h"
-#include "server/numbers/AccountData.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/MatchesData.h"
 #include "server/numbers/ServerData.h"
@@ -15,6 +13,7 @@
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
+#include "time/Spans.h"
 
 #include <algorithm>
 
@@ -41,47 +40,32 @@ bool isPlayed(const Match& match, int winner) {
            std::min(match.shotsOf(winner), match.shotsOf(match.playerAfter(winner))) >= Enough;
 }
 
-/// He has won so little yet that his coins may be those that any new account is given.
-bool isYoung(Change& change, const std::string& uid) {
-    constexpr int Starts = 4;
-    auto stats = change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m");
-    return stats.totalWinAmount < Starts * change.data.account->coins && !Accounts::isAutomatic(change, uid);
-}
+/// A player's day.
+struct Winnings {
+    int64_t day = 0, won = 0;
+    int64_t had = 0; ///< before his first match
 
-/// How a match was won, and what can be won like that in a day.
-struct Way {
-    const char* book;
-    int64_t most;
+    template <class Me>
+    static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::won}, {"had", &Me::had}};
 };
 
-/// Accounts cost nothing, and somebody's own ones lose to him as he likes: before anybody has played, from
-/// ahead, or at the board; and what they hold they may have won from others like them.
-Way wayOf(Match& match, const TokensFinalPosition& board, int winner, bool hasPlayed) {
-    auto& most = *match.change.data.matches;
-    if (match.books.kind.isPrivate || !hasPlayed) return {"easyCoins", most.easyCoins};
-    int leader = Referee::leader(match.rules(), board);
-    bool isEarned =
-        isWonAtBoard(match, winner) || (leader >= 0 && (match.playerAt(leader) - winner) % 2 == 0);
-    for (size_t loser = size_t(winner + 1) % 2; loser < match.books.players.size(); loser += 2)
-        isEarned = isEarned && !isYoung(match.change, match.books.players[loser].uid);
-    return isEarned ? Way{"wonCoins", most.wonCoins} : Way{"youngCoins", most.youngCoins};
-}
-
-/// Says whether all who win may have it, today.
-bool bookGain(Match& match, int winner, Way way) {
+/// What the match brings a player: the prize, or nothing if he has won enough today. Accounts cost nothing,
+/// and somebody's own ones lose to him as he likes. But who has much may win as much: rich friends play all
+/// evening.
+int64_t bookPrize(Match& match, const std::string& uid, bool won) {
     auto& change = match.change;
-    return change.attempt([&] {
-        auto today = Days::today(change, "UTC", {});
-        int64_t gain = match.books.prize - match.books.fee;
-        for (size_t player = size_t(winner) % 2; player < match.books.players.size(); player += 2) {
-            if (match.isOut(int(player))) continue;
-            auto place = Rewards::bookOf({match.books.players[player].uid}) / way.book;
-            auto won = change.read<Days::Count>(place);
-            if (won.on(today) && won.on(today) + gain > way.most) throw Refusal("that is enough for today");
-            won.add(today, int(gain));
-            change.set(place, recordJson(won));
-        }
-    });
+    auto place = Rewards::bookOf({uid}) / "wonCoins";
+    auto today = change.now / Span::Day;
+    auto book = change.read<Winnings>(place);
+    if (book.day < today) {
+        auto left = change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins);
+        book = {today, 0, left + match.books.fee};
+    }
+    int64_t gain = match.books.prize - match.books.fee;
+    bool isPaid = won && (!book.won || book.won + gain <= std::max(change.data.matches->wonCoins, book.had));
+    if (isPaid) book.won += gain;
+    change.set(place, recordJson(book));
+    return isPaid ? match.books.prize : 0;
 }
 
 /// Experience, and matches won in a row: for who has come without a friend.
@@ -96,10 +80,13 @@ void bookProgress(MultiplayerStats_Node& stats, bool won, int xp, const TextMap<
     }
 }
 
-/// Automatic players race in their own way.
-void countForRaces(const Match& match, const Match::Player& winner) {
+/// Automatic players race in their own way. Who lost on purpose would do so at the winner's own address.
+void countForRaces(const Match& match, int player) {
     auto& change = match.change;
+    auto& winner = match.books.players[size_t(player)];
     if (Accounts::isAutomatic(change, winner.uid)) return;
+    for (size_t loser = size_t(player + 1) % 2; loser < match.books.players.size(); loser += 2)
+        if (!winner.address.empty() && match.books.players[loser].address == winner.address) return;
     Boards::win(change, winner.uid, match.books.prize);
     if (!match.books.kind.gold) Leagues::win(change, winner.uid, match.books.prize, winner.since);
 }
@@ -112,7 +99,7 @@ bool metPeople(const Match& match, int player) {
 }
 
 /// It stays in his status until his game has shown it, perhaps at its next start.
-void tellOfEnd(const Match& match, int player, bool won) {
+void tellOfEnd(const Match& match, int player, bool won, int64_t prize) {
     constexpr int Ended = 4;
     auto& uid = match.books.players[size_t(player)].uid;
     auto& change = match.change;
@@ -120,7 +107,7 @@ void tellOfEnd(const Match& match, int player, bool won) {
     if (!Matches::isToldOf(match, uid)) return;
     change.set(status / "gst", Ended);
     change.set(status / "gr",
-               {{"w1", Match::keyOf(won ? player : match.playerAfter(player))}, {"c1", match.books.prize}});
+               {{"w1", Match::keyOf(won ? player : match.playerAfter(player))}, {"c1", prize}});
 }
 
 } // namespace
@@ -129,27 +116,31 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto& change = match.change;
     while (match.isOut(winner)) winner = match.playerAfter(match.playerAfter(winner));
     bool isPrivate = match.books.kind.isPrivate, hasPlayed = isPlayed(match, winner);
-    bool isPaid = bookGain(match, winner, wayOf(match, board, winner, hasPlayed));
-    if (!isPaid) match.books.prize = match.books.fee;
     board.u.clear();
     match.publish(std::move(board));
 
+    // Whoever is out has lost his fee, also when his partner wins. Whoever has stayed is paid, however few
+    // the shots, until he has won enough for a day.
     bool four = match.books.players.size() == 4;
-    Json result = {{"w1", Match::keyOf(winner)}, {"c1", match.books.prize}};
+    auto hasWon = [&](int player) { return (player - winner) % 2 == 0 && !match.isOut(player); };
+    std::array<int64_t, 4> prizes{};
+    for (size_t player = 0; player < match.books.players.size(); ++player)
+        prizes[player] = bookPrize(match, match.books.players[player].uid, hasWon(int(player)));
+    int64_t highest = std::ranges::max(prizes);
+    Json result = {{"w1", Match::keyOf(winner)}, {"c1", highest}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {
-        // Whoever is out has lost his fee, also when his partner wins.
-        bool isOut = match.isOut(player), won = (player - winner) % 2 == 0 && !isOut;
+        bool isOut = match.isOut(player), won = hasWon(player);
         auto& own = match.books.players[size_t(player)];
+        int64_t prize = prizes[size_t(player)];
         bool counts = !isPrivate && !own.hasPartner;
         int xp = counts && hasPlayed ? own.xp + *change.data.matches->xp.find(won ? "win" : "loss") : 0;
         if (Booster::isOn(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
-        // A match that counts for nothing costs nothing, but nobody saves his fee by leaving what he has
-        // played.
-        bool isUndone = !isPaid && (isPrivate || !hasPlayed) && !(isOut && hasPlayed);
-        if (won || isUndone) stats.totalCoins += match.books.prize;
-        if (!isPrivate) book(stats, won && hasPlayed, match.books.prize);
+        // Friends lose nothing that nobody wins.
+        bool hasFeeBack = !prize && (won || (isPrivate && !isOut && !highest));
+        stats.totalCoins += hasFeeBack ? match.books.fee : prize;
+        if (!isPrivate) book(stats, won && hasPlayed, prize);
         if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured->XpMap);
         change.set(place, recordJson(stats));
         // They are there before the record that tells of them.
@@ -163,15 +154,16 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
                               {.kind = match.books.kind,
                                .prize = match.books.prize,
                                .isWon = won,
-                               .coins = won && isPaid ? match.books.prize : 0,
+                               .coins = prize,
                                .metPeople = metPeople(match, player)});
-        if (won && isPaid && hasPlayed && !isPrivate) countForRaces(match, own);
-        tellOfEnd(match, player, won);
+        if (prize && hasPlayed && !isPrivate) countForRaces(match, player);
+        tellOfEnd(match, player, won, prize);
 
         auto number = std::to_string(player + 1), ofFour = four ? number : "";
         result["l" + number] = stats.level;
         result["E" + number] = Leagues::coinsOf(change, own.uid);
         if (isOut) result["t" + ofFour] = 1;
+        if (won && !prize) result["n" + number] = 1;
         if (!chest.empty()) result["chest" + ofFour] = chest;
         if (!four && !won) continue; // of two, the record tells the winner's experience alone
         result["lx" + ofFour] = before.xp;

@@ -48,7 +48,11 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     if (change.read<int64_t>(Accounts::statsOf(caller) / "m" / Accounts::Coins) < bet->a)
         return notSearched(ConstantsMp::TOO_FEW_COINS);
     Search::begin(change, kind,
-                  {{.uid = caller.uid, .version = asked.v, .chat = asked.chat, .voice = asked.voice}});
+                  {{.uid = caller.uid,
+                    .version = asked.v,
+                    .chat = asked.chat,
+                    .voice = asked.voice,
+                    .address = caller.address}});
     return {{"s", true}};
 }
 

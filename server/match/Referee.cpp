@@ -176,16 +176,6 @@ std::optional<Referee::Verdict> Referee::judge(const MatchState& played, const T
     return verdict;
 }
 
-int Referee::leader(const MatchState& played, const TokensFinalPosition& board) {
-    Play play(played);
-    if (!play.resume(board, 0)) return -1;
-    auto [black, white] = play.rules.outcome().sides;
-    int ahead = play.match.isFreeStyle()
-                    ? black.points - white.points
-                    : play.match.whiteCoinsAvailable() - play.match.blackCoinsAvailable();
-    return ahead ? play.match.seatOf(ahead > 0 ? Tokens::Black : Tokens::White) : -1;
-}
-
 std::optional<TokensFinalPosition> Referee::skip(const MatchState& played,
                                                  const TokensFinalPosition& before) {
     Play play(played);

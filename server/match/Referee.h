@@ -40,9 +40,6 @@ TokensFinalPosition opening(const MatchState& match);
 /// Nothing for a board that can't be read, or a shot that no finger could make.
 std::optional<Verdict> judge(const MatchState& match, const TokensFinalPosition& before, const Shot& shot);
 
-/// A seat of the side that is ahead; -1 where neither is, or the board can't be read.
-int leader(const MatchState& match, const TokensFinalPosition& board);
-
 /// The board after a turn that ended without a shot. Nothing for a board that can't be read.
 std::optional<TokensFinalPosition> skip(const MatchState& match, const TokensFinalPosition& before);
 

@@ -2,13 +2,11 @@
 
 #include "records/Invitation.h"
 #include "records/Room.h"
-#include "records/UserStats_Node.h"
 #include "rules/ConstantsMp.h"
 #include "server/account/Accounts.h"
 #include "server/account/Cards.h"
 #include "server/match/Matches.h"
 #include "server/match/Search.h"
-#include "server/numbers/AccountData.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 #include "time/Spans.h"
@@ -63,12 +61,8 @@ void remove(Change& change, const Path& place, const Room& room) {
 void requireCoins(Change& change, const std::string& uid, const Room& room) {
     auto* bet = findBet(change.data.bets, room.b);
     if (!bet) throw Refusal("there is no such bet");
-    auto stats = change.read<MultiplayerStats_Node>(Accounts::statsOf({uid}) / "m");
-    if (stats.totalCoins < bet->a) throw Refusal("he can't pay that");
-    // Anybody can have any number of guests, who would all lose what they are given to him.
-    bool isGuest = Accounts::userOf(change, uid).providers.empty();
-    if (isGuest && bet->a > std::max<int64_t>(change.data.account->coins, stats.totalWinAmount))
-        throw Refusal("a guest can't play for so much yet");
+    if (change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins) < bet->a)
+        throw Refusal("he can't pay that");
 }
 
 /// Gives a player the slot. All that an account says of him comes from there, and from his game, which
@@ -121,7 +115,7 @@ void takeOut(Change& change, const Path& place, Room room, const std::string& ui
     keep(change, place, room);
 }
 
-void start(Change& change, const Path& place, Room room) {
+void start(Change& change, const Path& place, Room room, const std::string& address) {
     int kind = Room::kindOf(place[1]);
     if (!room.isComplete(kind)) throw Refusal("somebody is missing");
     std::span members(room.p.begin(), size_t(Room::slotsOf(kind)));
@@ -147,7 +141,8 @@ void start(Change& change, const Path& place, Room room) {
                            .version = room.v[slot],
                            .chat = room.ch[slot],
                            .voice = room.vc[slot],
-                           .hasPartner = kind == Room::Pair});
+                           .hasPartner = kind == Room::Pair,
+                           .address = address});
         change.set(roomMarkOf(room.p[slot]), nullptr);
     }
     if (kind != Room::Pair) return Matches::open(change, wanted, std::move(players));
@@ -187,7 +182,7 @@ void Rooms::take(const Written& asked) {
     if (slot >= 0) { // already, so all that is left to ask for is the start
         if (room.s != Room::Open || wanted.s != Room::Started) return;
         if (room.c != uid) throw Refusal("only who made the room starts its match");
-        return start(change, place, room);
+        return start(change, place, room, caller.address);
     }
     int kind = Room::kindOf(place[1]);
     if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(kind) ||

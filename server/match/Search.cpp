@@ -26,6 +26,14 @@ constexpr int64_t Memory = 600'000;
 /// further one doubles it.
 constexpr int64_t AbsencePause = 10'000;
 constexpr int MostAbsences = 6;
+/// Who was let down meets others first, for so long: the time that a match waits for its players. So two whom
+/// the same script lets down find each other, whenever they began.
+constexpr int64_t Wariness = 20'000;
+
+/// A family shares it. Who has none counts for himself.
+const std::string& homeOf(const Match::Player& player) {
+    return player.address.empty() ? player.uid : player.address;
+}
 
 /// A player, or two friends.
 struct Seeker {
@@ -33,15 +41,25 @@ struct Seeker {
     std::vector<Match::Player> players;
     bool isAutomatic = false;
     int64_t since = 0;
-    std::string rematch;   ///< of that match, if its players come
-    int64_t keptUntil = 0; ///< for them alone, or without a rematch for nobody
-    bool isForAll = false; ///< stands in the list of all servers
+    std::string rematch;              ///< of that match, if its players come
+    int64_t keptUntil = 0;            ///< for them alone, or without a rematch for nobody
+    std::vector<std::string> avoided; ///< homes, as long as he is wary
+    bool isForAll = false;            ///< stands in the list of all servers
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"kind", &Me::kind},   {"players", &Me::players}, {"automatic", &Me::isAutomatic},
-        {"since", &Me::since}, {"rematch", &Me::rematch}, {"keptUntil", &Me::keptUntil}};
+        {"kind", &Me::kind},      {"players", &Me::players}, {"automatic", &Me::isAutomatic},
+        {"since", &Me::since},    {"rematch", &Me::rematch}, {"keptUntil", &Me::keptUntil},
+        {"avoided", &Me::avoided}};
 
+    /// Those who were let down meet each other, also where they share the address of who never comes. Let
+    /// down by more homes than one match has, he meets nobody else.
+    bool avoids(const Seeker& other) const {
+        if (other.isAutomatic || !other.avoided.empty()) return false;
+        if (avoided.size() >= size_t(kind.seats) && place() < since) return true;
+        return std::ranges::any_of(other.players,
+                                   [&](auto& one) { return std::ranges::count(avoided, homeOf(one)) > 0; });
+    }
     bool includes(const std::string& uid) const {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
@@ -49,6 +67,7 @@ struct Seeker {
     /// Who was paused comes after all others, and automatic players after him.
     int rank() const { return isAutomatic ? 2 : keptUntil && rematch.empty(); }
     int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
+    int64_t waryUntil() const { return avoided.empty() ? 0 : since + Wariness; }
 };
 /// Who has waited longest comes first.
 using Seekers = std::vector<Seeker>;
@@ -57,9 +76,12 @@ using Seekers = std::vector<Seeker>;
 struct Past {
     int64_t since = 0; ///< he still looks for the match that he was promised then; 0 when he doesn't
     int absences = 0;  ///< matches that he hasn't come to
+    /// The homes of those who haven't come to his.
+    std::vector<std::string> avoided;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {{"since", &Me::since}, {"absences", &Me::absences}};
+    static inline const Field<Me> fields[] = {
+        {"since", &Me::since}, {"absences", &Me::absences}, {"avoided", &Me::avoided}};
 };
 
 Path listOfAll() { return {"system", "search", "seekers"}; }
@@ -85,6 +107,8 @@ Seekers seekers(Change& change, const Path& list) {
     std::erase_if(all, [&](auto& one) {
         return one.since + change.data.configured->serach_time * 1000 + Grace < change.now;
     });
+    for (auto& one : all)
+        if (one.waryUntil() <= change.now) one.avoided.clear();
     return all;
 }
 
@@ -100,7 +124,7 @@ void keep(Change& change, const Path& list, const Seekers& all) {
         change.set(place, part.empty() ? Json() : recordJson(part));
         change.setDue(place, next);
     };
-    auto whenFree = [&](auto& one) { return one.keptUntil > change.now ? one.keptUntil : 0; };
+    auto whenFree = [&](auto& one) { return one.keptUntil > change.now ? one.keptUntil : one.waryUntil(); };
     if (list == listOfAll())
         return put(
             list, [](auto&) { return true; }, whenFree);
@@ -126,9 +150,11 @@ bool forget(Change& change, Seekers& all, const std::string& uid) {
 bool complete(Seekers& table, std::span<const Seeker> waiting, int seats) {
     if (seats == 0) return true;
     for (; !waiting.empty(); waiting = waiting.subspan(1)) {
-        int taken = int(waiting.front().players.size());
-        if (taken > seats) continue;
-        table.push_back(waiting.front());
+        auto& next = waiting.front();
+        int taken = int(next.players.size());
+        auto isUnwanted = [&](auto& one) { return one.avoids(next) || next.avoids(one); };
+        if (taken > seats || std::ranges::any_of(table, isUnwanted)) continue;
+        table.push_back(next);
         if (complete(table, waiting.subspan(1), seats - taken)) return true;
         table.pop_back();
     }
@@ -210,6 +236,7 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     auto past = change.read<Past>(pastOf(seeker.players.front().uid));
     for (auto& player : seeker.players) player.since = past.since ? past.since : change.now;
     if (past.absences > 1) seeker.keptUntil = change.now + (AbsencePause << (past.absences - 2));
+    seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
     match(change, all, seeker);
@@ -244,8 +271,14 @@ void Search::cameToNothing(const Match& match, const std::function<bool(int play
     for (int player = 0; player < int(all.size()); ++player) {
         auto& one = all[size_t(player)];
         auto past = change.read<Past>(pastOf(one.uid));
-        past.since = isAbsent(player) ? 0 : one.since;
-        if (isAbsent(player)) past.absences = std::min(past.absences + 1, MostAbsences);
+        if (isAbsent(player))
+            past = {.absences = std::min(past.absences + 1, MostAbsences)};
+        else
+            past.since = one.since;
+        for (int other = 0; other < int(all.size()); ++other)
+            if (auto& home = homeOf(all[size_t(other)]);
+                isAbsent(other) && !isAbsent(player) && !std::ranges::count(past.avoided, home))
+                past.avoided.push_back(home);
         change.set(pastOf(one.uid), recordJson(past));
         change.setDue(pastOf(one.uid), change.now + Memory);
     }
@@ -267,7 +300,9 @@ void Search::cameToNothing(const Match& match, const std::function<bool(int play
 
 void Search::hasBegun(const Match& match) {
     for (auto& player : match.books.players)
-        if (!match.change.get(pastOf(player.uid)).is_null()) match.change.set(pastOf(player.uid), nullptr);
+        for (auto* part : {"since", "absences"})
+            if (auto place = pastOf(player.uid) / part; !match.change.get(place).is_null())
+                match.change.set(place, nullptr);
 }
 
 void Search::wishRematch(Change& change, const std::string& uid, const Path& match) {

@@ -6,7 +6,7 @@
 struct AccountData {
     int64_t coins = 0, gems = 0;
     SocialBuddies slots;
-    int mostADay = 0; ///< guests from one address
+    int mostADay = 0; ///< guests from one address; further ones have less
 
     template <class Me>
     static inline const Field<Me> fields[] = {

@@ -55,7 +55,7 @@ Json completed(const ServerData& data, Json file) {
                     std::string(kind) + " has an unknown bet " + bet + ", or city " + name);
     }
     if (!file.contains("abri")) file["abri"] = bets;
-    file["guest_bet"] = data.account->coins; // so that games say it before `Rooms` does
+    file["guest_bet"] = INT32_MAX; // older games keep a limit that is gone
     if (!file.contains("XpMap")) file["XpMap"] = Json::parse(DefaultXpMap);
     return file;
 }

@@ -10,7 +10,5 @@ void readMatches(ServerData& data, const Json& file) {
     for (auto* earned : {"win", "loss", "b", "c", "d", "e"})
         require(data.matches->xp.contains(earned) && data.matches->xp[earned] >= 0,
                 std::string("xp says nothing of ") + earned);
-    require(data.matches->easyCoins > 0 && data.matches->youngCoins > data.matches->easyCoins &&
-                data.matches->wonCoins > data.matches->youngCoins,
-            "easyCoins must be above 0, youngCoins above them, and wonCoins above these");
+    require(data.matches->wonCoins > 0, "wonCoins must be above 0");
 }

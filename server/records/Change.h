@@ -13,7 +13,8 @@ struct ServerData;
 
 /// Who asks: the account of the session, never a field of the message.
 struct Caller {
-    std::string uid; ///< empty before the sign-in
+    std::string uid;     ///< empty before the sign-in
+    std::string address; ///< empty where that is this machine
 };
 
 /// The one way to the records: what a function reads and writes, with its clock, its chance and the numbers

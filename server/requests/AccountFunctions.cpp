@@ -6,7 +6,6 @@
 #include "server/numbers/ServerData.h"
 #include "server/records/Function.h"
 #include "server/requests/Rights.h"
-#include "time/Spans.h"
 
 #include <algorithm>
 
@@ -76,45 +75,5 @@ Json onBuddyNumberManager(Change& change, const Caller& caller, const Json& argu
     };
     allow("freeBuddy", "fb", std::max(limits.max_buddy_count, limits.total_buddy));
     allow("freeRecent", "fr", limits.max_recent_count);
-    return success();
-}
-
-namespace {
-
-void countLevel(Change& change, const Path& counts, const Json& more) {
-    if (change.get(counts).is_null()) change.set(counts, {{"p", "0"}, {"w", "0"}, {"fs", "0"}, {"fw", "0"}});
-    for (auto& [which, count] : more.items())
-        if (auto times = readOrRefuse<int64_t>(count)) change.add(counts / which, times);
-}
-
-Path levelsOfAll() { return {"levels", "LV"}; }
-
-} // namespace
-
-void Accounts::addUpLevels(Change& change, const Path& own) {
-    auto counted = change.get(own);
-    for (auto& [level, counts] : counted.items()) countLevel(change, levelsOfAll() / level, counts);
-    change.set(own, nullptr);
-}
-
-/// A start and a win each come twice: plain, and with the flags that say whether it was the player's first.
-Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
-    auto given = [&](const char* key) {
-        return readOrRefuse<std::optional<int>>(Tree::member(arguments, key));
-    };
-    int level = given("level").value_or(-1), status = given("status").value_or(-1);
-    if (level < 0 || level >= int(Accounts::MostLevels) || status < 0 || status > 1)
-        throw Refusal("no such level or status");
-
-    Json more;
-    if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    for (auto* first : {"fs", "fw"})
-        if (given(first) == 1) more[first] = 1;
-    auto counts = levelsOfAll();
-    if (change.isShared()) {
-        counts = {"system", "levelStats", std::to_string(change.server)};
-        if (!change.due(counts)) change.setDue(counts, change.now + Span::Minute);
-    }
-    countLevel(change, counts / ("l" + std::to_string(level)), more);
     return success();
 }

@@ -3,14 +3,13 @@
 #include "server/rewards/Rewards.h"
 
 // requests/AccountFunctions.cpp
-Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, onBuddyNumberManager,
-    UpdateLevelStats;
+Function onAuthentication, addAndUpdateAndroidId, updateStats1, oldUserBonuss, onBuddyNumberManager;
+// account/Levels.cpp, Cards.cpp
+Function UpdateLevelStats, getPublicRecord;
 // social/BuddyFunctions.cpp
 Function addNotications, friendRequestAcceptedAndRejected;
 // match/MatchFunctions.cpp
 Function commandFunc4p, PowerupUsed, giftCoinsDeduction, Emoji_sendFun, grantsNothing;
-// account/Cards.cpp
-Function getPublicRecord;
 // match/Calls.cpp
 Function callTicket;
 

@@ -4,6 +4,7 @@
 #include "records/AuthUser.h"
 #include "records/DeviceMarks.h"
 #include "server/account/Accounts.h"
+#include "server/account/Levels.h"
 #include "server/account/OwnedAssets.h"
 #include "server/match/CallMarks.h"
 #include "server/match/Matches.h"
@@ -61,7 +62,7 @@ bool campaign(const Written& w) {
     return hasOnly(w.value, [](auto& key, auto& value) {
         if (key == DeviceMarks::Key) return deviceMarks(value);
         if (key == "m")
-            return value.is_array() && value.size() <= Accounts::MostLevels &&
+            return value.is_array() && value.size() <= Levels::Most &&
                    std::ranges::all_of(value, [](auto& stars) { return isWhole(stars, 0, 3); });
         return (key == "c" || key == "s" || key == "l" || key == "sc" || key == "a") && isWhole(value, 0);
     });

@@ -1,11 +1,14 @@
 #include "server/sessions/Devices.h"
 
 #include "server/requests/Rights.h"
+#include "time/Spans.h"
 
 namespace {
 
 /// Together. They lie in the device's record, which is written with each new line.
 constexpr size_t MostBytesWhenGone = 2048;
+/// A device is remembered so long without an account: scripts greet with any number of them.
+constexpr int64_t Memory = Span::Hour;
 
 struct LastWrite {
     std::string at, value; ///< as text: the time is put in when it is written
@@ -54,7 +57,8 @@ void Devices::writeWhenGone(Change& change, const Path& device, const Path& plac
 bool Devices::endIn(Change& change, const Path& device, int64_t line, double seconds) {
     if (change.get(device / "line") != line) return false;
     bool waits = !change.get(device / "gone").is_null();
-    change.setDue(device, waits ? change.now + int64_t(seconds * 1000) : 0);
+    int64_t time = waits ? int64_t(seconds * 1000) : callerOf(change, device).uid.empty() ? Memory : 0;
+    change.setDue(device, time ? change.now + time : 0);
     return waits;
 }
 
@@ -67,4 +71,10 @@ void Devices::endSession(Change& change, const Path& device) {
     change.set(device / "gone", nullptr);
     change.add(device / "session", 1);
     change.setDue(device, 0);
+}
+
+void Devices::meetDeadline(Change& change, const Path& device) {
+    endSession(change, device);
+    if (!callerOf(change, device).uid.empty()) return;
+    for (auto* part : {"devices", "answers"}) change.set({"system", part, device[2]}, nullptr);
 }

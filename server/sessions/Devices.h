@@ -21,5 +21,7 @@ void writeWhenGone(Change& change, const Path& device, const Path& place, const 
 /// for its end.
 bool endIn(Change& change, const Path& device, int64_t line, double seconds);
 void endSession(Change& change, const Path& device);
+/// A device that has no account is forgotten then.
+void meetDeadline(Change& change, const Path& device);
 
 } // namespace Devices

@@ -67,8 +67,8 @@ public:
     /// Ended, or closed with nothing left to do.
     bool isOver() const { return !ending.empty() || (inbox.empty() && !channel.isOpen()); }
 
-    std::string origin;              ///< its address; empty where that is this machine
-    std::shared_ptr<Allowance> work; ///< for all from there
+    Caller caller;                   ///< his account is known from the hello on
+    std::shared_ptr<Allowance> work; ///< for all from his address
     /// Its device's records have been loaded anew for it.
     bool isRefreshed = false;
 
@@ -78,7 +78,6 @@ public:
     std::string run;
     int64_t line = 0;                    ///< tells it from the device's other lines, also on other servers
     std::shared_ptr<Allowance> requests; ///< of its device; null: any number
-    Caller caller;
     /// When its session must be kept from ending; 0 while nothing waits for the end.
     int64_t renewAt = 0;
     /// Of the chance for the message in hand, so that it draws the same when it is run again.

@@ -89,7 +89,7 @@ Json enter(Asked& asked, const Accounts::Outcome& outcome) {
 
 Json signIn(Asked& asked) {
     return enter(asked, asked["proof"].is_null()
-                            ? Accounts::signInAsGuest(asked.change, asked.peer.caller, asked.peer.origin)
+                            ? Accounts::signInAsGuest(asked.change, asked.peer.caller)
                             : Accounts::signIn(asked.change, readOrRefuse<Credential>(asked["proof"])));
 }
 

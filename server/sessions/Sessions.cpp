@@ -77,7 +77,7 @@ void Sessions::accept(std::unique_ptr<Line> line) {
     constexpr double MostWork = 0.25;
     auto origin = line->origin();
     auto& peer = peers.emplace_back(std::make_unique<Peer>(std::move(line), clock, burden));
-    peer->origin = origin;
+    peer->caller.address = origin;
     if (!origin.empty()) peer->work = allowanceOf("from " + origin, MostWork, MostWork);
 }
 
@@ -136,6 +136,8 @@ void Sessions::deviceChanged(const std::string& key, const Json& device) {
     auto it = byDevice.find(key);
     if (it == byDevice.end()) return;
     auto& peer = *it->second;
+    // It greets anew. One whose greeting is undone still waits for the answer, and is greeted again.
+    if (device.is_null() && !peer.holdsBack()) return peer.end("the device is forgotten");
     if (auto& line = Tree::member(device, "line"); line.is_number() && line.get<int64_t>() > peer.line)
         peer.end(Tree::member(device, "run") == peer.run ? NewerLine : Protocol::Replaced);
 }
@@ -166,7 +168,7 @@ void Sessions::handle(Peer& peer, Json& message) {
         if (op == "hello" && (!peer.device.isValid() || peer.isRedoing())) return hello(asked);
         if (!peer.device.isValid()) return peer.end("no hello");
         // What had changed the account may be undone, and comes after this.
-        if (peer.isRedoing()) peer.caller = Devices::callerOf(change, peer.device);
+        if (peer.isRedoing()) peer.caller.uid = Devices::callerOf(change, peer.device).uid;
         if (op == "beat") return peer.answer(R"({"op":"beat","time":)" + std::to_string(change.now) + "}", 0);
         if (op == "bye") {
             Devices::endSession(change, peer.device);
@@ -216,7 +218,7 @@ void Sessions::hello(Asked& asked) {
     peer.requests = allowanceOf(key, limits.requestsPerSecond, Peer::MostWaiting);
     peer.answers = answersPlace;
     peer.run = run;
-    peer.caller = caller;
+    peer.caller.uid = caller.uid;
     peer.renewAt = renewAt;
     peer.answer(jsonText(welcome), change.batch());
 }
@@ -295,7 +297,7 @@ void Sessions::answer(Asked& asked, int64_t number, const Request& request) {
 }
 
 void Sessions::followAccount(Change& change, Peer& peer, Caller now) {
-    peer.caller = std::move(now);
+    peer.caller.uid = std::move(now.uid);
     for (auto places = listeners.of(peer); auto& [number, place] : places) try {
             Rights::checkRead(change, peer.caller, place);
         } catch (const Refusal& refusal) {

@@ -1,5 +1,6 @@
 #include "server/match/Calls.h"
 
+#include "server/Far.h"
 #include "server/Players.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/requests/Rights.h"
@@ -36,9 +37,9 @@ struct CallsTest : Players {
         }
         void say(const std::string& what) { line->send("V0000" + what); }
     };
-    Phone dial(const std::string& ticket) {
+    Phone dial(const std::string& ticket, const std::string& address = "") {
         auto [ours, theirs] = linePair();
-        calls->accept(std::move(theirs));
+        calls->accept(std::make_unique<Far>(std::move(theirs), address));
         EXPECT_EQ(ours->receive(), "T");
         ours->send("T" + ticket);
         pass();
@@ -191,17 +192,14 @@ TEST_F(CallsTest, WhoComesBackTakesHisOldLinesPlace) {
     EXPECT_EQ(heardOf(j2), "once more");
 }
 
-TEST_F(CallsTest, WhereAllAreTakenWhoHasPlayedLeastMakesPlace) {
-    auto regulars = running(), first = running(), second = running(), late = running();
-    hold("default/Y/" + regulars[1].uid + "/m/x", 40);
-    hold("default/Y/" + second[0].uid + "/m/x", 10);
-    auto one = dial(second[0]), other = dial(first[0]); // two at a time, in this test
-    EXPECT_EQ(one.heard() + other.heard(), "WW");
-    EXPECT_EQ(dial(late[0]).heard(), "") << "he has played as little";
-    auto i = dial(regulars[1]), j = dial(regulars[0]);
+TEST_F(CallsTest, WhereAllAreTakenTheAddressWithTheMostMakesPlace) {
+    auto first = running(), second = running(), third = running(), late = running();
+    auto come = [&](Player& who, const char* address) { return dial(ask(who).value("t", ""), address); };
+    auto one = come(first[0], "192.0.2.1"), other = come(second[0], "192.0.2.1"); // two at a time, here
+    auto i = come(third[0], "192.0.2.2"), j = come(third[1], "192.0.2.3");
     EXPECT_EQ(i.heard() + j.heard(), "WAA");
-    EXPECT_EQ(other.heard(), "E");
-    EXPECT_TRUE(one.line->isOpen());
+    EXPECT_EQ((one.heard() + other.heard()).size(), 3) << "one has ended";
+    EXPECT_EQ(come(late[0], "192.0.2.4").heard(), "") << "each has one";
 }
 
 TEST_F(CallsTest, ATicketCountsOnceAndNotForLong) {

@@ -14,8 +14,7 @@ namespace {
 
 /// Scripts that speak as games do, and have accounts of their own to play against.
 struct CheatsTest : Players {
-    /// For 2,500, 20,000, 100,000 and 500,000 coins.
-    static constexpr int India = 5, London = 9, Dear = 12, Dearest = 15;
+    static constexpr int India = 5, London = 9, Dearest = 15; ///< for 2,500, 20,000 and 500,000 coins
 
     void begin(Player& first, Player& second, int bet, bool isPrivate = false, int shots = 0) {
         server->change([&](Change& change) {
@@ -78,12 +77,12 @@ struct CheatsTest : Players {
 /// How a match between accounts ends, for which no games are needed.
 struct End {
     int shots = 3; ///< of each
-    enum How { AtBoard, LeftBehind, LeftEven } how = AtBoard;
-    bool isYoung = true; ///< who loses has never won
-    bool isPrivate = false;
+    bool isLeft = false, isPrivate = false;
 };
 
 struct EveningsTest : CheatsTest {
+    EveningsTest() { frame(); }
+
     std::string account() {
         std::string uid;
         server->change([&](Change& change) { uid = Accounts::signInAsGuest(change, {}).uid; });
@@ -100,16 +99,13 @@ struct EveningsTest : CheatsTest {
             auto loser = account();
             int64_t fee = findBet(data->bets, bet)->a;
             hold("default/Y/" + loser + "/m/c", fee);
-            if (!end.isYoung) hold("default/Y/" + loser + "/m/t", 100'000);
             server->change([&](Change& change) {
                 Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
                               {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
                 auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(uid) / "id"));
                 for (auto& [key, who] : {std::pair("i", uid), {"j", loser}})
                     Matches::join({change, {who}, node / Match::Node::JOIN, {{key, who}}});
-                if (end.how == End::LeftBehind) change.set(node / "T" / "f0", "-10,-10,-10");
-                if (end.how != End::AtBoard)
-                    return Matches::leave({change, {loser}, node / "P" / "T" / "j", 1});
+                if (end.isLeft) return Matches::leave({change, {loser}, node / "P" / "T" / "j", 1});
                 Match match(change, node);
                 match.books.shot = {.board = match.turn, .winner = 0};
                 Matches::finish(match, match.turn, 0);
@@ -121,100 +117,60 @@ struct EveningsTest : CheatsTest {
     int64_t last = 0; ///< what the last loser has left; he came with his fee alone
 };
 
-TEST_F(EveningsTest, NobodyLivesOnAccountsThatLoseToHim) {
-    struct Case {
-        const char* what;
-        int matches;
-        End end;
-        int64_t paid;
-        int64_t isLeft; ///< to who loses to somebody who can't win more
-    };
-    const Case cases[] = {
-        {"they leave at once", 10, {0, End::LeftEven}, 3 * 16'000, 20'000},
-        {"as friends", 10, {.isPrivate = true}, 3 * 16'000, 20'000},
-        {"as friends who leave", 10, {3, End::LeftEven, true, true}, 3 * 16'000, 0},
-        {"at the board", 40, {}, 31 * 16'000, 0},
-        {"they leave after some shots", 40, {3, End::LeftEven, false}, 31 * 16'000, 0},
-        {"with what they have won from others like them", 200, {3, End::AtBoard, false}, 187 * 16'000, 0},
-    };
-    for (auto& [what, matches, end, paid, isLeft] : cases) {
-        auto collector = account();
-        EXPECT_EQ(win(collector, matches, London, end), paid) << what;
-        EXPECT_EQ(last, isLeft) << what;
-    }
-    auto collector = account();
-    hold("default/Y/" + collector + "/m/c", 500'000);
-    EXPECT_EQ(win(collector, 3, Dearest, {0, End::LeftEven}), 400'000) << "one a day, whatever its bet is";
-    utc += 86'400'000;
-    frame();
-    EXPECT_EQ(win(collector, 1, London, {0, End::LeftEven}), 16'000);
-}
-
-TEST_F(EveningsTest, AnHonestOneIsPaidInFull) {
-    constexpr int Singapore = 6, Usa = 18;
-    struct Case {
-        const char* what;
-        int matches, bet;
-        End end;
-    };
-    const Case cases[] = {
-        {"a newcomer against newcomers", 30, Singapore, {}},
-        {"a rich one, on the day when all are new", 30, London, {}},
-        {"a champion against regulars", 50, Usa, {3, End::AtBoard, false}},
-        {"against bad losers", 50, London, {3, End::LeftBehind, false}},
-        {"against newcomers who give up", 30, London, {3, End::LeftEven}},
-    };
-    for (auto& [what, matches, bet, end] : cases) {
+TEST_F(EveningsTest, WhoeverStaysIsPaidAndWhoeverLosesOrLeavesIsNot) {
+    const std::pair<const char*, End> cases[] = {{"at the board", {}},
+                                                 {"they leave at once", {0, true}},
+                                                 {"they leave after some shots", {3, true}},
+                                                 {"as friends", {.isPrivate = true}},
+                                                 {"as friends who leave", {0, true, true}}};
+    for (auto& [what, end] : cases) {
         auto player = account();
-        hold("default/Y/" + player + "/m/c", 100'000);
-        win(player, 4, London, {0, End::LeftEven}); // some have left at once
-        auto before = of(player, "/Z/e");
-        auto& room = *findBet(data->bets, bet);
-        EXPECT_EQ(win(player, matches, bet, end), matches * (room.prize() - room.a)) << what;
-        EXPECT_EQ(of(player, "/Z/e") - before, matches * room.prize()) << what << ": in his league";
+        EXPECT_EQ(win(player, 50, London, end), 50 * 16'000) << what;
         EXPECT_EQ(last, 0) << what;
     }
 }
 
-TEST_F(EveningsTest, AnAddressBringsSoManyNewPlayersADay) {
-    auto come = [&](const std::string& address, int guests) {
-        int made = 0;
-        for (; guests > 0; --guests)
-            server->change([&](Change& change) {
-                made += change.attempt([&] { Accounts::signInAsGuest(change, {}, address); });
-            });
-        return made;
-    };
-    EXPECT_EQ(come("192.0.2.1", 5), 5) << "a family";
-    EXPECT_EQ(come("192.0.2.2", 150), 150) << "a school";
-    EXPECT_EQ(come("192.0.2.3", 1000), 200) << "a farm";
-    EXPECT_EQ(come("192.0.2.1", 1), 1);
-    EXPECT_EQ(come("", 1000), 1000) << "on this machine";
+TEST_F(EveningsTest, NobodyWinsMoreInADayThanAnHonestOneCould) {
+    auto collector = account(), rich = account();
+    hold("default/Y/" + rich + "/m/c", 6'000'000);
+    EXPECT_EQ(win(rich, 16, Dearest, {.isPrivate = true}), 15 * 400'000) << "as much as he had";
+    EXPECT_EQ(win(collector, 200, London, {0, true}), 187 * 16'000);
+    EXPECT_EQ(last, 0);
+    EXPECT_EQ(win(collector, 1, London, {.isPrivate = true}), 0);
+    EXPECT_EQ(last, 20'000) << "a friend loses nothing that nobody wins";
     utc += 86'400'000;
     frame();
-    EXPECT_EQ(come("192.0.2.3", 1000), 200);
+    EXPECT_EQ(win(collector, 1, London, {0, true}), 16'000);
 }
 
-TEST_F(CheatsTest, TheResultShowsWhatWasPaid) {
+TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
+    auto come = [&](const std::string& address) {
+        std::string uid;
+        server->change([&](Change& change) { uid = Accounts::signInAsGuest(change, {{}, address}).uid; });
+        return of(uid, "/m/c");
+    };
+    auto& log = shelf->logs["newcomers"];
+    for (int guests = 0; guests < 200; ++guests) EXPECT_EQ(come("192.0.2.3"), 25'000);
+    EXPECT_TRUE(log.empty());
+    for (int guests = 0; guests < 5; ++guests)
+        EXPECT_EQ(come("192.0.2.3"), 2'500) << "for a match in the cheapest city";
+    EXPECT_EQ(come("192.0.2.1"), 25'000);
+    EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("192.0.2.3"))) << "once an hour";
+    utc += 86'400'000;
+    frame();
+    EXPECT_EQ(come("192.0.2.3"), 25'000);
+}
+
+TEST_F(CheatsTest, TheResultTellsOfNoPrizeThatIsNotPaid) {
     auto collector = player(), guest = player();
-    for (auto* one : {&collector, &guest}) give(*one, 500'000);
-    for (int64_t paid : {36'000, 36'000, 36'000, 20'000}) {
+    give(collector, 20'000);
+    give(guest, 500'000);
+    data->matches->wonCoins = 40'000;
+    for (int64_t gain : {16'000, 16'000, 0}) {
         auto before = coins(collector);
-        EXPECT_EQ(loseTo(collector, guest, London)["c1"], paid);
-        EXPECT_EQ(coins(collector) - before, paid - 20'000);
+        EXPECT_EQ(loseTo(collector, guest, London)["c1"], gain ? 36'000 : 0);
+        EXPECT_EQ(coins(collector) - before, gain);
     }
-}
-
-TEST_F(CheatsTest, WithFriendsAGuestPlaysForWhatHeBeganWithOrHasWon) {
-    auto guest = player();
-    give(guest, 10'000'000);
-    EXPECT_TRUE(makeRoom(guest, "10000000", London));
-    EXPECT_FALSE(makeRoom(guest, "20000000", Dear));
-    hold("default/Y/" + guest.uid + "/m/t", 100'000);
-    EXPECT_TRUE(makeRoom(guest, "20000000", Dear));
-    EXPECT_FALSE(makeRoom(guest, "30000000", Dearest));
-    hold("system/accounts/" + guest.uid + "/providers", {{{"provider", AuthUser::Apple}, {"id", "7"}}});
-    EXPECT_TRUE(makeRoom(guest, "30000000", Dearest)) << "nobody has many such accounts";
 }
 
 TEST_F(CheatsTest, OnlyWhatIsOfferedIsPlayedFor) {

@@ -58,6 +58,8 @@ struct LeaguesTest : Players {
 
     // --- By their games
 
+    std::string addresses[2] = {"192.0.2.1", "192.0.2.2"};
+
     /// The first wins it at the board.
     WinnerNode play(Player& winner, Player& loser, MatchKind kind = {.seats = 2, .bet = India}) {
         begin(winner, loser, kind);
@@ -65,7 +67,9 @@ struct LeaguesTest : Players {
     }
     void begin(Player& one, Player& other, MatchKind kind = {.seats = 2, .bet = India}) {
         server->change([&](Change& change) {
-            Matches::open(change, kind, {{.uid = one.uid, .since = utc}, {.uid = other.uid, .since = utc}});
+            Matches::open(change, kind,
+                          {{.uid = one.uid, .since = utc, .address = addresses[0]},
+                           {.uid = other.uid, .since = utc, .address = addresses[1]}});
         });
         for (auto* player : {&one, &other}) takeSeat(*player);
         for (auto* player : {&one, &other}) EXPECT_TRUE(join(*player));
@@ -97,6 +101,8 @@ TEST_F(LeaguesTest, OnlyWhatIsWonInTheCitiesCounts) {
     EXPECT_EQ(play(winner, loser).E, (std::array<long long, 4>{Prize, 0})) << "whoever wins is in by it";
     play(winner, loser, {.seats = 2, .bet = India, .isPrivate = true});
     play(winner, loser, {.seats = 2, .bet = India, .gold = true});
+    addresses[1] = addresses[0];
+    EXPECT_EQ(play(winner, loser).winAmount[0], Prize) << "anybody's own guests lose to him as he likes";
     auto own = read<CurrentLeagueData>(league(winner.uid).text());
     EXPECT_EQ(own.e, Prize);
     EXPECT_EQ(ask(winner.uid, "syncLeagueCoins")["e"], Prize);

@@ -249,13 +249,16 @@ TEST_F(MatchServerTest, WhoForgetsHisMatchKeepsNobodyWaiting) {
         wait(0.5);
         EXPECT_TRUE(held("lobby/S/" + who.uid).is_null());
     };
-    auto waiting = match();
-    join(waiting[0]);
-    forget(waiting[1]);
-    EXPECT_EQ(held(at(waiting[0], "s")), 5);
-    auto next = player();
-    search(next);
-    EXPECT_EQ(status(waiting[0]).id, status(next).id) << "he is looked for without asking again";
+    for (bool wantsAnother : {false, true}) {
+        auto waiting = match();
+        join(waiting[0]);
+        wantsAnother ? void(search(waiting[1], 2, Classic)) : forget(waiting[1]);
+        EXPECT_NE(status(waiting[1]).id, waiting[1].match);
+        EXPECT_EQ(held(at(waiting[0], "s")), 5);
+        auto next = player();
+        search(next);
+        EXPECT_EQ(status(waiting[0]).id, status(next).id) << "he is looked for without asking again";
+    }
 
     auto all = running();
     forget(all[1]);
@@ -460,8 +463,8 @@ TEST_F(MatchServerTest, FindsThoseWhoWantTheSameAndHaveWaitedLongest) {
 
 // One game that searches and never joins would stop all others who are awake at that hour.
 TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
-    auto honest = player(), silent = player(), other = player();
-    auto leavesHimAlone = [&] {
+    auto another = player(), honest = player(), silent = player(), other = player();
+    auto leavesAlone = [&](Player& honest) {
         search(honest);
         search(silent);
         takeSeat(honest);
@@ -470,8 +473,10 @@ TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
         wait(21);
         EXPECT_EQ(held(at(honest, "s")), 5);
     };
-    leavesHimAlone();
-    leavesHimAlone();
+    leavesAlone(another);
+    another.game->app.reset();
+    wait(41);
+    leavesAlone(honest);
     search(silent);
     search(honest);
     EXPECT_TRUE(status(honest).id.empty());
@@ -483,6 +488,37 @@ TEST_F(MatchServerTest, WhoStaysAwayAgainAndAgainIsNobodysOpponentForAWhile) {
     wait(11);
     EXPECT_EQ(status(silent).id, status(late).id);
     EXPECT_FALSE(status(silent).id.empty()) << "he is given another chance";
+}
+
+// A script has any number of guests, and a family nothing to do with it.
+TEST_F(MatchServerTest, WhoWasLetDownMeetsOthersThanThoseFromThereFirst) {
+    auto silent = player(), sibling = player(), first = player(), second = player(), other = player();
+    auto come = [&](Player& who, const char* address) {
+        server->change([&](Change& change) {
+            Search::begin(change, {.seats = 2, .bet = Small}, {{.uid = who.uid, .address = address}});
+        });
+    };
+    auto isLetDown = [&](Player& honest) {
+        come(silent, "192.0.2.1");
+        come(honest, "192.0.2.2");
+        takeSeat(honest);
+        join(honest);
+        come(sibling, "192.0.2.1");
+        wait(21);
+        EXPECT_EQ(status(honest).id, "");
+    };
+    isLetDown(first);
+    come(other, "192.0.2.3");
+    EXPECT_EQ(status(first).id, status(other).id) << "he has kept his place";
+    EXPECT_EQ(status(sibling).id, "");
+
+    server->change([&](Change& change) { Search::leave(change, sibling.uid); });
+    isLetDown(second);
+    come(sibling, "192.0.2.1");
+    EXPECT_EQ(status(second).id, "");
+    wait(20);
+    EXPECT_EQ(status(second).id, status(sibling).id) << "nobody else has come";
+    EXPECT_NE(status(second).id, "");
 }
 
 TEST_F(MatchServerTest, AutomaticPlayersComeWhereNobodyElseDoes) {

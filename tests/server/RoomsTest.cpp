@@ -335,6 +335,14 @@ TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
     auto parted = pair("40000000");
     setPresence(parted[0], 1);
     EXPECT_EQ(status(parted[1]).id, "-1") << "there is no match for him alone";
+
+    auto halved = pair("50000000"), whole = pair("60000000");
+    for (auto* one : {&halved[0], &whole[0], &whole[1]}) {
+        takeSeat(*one);
+        EXPECT_TRUE(Players::join(*one));
+    }
+    wait(21);
+    EXPECT_EQ(status(halved[0]).id, "-1") << "his friend hasn't come";
 }
 
 TEST_F(RoomsTest, WhoWantARematchGetItAlthoughOthersWait) {

@@ -1,5 +1,6 @@
 #include "backend/cloud/Cloud.h"
 #include "records/AuthUser.h"
+#include "server/Far.h"
 #include "server/World.h"
 #include "server/account/Accounts.h"
 #include "server/numbers/SocialAccount.h"
@@ -218,16 +219,6 @@ TEST_F(ServerTest, ANewLineBringsNoNewPatience) {
 
 // Forty scripts ask for what takes long. They have the address of a player, and another one has his own.
 TEST_F(ServerTest, AnAddressHasItsShareOfTheServersTimeAndNoMore) {
-    struct Far : Line {
-        Far(std::unique_ptr<Line> line, std::string from) : line(std::move(line)), from(std::move(from)) {}
-        void send(std::string frame) override { line->send(std::move(frame)); }
-        std::optional<std::string> receive() override { return line->receive(); }
-        bool isOpen() const override { return line->isOpen(); }
-        size_t backlog() const override { return line->backlog(); }
-        std::string origin() const override { return from; }
-        const std::unique_ptr<Line> line;
-        const std::string from;
-    };
     constexpr double Each = 0.002; // seconds that a message takes
     double worked = 0;
     auto old = std::move(server);
@@ -342,6 +333,23 @@ TEST_F(ServerTest, NoFloodOfRefusalsHidesAProblemOfTheServer) {
     EXPECT_EQ(serverLog.size(), 1000u);
     server->change([](Change&) { throw std::runtime_error("the disk is full"); });
     EXPECT_THAT(serverLog.back(), HasSubstr("the disk is full"));
+}
+
+// A script greets with any number of them.
+TEST_F(ServerTest, ADeviceWithoutAnAccountIsForgotten) {
+    auto devices = [&] {
+        return std::ranges::count_if(shelf->rows,
+                                     [](auto& row) { return row.first.starts_with("system/devices/"); });
+    };
+    guest();
+    auto& undecided = device(); // stands at the login
+    connect("run");
+    wait(1);
+    EXPECT_EQ(devices(), 3);
+    utc += 3'600'000;
+    wait(2);
+    EXPECT_EQ(devices(), 2) << "who is there has greeted again";
+    EXPECT_NE(signIn(undecided).uid(), "");
 }
 
 TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {

@@ -4,8 +4,10 @@
 
 using namespace std::chrono_literals;
 
-CallService::CallService(std::function<void(Calls::Work)> later, int most)
+CallService::CallService(std::function<void(Calls::Work)> later, int most,
+                         std::vector<QHostAddress> balancers)
     : floor(new Floor(std::move(later), most)) {
+    floor->sockets.balancers = std::move(balancers);
     floor->sockets.onNews = [this] { stir(); };
     floor->running.start();
     floor->sockets.moveToThread(&thread);

@@ -14,7 +14,7 @@
 class CallService {
 public:
     /// `later` is called on that thread.
-    CallService(std::function<void(Calls::Work)> later, int most);
+    CallService(std::function<void(Calls::Work)> later, int most, std::vector<QHostAddress> balancers);
     ~CallService();
 
     /// Takes a socket of the calling thread.

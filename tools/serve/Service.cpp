@@ -100,6 +100,9 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                     .arg(QString::number(options.port), options.address.toString(), door.errorString()));
     // Qt lets 50 wait to be accepted. After a restart all players come at once.
     ::listen(int(door.socketDescriptor()), SOMAXCONN);
+    // It accepts nobody while 30 have been, and say nothing.
+    door.setMaxPendingConnections(100'000);
+    door.setHandshakeTimeout(10s);
 
     calls.emplace(
         [this](Calls::Work work) {
@@ -109,7 +112,7 @@ Service::Service(std::shared_ptr<const ServerData> data, const Options& options)
                 calls->stir();
             });
         },
-        mostCalls);
+        mostCalls, options.balancers);
     sockets.balancers = options.balancers;
     sockets.onNews = [this] { stir(); };
     connect(&door, &QWebSocketServer::newConnection, this, [this] {

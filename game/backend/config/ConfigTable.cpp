@@ -158,7 +158,6 @@ const Mirror mirrors[] = {
     {"abri_2vs2_d", filled, Prefs::Bets_Private_Discpool_Active_2VS2},
     {"abri_f", filled, Prefs::Bets_Private_Freestyle_Active},
     {"abri_2vs2_f", filled, Prefs::Bets_Private_Freestyle_Active_2VS2},
-    {"guest_bet", positive, Prefs::GuestBet},
     {"stuck_sk_timer", positive, Prefs::StuckSkipTime},
     {"stuck_move_timer", positive, Prefs::StuckMoveTime},
     {"fbGem", whole, Prefs::FB_Login_Gem},

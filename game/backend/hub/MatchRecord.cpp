@@ -48,7 +48,11 @@ void showGameOverPopup(const std::optional<PlayerStatus>& ps) {
     deletePsNode();
     if (!ps || !ps->gr) return;
     bool won = hasWon(*ps);
-    auto prize = won ? Formatter::AbbreviateNumber(ps->gr->c1) : "";
+    auto coins = won ? ps->gr->c1 : 0;
     if (auto* results = find<AwayResults>())
-        results->queue("ps_title", won ? "ps_msg_2" : "ps_msg_1", "ok", prize);
+        results->queue("ps_title",
+                       coins ? "ps_msg_2"
+                       : won ? "no_prize_today"
+                             : "ps_msg_1",
+                       "ok", coins ? Formatter::AbbreviateNumber(coins) : "");
 }

@@ -1,6 +1,5 @@
 #include "backend/push/ChallengePopup.h"
 
-#include "backend/hub/GuestBets.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/PlayerStats.h"
 
@@ -9,7 +8,6 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
 }
 
 void ChallengePopup::answer(int what) {
-    if (what == 0 || isBeyondGuest(entryFee) || !decodedStats() ||
-        canPay(ShopRedirection::Currency::Coins, entryFee))
+    if (what == 0 || !decodedStats() || canPay(ShopRedirection::Currency::Coins, entryFee))
         CommonPopup::answer(what);
 }

@@ -2,7 +2,6 @@
 
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
-#include "backend/hub/GuestBets.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/ChallengePopup.h"
 #include "backend/push/FriendMessages.h"
@@ -107,10 +106,9 @@ void PushMessages::showCoomPopup(const PushMessage& challenge, int betId, Reply<
     auto* scene = app().scenes().root();
     auto fee = CommonUtill::getCoinFromBetId(betId).value_or(0);
     auto& popup = (scene ? *scene : *this).make<ChallengePopup>(challenge.sName, fee);
-    popup.ShowPopup({this, [challenge, fee, stays](int yes) {
-                         bool comes = yes && !refusesGuest(fee);
-                         stays(!comes);
-                         if (comes)
+    popup.ShowPopup({this, [challenge, stays](int yes) {
+                         stays(!yes);
+                         if (yes)
                              joinRoom(challenge.roomId, challenge.privateRoomType());
                          else
                              SendChallengeCancelFCM(challenge.sId, challenge.roomId);

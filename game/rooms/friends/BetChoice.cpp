@@ -1,6 +1,5 @@
 #include "rooms/friends/BetChoice.h"
 
-#include "backend/hub/GuestBets.h"
 #include "platform/App.h"
 #include "records/Room.h"
 #include "shared/BetRooms.h"
@@ -10,8 +9,6 @@
 BetCard::BetCard(const BetRoom& bet) : bet(bet) {
     text.term("Room_with_X_bet_BetEntry_Prefab", {{"X_Bet", Formatter::AbbreviateNumberInit(bet.a)}});
     prize.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(bet.prize())}});
-    lock.term("guest_bet_lock", {{"X", Formatter::AbbreviateNumberInit(bet.a)}});
-    lock.show(isBeyondGuest(bet.a));
 }
 
 BetChoice::BetChoice(Node& popup, const ChosenMatch& match) : Group(popup, "bets") {

@@ -12,8 +12,6 @@ public:
 
     const BetRoom bet;
     Text text{*this, "text"}, prize{*this, "prize"};
-    /// Says what a guest has to do first.
-    Text lock{*this, "lock"};
 };
 
 /// The bets that are open for the variant and the size of a match, as a row of cards.

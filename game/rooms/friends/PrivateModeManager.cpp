@@ -4,7 +4,6 @@
 #include "backend/cloud/Session.h"
 #include "backend/cloud/Snapshot.h"
 #include "backend/hub/FirebaseHelper.h"
-#include "backend/hub/GuestBets.h"
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/RoomRecords.h"
 #include "backend/hub/StatsSync.h"
@@ -62,7 +61,7 @@ std::optional<PrivateModeManager::Way> PrivateModeManager::wayTo(const std::stri
 
 void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool> done) {
     int betId = match.Selected_BetID;
-    if (!underWay.empty() || refusesGuest(feeOf(betId))) return done(false);
+    if (!underWay.empty()) return done(false);
     if (isTooPoorFor(betId)) {
         canPay(ShopRedirection::Currency::Coins, feeOf(betId));
         return done(false);
@@ -106,8 +105,7 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
     auto me = hub().getCurrentUserId();
     auto edit = [way, me](std::optional<Room>& room) {
         int slot = room && room->s == Room::Open ? room->freeSlot(way.kind, way.team) : -1;
-        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b) || isBeyondGuest(feeOf(room->b)))
-            return false;
+        if (slot < 0 || room->slotOf(me) >= 0 || isTooPoorFor(room->b)) return false;
         sitDown(*room, slot);
         return true;
     };
@@ -125,7 +123,7 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
             if (!enterLobby(way, *room)) showToast("Try_After_sometime");
         } else if (room->freeSlot(way.kind, way.team) < 0) {
             showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
-        } else if (!refusesGuest(feeOf(room->b)) && isTooPoorFor(room->b)) {
+        } else if (isTooPoorFor(room->b)) {
             canPay(ShopRedirection::Currency::Coins, feeOf(room->b));
             tooPoor(room->b);
         }

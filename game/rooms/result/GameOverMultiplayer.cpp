@@ -73,6 +73,8 @@ void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumberInit(outcome.winAmount);
+    WinAmount.show(outcome.winAmount > 0);
+    noPrize.show(!outcome.winAmount);
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
     Win_XP.show(outcome.winXP > 0);
     isBoosted = outcome.winXP > 0 && !chosenMatch().HasFourSeats() && hasBooster();
@@ -114,7 +116,8 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         talk.isOpen = true;
         return;
     case ResultShow::Coins:
-        return gains.collect();
+        if (outcome.winAmount) gains.collect();
+        return;
     case ResultShow::Savings:
         return gifts.save();
     case ResultShow::Chest:

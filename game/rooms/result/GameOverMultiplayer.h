@@ -20,6 +20,8 @@ public:
     const OnlineOutcome outcome;
     /// What each winner gets, and the experience for the one at this device.
     Text WinAmount{*this, "WinAmount"}, Win_XP{*this, "Win_XP"};
+    /// Who has won all that he can win in a day gets none.
+    Text noPrize{*this, "noPrize", "no_prize_today"};
     /// A booster has doubled that experience.
     Prop<bool> isBoosted{*this, "isBoosted", false};
     PlayerGains gains{*this, outcome};

@@ -28,6 +28,7 @@ OnlineOutcome onlineOutcome(const WinnerNode& winner, const Users_Node& users, i
         add((ownSeat + place * 4 / all) % 4, outcome.hasWon == (place % 2 == 0));
 
     auto own = keyOf(ownSeat);
+    if (winner.isUnpaid[own]) outcome.winAmount = 0;
     if (auto& stats = users.player(int(own)).stats) outcome.atStart = stats->multiplayerStats;
     if (outcome.hasWon) outcome.chest = fourSeats ? winner.chests[own] : winner.chest;
     if (outcome.isPrivate) return outcome;

@@ -24,7 +24,7 @@ struct OnlineOutcome {
     /// A pair of friends has met two others: that brings gifts all the same.
     bool isOfPair = false;
 
-    int winAmount = 0; ///< coins for each winner
+    int winAmount = 0; ///< coins for each winner; 0 where they have won enough for a day
     int winXP = 0;     ///< experience that the win brings to who sits at this device
     std::string chest; ///< "p", "e", "m" or "gm", where it brings him one
 

@@ -13,7 +13,6 @@ PREF_TABLE(Prefs, socialRows,
     (std::string, Friends_FcmToken, "friendFcmToken", "", {.secret = true})
     (std::string, RequestSentList, "requestSentList")
     (int, Total_Buddy, "totalbuddy", 50)
-    (int, GuestBet, "guest_bet", 0)
     (std::string, BlockedUserId, "blockedUserId")
     (std::string, BlockedUserDetails, "blockedUser_detail")
     (std::string, Issue_overall, "Issue_overall_u")

@@ -14,7 +14,6 @@ extern const Pref<std::string> FB_IDs;           // MyFB_ID
 extern const Pref<std::string> Friends_FcmToken; // UserFCMToken
 extern const Pref<std::string> RequestSentList;  // RequestSend
 extern const Pref<int> Total_Buddy;
-extern const Pref<int> GuestBet; // the highest with friends for a guest who has won nothing; 0: any
 extern const Pref<std::string> BlockedUserId;      // user ids, each followed by a comma
 extern const Pref<std::string> BlockedUserDetails; // {user id: text}
 extern const Pref<std::string> Issue_overall;

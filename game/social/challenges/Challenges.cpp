@@ -2,7 +2,6 @@
 
 #include "backend/cloud/DatabaseReference.h"
 #include "backend/cloud/Snapshot.h"
-#include "backend/hub/GuestBets.h"
 #include "backend/links/InviteLinks.h"
 #include "backend/push/FriendMessages.h"
 #include "records/Room.h"
@@ -39,7 +38,6 @@ void Challenges::look(const PushMessage& challenge, const std::optional<Room>& r
 void Challenges::call(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
     auto answer = [challenge, coins](bool yes) {
-        yes = yes && !refusesGuest(coins);
         // He may say it again when he has bought coins.
         if (yes && decodedStats() && !canPay(ShopRedirection::Currency::Coins, coins)) return false;
         yes ? joinRoom(challenge.roomId, challenge.privateRoomType())

@@ -18,12 +18,6 @@ const ScreenRows friendsScreens{
              .make<PrivateRoom>(PrivateModeManager::matchIn(Room::Teams))
              .bets.cardScrollRect.DirectSelectCard(7);
      }},
-    {"PrivateRoom/Locked",
-     [] {
-         auto& bets = app().make<PrivateRoom>(PrivateModeManager::matchIn(Room::Duel)).bets;
-         bets.cards[7].lock.show();
-         bets.cardScrollRect.DirectSelectCard(7);
-     }},
     {"PrivateRoom/Pair", [] { app().make<PrivateRoom>(PrivateModeManager::matchIn(Room::Pair)); }},
     {"JoinRoom", [] { app().make<JoinRoom>().roomIdField.text = "1234567"; }},
     {"SelectBid",

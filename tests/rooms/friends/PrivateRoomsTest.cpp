@@ -35,7 +35,7 @@ using testing::IsEmpty;
 using testing::Not;
 
 constexpr const char* Id = "12345678";
-constexpr int Cheap = 4, Dear = 10, Dearest = 12; ///< bets: 2,000, 25,000 and 100,000 coins
+constexpr int Cheap = 4, Dear = 10; ///< bets: 2,000 and 25,000 coins
 
 /// Notes what a player is told and offered.
 struct Told : Object, Toasts, ShopRedirection {
@@ -185,7 +185,7 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
                    Started = "Oops!_This_game_has_already_started_FirebaseHelper",
                    Full = "There_are_already_2_players_in_the_room_FirebaseHelper",
-                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom", ForGuests = "guest_bet_refused";
+                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom";
     auto somebody = player();
     auto hold = [&](int kind, const char* id, Room room) {
         room.c = room.p[0] = somebody.uid;
@@ -195,7 +195,6 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     hold(Room::Duel, "10000002", {.b = Dear, .p = {"", "ravi"}});
     hold(Room::Teams, "10000003", {.b = Cheap, .p = {"", "", "ravi"}});
     hold(Room::Duel, "10000004", {.b = Dear});
-    hold(Room::Duel, "10000005", {.b = Dearest});
 
     auto ben = player();
     World::hold("default/Y/" + ben.uid + "/m/c", 20'000);
@@ -206,7 +205,6 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
         {"10000002", Room::Duel, {Full}},        {"10000003A", Room::Teams, {Full}},
         {"10000004", Room::Duel, {"shop 5000"}}, {"1000000", Room::Duel, {Invalid}},
         {"../../S/", Room::Duel, {Invalid}},     {"10000004A", Room::Duel, {Invalid}},
-        {"10000005", Room::Duel, {ForGuests}},
     };
     for (auto& [id, type, told] : cases) {
         ben.told.clear();
@@ -219,9 +217,8 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
 
     ben.told.clear();
     EXPECT_FALSE(create(Dear).last());
-    EXPECT_FALSE(create(Dearest).last());
     EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last()) << "another player's";
-    EXPECT_THAT(ben.told, ElementsAre("shop 5000", ForGuests, "Unable_to_Create_Room_FirebaseHelper"));
+    EXPECT_THAT(ben.told, ElementsAre("shop 5000", "Unable_to_Create_Room_FirebaseHelper"));
     EXPECT_FALSE(isCovered());
 }
 
@@ -410,24 +407,6 @@ TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
         EXPECT_EQ(held("lobby/S/" + one->uid)["id"], match);
         EXPECT_TRUE(one->game.app->find<MatchHud>()) << "at the board";
     }
-}
-
-TEST_F(PrivateRoomsTest, AGuestSeesWhatHeHasToWinFirst) {
-    auto asha = player();
-    Game::In in(asha.game);
-    auto locked = [&] {
-        sceneManager().GoToMainMenu();
-        wait(1);
-        press({"PrivateMatchBtn", "CarromBWBtn"});
-        std::vector<int64_t> fees;
-        for (auto& card : open<PrivateRoom>()->bets.cards)
-            if (card.lock.shown()) fees.push_back(card.bet.a);
-        return fees;
-    };
-    Prefs::Bets_Private_Active = "4,10,11,12";
-    EXPECT_THAT(locked(), ElementsAre(50'000, 100'000));
-    onlineStats().totalWinAmount = 50'000;
-    EXPECT_THAT(locked(), ElementsAre(100'000));
 }
 
 TEST_F(PrivateRoomsTest, WithoutABetNothingCanBeMade) {

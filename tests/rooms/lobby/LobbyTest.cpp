@@ -139,8 +139,17 @@ TEST_F(LobbyTest, FriendsSeeEachOtherArriveAndPlayWhenTheCreatorStarts) {
 
 // Friends stay together, whatever other pair they meet.
 TEST_F(LobbyTest, APairLooksForTwoOpponents) {
-    auto pair = gather(Room::Pair, 2), others = gather(Room::Pair, 2, "87654321");
+    auto pair = gather(Room::Pair, 2), others = gather(Room::Pair, 2, "87654321"),
+         absent = gather(Room::Pair, 2, "10000000");
     press(*pair[0], &PrivateRoomConnecter::startBtn);
+    press(*absent[0], &PrivateRoomConnecter::startBtn);
+    auto isSearching = [&] {
+        auto* screen = open<PreGameUI>(*pair[0]);
+        return screen && screen->beat == PreGameUI::Search;
+    };
+    until([&] { return open<PreGameUI>(*pair[0]) && !isSearching(); });
+    for (auto* game : absent) game->app.reset();
+    EXPECT_LT(until(isSearching), 25) << "the first ones don't come";
     wait(1);
     for (auto* game : pair) {
         auto& screen = *open<PreGameUI>(*game);

@@ -17,6 +17,7 @@ struct EndedMatch {
     bool isBooked = true;
     std::string chest = {}; ///< that it has brought
     int saved = 0;          ///< coins that went into the money box
+    int prize = Prize;      ///< 0 where the winner has had enough today
 
     static constexpr int Coins = 12345678, Prize = 1234567, Level = 128, Needed = 1500;
     int xpGained() const { return isPrivate || isOfPair ? 0 : won ? 80 : 10; }
@@ -27,7 +28,7 @@ struct EndedMatch {
             .level = Level, .xp = xpBefore, .totalCoins = Coins, .streak = 12, .totalGems = 99999};
         if (!isOver) return stats;
         if (!isPrivate) ++stats.totalPlayed;
-        if (won) stats.totalCoins += Prize;
+        if (won) stats.totalCoins += prize;
         stats.xp += xpGained();
         if (stats.xp < Needed) return stats;
         stats.xp -= Needed;
@@ -52,7 +53,7 @@ struct EndedMatch {
         auto after = stats(true);
         onlineStats() = stats(isBooked);
         WinnerNode record{.winner_id = won ? "i" : "j",
-                          .winAmount = {Prize},
+                          .winAmount = {prize},
                           .level = {after.level},
                           .winXP = {xpGained()},
                           .levelXp = xpBefore,

@@ -48,6 +48,7 @@ TEST(GameOverMultiplayerTest, CountsFromWhatThePlayerHadToWhatHeHas) {
     } cases[] = {
         {{}, "128 950/1500 12.35M", "128 1030/1500 13.58M"},
         {{.won = false}, "128 950/1500 12.35M", "128 960/1500 12.35M"},
+        {{.prize = 0}, "128 950/1500 12.35M", "128 1030/1500 12.35M"},
         {{.fourSeats = true}, "128 950/1500 12.35M", "128 1030/1500 13.58M"},
         {{.isPrivate = true}, "128 950/1500 12.35M", "128 950/1500 13.58M"},
         {{.xpBefore = 1450}, "128 1450/1500 12.35M", "129 30/1500 13.58M", true},

@@ -75,6 +75,12 @@ TEST(OnlineOutcome, APrivateMatchCountsForNothingButCoins) {
     }
 }
 
+TEST(OnlineOutcome, WhoHasWonEnoughTodayIsToldOfNoPrize) {
+    WinnerNode record{.winAmount = {900}, .isUnpaid = {0, 0, 1}};
+    EXPECT_EQ(onlineOutcome(record, users(), 2, 0, true, 0).winAmount, 0);
+    EXPECT_EQ(onlineOutcome(record, users(), 0, 0, true, 0).winAmount, 900) << "his partner has his";
+}
+
 TEST(OnlineOutcome, IsInTheAccountsRecordWhenThatHasAMatchMoreOrAPrivateOnesCoins) {
     OnlineOutcome outcome;
     MultiplayerStats_Node before{.totalCoins = 500, .totalPlayed = 7};

@@ -20,6 +20,7 @@ void open(const EndedMatch& match) {
 
 const ScreenRows onlineResultScreens{
     {"GameOverMultiplayer", [] { open({.chest = "gm", .saved = 12345}); }},
+    {"GameOverMultiplayer/NoPrize", [] { open({.prize = 0}); }},
     {"GameOverMultiplayer/Boosted",
      [] {
          PlayerStats().P = PurchaseableItems{.b = booster{.pu = 1}};

@@ -29,6 +29,7 @@ ResultPage {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height - 36
         amount: screen.control("WinAmount")
+        none: screen.control("noPrize")
         experience: screen.control("Win_XP")
         boosted: screen.isBoosted
     }

@@ -28,7 +28,6 @@ Item {
             id: slot
             required property var node
             required property int index
-            readonly property bool locked: node.control("lock").shown
             readonly property real distance: Math.abs(row.place(slot))
             readonly property real away: Math.min(1, distance)
 
@@ -74,21 +73,13 @@ Item {
                     style: Text.Raised
                     styleColor: "#c0000000"
                 }
-                Picture {
-                    anchors.horizontalCenter: parent.horizontalCenter
-                    y: 90
-                    width: 150
-                    height: width
-                    visible: slot.locked
-                    name: "signs/lock.png"
-                }
                 UiText {
                     anchors.horizontalCenter: parent.horizontalCenter
                     y: 340
                     width: parent.width - 64
                     height: 56
                     horizontalAlignment: Text.AlignHCenter
-                    control: slot.node.control(slot.locked ? "lock" : "prize")
+                    control: slot.node.control("prize")
                     size: Theme.body - 2
                 }
             }

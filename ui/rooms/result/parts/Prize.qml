@@ -3,11 +3,12 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // What a winner gets, on a golden ribbon.
-//   amount, experience: Texts' states    boosted: this was doubled    coin: where its coins are    xp: where the experience is
+//   amount, none, experience: Texts' states    boosted: this was doubled    coin: where its coins are    xp: where the experience is
 Picture {
     id: prize
 
     property var amount
+    property var none
     property var experience
     property bool boosted: false
     readonly property alias coin: coin
@@ -34,6 +35,7 @@ Picture {
         Picture {
             id: coin
             anchors.verticalCenter: parent.verticalCenter
+            visible: prize.amount.shown
             width: xp.visible ? 92 : 108
             height: width
             name: "icons/coin.png"
@@ -41,6 +43,13 @@ Picture {
         Words {
             control: prize.amount
             size: xp.visible ? Theme.heading + 4 : Theme.title + 8
+        }
+        Words {
+            width: xp.visible ? 280 : 420
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            control: prize.none
+            size: Theme.body
         }
         Words {
             id: xp

@@ -1,0 +1,78 @@
+#include "records/PlayerStatus.h"
+#include "rules/ConstantsMp.h"
+#include "server/World.h"
+#include "server/account/Accounts.h"
+#include "server/match/Matches.h"
+#include "server/match/Search.h"
+#include "server/records/Change.h"
+
+namespace {
+
+/// Players of one city at an hour when few are awake, without their games.
+struct CityTest : World {
+    static constexpr int India = 5;
+
+    std::string guest() {
+        std::string uid;
+        server->change([&](Change& change) {
+            uid = Accounts::signInAsGuest(change, {}).uid;
+            change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
+        });
+        return uid;
+    }
+    void search(const std::string& uid, const std::string& address) {
+        server->change([&](Change& change) {
+            Search::begin(change, {.seats = 2, .bet = India}, {{.uid = uid, .address = address}});
+        });
+    }
+    /// Joins the match that he has by now; says whether it runs.
+    bool plays(const std::string& uid) {
+        bool plays = false;
+        server->change([&](Change& change) {
+            auto status = change.read<PlayerStatus>(Matches::statusOf(uid));
+            auto node = Match::nodeOf(status.id);
+            if (status.id.empty() || !Match::exists(change, node)) return;
+            if (Match(change, node).state() == Match::Waiting)
+                Matches::join({change, {uid}, node / Match::Node::JOIN, {{status.w, uid}}});
+            plays = Match(change, node).state() == Match::Running;
+        });
+        return plays;
+    }
+    /// Seconds until each plays, while scripts at so many addresses search and never come. Each comes `apart`
+    /// seconds after the one before, and so many of them from the scripts' addresses.
+    std::vector<double> wait(int players, double apart, int addresses, int neighbours) {
+        auto home = [](int number) { return "192.0.2." + std::to_string(number); };
+        std::vector<std::string> scripts(size_t(addresses), "");
+        std::vector<std::pair<std::string, double>> all;
+        std::vector<double> waited(size_t(players), 999);
+        auto begun = utc;
+        auto now = [&] { return double(utc - begun) / 1000; };
+        while (now() < 200) {
+            for (int i = 0; i < addresses; ++i) {
+                auto& uid = scripts[size_t(i)];
+                if (!uid.empty() && held("lobby/S/" + uid).is_null()) continue;
+                search(uid = guest(), home(i + 1));
+            }
+            while (int(all.size()) < players && now() >= apart * double(all.size())) {
+                int number = int(all.size());
+                all.emplace_back(guest(), now());
+                search(all.back().first,
+                       number < neighbours ? home(number % addresses + 1) : home(100 + number));
+            }
+            for (size_t i = 0; i < all.size(); ++i)
+                if (waited[i] > 900 && plays(all[i].first)) waited[i] = now() - all[i].second;
+            for (int frames = 0; frames < 10; ++frames) frame();
+            if (std::ranges::max(waited) < 900) break;
+        }
+        return waited;
+    }
+};
+
+// One script kept a whole city from ever meeting. A school or a mobile network may share its address.
+TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
+    for (auto [addresses, neighbours] : {std::pair{1, 1}, {1, 10}, {20, 1}})
+        EXPECT_LT(std::ranges::max(wait(10, 1, addresses, neighbours)), 45)
+            << addresses << " addresses, with " << neighbours << " honest players there";
+}
+
+} // namespace
