@@ -2,6 +2,7 @@
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerStats.h"
@@ -17,6 +18,7 @@ constexpr const char* Home = "MainMenu_NewUI";
 void startAtHome(App& game) {
     App::Enter in(game);
     campaignStats().level = 1;
+    Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // nothing comes between
     startGame(game, Home);
 }
 
