@@ -13,6 +13,7 @@
 #include "platform/Line.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/FirstGamesPrefs.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Ads.h"
 #include "shared/services/Backend.h"
 #include "shared/session/Tutorials.h"
@@ -77,6 +78,7 @@ public:
           game({.assets = "assets", .seed = seed, .log = [this](auto line) { note(std::string(line)); }}) {
         App::Enter in(game);
         installGame(game);
+        Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // none greets whoever comes back
         if (seed % 4) installServer(game, "server/data");
         if (seed % 2) {
             game.make<FickleWorld>(chance);

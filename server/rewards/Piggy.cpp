@@ -4,6 +4,7 @@
 #include "server/account/Accounts.h"
 #include "server/numbers/RewardsData.h"
 #include "server/numbers/ServerData.h"
+#include "server/numbers/ShopData.h"
 #include "server/records/Function.h"
 #include "server/rewards/Rewards.h"
 
@@ -11,11 +12,22 @@ namespace {
 
 constexpr int Broken = 2;
 
+/// What the shop gives for the price of a bank. It holds that from the start, so that nobody is sold less.
+int worthOf(Change& change, const RewardsData::Bank& bank) {
+    auto& products = change.data.shop->products;
+    auto* pack = products.find(products.find(bank.product)->again);
+    auto* coins = pack ? pack->gives.find("coins") : nullptr;
+    return coins ? int(*coins) : 0;
+}
+
 PiggyBanksData banksOf(Change& change, const Caller& caller) {
+    auto& data = change.data.rewards->banks;
     auto& place = change.get(Rewards::bookOf(caller) / "piggy");
-    if (!place.is_null()) return readOrRefuse<PiggyBanksData>(place);
-    auto& banks = change.data.rewards->banks;
-    return {.c = 1, .p1 = PiggyBank{.rc = banks[0].full}, .p2 = PiggyBank{.rc = banks[1].full}};
+    PiggyBanksData banks{.c = 1, .p1 = PiggyBank{.rc = data[0].full}, .p2 = PiggyBank{.rc = data[1].full}};
+    if (!place.is_null()) banks = readOrRefuse<PiggyBanksData>(place);
+    for (auto [bank, number] : {std::pair{&banks.p1, 0}, {&banks.p2, 1}})
+        if (!(*bank)->isBroken()) (*bank)->c = std::max((*bank)->c, worthOf(change, data[size_t(number)]));
+    return banks;
 }
 
 void keepBanks(Change& change, const Caller& caller, const PiggyBanksData& banks) {

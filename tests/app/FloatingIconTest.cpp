@@ -2,6 +2,7 @@
 #include "app/GameWindow.h"
 #include "home/floating/FloatingWeb.h"
 #include "home/screen/MainMenuUI.h"
+#include "shared/prefs/ShopPrefs.h"
 
 #include <QCoreApplication>
 #include <QQuickItem>
@@ -26,6 +27,7 @@ struct FloatingIconWindow : testing::TestWithParam<bool> {
 
     FloatingIconWindow() {
         installGame(game);
+        Prefs::AdsStatus = "{}"; // no banner takes a part of the window
         window.show();
         game.make<FloatingWeb>();
         openHomeWith({1, FloatingWeb::Address, "Play with friends", 1, "gc"});

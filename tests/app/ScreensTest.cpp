@@ -5,6 +5,7 @@
 #include "app/WarmEngine.h"
 #include "drive/MatchByHand.h"
 #include "platform/Texts.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shell/home/HomePage.h"
 
 #include <QCoreApplication>
@@ -63,6 +64,7 @@ struct ScreensTest : testing::TestWithParam<std::string> {
             if (!line.contains("OpenType support missing")) said.push_back(line.toStdString());
         });
         installGame(game);
+        Prefs::AdsStatus = "{}"; // no banner takes a part of the window
     }
     ~ScreensTest() override { qInstallMessageHandler(nullptr); }
 

@@ -84,20 +84,22 @@ TEST_F(MatchGiftsTest, OfFourWhoStaysAndWinsGetsAChest) {
 TEST_F(MatchGiftsTest, APartOfTheFeeFillsThePiggyBankUntilItIsFull) {
     auto winner = player(), loser = player();
     int share = int(fee * data->rewards->bankShare / 100);
-    data->rewards->banks[0].full = share * 5 / 2;
+    constexpr int First = 25000, Second = 90000; // what the shop gives for their prices
+    data->rewards->banks[0].full = First + share * 5 / 2;
     play({&winner, &loser}, {1}, true);
     EXPECT_EQ(banks(winner).c, 0) << "friends save nothing";
     for (int saved : {share, 2 * share, share * 5 / 2, share * 5 / 2}) {
         play({&winner, &loser}, {1});
-        EXPECT_EQ(banks(winner).p1->c, saved);
-        EXPECT_EQ(banks(loser).p1->c, saved);
+        EXPECT_EQ(banks(winner).p1->c, First + saved);
+        EXPECT_EQ(banks(loser).p1->c, First + saved);
     }
     EXPECT_EQ(held("event/E/" + loser.uid + "/p/c"), share * 5 / 2 - 2 * share) << "his game hears of it";
 
     for (int bank : {1, 2}) {
         server->change([&](Change& change) { Piggy::breakBank(change, {winner.uid}, bank); });
         play({&winner, &loser}, {1});
-        EXPECT_EQ(banks(winner).p2->c, share) << "the second follows the first, and nothing the second";
+        EXPECT_EQ(banks(winner).p2->c, Second + share)
+            << "the second follows the first, and nothing the second";
     }
 }
 

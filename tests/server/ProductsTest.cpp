@@ -106,11 +106,10 @@ TEST_F(ProductsTest, DealAndBanksArePaidOnceAndTheNextOneFollows) {
         EXPECT_EQ(credit(buyer, receipt)["m"], 201) << product;
         return coins(buyer) - before;
     };
-    hold(book + "/piggy", {{"c", 1}, {"p1", {{"c", 700}, {"rc", 900}}}, {"p2", {{"rc", 1000}}}});
-    EXPECT_EQ(buy("piggy_1"), 700);
+    hold(book + "/piggy", {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
+    EXPECT_EQ(buy("piggy_1"), 27000);
     EXPECT_EQ(held(book + "/piggy/c"), 2);
-    hold(book + "/piggy/p2/c", 1000);
-    EXPECT_EQ(buy("piggy_2"), 1000);
+    EXPECT_EQ(buy("piggy_2"), 90000) << "never less than the shop gives for its price";
     EXPECT_EQ(held(book + "/piggy/p2/s"), 2);
 
     auto& deals = data->rewards->deals;
@@ -136,9 +135,9 @@ TEST_F(ProductsTest, WhatCanBeHadOnceIsAnOrdinaryPackTheNextTime) {
     };
     using Gain = std::pair<int64_t, int64_t>;
     hold("system/rewards/" + buyer.uid + "/piggy",
-         {{"c", 1}, {"p1", {{"c", 900}, {"rc", 900}}}, {"p2", {{"rc", 1}}}});
+         {{"c", 1}, {"p1", {{"c", 27000}, {"rc", 50000}}}, {"p2", {{"rc", 200000}}}});
     EXPECT_EQ(buy("once_coins_90000"), Gain(90000, 0));
-    EXPECT_EQ(buy("piggy_1"), Gain(900, 0));
+    EXPECT_EQ(buy("piggy_1"), Gain(27000, 0));
     EXPECT_EQ(buy("deal_3"), Gain(data->rewards->deals[2].c, data->rewards->deals[2].g));
     for (int times = 0; times < 2; ++times) {
         EXPECT_EQ(buy("once_coins_90000"), Gain(25000, 0));

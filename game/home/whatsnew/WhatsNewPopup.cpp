@@ -16,12 +16,7 @@ constexpr struct {
 } // namespace
 
 WhatsNewPopup::WhatsNewPopup() : PagedPopup("WhatsNewPopup") {
-    for (auto& [photo, heading, message] : Tour) {
-        auto& row = pages.add();
-        row.photo.source = photo;
-        row.heading.term(heading);
-        row.message.term(message);
-    }
+    for (auto& [photo, heading, message] : Tour) pages.add(photo, heading, message);
     ExploreBtn.onClick = [this] { ExploreBtnClick(); };
     CloseBtn.onClick = [this] { ClosePopup(); };
     ArrowBtnClick(0);

@@ -10,13 +10,8 @@ public:
 
     WhatsNewPopup();
 
-    struct Page : Row {
-        Picture photo{*this, "photo"};
-        Text heading{*this, "heading"}, message{*this, "message"};
-    };
-
     Text title{*this, "title", "whats_new_title"}, ExploreText{*this, "ExploreText", "whats_new_explore"};
-    List<Page> pages{*this, "pages"};
+    List<PhotoPage> pages{*this, "pages"};
     Button ExploreBtn{*this, "ExploreBtn"}, CloseBtn{*this, "CloseBtn"};
 
 private:

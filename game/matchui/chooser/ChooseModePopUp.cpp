@@ -84,8 +84,7 @@ void ChooseModePopUp::choose(GameModeEnum variant) {
     match.GameMode = variant;
     if (match.GameType == PRIVATE) return choosePrivate();
     if (match.GameType == MULTIPLAYER) return chooseLive();
-    if (type == Usual) return turnTo(dificultyPopup);
-    StartMatch();
+    turnTo(dificultyPopup);
 }
 
 void ChooseModePopUp::choosePrivate() {
@@ -123,10 +122,6 @@ bool ChooseModePopUp::isOpen(const ChosenMatch& match) {
     else
         return true;
     return false;
-}
-
-void ChooseModePopUp::StartMatch() {
-    if (!isStarting) isStarting = ChooserDificultyPanel::LoadGamePlay(match);
 }
 
 // --- Pages, and the way out

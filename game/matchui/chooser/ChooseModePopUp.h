@@ -7,7 +7,7 @@
 
 /// Where the player chooses what to play: the variant of the rules and, on two tabs, how many play.
 ///
-/// The kind of match decides where a variant leads: into the match, to the page with the computer's strength,
+/// The kind of match decides where a variant leads: to the page with the computer's strength and the looks,
 /// or to an online screen, which gets the choice.
 class ChooseModePopUp : public PopupAnimation {
 public:
@@ -72,14 +72,12 @@ private:
     void choose(GameModeEnum variant);
     void choosePrivate();
     void chooseLive();
-    void StartMatch();
 
     void turnTo(Group& page);
     void HidePopup();
 
     int type = Usual;
     std::optional<ChosenMatch> interrupted;
-    bool isStarting = false;
     double touchableFrom = 0;
     Reply<ChosenMatch> Callback;
 };

@@ -25,6 +25,9 @@ ChooserDificultyPanel::ChooserDificultyPanel(Node& chooser, const ChosenMatch& m
 }
 
 void ChooserDificultyPanel::enabled() {
+    bool isPeopleOnly =
+        match.IsLocalType() || (match.IsTeamUpMode() && match.TeamUpType == TeamUpEnum::VSDUO);
+    for (auto* toggle : {&easyBtn, &mediumBtn, &hardBtn}) toggle->show(!isPeopleOnly);
     if (std::exchange(isInitialized, true))
         return cardScrollRect.SelectCard(cardScrollRect.selectedCardIndex);
     begin();

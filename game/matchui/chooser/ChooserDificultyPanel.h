@@ -7,7 +7,7 @@
 
 struct ChosenMatch;
 
-/// The last page before an offline match: how strong the computer plays, how all looks, and Start.
+/// The last page before an offline match: how strong the computer plays if it does, how all looks, and Start.
 class ChooserDificultyPanel : public Group {
 public:
     /// For the match that the chooser builds up.

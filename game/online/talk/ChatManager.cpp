@@ -2,6 +2,7 @@
 
 #include "online/link/SideChannels.h"
 #include "platform/Characters.h"
+#include "shared/services/Ads.h"
 #include "shell/language/LanguageTerms.h"
 
 ChatManager::ChatManager() : TalkPanel("ChatManager") {
@@ -14,6 +15,14 @@ ChatManager::ChatManager() : TalkPanel("ChatManager") {
         };
     }
     sendBtn.onClick = [this] { SendMsg(); };
+}
+
+void ChatManager::enabled() {
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, false);
+}
+
+void ChatManager::disabled() {
+    if (auto* ads = find<Ads>()) ads->showPanel(AdPanel::Banner, true);
 }
 
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {

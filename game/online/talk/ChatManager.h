@@ -37,5 +37,8 @@ public:
     std::function<bool(const std::string& line)> submit;
 
 private:
+    /// A banner makes room for the keyboard.
+    void enabled() override;
+    void disabled() override;
     void SendMsg();
 };

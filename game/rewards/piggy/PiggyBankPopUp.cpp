@@ -33,18 +33,13 @@ void PiggyBankPopUp::show() {
     int64_t inShop = 0;
     for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
         if (!price.empty() && purchases().getPrice(pack.skuId) == price) inShop = pack.quantity;
-    // Nobody is sold less here than the shop gives for the same money.
-    bool isWorthIt = box->coins >= inShop;
-    if (inShop > 0 && isWorthIt)
+    if (inShop > 0 && box->coins > inShop)
         note.term("money_box_in_shop", {{"X", Formatter::FullNumber(inShop)}});
     else
         note.term("money_box_fills");
-    breakBtn.show(PiggyBanks::isOnOffer());
-    breakBtn.interactable = isWorthIt && !loadingIcon.IsActive();
-    if (isWorthIt)
-        breakText.term("money_box_break", {{"X", price}});
-    else
-        breakText.term("money_box_opens", {{"X", Formatter::FullNumber(inShop)}});
+    breakBtn.show(!price.empty());
+    breakBtn.interactable = !loadingIcon.IsActive();
+    breakText.term("money_box_break", {{"X", price}});
 }
 
 void PiggyBankPopUp::OnClickBreakNowButton() {

@@ -17,9 +17,8 @@ public:
     Prop<int> number{*this, "number", 1};
     Prop<double> filled{*this, "filled", 0};
     Text saved{*this, "saved"}, full{*this, "full"};
-    /// What the shop gives for the same money, where that is no more; or how the box fills.
+    /// What the shop gives for the same money, where that is less; or how the box fills.
     Text note{*this, "note"};
-    /// It can be pressed from when that is no less.
     Button breakBtn{*this, "breakBtn"};
     Text breakText{*this, "breakText"};
     Loading loadingIcon{*this, "loadingIcon"};

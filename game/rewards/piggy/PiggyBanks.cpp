@@ -41,11 +41,6 @@ std::optional<PiggyBanks::Box> PiggyBanks::box() {
     return Box{kept->data->c, current->c, current->rc, product};
 }
 
-bool PiggyBanks::isOnOffer() {
-    auto now = box();
-    return now && now->coins > 0 && !purchases().getPrice(now->product).empty();
-}
-
 void PiggyBanks::addProducts() {
     if (auto now = box()) purchases().add(now->product);
 }

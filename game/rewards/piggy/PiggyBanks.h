@@ -22,8 +22,6 @@ public:
     };
     /// None before the server has told, and after the last one.
     static std::optional<Box> box();
-    /// Something is in it, and the store knows its price: only then is the player called to it.
-    static bool isOnOffer();
     Event<> OnRecievePiggyBankResponseData;
 
     /// Asks how it stands; unless it has to, not where nothing can change any more.

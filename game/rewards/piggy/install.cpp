@@ -2,22 +2,20 @@
 #include "shared/Formatter.h"
 #include "shared/Ranks.h"
 #include "shell/home/HomeScreen.h"
-#include "store/purchases/PurchaseManager.h"
 
 namespace {
 
-/// The box on the home screen, while something is in it.
+/// The box on the home screen, until the last one is broken.
 struct HomeBox : Object {
     explicit HomeBox(HomeScreen& home)
         : icon(home.addIcon("piggyBankIcon", "piggy/first-icon.png", "money_box")) {
         icon.onClick = showPiggyBankPopup;
-        for (auto* news : {&piggyBanks().OnRecievePiggyBankResponseData, &purchases().onChanged})
-            news->connect(this, [this] { refresh(); });
+        piggyBanks().OnRecievePiggyBankResponseData.connect(this, [this] { refresh(); });
         refresh();
     }
     void refresh() {
-        icon.show(PiggyBanks::isOnOffer());
         auto box = PiggyBanks::box();
+        icon.show(box.has_value());
         if (!box) return;
         icon.picture = piggyBanks().picture();
         icon.note = Formatter::AbbreviateNumber(box->coins);

@@ -109,6 +109,10 @@ void RewardController::claim(Ref<RewardController> board) {
         if (reward.result == Claim::Credited) {
             RewardReminders::cancel(Prefs::IsRewardNotifyMe);
             if (board) board->celebrate(board->steps[size_t(reward.step) - 1]);
+        } else if (reward.result == Claim::AlreadyClaimed) {
+            showToast("Already_claimed_Come_tomorrow_MainMenu");
+        } else if (!find<RewardClaims>()->count(TimelineVideo)) { // else it follows, as he has been told
+            showToast("Try_After_sometime");
         }
         // The server's day may have turned meanwhile.
         if (reward.step == spins.CheckDailyAdsUtc()) return spins.onChanged();

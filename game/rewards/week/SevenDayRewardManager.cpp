@@ -16,6 +16,7 @@ SevenDayRewardManager::SevenDayRewardManager()
                   : day < WelcomeWeek::Days ? "week_next"
                                             : "week_last");
     goOn.hide();
+    leaveBtn.hide();
     claimButton.onClick = [this] { OnClickClaim(); };
     useBtn.onClick = [this] {
         assetsManager().use(today->id, today->assetType);
@@ -24,6 +25,7 @@ SevenDayRewardManager::SevenDayRewardManager()
     };
     goOn.onClick = [this] { feast == Feast::Unwrapping ? reveal() : HideAnim(); };
     closeBtn.onClick = [this] { ClosePopup(); };
+    leaveBtn.onClick = [this] { HideAnim(); };
     assetsManager().onChanged.connect(this, [this] { refresh(); });
     refresh();
     playClip(Clip::FTUPopup);
@@ -48,6 +50,7 @@ void SevenDayRewardManager::OnClickClaim() {
     dayRewards.hide();
     closeBtn.hide();
     goOn.show();
+    leaveBtn.show();
     refresh();
     playClip(Clip::WooshImpact);
     later("Reveal", UnwrappingTime, [this] { reveal(); });

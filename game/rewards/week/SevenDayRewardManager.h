@@ -27,6 +27,8 @@ public:
     Prop<Feast> feast{*this, "feast"};
     Text youHaveText{*this, "youHaveText", "week_yours"};
     Button goOn{*this, "goOn"};
+    /// The same for who looks for a way not to use it.
+    Button leaveBtn{*this, "leaveBtn"};
 
     void ClosePopup() override;
 

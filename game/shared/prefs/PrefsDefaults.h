@@ -96,8 +96,8 @@ inline constexpr auto DefaultShopFriends = GEM_SHOP( // places for buddies and f
 
 // Videos that players choose are on, what interrupts them is off. The units are the test adverts'.
 inline constexpr auto DefaultAds =
-    R"({"reward":"1","rewardInterstitial":"1","interstitial":"0","showingAppOpenAd":"0",)"
-    R"("banner":"0","rectangle":"0","highecpm_reward":"test/highecpm_reward",)"
+    R"({"reward":"1","rewardInterstitial":"1","interstitial":"1","showingAppOpenAd":"1",)"
+    R"("banner":"1","rectangle":"1","highecpm_reward":"test/highecpm_reward",)"
     R"("RewardId":"test/RewardId","RewardPowerUp_OnLevel":"test/RewardPowerUp_OnLevel",)"
     R"("RewardPowerUp_OnComputer":"test/RewardPowerUp_OnComputer",)"
     R"("InterstitialRewardIdPower":"test/InterstitialRewardIdPower",)"

@@ -1,6 +1,16 @@
 #pragma once
 
+#include "platform/List.h"
 #include "shell/popups/PopupAnimation.h"
+
+/// A page that tells of one thing: a photo of assets/art, and two terms.
+struct PhotoPage : Row {
+    PhotoPage(const char* photo, const char* heading, const char* message)
+        : photo(*this, "photo", photo), heading(*this, "heading", heading),
+          message(*this, "message", message) {}
+    Picture photo;
+    Text heading, message;
+};
 
 /// A popup whose pages lie side by side.
 class PagedPopup : public PopupAnimation {

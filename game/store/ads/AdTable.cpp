@@ -73,7 +73,8 @@ using Values = TextMap<std::string>;
 
 std::span<const AdRow> adTable() { return table; }
 
-AdConfig::AdConfig() {
+AdConfig::AdConfig()
+    : isBuiltIn(Prefs::AdsStatus == std::get<std::string_view>(Prefs::AdsStatus.row.missing)) {
     auto stored = readRecordText<Values>(Prefs::AdsStatus.get());
     if (!stored)
         logLine("the adverts' configuration can't be read, the built-in one counts: " + stored.problem);

@@ -31,14 +31,15 @@ struct AdRow {
 
 std::span<const AdRow> adTable();
 
-/// The publisher's units, and which kinds of adverts are on. Read once: what the server sends counts from the
-/// next start.
+/// The publisher's units, and which kinds of adverts are on.
 class AdConfig {
 public:
     AdConfig();
     bool isOn(AdKind kind) const;
     /// Empty where there is none.
     std::string unitOf(const AdRow& row) const;
+    /// No server has said anything yet.
+    const bool isBuiltIn;
 
 private:
     TextMap<std::string> values;

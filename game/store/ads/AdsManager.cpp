@@ -1,6 +1,7 @@
 #include "store/ads/AdsManager.h"
 
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
+#include "backend/config/RemoteConfigManager.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/AdBreaks.h"
@@ -30,16 +31,10 @@ InterstitialAd ownUnit(InterstitialAd ad) {
 
 bool isOpen(const std::string& scene) { return SceneManager::GetCurrentSceneName() == scene; }
 
-/// Not where a finger pulls back or spins what lies at the screen's lower edge, nor before there is a home.
+/// Not over a wheel, nor at the way out, which has a larger one.
 bool hasRoomForBanner() {
-    auto& scene = SceneManager::GetCurrentSceneName();
-    return !scene.starts_with("Game_") &&
-           !std::ranges::count(
-               std::initializer_list<std::string_view>{
-                   "", SceneManager::splashSceneName, SceneManager::loginSceneName,
-                   SceneManager::TutorialSceneName, SceneManager::SuperShotSceneName, SceneManager::HotWheel,
-                   SceneManager::DailyBonusScene, SceneManager::exitSceneName},
-               scene);
+    return !isOpen("") && !isOpen(SceneManager::HotWheel) && !isOpen(SceneManager::DailyBonusScene) &&
+           !isOpen(SceneManager::exitSceneName);
 }
 
 void report(const AdRevenue& paid) {
@@ -58,6 +53,14 @@ AdsManager::AdsManager() {
 void AdsManager::started() {
     if (!find<AdNetwork>()) make<TestAdverts>();
     find<AdNetwork>()->onPaid.connect(this, report);
+    // The first word of a server on what is on counts at once, and all others from the next start.
+    if (auto* config = find<RemoteConfigManager>())
+        config->onCopied.connect(this, [this] {
+            if (!settings || !settings->isBuiltIn) return;
+            settings.reset();
+            for (auto* one : units)
+                if (!isAllowed(one->row)) one->release();
+        });
 }
 
 // --- Which there are

@@ -2,6 +2,7 @@
 
 #include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
+#include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/StatsSync.h"
 #include "platform/Json.h"
@@ -280,6 +281,15 @@ void AssetsManager::use(int id, AssetType type) {
     statsSync().UpdateAssetsData();
     if (type == AssetType::STRIKER) localStorage().set_Me_StrikerID(id);
     onChanged();
+}
+
+void AssetsManager::UpdateSelectedAsset(int id, AssetType type, Reply<bool> done) {
+    auto take = [this, done](const Snapshot& reply) {
+        onChanged();
+        done(outcomeOf(reply).is(FunctionReply::Done));
+    };
+    cloud().call("assetStoreRelateFunctions-onAssetsUse", {{"assetsId", id}, {"assetsType", int(type)}},
+                 ask<Snapshot>(this, {.seconds = 10, .overlay = true}, take));
 }
 
 void AssetsManager::UpdateUserAssets(int id, int gainedPieces, int lockedStatus) {

@@ -64,6 +64,9 @@ public:
     void CountVideo(int id, Reply<bool> done);
     /// Puts on what the player owns, here at once and with the account. 78 is the profile's own avatar.
     void use(int id, AssetType type);
+    /// The same as the server does it, for the makers: it looks whether he owns that, and tells the game by
+    /// his record. Answers whether it has.
+    void UpdateSelectedAsset(int id, AssetType type, Reply<bool> done);
     /// Pieces of it came out of a chest; the server has booked them.
     void UpdateUserAssets(int id, int gainedPieces, int lockedStatus);
     /// Tells why a function for assets or chests refused, by its code.

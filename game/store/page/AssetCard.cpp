@@ -6,8 +6,6 @@
 
 AssetCard::AssetCard(AssetOffer::Place place) : offer(*this, place) {
     card.onClick = [this] { OnClickCard(); };
-    // A finger that scrolls the list must not spend anything: he buys where he sees it large.
-    offer.purchase.onClick = [this] { OnClickCard(); };
 }
 
 void AssetCard::Init(int id, AssetType type) {

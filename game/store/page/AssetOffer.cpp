@@ -7,6 +7,7 @@
 #include "shared/services/Ads.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Clips.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerIdentity.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/waiting/RewardedVideo.h"
@@ -152,7 +153,10 @@ void AssetOffer::OnClickIAP() {
 }
 
 void AssetOffer::OnClickUse() {
-    assetsManager().use(id, assetType);
+    if (developerSwitches().showOlderScreens)
+        assetsManager().UpdateSelectedAsset(id, assetType, {}); // as it was done before
+    else
+        assetsManager().use(id, assetType);
     playClip(Clip::StrikerShine);
     onUsed();
 }

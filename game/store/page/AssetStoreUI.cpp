@@ -1,7 +1,9 @@
 #include "store/page/AssetStoreUI.h"
 
+#include "platform/Scenes.h"
 #include "shared/services/Clips.h"
 #include "store/assets/AssetsManager.h"
+#include "store/page/AssetInfo.h"
 
 namespace {
 
@@ -59,6 +61,7 @@ AssetStoreUI::AssetStoreUI(Node& pages)
         shelf.assetType = type;
         shelf.tab.onClick = [this, type] { MoveToIndex(type); };
     }
+    infoBtn.onClick = [this] { app().scenes().root()->make<AssetInfo>(); };
     list.fill = [this](AssetCardGroup& group) {
         group.Init(lines.lines[size_t(group.place)]);
         markNew();
@@ -155,6 +158,9 @@ void AssetStoreUI::frame() {
         jump.reset();
         followList();
     }
+    // A finger that stops the list buys nothing.
+    for (auto& group : list.rows)
+        for (auto& card : group.assetCards) card.offer.interactable = !jump;
     if (!jump) return SeenCards();
     double left = 1 - std::min(1.0, (app().time() - jump->begun) / JumpTime);
     jump->last = jump->to + (jump->from - jump->to) * left * left * left;

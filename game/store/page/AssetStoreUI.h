@@ -40,6 +40,8 @@ public:
     };
     List<Shelf> shelves{*this, "shelves"};
     Prop<AssetType> activeType{*this, "activeType"};
+    /// On each heading.
+    Button infoBtn{*this, "infoBtn"};
 
     LongList<AssetCardGroup> list{*this, "list"};
     Loading loading{*this, "loading"};

@@ -16,21 +16,23 @@
 #include "shell/waiting/Ask.h"
 #include "store/purchases/DeviceStore.h"
 
+#include <algorithm>
 #include <sstream>
 
 namespace {
 
 constexpr double ShopSeconds = 10, CreditSeconds = 10;
 
-/// Where the shops are kept and which catalogues they show, in the order of `PurchaseManager::shops`.
-const struct {
+/// Where the shops are kept and which catalogues they show, in the order in which these are asked for.
+const struct Place {
+    ShopPanel panel;
     const Pref<std::string>& stored;
     const Pref<int>& configId;
-} places[] = {{Prefs::Shop, Prefs::ShopConfigId},
-              {Prefs::ShopGems, Prefs::ShopConfigIdGems},
-              {Prefs::ShopBooster, Prefs::ShopConfigIdBooster},
-              {Prefs::ShopVoice, Prefs::ShopConfigIdVoice},
-              {Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend}};
+} places[] = {{ShopPanel::Coins, Prefs::Shop, Prefs::ShopConfigId},
+              {ShopPanel::Gems, Prefs::ShopGems, Prefs::ShopConfigIdGems},
+              {ShopPanel::Boosters, Prefs::ShopBooster, Prefs::ShopConfigIdBooster},
+              {ShopPanel::Places, Prefs::ShopSocialAddFriend, Prefs::ShopConfigIdSocialAddFriend},
+              {ShopPanel::Voice, Prefs::ShopVoice, Prefs::ShopConfigIdVoice}};
 
 /// The catalogues as they came, so that those without a list can be told from empty ones.
 struct Shops {
@@ -116,8 +118,8 @@ void PurchaseManager::getShopData(int configId, Reply<std::string> done) {
 }
 
 const ResponseOb* PurchaseManager::catalogue(ShopPanel panel) const {
-    if (panel == ShopPanel::Assets) return nullptr;
-    return panel == ShopPanel::Places ? &shops.back() : &shops[size_t(panel)];
+    auto* place = std::ranges::find(places, panel, &Place::panel);
+    return place == std::end(places) ? nullptr : &shops[size_t(place - places)];
 }
 
 void PurchaseManager::askStore() {

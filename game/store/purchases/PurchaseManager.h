@@ -67,7 +67,7 @@ private:
         bool isAsked = false; ///< the server is about to answer
     };
 
-    std::array<ResponseOb, 5> shops; ///< coins, gems, boosters, voice, places for friends
+    std::array<ResponseOb, 5> shops; ///< as `places` has them
     bool isReady = false, areCataloguesNew = false;
     std::set<std::string> sales;
     Listening line;

@@ -50,10 +50,10 @@ void Sale::onSalePurchased(const std::string& product) {
 }
 
 void Sale::fetch(int configId, int reason) {
-    if (configId <= 0 || reason == rows.reason) return;
+    if (configId <= 0 || !isDue(reason)) return;
     auto begin = [=, this, user = hub().getCurrentUserId()](const std::string& reply) {
         // Meanwhile another may have signed in, or an earlier answer has begun it.
-        if (user == hub().getCurrentUserId() && reason != rows.reason && take(reply)) rows.reason = reason;
+        if (user == hub().getCurrentUserId() && isDue(reason) && take(reply)) rows.reason = reason;
     };
     purchases().getShopData(configId, {this, begin});
 }

@@ -33,22 +33,24 @@ public:
 protected:
     struct Rows {
         const Pref<std::string>&data, &used;
-        /// What the last one has begun for, so that it doesn't come back as another.
+        /// What the last one has begun for.
         const Pref<int>& reason;
     };
     explicit Sale(const Rows& rows) : rows(rows) {}
 
     /// Whether its time has come and isn't over.
     virtual bool isRunning() const { return true; }
+    /// Whether one may begin for it now.
+    virtual bool isDue(int reason) const { return reason != rows.reason; }
     /// Begins with what has been fetched; false for one that can't be.
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
 
+    void started() override;
     void fetch(int configId, int reason);
     /// At once and in place of any other, for developers.
     void fetchTest(int configId, bool& isPrinted);
 
 private:
-    void started() override;
     bool take(const std::string& reply);
 
     const Rows rows;

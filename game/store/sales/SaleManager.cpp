@@ -1,5 +1,6 @@
 #include "store/sales/SaleManager.h"
 
+#include "backend/hub/StatsSync.h"
 #include "platform/Numbers.h"
 #include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -22,6 +23,15 @@ SaleManager::SaleManager() : Sale({Prefs::LimitedSaleData, Prefs::isSaleUsed, Pr
     saleActions.connect(this, [this] { wasActive = isSaleActive(); });
 }
 
+void SaleManager::started() {
+    Sale::started();
+    // He reaches a level on the result of a match, too.
+    statsSync().set_Coin_Event.connect(this, [this] {
+        int level = onlineStats().level, before = std::exchange(lastLevel, level);
+        if (before > 0 && level > before) getSaleData();
+    });
+}
+
 int64_t SaleManager::end() const {
     auto end = numberOf<int64_t>(Prefs::LimitedSaleEndTime.get()).value_or(0);
     // With a device whose clock was set back, and no server to ask, it shows its whole length, never more.
@@ -29,6 +39,10 @@ int64_t SaleManager::end() const {
 }
 
 bool SaleManager::isRunning() const { return serverNow() < end(); }
+
+bool SaleManager::isDue(int level) const {
+    return !isRunning() || (Prefs::isSaleUsed != "" && level != Prefs::LimitedSaleLevel);
+}
 
 void SaleManager::frame() {
     if (secondHand.hasMoved() && isSaleActive() != wasActive) saleActions();
@@ -42,7 +56,7 @@ int SaleManager::getSaleConfigIdForLevel(int level) {
 
 void SaleManager::getSaleData() {
     int level = onlineStats().level;
-    if (!isSaleActive() && hasSettledIn()) fetch(getSaleConfigIdForLevel(level), level);
+    if (hasSettledIn()) fetch(getSaleConfigIdForLevel(level), level);
 }
 
 void SaleManager::getSaleDataDebug(int configId) {

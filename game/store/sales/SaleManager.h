@@ -13,18 +13,21 @@ public:
 
     /// The catalogue of a level's sale; -1 where it has none.
     static int getSaleConfigIdForLevel(int level);
-    /// Begins the sale of the player's level, unless one runs. It comes once for a level: what has ended has
-    /// ended.
+    /// Begins the sale of the player's level, unless one runs. Who has bought of that waits for its end, or
+    /// for his next level.
     void getSaleData();
     void getSaleDataDebug(int configId);
 
 private:
+    void started() override;
     void frame() override;
     bool isRunning() const override;
+    bool isDue(int level) const override;
     bool begins(const ResponseOb::ExtraParams& catalogue) override;
 
     SecondHand secondHand;
     bool wasActive = false;
+    int lastLevel = 0;
 };
 
 inline SaleManager& limitedSale() { return *find<SaleManager>(); }

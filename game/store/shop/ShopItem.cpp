@@ -44,6 +44,7 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
 
 ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
     this->isSale = isSale;
+    fills = panelOf(pack) == ShopPanel::Gems ? "gems" : "coins";
     timeLeft.show(isSale);
     if (isCurrency())
         amount = Formatter::AbbreviateNumber(pack.quantity);

@@ -30,8 +30,9 @@ public:
     Loading loadingIcon{*this, "loadingIcon"};
     /// Its picture is made, and stays. Who shows many makes one after the other.
     Prop<bool> drawn{*this, "drawn", true};
-    /// Grows with each purchase, whose coins or gems then fly to their balance.
+    /// Grows with each purchase, whose coins or gems then fly to the balance that they fill.
     Prop<int> bought{*this, "bought"};
+    Prop<std::string> fills{*this, "fills"}; ///< "coins" or "gems"
     Event<> onBought;
     /// From the press until what it brings has arrived. It has to stay for so long.
     bool isBusy = false;

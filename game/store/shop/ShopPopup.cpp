@@ -2,6 +2,8 @@
 
 #include "platform/Scenes.h"
 #include "shared/prefs/ShopPrefs.h"
+#include "shared/session/DeveloperSwitches.h"
+#include "store/shop/ShopManager.h"
 
 ShopPopup::ShopPopup(ShopPanel first) : PopupAnimation("ShopPopup") {
     Prefs::ShopType = int(first);
@@ -15,4 +17,10 @@ void leadToShop(ProfileBar& bar) {
         button->onClick = [first] { openShop(first); };
 }
 
-void openShop(ShopPanel first) { app().scenes().root()->make<ShopPopup>(first); }
+void openShop(ShopPanel first) {
+    auto& scene = *app().scenes().root();
+    if (developerSwitches().showOlderScreens)
+        scene.make<ShopManager>();
+    else
+        scene.make<ShopPopup>(first);
+}

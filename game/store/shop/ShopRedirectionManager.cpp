@@ -47,12 +47,7 @@ bool ShopRedirectionManager::Hide_ShopRedirection() {
 
 int ShopRedirectionManager::salePack(ShopPanel panel) const {
     if (!limitedSale().isOnOffer()) return -1;
-    auto& packs = limitedSale().packs();
-    auto isOfKind = [&](int i) {
-        return i >= 0 && i < int(packs.size()) && ShopItem::panelOf(packs[size_t(i)]) == panel;
-    };
-    if (isOfKind(ShopRedirection_Sale_Index)) return ShopRedirection_Sale_Index;
-    for (int i = 0; i < int(packs.size()); ++i)
-        if (isOfKind(i)) return i;
-    return -1;
+    bool isPicked = panel == ShopPanel::Coins && ShopRedirection_Sale_Index >= 0 &&
+                    ShopRedirection_Sale_Index < int(limitedSale().packs().size());
+    return isPicked ? ShopRedirection_Sale_Index : 0;
 }

@@ -13,8 +13,8 @@ public:
     bool Show_ShopRedirection(Currency currency, int64_t missing) override;
     bool Hide_ShopRedirection() override;
 
-    /// The place of the pack that a panel has of the limited sale: the one that was offered last, or else the
-    /// first of its kind. -1 is none.
+    /// The place of the pack that a panel has of the limited sale: the first one, and among the coins the one
+    /// that was offered last. -1 without a sale.
     int salePack(ShopPanel panel) const;
     /// The place of the smallest pack of that kind that brings so much; of the largest one where none does.
     /// -1 where there is none to be had.

@@ -11,14 +11,14 @@ namespace {
 
 struct Look {
     ShopPanel panel;
-    const char *term, *icon, *fills, *note;
+    const char *term, *icon, *note;
 };
 /// What is sold, in this order; each needs pictures of its packs. Voice calls aren't: everybody has them.
 constexpr Look looks[] = {
-    {ShopPanel::Coins, "account_coins", "icons/coin.png", "coins", ""},
-    {ShopPanel::Gems, "account_gems", "icons/gem.png", "gems", ""},
-    {ShopPanel::Boosters, "Boosters", "icons/bolt-blue.png", "", "test_store_booster"},
-    {ShopPanel::Assets, "asset_store", "strikers/champion.png", "", ""},
+    {ShopPanel::Coins, "account_coins", "icons/coin.png", ""},
+    {ShopPanel::Gems, "account_gems", "icons/gem.png", ""},
+    {ShopPanel::Boosters, "Boosters", "icons/bolt-blue.png", "test_store_booster"},
+    {ShopPanel::Assets, "asset_store", "strikers/champion.png", ""},
 };
 
 /// Things for the board are, while their sale runs.
@@ -32,7 +32,6 @@ ShopUI::Panel::Panel(ShopPanel kind) : kind(kind) {
     auto& look = *std::ranges::find(looks, kind, &Look::panel);
     title.term(look.term);
     icon = look.icon;
-    fills = look.fills;
     if (*look.note) note.term(look.note);
     note.show(*look.note);
 }

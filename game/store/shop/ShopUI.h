@@ -17,8 +17,8 @@ public:
         Button tab{*this, "tab"};
         /// What the things in it do, where that has to be told.
         Text note{*this, "note"};
-        /// A picture of assets/art for its tab, and the balance that it fills: "coins", "gems" or none.
-        Prop<std::string> icon{*this, "icon"}, fills{*this, "fills"};
+        /// A picture of assets/art for its tab.
+        Prop<std::string> icon{*this, "icon"};
         List<ShopItem> items{*this, "items"};
         /// Boards, strikers and frames have cards like in their store.
         List<AssetCard> cards{*this, "cards"};

@@ -31,6 +31,12 @@ const ScreenRows chooserScreens{
          popup.ShowPopup(ChooseModePopUp::Local);
          popup.panel1.togglesBtn.chooseTeams();
      }},
+    {"ChooseModePopUp/Local",
+     [] {
+         auto& popup = app().make<ChooseModePopUp>();
+         popup.ShowPopup(ChooseModePopUp::Local);
+         popup.later("choose", 0.5, [&] { popup.panel1.CarromBWBtn.press(); });
+     }},
     {"ChooserInfo", [] { app().make<ChooserInfo>(true).rightButton.onClick(); }},
     {"ChooserPopup", [] { app().make<ChooserPopup>(ChooserPopup::Computer); }},
     {"ChooserPopup/Teams", [] { app().make<ChooserPopup>(ChooserPopup::Teams); }},

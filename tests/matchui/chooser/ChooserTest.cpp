@@ -91,10 +91,20 @@ TEST_F(ChooserTest, TabsAndVariantLeadIntoTheRightMatch) {
          COMPUTER,
          TeamUpEnum::SOLO,
          "Game_Local"},
-        {LOCAL, 1, {"DiscPoolBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
-        {LOCAL, 1, {"Tab_2", "DiscPoolBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
-        {LOCAL, 1, {"Tab_2", "VSSOLO", "DiscPoolBtn"}, TEAM_UP, TeamUpEnum::VSSOLO, "Game_TeamUp"},
-        {LOCAL, 1, {"Tab_2", "DUO", "Tab_1", "DiscPoolBtn"}, LOCAL, TeamUpEnum::DUO, "Game_Local"},
+        {LOCAL, 1, {"DiscPoolBtn", "StartBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
+        {LOCAL, 1, {"Tab_2", "DiscPoolBtn", "StartBtn"}, TEAM_UP, TeamUpEnum::VSDUO, "Game_TeamUp"},
+        {LOCAL,
+         1,
+         {"Tab_2", "VSSOLO", "DiscPoolBtn", "StartBtn"},
+         TEAM_UP,
+         TeamUpEnum::VSSOLO,
+         "Game_TeamUp"},
+        {LOCAL,
+         1,
+         {"Tab_2", "DUO", "Tab_1", "DiscPoolBtn", "StartBtn"},
+         LOCAL,
+         TeamUpEnum::DUO,
+         "Game_Local"},
         {LOCAL, 0, {"CarromBWBtn", "StartBtn"}, LOCAL, TeamUpEnum::SOLO, "Game_Local"},
     };
     for (auto& c : cases) {
@@ -156,6 +166,28 @@ TEST_F(ChooserTest, StrengthAndLooksHoldForTheNextMatch) {
     press("closeBtn");
     press("FreeStyleBtn");
     EXPECT_EQ(Prefs::AITier, AITier::EASY) << "chosen already";
+}
+
+TEST_F(ChooserTest, FriendsAtThisDeviceChooseTheLooksAndNoStrengthUnlessTheComputerPlays) {
+    open(LOCAL, ChooseModePopUp::Local);
+    press("CarromBWBtn");
+    auto& panel = chooser->dificultyPopup;
+    EXPECT_FALSE(panel.easyBtn.shown());
+    driver.step(4);
+    press("RightButton");
+    ASSERT_TRUE(press("assets_Items[1].useBtn"));
+    press("closeBtn");
+    for (auto [seats, hasComputer] : {std::pair{"VSDUO", false}, {"DUO", true}, {"VSSOLO", true}}) {
+        press("Tab_2");
+        press(seats);
+        press("CarromBWBtn");
+        EXPECT_EQ(panel.easyBtn.shown(), hasComputer) << seats;
+        press("closeBtn");
+    }
+    press("Tab_1");
+    press("CarromBWBtn");
+    press("StartBtn");
+    EXPECT_EQ(dynamic_cast<MatchScene&>(*game.scenes().root()->children()[0]).board.look.get(), "walnut");
 }
 
 TEST_F(ChooserTest, FingerAndArrowsTakeTurnsAtTheLooks) {

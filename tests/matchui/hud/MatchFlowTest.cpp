@@ -2,6 +2,7 @@
 #include "drive/Driver.h"
 #include "match/PlayedMatch.h"
 #include "matchui/hud/GameUI.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/PlayerStats.h"
@@ -17,6 +18,7 @@ constexpr const char* Home = "MainMenu_NewUI";
 void startAtHome(App& game) {
     App::Enter in(game);
     campaignStats().level = 1;
+    Prefs::AdsStatus = R"({"showingAppOpenAd":"0"})"; // nothing comes between
     startGame(game, Home);
 }
 
@@ -88,7 +90,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         SCOPED_TRACE(nameOf(mode));
         Evening evening;
         startAtHome(evening.game);
-        evening.choose({"LocalMatchBtn", button});
+        evening.choose({"LocalMatchBtn", button, "StartBtn"});
         EXPECT_EQ(chosenMatch().GameMode, mode);
         evening.playToTheEnd();
         EXPECT_FALSE(evening.press("ExitBtn"));
@@ -106,7 +108,7 @@ TEST(MatchFlow, ChoiceShotsResultAgainAndHome) {
         ASSERT_TRUE(evening.press("HomeBtn"));
         evening.step(0.1);
         EXPECT_EQ(evening.game.scenes().active(), "MainMenu_NewUI");
-        evening.choose({"LocalMatchBtn", button}); // and another one
+        evening.choose({"LocalMatchBtn", button, "StartBtn"}); // and another one
         EXPECT_EQ(evening.game.failures(), 0);
     }
 }
@@ -119,8 +121,8 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
     } cases[] = {
         {{"PracticeBtn", "CarromBWBtn", "easyBtn", "StartBtn"}, "Game_Local"},
         {{"PracticeBtn", "Tab_2", "FreeStyleBtn", "hardBtn", "StartBtn"}, "Game_TeamUp"},
-        {{"LocalMatchBtn", "DiscPoolBtn"}, "Game_Local"},
-        {{"TeamsBtn", "DUO", "CarromBWBtn"}, "Game_TeamUp"},
+        {{"LocalMatchBtn", "DiscPoolBtn", "StartBtn"}, "Game_Local"},
+        {{"TeamsBtn", "DUO", "CarromBWBtn", "StartBtn"}, "Game_TeamUp"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));

@@ -30,10 +30,9 @@ struct PiggyBanksTest : HomeWorld {
 
 TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     visit(2);
-    EXPECT_FALSE(icon().shown()) << "nothing is in it";
-    save(game, 24999);
     press(icon());
-    EXPECT_FALSE(shown<PiggyBankPopUp>().breakBtn.press()) << "the shop gives more for that";
+    EXPECT_EQ(shown<PiggyBankPopUp>().saved.text(), "25,000") << "what the shop gives for its price";
+    EXPECT_TRUE(shown<PiggyBankPopUp>().breakBtn.canTouch());
     press(shown<PiggyBankPopUp>().closeBtn);
     save(game, 30000);
     ASSERT_TRUE(icon().shown());
@@ -62,30 +61,33 @@ TEST_F(PiggyBanksTest, ItIsSeenToFillIsBrokenAndTheNextOneFollows) {
     EXPECT_TRUE(popup.isBroken);
     EXPECT_EQ(coins(game) - before, 30000);
     wait(2);
-    EXPECT_FALSE(popup.isBroken || popup.breakBtn.shown());
-    EXPECT_EQ(popup.full.text(), "200,000") << "the next one";
-    EXPECT_FALSE(icon().shown());
+    EXPECT_FALSE(popup.isBroken);
+    EXPECT_EQ(popup.saved.text() + " of " + popup.full.text(), "90,000 of 200,000") << "the next one";
+    press(popup.breakBtn);
+    pay();
+    wait(3);
+    EXPECT_FALSE(open<PiggyBankPopUp>() || icon().shown());
 }
 
 TEST_F(PiggyBanksTest, BoughtOnAnyScreenItIsBroken) {
     visit(2);
-    save(game, 700);
+    save(game, 26700);
     purchases().Buy("piggy_1");
     wait(0.5);
     pay();
-    EXPECT_FALSE(icon().shown());
+    EXPECT_EQ(icon().note.text(), "90K");
     EXPECT_EQ(piggyBanks().box()->number, 2);
 }
 
 TEST_F(PiggyBanksTest, ItBelongsToItsAccountAlsoWithoutAServer) {
     auto& device = guest(true);
-    save(device, 900);
+    save(device, 25900);
     restart(device);
     {
         Game::In in(device);
         waitWithoutServer(1);
         ASSERT_TRUE(piggyBanks().box());
-        EXPECT_EQ(piggyBanks().box()->coins, 900);
+        EXPECT_EQ(piggyBanks().box()->coins, 25900);
     }
     signIn(device);
     Game::In in(device);
@@ -96,7 +98,7 @@ TEST_F(PiggyBanksTest, ItBelongsToItsAccountAlsoWithoutAServer) {
 
 TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
     auto& device = guest(true);
-    save(device, 12345);
+    save(device, 32345);
     auto before = coins(device);
     {
         Game::In in(device);
@@ -110,7 +112,7 @@ TEST_F(PiggyBanksTest, PaidBeforeAKillItIsCreditedOnce) {
         restart(device);
         signIn(device);
         wait(10);
-        EXPECT_EQ(coins(device) - before, 12345);
+        EXPECT_EQ(coins(device) - before, 32345);
     }
 }
 

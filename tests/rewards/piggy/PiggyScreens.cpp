@@ -25,13 +25,6 @@ const ScreenRows piggyScreens{
      [] {
          open(2, 200000, 200000).note.term("money_box_in_shop", {{"X", "90,000"}});
      }},
-    {"PiggyBankPopUp/First",
-     [] {
-         auto& popup = open(1, 100, 50000);
-         popup.breakText.term("money_box_opens", {{"X", "25,000"}});
-         popup.breakBtn.interactable = false;
-     }},
-    {"PiggyBankPopUp/Empty", [] { open(2, 0, 200000); }},
     {"PiggyBankPopUp/Broken",
      [] {
          auto& popup = open(1, 50000, 50000);

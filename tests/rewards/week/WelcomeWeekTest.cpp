@@ -65,7 +65,7 @@ TEST_F(WelcomeWeekTest, EachDayBringsAGiftThatWaitsToBeOpened) {
             press(shown<Popup>().useBtn, 0.5);
             EXPECT_EQ(status(85), AssetStatus::InUse);
         } else {
-            press(shown<Popup>().goOn, 0.5);
+            press(day == 3 ? shown<Popup>().leaveBtn : shown<Popup>().goOn, 0.5);
         }
         EXPECT_FALSE(open<Popup>() || icon().glint);
         sleep(24);

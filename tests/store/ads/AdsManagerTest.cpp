@@ -1,6 +1,7 @@
 #include "store/ads/AdsManager.h"
 
 #include "Game.h"
+#include "backend/config/RemoteConfigManager.h"
 #include "platform/Scenes.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -75,7 +76,14 @@ struct AdsManagerTest : testing::Test {
     std::string heard;
 };
 
-TEST_F(AdsManagerTest, WhatInterruptsIsOffAndVideosAreThere) {
+TEST_F(AdsManagerTest, WhatIsSwitchedOffNeverInterruptsAndVideosAreThere) {
+    wait(0.1);
+    EXPECT_TRUE(ads->hasInterruptions()) << "as it is built in, until the server says";
+    auto record = Prefs::AdsStatus.get();
+    for (std::string key : {"interstitial", "showingAppOpenAd", "banner", "rectangle"})
+        record.replace(record.find('"' + key + "\":\"1") + key.size() + 4, 1, "0");
+    Prefs::AdsStatus = record;
+    find<RemoteConfigManager>()->onCopied();
     ads->LoadAds({});
     ads->homeOpened();
     for (int ad = 0; ad <= int(InterstitialAd::Exit); ++ad) {
@@ -175,8 +183,8 @@ TEST_F(AdsManagerTest, ReadsWhatThePublisherHasSet) {
         const char* record;
         bool videos, interruptions;
     } cases[] = {
-        {"no record", true, false}, // the built-in one counts
-        {"", true, false},
+        {"no record", true, true}, // the built-in one counts
+        {"", true, true},
         {"{}", true, true}, // the advert on return is on where nothing is said of it
         {R"({"showingAppOpenAd":"0"})", true, false},
         {R"({"reward":"0","showingAppOpenAd":"0","interstitial":"1"})", false, true},

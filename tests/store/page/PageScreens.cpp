@@ -3,6 +3,7 @@
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
 #include "store/assets/AssetsManager.h"
+#include "store/page/AssetInfo.h"
 #include "store/page/AssetStoreUI.h"
 #include "store/page/AssetsPopup.h"
 
@@ -26,6 +27,8 @@ void openPopup(int id, AssetType type) {
 
 const ScreenRows pageScreens{
     {"AssetStoreUI", openStore},
+    {"AssetInfo", [] { app().make<AssetInfo>(); }},
+    {"AssetInfo/Use", [] { app().make<AssetInfo>().ForwardArrow.onClick(); }},
     {"AssetsPopup", [] { openPopup(23, AssetType::THEME); }},
     {"AssetsPopup/Frame", [] { openPopup(77, AssetType::FRAME); }},
 };

@@ -183,13 +183,18 @@ TEST_F(StorePage, ACardOffersTheOneThingThatFits) {
     }
 }
 
-TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
-    press(card(Casino).offer.purchase);
-    EXPECT_EQ(home().topBar.coins.text(), "25K") << "a finger in a list that it scrolls buys nothing";
-    auto& large = shown<AssetsPopup>().offer;
-    press(large.purchase);
+TEST_F(StorePage, APriceBuysOnceAlsoOnACard) {
+    auto& offer = card(Casino).offer;
+    press(page().shelves[0].tab, 0.1);
+    EXPECT_FALSE(offer.purchase.press()) << "a finger that stops the list";
+    wait(1);
+    EXPECT_TRUE(offer.purchase.press());
+    EXPECT_FALSE(offer.purchase.press()) << "a second tap";
+    wait(1);
     EXPECT_EQ(home().topBar.coins.text(), "10K");
-    EXPECT_TRUE(large.fresh);
+    EXPECT_TRUE(offer.fresh);
+    press(card(Casino).card);
+    auto& large = shown<AssetsPopup>().offer;
     press(large.use);
     EXPECT_FALSE(open<AssetsPopup>());
     EXPECT_EQ(offered(card(Casino).offer), "worn");
@@ -197,9 +202,19 @@ TEST_F(StorePage, WhatIsBoughtLargeIsPutOnWithTheNextPress) {
     EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0"), Casino);
 
     press(card(14).offer.purchase);
-    press(shown<AssetsPopup>().offer.purchase);
     EXPECT_EQ(missing, "coins 15000");
     EXPECT_EQ(offered(card(14).offer), "25K");
+}
+
+TEST_F(StorePage, TheServerPutsOnOnlyWhatThePlayerHas) {
+    for (bool isHis : {false, true}) {
+        if (isHis) server->change([&](Change& change) { OwnedAssets::grant(change, game.uid(), Casino); });
+        Heard<bool> isOn;
+        assetsManager().UpdateSelectedAsset(Casino, STRIKER, isOn);
+        wait(1);
+        EXPECT_EQ(isOn.last(), isHis);
+        EXPECT_EQ(held("default/Y/" + game.uid() + "/a/a0") == Casino, isHis);
+    }
 }
 
 TEST_F(StorePage, MoneyBuysWhatIsOnSale) {

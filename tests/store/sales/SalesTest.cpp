@@ -75,7 +75,7 @@ TEST_F(Sales, ALevelBringsOneWhichGreetsOnceAndNeverInBetween) {
     EXPECT_TRUE(sale().shown());
 }
 
-TEST_F(Sales, TheCountdownShowsAllHoursAndTheEndIsTheEnd) {
+TEST_F(Sales, TheCountdownShowsAllHoursAndThenTheNextOneBegins) {
     reach(5);
     EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
     press(sale());
@@ -83,11 +83,7 @@ TEST_F(Sales, TheCountdownShowsAllHoursAndTheEndIsTheEnd) {
     EXPECT_THAT(sale().note.text(), StartsWith("00:05:5"));
     EXPECT_THAT(shown<SalePopup>().timerView.text(), HasSubstr("00:05:5"));
     sleep(1); // past the last second, which nobody has seen
-    EXPECT_FALSE(sale().shown() || open<SalePopup>() || limitedSale().isSaleActive());
-    comeHome();
-    EXPECT_FALSE(sale().shown()) << "what has ended doesn't begin again";
-    reach(8);
-    EXPECT_TRUE(sale().shown()) << "the next one";
+    EXPECT_THAT(sale().note.text(), StartsWith("47:59:5"));
 }
 
 TEST_F(Sales, ADevicesClockMakesNoSaleLongerOrShorter) {

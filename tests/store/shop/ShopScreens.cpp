@@ -3,6 +3,7 @@
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
+#include "store/shop/ShopManager.h"
 #include "store/shop/ShopPopup.h"
 
 namespace {
@@ -29,6 +30,7 @@ const ScreenRows shopScreens{
          app().make<ShopPopup>(ShopPanel::Gems);
          waitForAll();
      }},
+    {"ShopManager", [] { app().make<ShopManager>(); }},
     {"ShopCard", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Coins, 123450); }},
     {"ShopCard/Gems", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Gems, 9999); }},
 };

@@ -157,13 +157,14 @@ TEST_F(Shop, ThePageOpensWhereItIsAskedToAndSellsOnceForAPress) {
     EXPECT_FALSE(gems.items[1].loadingIcon.IsActive());
 }
 
-TEST_F(Shop, ASaleIsOfferedForItsOwnCurrencyUntilItIsBought) {
+TEST_F(Shop, ASaleStandsInEachPanelUntilItIsBought) {
     constexpr int CoinSale = 301; // 400,000 coins
     visit();
     beginSale(CoinSale);
     auto& panels = shop().allContentPanels;
     EXPECT_EQ(amounts(panels[0]), "400K! 25K 90K 400K 800K 2.5M ");
-    EXPECT_EQ(amounts(panels[1]), "60 150 1000 3000 ");
+    EXPECT_EQ(amounts(panels[1]), "400K! 60 150 1000 3000 ");
+    EXPECT_EQ(panels[1].items[0].fills.get(), "coins") << "where they fly to";
 
     auto offered = [&](Currency currency, int64_t missing) {
         find<ShopRedirection>()->Show_ShopRedirection(currency, missing);
@@ -179,6 +180,7 @@ TEST_F(Shop, ASaleIsOfferedForItsOwnCurrencyUntilItIsBought) {
     pay(shown<ShopCard>().shopItem[0]);
     wait(3);
     EXPECT_EQ(amounts(panels[0]), "25K 90K 400K 800K 2.5M ");
+    EXPECT_EQ(amounts(panels[1]), "60 150 1000 3000 ");
     EXPECT_EQ(offered(Currency::Coins, 10), "25K");
 }
 

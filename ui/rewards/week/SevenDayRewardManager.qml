@@ -86,6 +86,15 @@ DesignSpace {
             moves: null
             control: screen.control("goOn")
         }
+        IconButton { // where a popup has it
+            anchors.right: parent.right
+            anchors.top: parent.top
+            anchors.margins: Theme.margin
+            width: 124
+            face: "red"
+            sign: "close"
+            control: screen.control("leaveBtn")
+        }
         Item {
             id: light
             anchors.centerIn: parent

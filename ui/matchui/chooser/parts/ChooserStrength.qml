@@ -2,7 +2,7 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The second page: the variant that was chosen, how strong the computer plays, the looks, and Start.
+// The second page: the variant that was chosen, how strong the computer plays if it does, the looks, and Start.
 //   node: its state    caption, sizeCaption: what was chosen, Texts' states    photo
 Item {
     id: page
@@ -11,11 +11,12 @@ Item {
     property var caption
     property var sizeCaption
     property string photo
+    readonly property bool hasTiers: node.control("easyBtn").shown
 
     Photo {
         id: head
         width: parent.width
-        height: parent.height - 1090
+        height: parent.height - (page.hasTiers ? 1090 : 850)
         name: "chooser/" + page.photo + ".jpg"
 
         Row {
@@ -44,6 +45,7 @@ Item {
         anchors.top: head.bottom
         anchors.topMargin: 30
         width: parent.width
+        visible: page.hasTiers
         spacing: 22
 
         Repeater {
@@ -91,7 +93,7 @@ Item {
         }
     }
     ChooserLooks {
-        anchors.top: tiers.bottom
+        anchors.top: page.hasTiers ? tiers.bottom : head.bottom
         anchors.topMargin: 24
         height: 650
         width: parent.width

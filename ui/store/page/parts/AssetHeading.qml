@@ -23,12 +23,20 @@ Item {
         Rectangle {
             required property int index
             anchors.verticalCenter: parent.verticalCenter
-            x: index === 0 ? 60 : title.x + title.width + 40
-            width: title.x - 100
+            x: index === 0 ? 160 : title.x + title.width + 40
+            width: title.x - 200
             height: 4
             radius: 2
             color: Theme.brass
         }
+    }
+    IconButton {
+        anchors.left: parent.left
+        anchors.leftMargin: 50
+        anchors.verticalCenter: parent.verticalCenter
+        width: 84
+        sign: "info"
+        control: screen.control("infoBtn")
     }
     Rectangle {
         anchors.right: parent.right

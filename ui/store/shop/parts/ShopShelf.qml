@@ -5,7 +5,7 @@ import "qrc:/ui/store/page/parts"
 
 // One panel of the shop: its packs in rows of two or three, the larger ones in the shorter rows below. One of the
 // limited sale has a row for itself. What is there for the board has the cards of its own store.
-//   panel: its state    signal brought(from): something of it was bought
+//   panel: its state    signal brought(from): the pack there was bought, whose state is `from.node`
 Item {
     id: shelf
 

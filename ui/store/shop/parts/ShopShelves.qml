@@ -107,7 +107,8 @@ Item {
                     required property var node
                     width: parent.width
                     panel: node
-                    onBrought: from => flight.fly(from, node.icon, shop.purses[node.fills])
+                    onBrought: from => flight.fly(from, from.node.fills === "gems" ? "icons/gem.png" : "icons/coin.png",
+                                                  shop.purses[from.node.fills])
                 }
             }
         }

@@ -1,0 +1,34 @@
+import QtQuick
+import "qrc:/ui"
+
+// A page of a Carousel that tells of one thing: a photo, a heading and a few words.
+Column {
+    id: page
+
+    readonly property var node: parent.node
+
+    Photo {
+        width: parent.width
+        height: 520
+        name: page.node.control("photo").source
+        shade: 0.3
+    }
+    Item { width: 1; height: 28 }
+    UiText {
+        width: parent.width
+        height: 92
+        control: page.node.control("heading")
+        horizontalAlignment: Text.AlignHCenter
+        size: Theme.heading + 6
+        strong: true
+    }
+    UiText {
+        width: parent.width
+        height: 150
+        control: page.node.control("message")
+        horizontalAlignment: Text.AlignHCenter
+        verticalAlignment: Text.AlignTop
+        wrapMode: Text.WordWrap
+        color: Theme.quiet
+    }
+}

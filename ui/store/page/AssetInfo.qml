@@ -1,0 +1,19 @@
+import QtQuick
+import "qrc:/ui/controls"
+
+// The store's information.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "info"
+        leaving: screen.leaving
+
+        Carousel {
+            width: parent.width
+            tall: 790
+            pages: screen.control("pages")
+            page: Component { PhotoPage {} }
+        }
+    }
+}

@@ -1,0 +1,45 @@
+import QtQuick
+import "qrc:/ui/controls"
+import "parts"
+
+// Coins and gems on two tabs.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("CloseBtn")
+        leaving: screen.leaving
+        panelWidth: 1040
+
+        Column {
+            width: parent.width
+
+            Segments {
+                id: tabs
+                width: parent.width
+
+                Repeater {
+                    model: screen.control("panels").rows
+                    Segment {
+                        required property var node
+                        required property int index
+                        width: tabs.width / 2
+                        height: tabs.height
+                        control: node.control("tab")
+                        caption: node.control("title")
+                        chosen: index === screen.selected
+                    }
+                }
+            }
+            Repeater {
+                model: screen.control("panels").rows
+                ShopShelf {
+                    required property var node
+                    required property int index
+                    width: parent.width
+                    visible: index === screen.selected
+                    panel: node
+                }
+            }
+        }
+    }
+}
