@@ -94,9 +94,10 @@ TEST_F(Pager, TheBackKeyLeadsHomeAndFromThereOut) {
             EXPECT_EQ(pager().CurrentPageNumber(), from);
         }
         back();
-        EXPECT_EQ(scene() == "ExitScene", from == TabNumber::Home) << from;
+        bool asksToLeave = from == TabNumber::Home || from == TabNumber::Reward;
+        EXPECT_EQ(scene() == "ExitScene", asksToLeave) << from;
         if (scene() == "ExitScene") back();
-        EXPECT_EQ(pager().CurrentPageNumber(), TabNumber::Home);
+        EXPECT_EQ(pager().CurrentPageNumber(), asksToLeave ? from : TabNumber::Home);
     }
 }
 
