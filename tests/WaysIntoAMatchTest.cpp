@@ -104,7 +104,7 @@ const std::vector<Way> ways = {
      WaysIntoAMatch::pressing({"LocalMatchBtn", "Tab_2", "VSSOLO", "CarromBWBtn"}),
      {.GameType = TEAM_UP, .TeamUpType = TeamUpEnum::VSSOLO}},
     {"disc pool's own way",
-     WaysIntoAMatch::pressing({"DiscPoolBtn", "computerBtn"}),
+     WaysIntoAMatch::pressing({"StartDiscPoolBtn", "computerBtn"}),
      {.GameType = COMPUTER, .GameMode = DISCPOOL}},
     {"a room of one's own",
      WaysIntoAMatch::pressing({"PrivateMatchBtn", "CarromBWBtn", "createBtn"}),

@@ -56,7 +56,7 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
          [this] { LevelMatchBtn_OnClick(); }},
         {Local, true, "LocalMatchBtn", "home/two.jpg", "friends", "LOCAL_Main_Menu",
          [this] { LocalMatchBtn_OnClick(); }},
-        {DiscPool, true, "DiscPoolBtn", "chooser/discpool.jpg", "board", "Disc_pool",
+        {DiscPool, true, "StartDiscPoolBtn", "chooser/discpool.jpg", "board", "Disc_pool",
          [] {
              homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup,
                                                 [](Object& scene) { return &scene.make<DiscPoolPopup>(); }});

@@ -94,10 +94,9 @@ TEST_F(Pager, TheBackKeyLeadsHomeAndFromThereOut) {
             EXPECT_EQ(pager().CurrentPageNumber(), from);
         }
         back();
-        bool asksToLeave = from == TabNumber::Home || from == TabNumber::Reward;
-        EXPECT_EQ(scene() == "ExitScene", asksToLeave) << from;
+        EXPECT_EQ(scene() == "ExitScene", from == TabNumber::Reward || from == TabNumber::Home) << from;
         if (scene() == "ExitScene") back();
-        EXPECT_EQ(pager().CurrentPageNumber(), asksToLeave ? from : TabNumber::Home);
+        EXPECT_EQ(pager().CurrentPageNumber(), TabNumber::Home);
     }
 }
 

@@ -22,11 +22,11 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
 }
 
 TEST_F(ToastTest, ACountdownGoesOnWhileItIsRead) {
-    toasts.ShowCountdown("Next_in", serverNow() + 61'000);
+    toasts.ShowCountdown("Next_in", 61'000);
     wait(0.05);
     EXPECT_THAT(notes(), ElementsAre("Next in 00:01:01"));
-    toasts.ShowCountdown("Next_in", serverNow() + 9'000);
-    wait(2);
+    toasts.ShowCountdown("Next_in", 9'000);
+    game.tick(0.05, 2'000);
     EXPECT_THAT(notes(), ElementsAre("Next in 00:00:59"));
 }
 
