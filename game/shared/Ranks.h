@@ -88,7 +88,6 @@ enum class HomeBuild {
     PiggyBank,
     SaleAndDeals, ///< before the locked deals: it decides whose turn it is
     LockedDeals,
-    VideoOffers,
     Partner,
     FloatingIcon,
     PlayersOnline, ///< last: it marks the ways to play that are there
@@ -117,7 +116,6 @@ enum class HomeStart {
     League,
     Challenge, ///< that a friend's card has led home for
     BackFromBetRoom,
-    TrickShot,
     LiveCallUsers,
     LaunchRow,
     PartnerResult,
@@ -125,7 +123,7 @@ enum class HomeStart {
 };
 inline auto& homeStart() { return steps<HomeStart, HomeScreen&>(); }
 
-/// Queues the popups of the day, for a player who is signed in, online and past his first run: news, and what
-/// is given. What wants a video waits behind its icon. Of those with one priority the earlier one is first.
-enum class HomeGreeting { WhatsNew, SevenDays, GoldMode, Spin, Partner };
+/// Queues the popups of the day, for a player who is signed in, online and past his first run. Of those with
+/// one priority the earlier one is shown first.
+enum class HomeGreeting { GameLaunchReward, WhatsNew, SevenDays, GoldMode, Spin, Timeline, Partner };
 inline auto& homeGreeting() { return steps<HomeGreeting, HomeScreen&>(); }

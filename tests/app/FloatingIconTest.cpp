@@ -104,7 +104,7 @@ TEST_P(FloatingIconWindow, ItStaysBetweenTheBars) {
 void addEveryWay() {
     auto& home = *find<HomeScreen>();
     home.addPage<FloatingIconWindow::Neighbour>();
-    for (int way = 0; way <= int(HomeWay::Teams); ++way)
+    for (int way = 0; way <= int(HomeWay::DiscPool); ++way)
         if (!home.way(HomeWay(way))) home.addWay(HomeWay(way), "way", "home/two.jpg", "HOME").sign = "star";
 }
 

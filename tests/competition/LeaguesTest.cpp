@@ -94,6 +94,7 @@ TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     race(100'000'000);
     goTo(Monday + 11 * Span::Minute);
     beGreeted();
+    wait(10); // the peace between two visits' popups
     visit(2);
     shown<LeagueClaimPopup>().closeBtn.press();
     wait(1);
@@ -119,6 +120,7 @@ TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {
     ASSERT_GT(last, 5);
     EXPECT_FALSE(open<LeagueRankUpPopup>()) << "it is his first rank";
     race(100'000'000);
+    wait(10);
     visit(1);
     auto& popup = shown<LeagueRankUpPopup>();
     EXPECT_GT(popup.rank, 1) << "it counts from " << last;
@@ -150,6 +152,7 @@ TEST_F(LeagueManagerTest, TheFirstOfTheHighestLeagueEarnABadgeWithTheirGems) {
     race(900'000'000'000);
     goTo(Monday + 7 * Span::Day + 11 * Span::Minute);
     beGreeted();
+    wait(10);
     visit(2);
     auto& popup = shown<LeagueClaimPopup>();
     EXPECT_EQ(popup.tierBefore, 6);

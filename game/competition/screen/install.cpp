@@ -60,27 +60,28 @@ struct LeagueNews : Object {
     }
 
 private:
-    /// Once a week, so no limit of a visit holds it back.
     static void tellResult() {
         if (!leagues().result()) return;
         auto show = [](Object& scene) -> PopupAnimation* {
             auto& result = leagues().result();
             return result ? &scene.make<LeagueClaimPopup>(*result) : nullptr;
         };
-        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, show}, false);
-        if (!homePopupQueue().isPopupOpen()) homePopupQueue().CheckAndShowLeaguePopup();
+        homePopupQueue().AddPopupinQueue({HomePopupType::LeagueClaimPopup, show}, true);
     }
     void tellClimb() {
-        int from = leagues().climbedFrom();
         auto* place = leagues().place();
-        if (!from || !place || homePopupQueue().isPopupOpen()) return;
-        auto take = [tier = place->t, from](std::optional<LeaderboardResponse> group) {
-            if (!group || !leagues().climbedFrom() || homePopupQueue().isPopupOpen()) return;
-            leagues().seeClimb();
-            auto all = rankedIn(*group, tier);
-            homePopupQueue().ShowOverlayPopup({HomePopupType::LeagueRankUpPopup, [&](Object& scene) {
-                                                   return &scene.make<LeagueRankUpPopup>(tier, from, all);
-                                               }});
+        if (!leagues().climbedFrom() || !place) return;
+        auto take = [tier = place->t,
+                     rank = leagues().standing().rank](std::optional<LeaderboardResponse> group) {
+            if (!group) return;
+            auto show = [=, all = rankedIn(*group, tier)](Object& scene) -> PopupAnimation* {
+                int from = leagues().climbedFrom();
+                // While it waited he may have gone on, and passed others.
+                if (!from || leagues().standing().rank != rank) return nullptr;
+                leagues().seeClimb();
+                return &scene.make<LeagueRankUpPopup>(tier, from, all);
+            };
+            homePopupQueue().AddPopupinQueue({HomePopupType::LeagueRankUpPopup, show}, true);
         };
         leagues().GetLeagueLeaderboard(false, {this, take});
     }

@@ -5,13 +5,9 @@
 #include "home/rating/ReviewPopup.h"
 #include "home/rating/StoreReview.h"
 #include "platform/Record.h"
-#include "records/ChallengeStats_Node.h"
-#include "records/MultiplayerStats_Node.h"
-#include "records/SoloStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/services/Backend.h"
-#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
 
@@ -24,14 +20,8 @@ struct Rating_go_Value {
     static inline const Field<Me> fields[] = {{"emoji", &Me::emoji}, {"daysgap", &Me::daysgap}};
 };
 
-/// Who has won a few times can say how he likes it.
-bool hasSeenEnough() {
-    constexpr int Wins = 3;
-    return onlineStats().totalWon + soloStats().total_win + campaignStats().level >= Wins;
-}
-
 bool CheckShouldShowReviewDialog() {
-    if (Prefs::HasSelectedNegativeRating || !hasSeenEnough()) return false;
+    if (Prefs::HasSelectedNegativeRating) return false;
     auto today = CommonUtill::getCurrentDate();
     if (Prefs::LastRatingTimeStamp.get().empty()) Prefs::LastRatingTimeStamp = today;
     return !Prefs::Reviewed || CommonUtill::getDayOfYearDifference(Prefs::LastRatingTimeStamp.get(), today) >=

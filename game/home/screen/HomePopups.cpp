@@ -23,11 +23,6 @@
 
 namespace {
 
-/// The gems of a sign-in have been offered in this run: who has closed that knows where he finds them.
-struct Welcome {
-    bool wasOffered = false;
-};
-
 bool hasProvider() { return hub().isUserFbLoggedIn() || hub().isUserAppleLoggedIn(); }
 
 } // namespace
@@ -59,8 +54,7 @@ void HomePopups::begin() {
 
 void HomePopups::InitHomeScreenPopup() {
     // Who has just signed in was promised his gems, however little he has played.
-    bool mayWelcome =
-        socialGems().canShowWelcomePoupup || (!tutorials().isNewPlayer() && !app().the<Welcome>().wasOffered);
+    bool mayWelcome = socialGems().canShowWelcomePoupup || !tutorials().isNewPlayer();
     // Its wait covers the screen, which a server that doesn't answer must not cause.
     bool isOnline = isInternetThere() && !cloud().session.isOffline();
     if (mayWelcome && hasProvider() && Prefs::Recieved_FB_Gem == "0" && isOnline) return showWelcomePopup();
@@ -94,7 +88,6 @@ void HomePopups::showWelcomePopup() {
 
 void HomePopups::DirectWelcomePopup() {
     if (!hasProvider()) return endWelcome();
-    app().the<Welcome>().wasOffered = true;
     socialGems().canShowWelcomePoupup = false;
     auto* popup = homePopupQueue().ShowOverlayPopup(
         {HomePopupType::FacebookWelcomePopup, [](Object& scene) { return &scene.make<WelcomePopup>(); }});

@@ -70,7 +70,7 @@ void MainMenuUI::started() {
 bool MainMenuUI::back() {
     int page = tabViewScroll.CurrentPageNumber();
     if (tabViewScroll.page(page)->back() || homePopupQueue().ClosePoupFromStack()) return true;
-    if (page != TabNumber::Home) {
+    if (page != TabNumber::Reward && page != TabNumber::Home) {
         ShowPage(TabNumber::Home);
     } else {
         sceneManager().Prev_Scene = SceneManager::GetCurrentSceneName();

@@ -1,6 +1,7 @@
 #include "home/screen/PlayButtons.h"
 
 #include "backend/hub/MatchRecord.h"
+#include "home/screen/DiscPoolPopup.h"
 #include "home/screen/HomeAB.h"
 #include "match/aim/AimPrefs.h"
 #include "matchui/chooser/ChooseModePopUp.h"
@@ -55,8 +56,11 @@ PlayButtons::PlayButtons(Node& pages, HomeScreen& home)
          [this] { LevelMatchBtn_OnClick(); }},
         {Local, true, "LocalMatchBtn", "home/two.jpg", "friends", "LOCAL_Main_Menu",
          [this] { LocalMatchBtn_OnClick(); }},
-        {Teams, true, "TeamsBtn", "home/teams.jpg", "team", "TEAMS",
-         [this] { LocalMatchBtn_OnClick().panel1.togglesBtn.chooseTeams(); }},
+        {DiscPool, true, "StartDiscPoolBtn", "chooser/discpool.jpg", "board", "Disc_pool",
+         [] {
+             homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup,
+                                                [](Object& scene) { return &scene.make<DiscPoolPopup>(); }});
+         }},
     };
     for (auto& row : own) {
         if (!row.isThere) continue;
@@ -94,14 +98,17 @@ void PlayButtons::placeIcons() {
     iconRows = std::max(shown[0], shown[1]);
 }
 
+/// What would greet him has waited while he was on another page.
+void PlayButtons::arrived(bool) { homePopupQueue().ShowPopupFromQueue(); }
+
 void PlayButtons::keepOnly(HomeEntry& kept) {
     for (auto& [way, entry] : entries) entry->interactable = entry == &kept;
     icons.interactable = false;
     keptPlace = kept.place.get();
 }
 
-ChooseModePopUp& PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
-                                                std::optional<ChosenMatch> interrupted) {
+void PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback,
+                                    std::optional<ChosenMatch> interrupted) {
     if (!popup || popup->leaving)
         homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [this](Object& scene) {
                                                popup = &scene.make<ChooseModePopUp>();
@@ -109,7 +116,6 @@ ChooseModePopUp& PlayButtons::ShowGameTypePopup(const ChosenMatch& match, Reply<
                                            }});
     popup->ShowPopup(match.IsLocalType() ? ChooseModePopUp::Local : ChooseModePopUp::Usual, match,
                      std::move(callback), std::move(interrupted));
-    return *popup;
 }
 
 void PlayButtons::OnlineMatchBtn_OnClick() {
@@ -119,10 +125,8 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*pending);
-    if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName)) {
-        ShowGameTypePopup({.GameType = MULTIPLAYER});
-        return;
-    }
+    if (Prefs::IsBetRoomActive && app().scenes().has(SceneManager::cityBetSceneName))
+        return ShowGameTypePopup({.GameType = MULTIPLAYER});
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
     if (canPay(ShopRedirection::Currency::Coins, *fee))
@@ -134,16 +138,16 @@ void PlayButtons::OnClickPractice() {
     if (auto* ads = find<Ads>(); ads && !ads->canShow(InterstitialAd::Computer))
         ads->request(InterstitialAd::Computer);
     FireAnalytics("practice");
-    if (!developerSwitches().showOlderScreens) return void(ShowGameTypePopup({.GameType = COMPUTER}));
+    if (!developerSwitches().showOlderScreens) return ShowGameTypePopup({.GameType = COMPUTER});
     homePopupQueue().ShowOverlayPopup({HomePopupType::ModeSelectionPopup, [](Object& scene) {
                                            return &scene.make<ChooserPopup>(ChooserPopup::Computer);
                                        }});
 }
 
-ChooseModePopUp& PlayButtons::LocalMatchBtn_OnClick() {
+void PlayButtons::LocalMatchBtn_OnClick() {
     adBreaks().CanShowInterstitial = true;
     FireAnalytics("local");
-    return ShowGameTypePopup({.GameType = LOCAL});
+    ShowGameTypePopup({.GameType = LOCAL});
 }
 
 void PlayButtons::LevelMatchBtn_OnClick() {

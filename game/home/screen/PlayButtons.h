@@ -15,8 +15,8 @@ public:
     HomeEntry* way(HomeWay way) const;
     /// Locks all other ways, and the icons.
     void keepOnly(HomeEntry& kept);
-    ChooseModePopUp& ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
-                                       std::optional<ChosenMatch> interrupted = {});
+    void ShowGameTypePopup(const ChosenMatch& match, Reply<ChosenMatch> callback = {},
+                           std::optional<ChosenMatch> interrupted = {});
 
     Group ways{*this, "ways"}, icons{*this, "icons"};
     Prop<int> wayCount{*this, "wayCount"};
@@ -28,11 +28,12 @@ public:
 
 private:
     void lateFrame() override { placeIcons(); }
+    void arrived(bool byTab) override;
     void placeIcons();
     void OnlineMatchBtn_OnClick();
     void OnClickPractice();
     void LevelMatchBtn_OnClick();
-    ChooseModePopUp& LocalMatchBtn_OnClick();
+    void LocalMatchBtn_OnClick();
 
     HomeScreen& home;
     std::map<HomeWay, HomeEntry*> entries;

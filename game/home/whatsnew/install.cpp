@@ -4,7 +4,6 @@
 #include "shared/Ranks.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/session/PlayerStats.h"
-#include "shared/session/Tutorials.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
@@ -17,16 +16,6 @@ bool IsWhatsNewPopupAvailable() {
            PlayerStats().whatsNew != Edition;
 }
 
-/// Who begins with this version has seen no other: all of it is new to him, and none of it news.
-struct Newcomers : Object {
-    void started() override {
-        statsSync().onStatsLoaded.connect(this, [] {
-            if (tutorials().isNewPlayer() && !PlayerStats().whatsNew && IsWhatsNewPopupAvailable())
-                statsSync().UpdateWhatsNewValue(Edition);
-        });
-    }
-};
-
 PopupAnimation* show(Object& scene) {
     if (!IsWhatsNewPopupAvailable()) return nullptr; // news may have come while it waited
     statsSync().UpdateWhatsNewValue(Edition);
@@ -36,8 +25,7 @@ PopupAnimation* show(Object& scene) {
 
 } // namespace
 
-void installWhatsNew(App& app) {
-    app.make<Newcomers>();
+void installWhatsNew(App&) {
     homeGreeting().add(HomeGreeting::WhatsNew, [](HomeScreen&) {
         if (IsWhatsNewPopupAvailable())
             homePopupQueue().AddPopupinQueue({HomePopupType::whatsNew, show}, false);

@@ -38,12 +38,6 @@ void TogglesBtn::open(int chooserType) {
     write();
 }
 
-void TogglesBtn::chooseTeams() {
-    tabs.set(1);
-    write();
-    onChange();
-}
-
 void TogglesBtn::write() {
     bool first = isFirstButton(), options = type == 1 && !first;
     teamOptions.show(options);

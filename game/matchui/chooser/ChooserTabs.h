@@ -24,8 +24,6 @@ public:
 
     /// Takes over what the opener has chosen. `type` is the chooser's.
     void open(int type);
-    /// The second tab, without a finger's sound.
-    void chooseTeams();
     bool isFirstButton() const { return tabs.chosen() == 0; }
     void OnClickTeamOptions(TeamUpEnum seats);
 

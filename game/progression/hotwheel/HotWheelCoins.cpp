@@ -8,7 +8,7 @@ namespace {
 /// Goes on where it was when the player comes back to the same lobby.
 struct Crowd {
     std::string LastLobbyId;
-    int groups = 0;
+    int CurrentJoiner = 0, groups = 0;
 };
 Crowd& crowd() { return app().the<Crowd>(); }
 
@@ -19,19 +19,26 @@ void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool takesB
     rest();
     if (crowd().LastLobbyId != lobby) crowd() = {lobby};
     place = Place::Cards;
-    joins = crowd().groups;
+    showCount();
     if (takesBets)
         later("OnPlayerJoin", 0.01, [this] { OnPlayerJoin(); });
     else if (crowd().groups == 0)
-        bring(LateGroups);
+        UpdateCurrentJoinedPlayer(app().random().range(1000, 10000), LateGroups);
 }
 
 void HotWheelCoins::OnPlayerJoin() {
-    bring(1);
+    UpdateCurrentJoinedPlayer(app().random().range(500, 5000), 1);
     later("OnPlayerJoin", app().random().between(0.8, 2.0), [this] { OnPlayerJoin(); });
 }
 
-void HotWheelCoins::bring(int groups) {
-    joins = crowd().groups += groups;
+void HotWheelCoins::UpdateCurrentJoinedPlayer(int count, int groups) {
+    crowd().CurrentJoiner += count;
+    crowd().groups += groups;
     playClip(Clip::CoinCollect);
+    showCount();
+}
+
+void HotWheelCoins::showCount() {
+    TotalJoiner = std::to_string(crowd().CurrentJoiner);
+    joins = crowd().groups;
 }

@@ -2,13 +2,15 @@
 
 #include "platform/Controls.h"
 
-/// The coins on the hot wheel's cards, from a crowd that nobody knows. It is only there to be seen, by
-/// chance, so it has no number, and its coins have no worth. What the player bets and wins is the server's.
+/// The coins on the hot wheel's cards, and where they come from: a crowd that nobody knows. It is only there
+/// to be seen, by chance, so no text calls its number players, and its coins have no worth. What the player
+/// bets and wins is the server's.
 class HotWheelCoins : public Group {
 public:
     HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {}
 
-    Text liveTag{*this, "liveTag", "LIVE"};
+    /// How hot it is round the wheel.
+    Text liveTag{*this, "liveTag", "LIVE"}, TotalJoiner{*this, "TotalJoiner"};
     /// Each has brought some coins to every card.
     Prop<int> joins{*this, "joins"};
 
@@ -26,5 +28,6 @@ public:
 
 private:
     void OnPlayerJoin();
-    void bring(int groups);
+    void UpdateCurrentJoinedPlayer(int count, int groups);
+    void showCount();
 };

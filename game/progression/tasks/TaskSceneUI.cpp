@@ -7,7 +7,9 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/CoinBurst.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "shell/waiting/Ask.h"
 #include "shell/waiting/LoadingOverlay.h"
 #include "time/Spans.h"
@@ -54,6 +56,7 @@ bool TaskSceneUI::back() {
         goOn();
         return true;
     }
+    userPrefs().TabNumber = TabNumber::Reward;
     sceneManager().GoToMainMenu();
     return true;
 }

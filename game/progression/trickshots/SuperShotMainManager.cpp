@@ -140,10 +140,11 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
         SetupShotConfigData();
         if (!show(verdict)) tellLate(verdict);
     };
-    find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, [show](bool isHeard) {
-                                                                       if (!isHeard)
-                                                                           show({TrickVerdict::Later});
-                                                                   }});
+    // Without a line he is at home by then.
+    auto wait = [show](bool isHeard) {
+        if (!isHeard && !show({TrickVerdict::Later})) showToast("Trick_shot_counts_later");
+    };
+    find<RewardClaims>()->add(Verify, std::move(arguments), take, {this, wait});
 }
 
 /// The player has shot, and then the line, the scene or the program has ended.

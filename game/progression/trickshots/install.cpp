@@ -1,3 +1,4 @@
+#include "backend/internet/NoInternetUI.h"
 #include "match/MatchScene.h"
 #include "progression/trickshots/SuperShotManager.h"
 #include "progression/trickshots/TrickShotEntries.h"
@@ -26,6 +27,9 @@ void installTrickShots(App& app) {
                     [](HomeScreen& home) { home.visit().make<TrickShotEntries>(home); });
 
     constexpr auto Name = SceneManager::SuperShotSceneName;
-    auto scene = [](Object& scene) { scene.make<SuperShotManager>(scene.make<MatchScene>().match); };
+    auto scene = [](Object& scene) {
+        scene.make<SuperShotManager>(scene.make<MatchScene>().match);
+        scene.make<NoInternetUI>();
+    };
     app.scenes().add(Name, scene, SceneManager::fits(Name));
 }

@@ -20,7 +20,8 @@ void addIcon(HomeScreen& home) {
         auto* open = all ? lockedDeals().deal(all->c) : nullptr;
         icon.count = open && open->t == "free" ? 1 : 0;
     };
-    lockedDeals().OnRecieveLockedDealsData.connect(&icon, ManageLockedDealsUI);
+    for (auto* news : {&lockedDeals().OnRecieveLockedDealsData, &savedDeals().onTurn})
+        news->connect(&icon, ManageLockedDealsUI);
     ManageLockedDealsUI();
 }
 

@@ -11,7 +11,7 @@ public:
     /// He can still have them today.
     static bool isOnOffer();
 
-    Text title{*this, "title", "Watch_n_Earn"}, coins{*this, "coins"};
+    Text title{*this, "title", "Welcome_back"}, coins{*this, "coins"};
     Button watchBtn{*this, "watchBtn"}, closeBtn{*this, "closeBtn"};
     Text watchTxt{*this, "watchTxt", "Watch_A_Video"};
     Loading adLoading{*this, "adLoading"};

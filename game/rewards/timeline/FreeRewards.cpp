@@ -64,13 +64,6 @@ void FreeRewards::FreeCoin_Status() {
     showBonus();
 }
 
-int FreeRewards::freeNow() const {
-    int count = 0;
-    for (auto* reward : {&DailySpinButton, &LuckySpinButton, &BumperSpinButton, &dailyBonus})
-        count += reward->shown() && reward->glint;
-    return count;
-}
-
 void FreeRewards::showWheels() {
     auto& spins = dailySpins();
     auto& stats = spins.dailySpinStats;
@@ -109,8 +102,11 @@ void FreeRewards::DailyBonusBtn_OnClick(int wheel) {
     }
     if (wheel == DailySpinWheelConfig::Daily && DailySpinButton.isWaiting())
         return showToast("Come_Tomorrow_for_more");
-    if (wheel == DailySpinWheelConfig::Lucky && LuckySpinButton.isWaiting())
-        return showToast("Next_in", {{"X", LuckySpinButton.note.text()}});
+    if (wheel == DailySpinWheelConfig::Lucky && LuckySpinButton.isWaiting()) {
+        if (auto* toasts = find<Toasts>())
+            toasts->ShowCountdown("Next_in", serverNow() + spins.RemainingTime_ForLuckySpin());
+        return;
+    }
     spins.currentSpinType = wheel;
     sceneManager().GoToDailyBonusScene();
 }

@@ -41,8 +41,6 @@ public:
     FreeReward superShotButton{*this, "superShotButton", "rewards/trickshot.png", "super_shot"};
 
     void FreeCoin_Status();
-    /// Rewards that only have to be taken.
-    int freeNow() const;
 
 private:
     void showWheels();

@@ -53,6 +53,10 @@ int RewardController::videosLeft() const {
     return hasRewardedVideos() ? RewardConfig::Steps - dailySpins().CheckDailyAdsUtc() : 0;
 }
 
+int64_t RewardController::untilNewOnes() const {
+    return watched == RewardConfig::Steps ? std::max<int64_t>(0, dayEnds() - serverNow()) : 0;
+}
+
 void RewardController::UpdateViews() {
     watched = std::min(dailySpins().CheckDailyAdsUtc(), RewardConfig::Steps);
     bool isOffline = cloud().session.isOffline(), hasVideos = hasRewardedVideos();
@@ -69,7 +73,7 @@ void RewardController::UpdateViews() {
     obstacle.term(isOffline ? "noNetWork" : "NO_ADS_AVAILABLE");
 
     if (isOver)
-        left.term("Next_in", {{"X", timeLeftText(std::max<int64_t>(0, dayEnds() - serverNow()))}});
+        left.term("Next_in", {{"X", timeLeftText(untilNewOnes())}});
     else
         left.term("videos_left_X", {{"X", std::to_string(RewardConfig::Steps - watched)}});
     left.show(isOver || hasVideos);

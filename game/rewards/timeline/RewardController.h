@@ -39,6 +39,8 @@ public:
     void UpdateViews();
     /// Videos that can still be watched today.
     int videosLeft() const;
+    /// Once all are watched: the milliseconds until there are new ones. Else 0.
+    int64_t untilNewOnes() const;
     /// Brings the next step into sight: the picture does, each time that `calls` grows.
     void showNext();
     Prop<int> calls{*this, "calls"};

@@ -17,13 +17,14 @@ public:
     Text offline{*this, "offline", "rewards_offline"};
 
     void ShowRewardPanel() override;
+    /// On its tab: the videos that are left, or how long until there are new ones.
+    void showCount();
 
 private:
     void enabled() override { refresh(); }
     void frame() override;
     void OnPageChanged(int page) override;
     void refresh();
-    void showCount();
 
     HomeScreen& home;
     SecondHand secondHand;

@@ -2,8 +2,22 @@
 #include "rewards/timeline/RewardsPage.h"
 #include "shared/Ranks.h"
 
+namespace {
+
+/// Counts down on the page's tab, also while the page itself is out of sight.
+struct TabClock : Object {
+    explicit TabClock(RewardsPage& page) : page(page) {}
+    void frame() override {
+        if (secondHand.hasMoved()) page.showCount();
+    }
+    RewardsPage& page;
+    SecondHand secondHand;
+};
+
+} // namespace
+
 void installTimeline(App&) {
     homeBuild().add(HomeBuild::Rewards, [](HomeScreen& home) {
-        if (find<DailySpinManager>()) home.addPage<RewardsPage>(home);
+        if (find<DailySpinManager>()) home.visit().make<TabClock>(home.addPage<RewardsPage>(home));
     });
 }

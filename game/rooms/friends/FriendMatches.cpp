@@ -24,6 +24,9 @@ FriendMatches::FriendMatches(HomeScreen& home) : home(home) {
     auto& friends = home.addWay(HomeWay::Private, "PrivateMatchBtn", "home/friends.jpg", "FRIENDS_Main_Menu");
     friends.sign = "add-friend";
     friends.onClick = [this] { PrivateMatchBtn_OnClick(); };
+    auto& pair = home.addWay(HomeWay::TeamUp, "TeamUpModeBtn", "home/teams.jpg", "2vs2");
+    pair.sign = "team";
+    pair.onClick = [this] { TeamUpModeBtn_OnClick(); };
 }
 
 void FriendMatches::PrivateMatchBtn_OnClick() { choose(Room::Duel, {}); }
@@ -36,7 +39,8 @@ void FriendMatches::ChallengeTo(const ChallengedFriend& buddy) {
 
 void FriendMatches::choose(int privateRoomType, Reply<ChosenMatch> then) {
     if (!home.passesVersionGate()) return;
-    if (!Prefs::IsPrivateActive) return showToast("Coming_Soon!");
+    bool isActive = privateRoomType == Room::Pair ? Prefs::IsTeamUPActive : Prefs::IsPrivateActive;
+    if (!isActive) return showToast("Coming_Soon!");
     if (!home.passesLogin()) return;
     home.ShowGameTypePopup(PrivateModeManager::matchIn(privateRoomType), std::move(then));
 }

@@ -12,6 +12,7 @@ public:
     // --- Begin with the choice of the variant
 
     void PrivateMatchBtn_OnClick() override;
+    /// With one friend against two others, who are looked for.
     void TeamUpModeBtn_OnClick();
     /// For the friends' page: lets the player choose what to play, for which bet, and calls the friend.
     void ChallengeTo(const ChallengedFriend& buddy);

@@ -17,12 +17,10 @@ PrivateRoom::PrivateRoom(ChosenMatch chosen) : PopupAnimation("PrivateRoom"), ma
     size = kind == Room::Teams ? "2 vs 2" : "1 vs 1";
     size.show(kind != Room::Pair);
     for (auto* button : {&createBtn, &quickBtn}) button->interactable = bets.chosen() != nullptr;
-    pairBtn.show(kind == Room::Teams && Prefs::IsTeamUPActive && find<LiveMatchTimers>());
     quickBtn.show(kind == Room::Pair); // others look for what is played in the cities
 
     createBtn.onClick = [this] { CreateBtn_OnClick(); };
     joinBtn.onClick = [this, kind] { goOn([kind](auto& matches) { matches.JoinBtn_OnClick(kind); }); };
-    pairBtn.onClick = [this] { goOn([](auto& matches) { matches.TeamUpModeBtn_OnClick(); }); };
     quickBtn.onClick = [this] { StartQuickMatch(); };
     goBtn.onClick = [this] { goOn([match = match](auto& matches) { matches.OnGoBtnClick(match); }); };
     closeBtn.onClick = [this] { ClosePopup(); };

@@ -23,9 +23,6 @@ public:
 
     Button createBtn{*this, "createBtn"}, joinBtn{*this, "joinBtn"};
     Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};
-    /// With one friend against two others, who are looked for.
-    Button pairBtn{*this, "pairBtn"};
-    Text pairText{*this, "pairText", "Find_two_opponents"};
     /// Four seats, against anybody; and a match at this device.
     Button quickBtn{*this, "quickBtn"}, goBtn{*this, "goBtn"};
     Text quickText{*this, "quickText", "Quick_match"}, goText{*this, "goText", "One_device"};

@@ -18,6 +18,7 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/Partner.h"
+#include "shell/queue/HomePopupQueue.h"
 #include "store/shop/ShopPopup.h"
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
@@ -137,7 +138,8 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
     case ResultShow::End:
         skipBtn.hide();
         run("CheckLevelUp", CheckLevelUp());
-        return ShowRatingPopup();
+        if (outcome.after.level == outcome.before.level) ShowRatingPopup();
+        return;
     }
 }
 
@@ -148,11 +150,10 @@ void GameOverMultiplayer::endShow() {
     gains.finish();
 }
 
-/// After a good match, unless there is something better to do: to enjoy a new level, or to play once more.
+/// After a good match, unless the player is about to play once more.
 void GameOverMultiplayer::ShowRatingPopup() {
     bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
-                        outcome.after.level == outcome.before.level && !talk.isRematchWanted &&
-                        ReplayBtn.interactable && !isLeaving;
+                        !talk.isRematchWanted && ReplayBtn.interactable && !isLeaving;
     if (auto* prompt = find<RatingPrompt>(); prompt && isGoodMoment) prompt->ShowReviewPopup();
 }
 
@@ -162,7 +163,9 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     if (!outcome.isPrivate) co_await until([this] { return gains.hasGrown(); });
     co_await seconds(Look);
     auto* feast = find<LevelFeast>();
-    if (feast && !isLeaving && ReplayBtn.interactable) feast->celebrate(gains.level);
+    if (!feast || isLeaving || !ReplayBtn.interactable || !feast->celebrate(gains.level)) co_return;
+    co_await until([] { return !homePopupQueue().isPopupOpen(); });
+    ShowRatingPopup();
 }
 
 // --- Ways out

@@ -2,6 +2,7 @@
 
 #include "platform/App.h"
 #include "platform/Controls.h"
+#include "shared/time/Countdown.h"
 
 /// Short notes over everything else, one at a time.
 class Toasts {
@@ -10,6 +11,10 @@ public:
     /// Shows a term for that many seconds. Dropped while another one is up.
     virtual void ShowToast(const std::string& term, Text::Parameters parameters = {},
                            double seconds = 2.5) = 0;
+    /// One whose parameter "X" counts down to that time, as `serverNow` tells it.
+    virtual void ShowCountdown(const std::string& term, int64_t end) {
+        ShowToast(term, {{"X", timeLeftText(std::max<int64_t>(0, end - serverNow()))}});
+    }
     /// Good news: takes the place of the one that is up. It goes with its scene, unless it is news for
     /// the next one too.
     virtual void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,

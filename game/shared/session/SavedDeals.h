@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/App.h"
+#include "platform/Signal.h"
 #include "records/LockedDealsData.h"
 
 #include <optional>
@@ -17,6 +18,7 @@ public:
     /// Whose turn it is on this visit to stand in the place they share at home: 0 the one-time offer's, 1 the
     /// locked deals', -1 nobody's, since there aren't both.
     int LastShownSaleOrLockedDeal = -1;
+    Event<> onTurn;
 
 private:
     std::optional<LockedDealsData> savedlockedDealsData;

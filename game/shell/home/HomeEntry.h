@@ -16,7 +16,7 @@ public:
     Text caption;
     /// A file of assets/art.
     Prop<std::string> picture{*this, "picture"};
-    /// One of assets/art/signs: of a way to play its own, of an icon what it costs.
+    /// One of assets/art/signs: of a way to play its own, of a free reward what it costs.
     Prop<std::string> sign{*this, "sign"};
     /// Among the other ways, or the icons, from 0.
     Prop<int> place{*this, "place"};

@@ -10,7 +10,10 @@ struct TabNumber {
 /// A page's button in the bar.
 class HomeTab : public Button {
 public:
-    HomeTab(Node& bar, const char* name) : Button(bar, name) { callout.hide(); }
+    HomeTab(Node& bar, const char* name) : Button(bar, name) {
+        callout.hide();
+        countdown.hide();
+    }
 
     Prop<std::string> sign{*this, "sign"};
     Text label{*this, "label"};
@@ -19,8 +22,11 @@ public:
     /// There is news on its page: a quiet sign of it, and words.
     Prop<bool> glow{*this, "glow"};
     Text callout{*this, "callout"};
-    /// So many things wait there, and so many more for a video each.
-    Prop<int> count{*this, "count"}, videos{*this, "videos"};
+    /// So many things wait there.
+    Prop<int> count{*this, "count"};
+    /// So many rewards wait there for a video each; after the last one, how long until there are new ones.
+    Prop<int> videos{*this, "videos"};
+    Text countdown{*this, "countdown"};
 };
 
 /// One page of the home screen, made by `HomeScreen::addPage`. The QML file of its name draws it, in design

@@ -8,7 +8,7 @@
 #include <optional>
 
 /// The ways to play, the most prominent first.
-enum class HomeWay { Live, Practice, Levels, Gold, Private, TeamUp, Local, Teams };
+enum class HomeWay { Live, Practice, Levels, Gold, Private, TeamUp, Local, DiscPool };
 
 /// The home screen, for the features that have something on it. They join in by the ranks `HomeBuild`,
 /// `HomeStart` and `HomeGreeting`; what nobody adds isn't there. The role is played during a visit.

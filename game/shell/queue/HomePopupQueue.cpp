@@ -1,7 +1,9 @@
 #include "shell/queue/HomePopupQueue.h"
 
 #include "shared/prefs/HomePrefs.h"
+#include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
+#include "shell/home/HomePage.h"
 #include "shell/popups/PopupAnimation.h"
 
 #include <algorithm>
@@ -11,11 +13,6 @@ using enum HomePopupType;
 namespace {
 
 bool isOpen(const Ref<PopupAnimation>& popup) { return popup && popup->shown(); }
-
-/// How something has ended without the player is no greeting, and keeps to no limit.
-bool isResult(const HomePopupData& popup) {
-    return popup.popupType == GameOver || popup.popupType == HotWheelResult;
-}
 
 } // namespace
 
@@ -46,12 +43,12 @@ void HomePopupQueue::AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueE
     if (showPopupIfQueueEmpty) ShowPopupFromQueue();
 }
 
-// One that is shown while the player leaves would be lost with the scene.
 bool HomePopupQueue::mayShow() const {
-    return homeUI && !sceneManager().isLeaving() && !isPopupOpen() && !homePopupDataQueue.empty();
-}
-
-bool HomePopupQueue::mayGreet() const {
+    // One that is shown while the player leaves would be lost with the scene, and on another page he has
+    // begun something else.
+    if (!homeUI || sceneManager().isLeaving() || userPrefs().TabNumber != TabNumber::Home || isPopupOpen() ||
+        homePopupDataQueue.empty())
+        return false;
     if (visits == 1)
         return popupShowedCount < popupQueueData.homePopupCount || IsPopupAvailableInQueue(whatsNew) ||
                IsPopupAvailableInQueue(lastWeekLeaderboard);
@@ -61,11 +58,8 @@ bool HomePopupQueue::mayGreet() const {
 
 void HomePopupQueue::ShowPopupFromQueue() {
     while (mayShow()) {
-        auto mustWait = [isFull = !mayGreet()](auto& popup) { return isFull && !isResult(popup); };
-        auto first = std::ranges::min_element(homePopupDataQueue, {}, [&](auto& popup) {
-            return std::pair(mustWait(popup), GetPopoupProrityByIndex(popup.popupType));
-        });
-        if (mustWait(*first)) return;
+        auto first = std::ranges::min_element(
+            homePopupDataQueue, {}, [this](auto& popup) { return GetPopoupProrityByIndex(popup.popupType); });
         // One that has nothing to show takes no other's turn.
         if (!takeAndShow(first)) continue;
         ++popupShowedCount;

@@ -38,7 +38,7 @@ public:
 
     /// Dropped where one of its kind waits already.
     void AddPopupinQueue(HomePopupData popup, bool showPopupIfQueueEmpty);
-    /// The most urgent one, if the player is at home, none is open and the visit's limits allow.
+    /// The most urgent one, if home's own page is in view, none is open and the visit's limits allow.
     void ShowPopupFromQueue();
     /// At once, in any scene, past all limits. Those that wait do so until a moment after it is closed.
     PopupAnimation* ShowOverlayPopup(const HomePopupData& popup);
@@ -55,8 +55,6 @@ public:
 private:
     void lateFrame() override;
     bool mayShow() const;
-    /// By the limits of this visit.
-    bool mayGreet() const;
     PopupAnimation* takeAndShow(std::vector<HomePopupData>::iterator popup);
     PopupAnimation* open(const HomePopupData& popup);
 

@@ -12,6 +12,10 @@ Toast::Toast(const char* name, const std::string& message, Text::Parameters para
     later("HideToast", seconds + leaveTime, [this] { destroy(); });
 }
 
+void Toast::frame() {
+    if (end) text.parameter("X", timeLeftText(std::max<int64_t>(0, end - serverNow())));
+}
+
 Object& ToastManager::scene() {
     auto* root = app().scenes().root();
     return root ? *root : *this;
@@ -24,6 +28,12 @@ void ToastManager::ShowToast(const std::string& term, Text::Parameters parameter
 void ToastManager::showPlain(Object& owner, const std::string& term, Text::Parameters parameters,
                              double seconds) {
     toastHandler = &owner.make<Toast>("PlainToast", term, std::move(parameters), seconds, 0.4);
+}
+
+void ToastManager::ShowCountdown(const std::string& term, int64_t end) {
+    if (toastHandler) return;
+    Toasts::ShowCountdown(term, end);
+    toastHandler->end = end;
 }
 
 /// One that waits already says it all: whoever repeats himself fills no queue.

@@ -12,8 +12,13 @@ public:
           double leaveTime);
 
     Text text{*this, "text"};
+    /// It counts down to that time; 0 for most.
+    int64_t end = 0;
     /// On its way out.
     Prop<bool> leaving{*this, "leaving", false};
+
+private:
+    void frame() override;
 };
 
 /// The app-wide notes: one plain one at a time, and beside it one for good news.
@@ -25,6 +30,7 @@ public:
     }
 
     void ShowToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2.5) override;
+    void ShowCountdown(const std::string& term, int64_t end) override;
     void ShowAnswer(const std::string& term, Text::Parameters parameters) override;
     void ShowGreenToast(const std::string& term, Text::Parameters parameters = {}, double seconds = 2,
                         bool dontDestroyOnLoad = false) override;

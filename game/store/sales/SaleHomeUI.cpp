@@ -32,13 +32,28 @@ SaleHomeUI::SaleHomeUI(HomeScreen& home)
     oneTimeSaleIcon.onClick = showOneTimeSalePopup;
     directAssetSaleBtn.onClick = showDirectAssetSalePopup;
     limitedSaleIcon.note.show();
-    auto& turn = savedDeals().LastShownSaleOrLockedDeal;
-    turn = !sharesItsPlace() ? NobodysTurn : turn == SalesTurn ? DealsTurn : SalesTurn;
+    takeTurns();
 
-    for (auto* news : {&limitedSale().saleActions, &oneTimeSale().saleActions, &purchases().onChanged,
-                       &assetsManager().onChanged, &statsSync().onStatsLoaded, &statsSync().set_Coin_Event})
+    for (auto* news : {&savedDeals().onTurn, &limitedSale().saleActions, &oneTimeSale().saleActions,
+                       &purchases().onChanged, &assetsManager().onChanged, &statsSync().onStatsLoaded,
+                       &statsSync().set_Coin_Event})
         news->connect(this, [this] { refresh(); });
     refresh();
+}
+
+/// The player finds the one of last time, and sees the other one take its place.
+void SaleHomeUI::takeTurns() {
+    constexpr double Look = 0.8;
+    auto& turn = savedDeals().LastShownSaleOrLockedDeal;
+    if (!sharesItsPlace()) {
+        turn = NobodysTurn;
+        return;
+    }
+    if (turn == NobodysTurn) turn = DealsTurn;
+    later("Turn", Look, [&turn] {
+        turn = turn == SalesTurn ? DealsTurn : SalesTurn;
+        savedDeals().onTurn();
+    });
 }
 
 void SaleHomeUI::refresh() {

@@ -12,6 +12,7 @@ public:
 
 private:
     void frame() override;
+    void takeTurns();
     /// Shows what is on, and asks for what may have begun: the player has come, or has reached a level, or
     /// the sale before has ended.
     void refresh();

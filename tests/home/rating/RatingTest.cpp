@@ -6,13 +6,9 @@
 #include "home/rating/StoreReview.h"
 #include "match/MatchScene.h"
 #include "matchui/result/GameOverUIManager.h"
-#include "records/ChallengeStats_Node.h"
-#include "records/MultiplayerStats_Node.h"
-#include "records/SoloStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/HomePrefs.h"
 #include "shared/services/RatingPrompt.h"
-#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -23,7 +19,6 @@ using testing::IsEmpty;
 namespace {
 
 struct RatingTest : PhoneWorld {
-    RatingTest() { soloStats().total_win = 3; }
     /// Whether the stars have come; they can be touched then.
     bool prompt() {
         find<RatingPrompt>()->ShowReviewPopup();
@@ -58,20 +53,6 @@ TEST_F(RatingTest, AsksSeldomAndNeverAfterALowRating) {
         EXPECT_EQ(prompt(), asks);
         EXPECT_EQ(Prefs::LastRatingTimeStamp.get(), asks || !*last ? "2026-01-01" : last);
         back();
-    }
-}
-
-TEST_F(RatingTest, AsksWhoHasWonThreeTimesWhereverThatWas) {
-    const struct {
-        int online, solo, levels;
-        bool asks;
-    } cases[] = {{1, 0, 0, false}, {1, 1, 0, false}, {0, 0, 2, false}, {1, 1, 1, true}, {0, 0, 3, true}};
-    for (auto& [online, solo, levels, asks] : cases) {
-        onlineStats().totalWon = online;
-        soloStats().total_win = solo;
-        campaignStats().level = levels;
-        EXPECT_EQ(prompt(), asks) << online << solo << levels;
-        EXPECT_EQ(Prefs::Reviewed, asks);
     }
 }
 

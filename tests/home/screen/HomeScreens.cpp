@@ -1,4 +1,5 @@
 #include "app/ScreenRows.h"
+#include "home/screen/DiscPoolPopup.h"
 #include "home/screen/MainMenuUI.h"
 #include "home/screen/PlainPage.h"
 #include "shared/session/Tutorials.h"
@@ -46,6 +47,7 @@ const ScreenRows homeScreens{
          openHome(true);
      }},
     {"PlayButtons", [] { openHome(); }},
+    {"DiscPoolPopup", [] { app().make<DiscPoolPopup>(); }},
 };
 
 } // namespace

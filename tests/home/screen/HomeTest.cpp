@@ -143,8 +143,7 @@ TEST_F(HomeVisit, OnlyWhatIsThereIsOfferedAndTheGroupsSwapTwoWays) {
 TEST_F(HomeVisit, EachOfflineWayOpensOneChooserThatLeadsBack) {
     withoutGreetings();
     visit();
-    for (auto [way, type, item] : {std::tuple{HomeWay::Teams, GameTypeEnum::TEAM_UP, "local"},
-                                   {HomeWay::Practice, GameTypeEnum::COMPUTER, "practice"},
+    for (auto [way, type, item] : {std::tuple{HomeWay::Practice, GameTypeEnum::COMPUTER, "practice"},
                                    {HomeWay::Local, GameTypeEnum::LOCAL, "local"}}) {
         press(*home().way(way), 0);
         EXPECT_FALSE(home().way(way)->press());
@@ -301,14 +300,14 @@ TEST_F(HomeVisit, AMatchThatEndedWithoutHimIsToldInPlaceOfTheDaysPopups) {
 }
 
 TEST_F(HomeVisit, SuchAMatchIsAlsoToldWhenHisLineComesBack) {
+    withoutGreetings();
     visit();
-    back();
     game.lines().isCut = true;
     holdStatus(Won);
     wait(1);
     game.lines().isCut = false;
     wait(1);
-    EXPECT_EQ(message(), "ps_msg_2") << "past the limits for greetings";
+    EXPECT_EQ(message(), "ps_msg_2");
     EXPECT_FALSE(hasStatus());
 }
 
@@ -352,12 +351,15 @@ TEST_F(HomeVisit, NobodyIsGreetedOfflineOrOnHisFirstRun) {
     EXPECT_FALSE(isGreeted());
 }
 
-TEST_F(HomeVisit, AWelcomeIsGreetingEnoughAndComesOnceARun) {
+TEST_F(HomeVisit, AWelcomeIsGreetingEnoughAndComesUntilItsGemsAreTaken) {
     logIn(Asha);
-    visit(2);
-    press(shown<WelcomePopup>().closeBtn);
-    EXPECT_FALSE(isGreeted());
-    wait(10);
+    for (int visits = 0; visits < 2; ++visits) {
+        visit(2);
+        press(shown<WelcomePopup>().closeBtn);
+        wait(10);
+        EXPECT_FALSE(isGreeted());
+    }
+    Prefs::Recieved_FB_Gem = "1";
     visit(2);
     EXPECT_FALSE(open<WelcomePopup>());
     EXPECT_TRUE(isGreeted());

@@ -94,7 +94,7 @@ TEST_F(Pager, TheBackKeyLeadsHomeAndFromThereOut) {
             EXPECT_EQ(pager().CurrentPageNumber(), from);
         }
         back();
-        EXPECT_EQ(scene() == "ExitScene", from == TabNumber::Home) << from;
+        EXPECT_EQ(scene() == "ExitScene", from == TabNumber::Reward || from == TabNumber::Home) << from;
         if (scene() == "ExitScene") back();
         EXPECT_EQ(pager().CurrentPageNumber(), TabNumber::Home);
     }

@@ -18,7 +18,6 @@ struct WhatsNewTest : PhoneWorld {
         hub().isfirstSessionDone = true;
         beGreeted();
         Prefs::WhatsNewPopupData = 0;
-        statsSync().UpdateWhatsNewValue(0); // he has played an older version
     }
     /// Whether the tour greets the player.
     bool comeHome() {
@@ -41,15 +40,6 @@ TEST_F(WhatsNewTest, IsShownOnceToADeviceAndOnceToAnAccount) {
     Prefs::WhatsNewPopupData = Edition - 1;
     statsSync().UpdateWhatsNewValue(Edition - 1);
     EXPECT_TRUE(comeHome()) << "a new edition";
-}
-
-TEST_F(WhatsNewTest, WhoBeginsWithThisVersionHasNoNews) {
-    Game::In in(guest());
-    play(1, 0);
-    hub().isfirstSessionDone = true;
-    enter("MainMenu_NewUI", 1.5);
-    while (!open<WhatsNewPopup>() && homePopupQueue().ClosePoupFromStack()) wait(0.5);
-    EXPECT_FALSE(open<WhatsNewPopup>());
 }
 
 TEST_F(WhatsNewTest, WaitsUntilTheAccountIsKnown) {

@@ -29,7 +29,7 @@ const ScreenRows chooserScreens{
      [] {
          auto& popup = app().make<ChooseModePopUp>();
          popup.ShowPopup(ChooseModePopUp::Local);
-         popup.panel1.togglesBtn.chooseTeams();
+         popup.panel1.togglesBtn.Tab_2.press();
      }},
     {"ChooseModePopUp/Local",
      [] {

@@ -122,7 +122,7 @@ TEST(MatchFlow, EachKindOfMatchIsChosenPlayedAndPlayedAgain) {
         {{"PracticeBtn", "CarromBWBtn", "easyBtn", "StartBtn"}, "Game_Local"},
         {{"PracticeBtn", "Tab_2", "FreeStyleBtn", "hardBtn", "StartBtn"}, "Game_TeamUp"},
         {{"LocalMatchBtn", "DiscPoolBtn", "StartBtn"}, "Game_Local"},
-        {{"TeamsBtn", "DUO", "CarromBWBtn", "StartBtn"}, "Game_TeamUp"},
+        {{"LocalMatchBtn", "Tab_2", "DUO", "CarromBWBtn", "StartBtn"}, "Game_TeamUp"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.presses));

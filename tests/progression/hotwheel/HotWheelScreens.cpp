@@ -18,6 +18,7 @@ HotWheelUIManager& openWheel(Phase phase) {
     screen.BetTimerTxt.term(phase == Phase::Bets    ? "Bet_Time"
                             : phase == Phase::Coins ? "Next_Bet"
                                                     : "Draw_Time");
+    screen.live.TotalJoiner = "64321";
     screen.live.joins = 12;
     for (auto& card : screen.colorCards) {
         card.ClickPlay.show(phase == Phase::Bets);

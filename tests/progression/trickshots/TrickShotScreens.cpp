@@ -1,6 +1,8 @@
+#include "StandIn.h"
 #include "app/ScreenRows.h"
 #include "progression/trickshots/SuperShotManager.h"
 #include "server/StraightTrick.h"
+#include "shared/services/Backend.h"
 #include "shell/SceneManager.h"
 
 namespace {
@@ -12,6 +14,7 @@ SuperShotManager& openTrick(ShotTypeEnum type) {
     shots.shot.rewards = {
         {.type = "c", .value = 3500}, {.type = "p", .value = 12}, {.type = "g", .value = 12500}};
     shots.shottype = shots.shot.type = type;
+    sendAway<InternetCheck>(); // or it would find no line, and lead home
     sceneManager().begin({.GameType = GameTypeEnum::SUPERSHOT});
     for (int i = 0; i < 40; ++i) app().tick(0.1, 0);
     for (auto* screen : app().screens())

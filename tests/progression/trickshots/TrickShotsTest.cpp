@@ -101,6 +101,16 @@ TEST_F(TrickShotsTest, OnceReleasedItCountsWhateverEnds) {
     }
 }
 
+TEST_F(TrickShotsTest, WhoLosesTheLineGoesHomeAndKeepsHisShot) {
+    enter();
+    game.lines().isCut = true;
+    wait(6);
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    game.lines().isCut = false;
+    wait(10);
+    EXPECT_TRUE(trickShots().IsSuperShotAvailable());
+}
+
 TEST_F(TrickShotsTest, AShotThatAnotherDeviceHasPlayedIsNone) {
     auto& shot = enter();
     press(shot.offer.playBtn, 0.5);

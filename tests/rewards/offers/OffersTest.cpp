@@ -25,11 +25,7 @@ struct Offers : HomeWorld {
         ads.running(true);
         wait(thenSeconds);
     }
-    static HomeEntry& icon() {
-        auto* icons = home().tabViewScroll.page(TabNumber::Home)->node("icons");
-        return dynamic_cast<HomeEntry&>(*icons->node("videoOffers"));
-    }
-    /// A later visit, when popups of the day may come again, and a look at what is on offer.
+    /// A later visit, when popups of the day may come again.
     void comeHome() {
         // Today's wheel and gift would come before.
         Prefs::DailyBonusClaimDate = serverDay();
@@ -37,8 +33,6 @@ struct Offers : HomeWorld {
         app().scenes().load("Elsewhere");
         wait(12);
         visit(2);
-        EXPECT_FALSE(open<PopupAnimation>()) << "what wants a video waits behind its icon";
-        if (icon().shown()) press(icon());
     }
     void sleep(int64_t milliseconds) {
         utc += milliseconds;
@@ -62,9 +56,10 @@ TEST_F(Offers, WhoComesBackGetsCoinsForAVideoOnceADay) {
         EXPECT_FALSE(open<AddPopUpHandler>());
         sleep(Span::Day);
     }
-    EXPECT_TRUE(icon().glint);
     comeHome();
-    EXPECT_FALSE(icon().glint) << "he has seen it";
+    press(shown<AddPopUpHandler>().closeBtn);
+    comeHome();
+    EXPECT_FALSE(open<AddPopUpHandler>()) << "he has declined it for today";
 }
 
 TEST_F(Offers, NothingGreetsHimWithoutVideosOrAmounts) {
@@ -131,9 +126,10 @@ TEST_F(Offers, AWatchedVideoPaysOnceThoughTheProgramEnds) {
 }
 
 TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
+    Prefs::GameLaunchRewardClaimDate = serverDay();
+    Prefs::TimelinePopupRewardDate = "";
     comeHome();
-    watch(shown<AddPopUpHandler>().watchBtn, 3);
-    EXPECT_FALSE(icon().shown()) << "the others are switched off";
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "it is switched off";
     Prefs::HOME_VIDEO2 = 1;
     comeHome();
     auto& popup = shown<FreeCoinGemsPopUp>();
@@ -147,7 +143,10 @@ TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
     wait(2);
     EXPECT_FALSE(popup.coins.shown());
     press(popup.closeBtn);
+    comeHome();
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>());
 
+    Prefs::TimelinePopupRewardDate = "";
     comeHome();
     auto& rest = shown<FreeCoinGemsPopUp>();
     EXPECT_FALSE(rest.coins.shown());
@@ -156,7 +155,9 @@ TEST_F(Offers, TheDaysVideosForCoinsAndGemsEachPayTheirAmount) {
     EXPECT_FALSE(open<FreeCoinGemsPopUp>());
     EXPECT_EQ(owned("c") - coins, 2250);
     EXPECT_EQ(owned("u") - gems, 6);
-    EXPECT_FALSE(icon().shown()) << "there is nothing to get";
+    Prefs::TimelinePopupRewardDate = "";
+    comeHome();
+    EXPECT_FALSE(open<FreeCoinGemsPopUp>()) << "there is nothing to get";
 }
 
 } // namespace

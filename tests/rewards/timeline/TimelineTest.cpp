@@ -53,6 +53,7 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     }
     EXPECT_EQ(looks(), "aaaaaaaa");
     EXPECT_EQ(board().left.term(), "Next_in");
+    EXPECT_THAT(page().tab->countdown.text(), testing::MatchesRegex("[0-9]+h [0-9]+m"));
     press(board().RewardNotifyButton);
     EXPECT_GT(Prefs::IsRewardNotifyMe, 0);
     EXPECT_FALSE(board().RewardNotifyButton.shown());
@@ -62,9 +63,11 @@ TEST_F(Timeline, EachVideoPaysTheNextStepUntilTheDayIsOver) {
     wait(1);
     EXPECT_EQ(looks(), "aaaaaaaa");
     EXPECT_EQ(board().left.text(), "Next in 00:00:01");
+    EXPECT_EQ(page().tab->countdown.text(), "0m 1s");
     wait(2);
     EXPECT_EQ(looks(), "c-------");
     EXPECT_EQ(page().tab->videos, 8);
+    EXPECT_FALSE(page().tab->countdown.shown());
     EXPECT_GT(Prefs::IsRewardNotifyMe, 0) << "he hasn't watched any yet";
     watch(0);
     EXPECT_EQ(Prefs::IsRewardNotifyMe, 0);

@@ -363,12 +363,7 @@ TEST_F(PrivateRoomsTest, TheBetIsChosenForTheSize) {
 // Without automatic players, so that each has to look for what the others look for.
 TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
     auto asha = player(), ben = player(), cleo = player(), dev = player();
-    auto choosePair = [&] {
-        press({"PrivateMatchBtn"});
-        dynamic_cast<Toggle&>(Driver(app()).control("Tab_2")).press();
-        wait(1);
-        press({"CarromBWBtn", "pairBtn", "CarromBWBtn"});
-    };
+    auto choosePair = [&] { press({"TeamUpModeBtn", "CarromBWBtn"}); };
     std::string id;
     {
         Game::In in(asha.game);

@@ -81,6 +81,7 @@ TEST_F(Gold, InvitesOnceADayAndOnlyWhoCanComeIn) {
         beAt(hour);
         app().scenes().load("Elsewhere");
         wait(20);
+        beGreeted(); // by the others, which come before
         visit(3);
         return open<GoldModePopup>() != nullptr;
     };

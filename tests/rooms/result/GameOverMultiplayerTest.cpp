@@ -1,14 +1,19 @@
 #include "rooms/result/GameOverMultiplayer.h"
 
 #include "Game.h"
+#include "StandIn.h"
 #include "backend/hub/StatsSync.h"
 #include "matchui/result/SharingPhone.h"
+#include "progression/levelup/LevelUpOverlay.h"
 #include "records/UserStats_Node.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
+#include "shared/services/LevelFeast.h"
+#include "shared/services/RatingPrompt.h"
 #include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
+#include "shell/queue/HomePopupQueue.h"
 
 #include <gmock/gmock.h>
 
@@ -223,6 +228,30 @@ TEST(GameOverMultiplayerTest, APrivateMatchIsSharedInPlaceOfPlayedAgain) {
         EXPECT_EQ(ended.game.scenes().active(), "OnlineTable");
         EXPECT_FALSE(ended.result->golProfileI.streak.shown());
     }
+}
+
+TEST(GameOverMultiplayerTest, ARatingIsAskedForOnceTheFeastForANewLevelIsOver) {
+    struct Feast : Object, LevelFeast, RatingPrompt {
+        Feast() {
+            standIn<LevelFeast>(*this);
+            standIn<RatingPrompt>(*this);
+        }
+        bool celebrate(int) override {
+            auto open = [](Object& scene) { return &scene.make<LevelUpOverlay>(129); };
+            return homePopupQueue().ShowOverlayPopup({HomePopupType::LevelUpNotify, open});
+        }
+        void mention() override {}
+        void ShowReviewPopup() override { ++asked; }
+        void CreateReviewPopup() override {}
+        int asked = 0;
+    };
+    Result ended({.xpBefore = 1450});
+    auto& feast = ended.game.make<Feast>();
+    ended.step(12);
+    EXPECT_EQ(feast.asked, 0);
+    ASSERT_TRUE(homePopupQueue().ClosePoupFromStack());
+    ended.step(1);
+    EXPECT_EQ(feast.asked, 1);
 }
 
 } // namespace

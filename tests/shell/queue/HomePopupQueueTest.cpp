@@ -122,14 +122,19 @@ TEST_F(Queue, WhoClosesWhatHeHasOpenedIsLeftAMoment) {
     EXPECT_THAT(popups, ElementsAre(12, 5));
 }
 
-TEST_F(Queue, WhatHasEndedWithoutHimIsToldPastTheLimitsOfGreetings) {
-    Prefs::PopupQueueData = ofTheServer;
-    add({4});
-    visit();
-    closeAll();
-    add({int(GoldModeLivePopup), 5, int(GameOver), int(HotWheelResult)}, true);
-    closeAll();
-    EXPECT_THAT(popups, testing::UnorderedElementsAre(4, int(GameOver), int(HotWheelResult)));
+TEST_F(Queue, NothingFallsOverAPageThatHeHasTurnedTo) {
+    auto& home = visit();
+    auto* own = queue.ShowOverlayPopup(loggedPopup(PiggyBankPopup, popups));
+    add({5});
+    own->ClosePopup();
+    wait(1);
+    home.ShowPage(TabNumber::Reward);
+    wait(5);
+    add({6}, true);
+    EXPECT_THAT(popups, ElementsAre(12));
+    home.ShowPage(TabNumber::Home);
+    wait(1);
+    EXPECT_THAT(popups, ElementsAre(12, 5)) << "home's own page brings it";
 }
 
 TEST_F(Queue, OneWithNothingToShowTakesNobodysTurn) {

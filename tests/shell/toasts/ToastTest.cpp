@@ -21,6 +21,15 @@ TEST_F(ToastTest, OnePlainToastAtATimeAndGoodNewsAtOnce) {
     EXPECT_THAT(notes(), ElementsAre("not a term", "Coming soon!"));
 }
 
+TEST_F(ToastTest, ACountdownGoesOnWhileItIsRead) {
+    toasts.ShowCountdown("Next_in", 61'000);
+    wait(0.05);
+    EXPECT_THAT(notes(), ElementsAre("Next in 00:01:01"));
+    toasts.ShowCountdown("Next_in", 9'000);
+    game.tick(0.05, 2'000);
+    EXPECT_THAT(notes(), ElementsAre("Next in 00:00:59"));
+}
+
 TEST_F(ToastTest, AnswersWaitForTheirTurnAndAreSaidOnce) {
     toasts.ShowToast("TRY_AGAIN");
     for (auto* who : {"Ben", "Ben", "Cleo"}) showAnswer("X_To_Y", {{"from", who}, {"to", "A"}});

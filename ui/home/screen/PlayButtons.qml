@@ -10,8 +10,8 @@ Item {
 
     readonly property real wide: Math.min(width - 64, 1180)
     readonly property int others: screen.wayCount - 1
-    // Two to a row, and three where there are many.
-    readonly property int rows: others <= 3 ? 1 : others <= 6 ? 2 : 3
+    // Two or three to a row, and four where there are many.
+    readonly property int rows: others <= 3 ? 1 : 2
     readonly property real cardHeight: Math.min(400, height * (rows === 1 ? 0.2 : 0.31 / rows))
     readonly property real cardsTop: height - 44 - rows * (cardHeight + 22) + 22
     readonly property real playTop: cardsTop - 220 - Math.max(36, (height - 1500) * 0.09)

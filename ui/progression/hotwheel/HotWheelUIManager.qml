@@ -81,10 +81,10 @@ DesignSpace {
                 won: view.winner >= 0
                 result: won && ["Cards", "Center"].includes(view.live.place) ? view.names[view.winner] : ""
             }
-            Row { // where the coins come from
+            Row { // how hot it is, and where the coins come from
                 anchors.left: parent.left
                 y: -6
-                spacing: 10
+                spacing: -8
                 Picture {
                     width: 96
                     height: width
@@ -96,9 +96,18 @@ DesignSpace {
                         name: "signs/flame.png"
                     }
                 }
-                LiveTag {
+                LiveNote {
+                    id: heat
+                    readonly property string count: control.text
                     anchors.verticalCenter: parent.verticalCenter
-                    control: view.live.control("liveTag")
+                    control: view.live.control("TotalJoiner")
+                    live: view.live.control("liveTag")
+                    onCountChanged: pulse.restart()
+                    SequentialAnimation {
+                        id: pulse
+                        NumberAnimation { target: heat; property: "scale"; to: 1.2; duration: 100 }
+                        NumberAnimation { target: heat; property: "scale"; to: 1; duration: 100 }
+                    }
                 }
             }
             IconButton {

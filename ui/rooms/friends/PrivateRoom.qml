@@ -84,15 +84,6 @@ DesignSpace {
                 height: 2
                 color: Theme.edge
             }
-            UiButton {
-                width: parent.width
-                height: 140
-                size: Theme.body + 4
-                style: Theme.secondary
-                sign: "team"
-                control: screen.control("pairBtn")
-                caption: screen.control("pairText")
-            }
             Row {
                 id: others
                 readonly property bool both: screen.control("quickBtn").shown

@@ -10,7 +10,19 @@ Item {
     property var control
     readonly property var note: control.control("note")
 
-    visible: control.shown
+    // It slides in when it comes, and away when it goes; where another one takes its place, first the one and then
+    // the other.
+    property real away: control.shown ? 0 : 1
+    Behavior on away {
+        SequentialAnimation {
+            PauseAnimation { duration: icon.control.shown ? 250 : 0 }
+            NumberAnimation { duration: 250; easing.type: icon.control.shown ? Easing.OutBack : Easing.InBack }
+        }
+    }
+    transform: Translate { y: -icon.height * icon.away }
+    opacity: 1 - icon.away
+
+    visible: away < 1
     height: 168
 
     Picture {
@@ -52,18 +64,6 @@ Item {
         x: (parent.width - width) / 2
         y: 84
         control: icon.control.control("live")
-    }
-    Rectangle { // it costs a video
-        anchors.left: medal.left
-        anchors.leftMargin: -12
-        visible: icon.control.sign === "video"
-        width: 58
-        height: 46
-        radius: height / 2
-        color: Theme.deep
-        border { color: Theme.blue; width: 3 }
-
-        Picture { anchors.centerIn: parent; width: 28; height: width; name: "signs/video.png" }
     }
     Badge {
         anchors.right: medal.right

@@ -73,7 +73,26 @@ Item {
                 y: 10
                 count: tab.node.count
             }
-            Rectangle { // and what there is for a video
+            Rectangle { // how long until there are new videos
+                readonly property var countdown: tab.node.control("countdown")
+                x: (parent.width - width) / 2
+                y: -4
+                visible: countdown.shown
+                width: time.implicitWidth + 28
+                height: 42
+                radius: height / 2
+                color: Theme.deep
+                border { color: Theme.edge; width: 3 }
+
+                UiText {
+                    id: time
+                    anchors.centerIn: parent
+                    height: parent.height
+                    text: parent.countdown.text
+                    size: Theme.small - 2
+                }
+            }
+            Rectangle { // what there is for a video
                 x: parent.width / 2 - 20 - width
                 y: 10
                 visible: tab.node.videos > 0

@@ -1,0 +1,30 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// Against whom to play disc pool.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "board"
+        leaving: screen.leaving
+        light: true
+
+        Column {
+            width: parent.width
+            spacing: 20
+
+            Repeater {
+                model: screen.control("ways").rows
+                HomeCard {
+                    required property var node
+                    width: parent.width
+                    height: 330
+                    control: node
+                }
+            }
+        }
+    }
+}
