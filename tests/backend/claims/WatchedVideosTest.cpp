@@ -241,6 +241,22 @@ TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
     }
 }
 
+/// What else is owed is paid, whatever has become of one entry.
+TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
+    const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
+                      last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
+    for (auto* damaged : {R"({"id":"x","f":"claimSpinsCoins","a":"{\"wv\":"})", R"({"id":"x","f":7,"a":[]})",
+                          R"({"id":"x","f":"claimSp)", "5", R"({"f":"claimSpinsCoins","a":"{}"})"}) {
+        SCOPED_TRACE(damaged);
+        auto before = coins();
+        hold("system/rewards/" + game->uid(), nullptr);
+        Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
+        kill();
+        EXPECT_EQ(coins() - before, LuckySpin + 500);
+        EXPECT_EQ(Prefs::OwedRewards.get(), "[]");
+    }
+}
+
 TEST_F(WatchedVideos, WhatTheVersionBeforeHadKeptElsewhereCountsOnce) {
     auto coinsBefore = coins(), gemsBefore = gems();
     Prefs::IsLuckySpinPaid = true;
