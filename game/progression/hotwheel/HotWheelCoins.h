@@ -6,7 +6,7 @@
 /// chance, so it has no number, and its coins have no worth. What the player bets and wins is the server's.
 class HotWheelCoins : public Group {
 public:
-    HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {}
+    HotWheelCoins(Node& parent, const char* name);
 
     Text liveTag{*this, "liveTag", "LIVE"};
     /// Each has brought some coins to every card.
@@ -19,6 +19,8 @@ public:
         Out,    ///< back to whom they belong
     };
     Prop<Place> place{*this, "place", Place::Cards};
+    /// For who works on them: shows one flight after the other, whatever the wheel does.
+    Button replayBtn{*this, "replayBtn"};
 
     /// Coins come as long as bets are taken. Who comes later finds some there.
     void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);
