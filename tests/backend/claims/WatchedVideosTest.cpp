@@ -1,4 +1,5 @@
 #include "backend/claims/ClaimPrefs.h"
+#include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
@@ -251,7 +252,8 @@ TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
         auto before = coins();
         hold("system/rewards/" + game->uid(), nullptr);
         Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
-        kill();
+        find<RewardClaims>()->handIn();
+        wait(1);
         EXPECT_EQ(coins() - before, LuckySpin + 500);
         EXPECT_EQ(Prefs::OwedRewards.get(), "[]");
     }
