@@ -25,12 +25,13 @@ std::string newId() {
 
 /// Each by itself, so that one that is damaged takes no other along.
 std::vector<RewardClaims::Owed> RewardClaims::all() {
-    constexpr std::string_view Between = R"(},{")"; // within a text the quote is escaped
     std::string list = Prefs::OwedRewards;
     std::vector<Owed> all;
-    for (size_t from = 1, to; from < list.size(); from = to + 2) {
-        to = std::min(list.find(Between, from), list.size() - 2);
-        auto one = readRecordText<Owed>(std::string_view(list).substr(from, to + 1 - from));
+    for (size_t from = list.find('{'), next; from != list.npos; from = next) {
+        next = list.find(R"(,{")", from); // within a text the quote is escaped
+        if (next != list.npos) ++next;
+        auto text = std::string_view(list).substr(from, next - from);
+        auto one = readRecordText<Owed>(text.substr(0, text.rfind('}') + 1));
         if (one && !one->id.empty() && Json::parse(one->arguments, nullptr, false).is_object())
             all.push_back(std::move(*one));
     }
