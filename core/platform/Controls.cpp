@@ -8,6 +8,7 @@
 // --- Text
 
 void Text::term(std::string term, Parameters values) {
+    if (term.empty()) return void(*this = "");
     key = std::move(term);
     parameters = std::move(values);
     languageChanged();

@@ -9,7 +9,9 @@ struct TaskSubActions {
     int m = 0;     ///< of matches: a GameTypeEnum
     int p = 0;     ///< of matches: the number of players; 0 for any
     std::string s; ///< a product
-    std::string g; ///< a gift or an emoji
+    std::string g; ///< a gift or an emoji: a letter, and its number from 1
+
+    int numberOfG() const { return g.empty() ? 0 : std::atoi(g.c_str() + 1); }
 
     bool operator==(const TaskSubActions&) const = default;
 
@@ -28,6 +30,7 @@ struct TaskEntity {
     enum OfMatches { Play = 1, Win, Complete };
     enum OfCollect { DailySpin = 1, LuckySpin, BumperSpin, CoinsForVideos };
     enum OfTalk { Gifts = 1, Chat, Emoji };
+    enum OfPurchase { AnyPack, CoinPack, GemPack };
 
     int a = 0; ///< its `Kind`
     int c = 0; ///< what is to be reached

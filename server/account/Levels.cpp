@@ -32,8 +32,9 @@ Json UpdateLevelStats(Change& change, const Caller&, const Json& arguments) {
 
     Json more;
     if (!given("fs") && !given("fw")) more[status ? "w" : "p"] = 1;
-    for (auto* first : {"fs", "fw"})
-        if (given(first) == 1) more[first] = 1;
+    // Without first starts games show no share of who has failed: one player alone is no measure.
+    if (given("fs") == 1 && !change.data.hasRivals) more["fs"] = 1;
+    if (given("fw") == 1) more["fw"] = 1;
     auto counts = levelsOfAll();
     if (change.isShared()) {
         counts = {"system", "levelStats", std::to_string(change.server)};

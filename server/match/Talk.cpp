@@ -42,6 +42,7 @@ void Talk::addPaid(Change& change, const Caller& caller, Kind kind, const std::s
 
 bool Talk::emoji(const Written& written) {
     constexpr int FirstMessage = 13, FirstPaid = 31; // as games count them
+    constexpr int Messages = FirstPaid - FirstMessage;
     if (last(written.place) != writerOf(written) || !isLike(written.value, "\\d{1,3}-\\d+-[ijkl]"))
         return false;
     int index = std::stoi(written.value.get<std::string>());
@@ -49,7 +50,8 @@ bool Talk::emoji(const Written& written) {
         return false;
     bool isMessage = index >= FirstMessage && index < FirstPaid;
     Tasks::countTalk(written.change, written.caller.uid, written.place,
-                     isMessage ? TaskEntity::Chat : TaskEntity::Emoji);
+                     isMessage ? TaskEntity::Chat : TaskEntity::Emoji,
+                     index < FirstPaid ? index : index - Messages);
     return true;
 }
 
@@ -59,8 +61,10 @@ bool Talk::gift(const Written& written) {
         return false;
     auto text = written.value.get<std::string>();
     auto id = text.substr(text.rfind('#') + 1);
-    if (!sendPaid(written, Gift, id.substr(0, id.find('~')))) return false;
-    Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Gifts);
+    id = id.substr(0, id.find('~'));
+    if (!sendPaid(written, Gift, id)) return false;
+    Tasks::countTalk(written.change, written.caller.uid, written.place, TaskEntity::Gifts,
+                     std::atoi(id.c_str() + 1));
     return true;
 }
 

@@ -1,9 +1,13 @@
 #include "server/numbers/TasksData.h"
 
+#include "records/GameTypes.h"
 #include "server/numbers/Check.h"
 #include "server/numbers/ServerData.h"
+#include "server/numbers/ShopData.h"
 
 void readTasks(ServerData& data, const Json& file) {
+    using enum GameTypeEnum;
+    constexpr GameTypeEnum Counted[] = {MULTIPLAYER, PRIVATE, GOLD};
     auto& own = *data.tasks = readOrRefuse<TasksData>(file);
     require(own.midnight == "player" || own.midnight == "UTC", "midnight is \"player\" or \"UTC\"");
     require(own.chests.size() == RewardGroup::Chests, "there are three chests");
@@ -16,9 +20,12 @@ void readTasks(ServerData& data, const Json& file) {
         before = chest.days;
     }
     for (auto& group : own.groups)
-        for (auto& [task, coins, gems] : group.wishes)
-            require(task.c > 0 && (task.s || task.a >= TaskEntity::PowerAims) &&
-                        task.a != TaskEntity::Purchase &&
-                        (task.a != TaskEntity::Collect || task.s->a != TaskEntity::BumperSpin),
-                    "a wish says too little, or can't be done without money");
+        for (auto& [task, coins, gems] : group.wishes) {
+            require(task.c > 0 && (task.s || task.a >= TaskEntity::PowerAims), "a wish says too little");
+            if (task.a == TaskEntity::Matches)
+                require(std::ranges::count(Counted, GameTypeEnum(task.s->m)) > 0,
+                        "a wish is for matches that the server doesn't count");
+            if (task.a == TaskEntity::Purchase && task.subKind() != TaskEntity::AnyPack)
+                require(data.shop->products.contains(task.s->s), "a wish is for what isn't sold");
+        }
 }

@@ -14,9 +14,10 @@ void readTrickShots(ServerData& data, const Json& file) {
     for (auto* prizes : {&own.free, &own.bumper})
         for (auto& circles : *prizes)
             for (int circle = 0; circle < SuperShotCircles::Count; ++circle)
-                require(circles[circle].value > 0 &&
-                            std::set<std::string>{"c", "g", "p"}.contains(circles[circle].type),
-                        "a circle pays nothing, or what none can pay");
+                require(
+                    circles[circle].value > 0 &&
+                        std::set<std::string>{"c", "g", "p", "bs", "ds", "ls"}.contains(circles[circle].type),
+                    "a circle pays nothing, or what none can pay");
     for (size_t at = 0; at < own.shots.size(); ++at)
         require(TrickLayout::read(own.shots[at]).has_value(),
                 "shot " + std::to_string(at) + " can't be laid out");

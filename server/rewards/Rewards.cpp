@@ -8,6 +8,9 @@ struct Claim {
     Json reply;
 
     template <class Me> static inline const Field<Me> fields[] = {{"id", &Me::id}, {"r", &Me::reply}};
+
+    /// All that are made on one begin with its name.
+    std::string_view device() const { return std::string_view(id).substr(0, 8); }
 };
 
 } // namespace
@@ -18,15 +21,20 @@ const Json& Rewards::zoneIn(const Json& arguments) {
 }
 
 Json Rewards::once(Function& pay, Change& change, const Caller& caller, const Json& arguments) {
-    constexpr size_t Kept = 10, LongestId = 64;
+    constexpr int OfADevice = 10;
+    constexpr size_t OfAll = 100, LongestId = 64;
     auto id = readOrRefuse<std::string>(Tree::member(arguments, "claim"));
     if (id.size() > LongestId) throw Refusal("no such claim");
     if (id.empty()) return pay(change, caller, arguments);
     auto place = bookOf(caller) / "claims";
     auto claims = change.read<std::vector<Claim>>(place);
     if (auto before = std::ranges::find(claims, id, &Claim::id); before != claims.end()) return before->reply;
+    // A device hands in one after the other, so only its latest can come again, however long it was away.
     claims.push_back({id, pay(change, caller, arguments)});
-    if (claims.size() > Kept) claims.erase(claims.begin());
+    auto isOfDevice = [device = claims.back().device()](auto& claim) { return claim.device() == device; };
+    if (std::ranges::count_if(claims, isOfDevice) > OfADevice)
+        claims.erase(std::ranges::find_if(claims, isOfDevice));
+    if (claims.size() > OfAll) claims.erase(claims.begin());
     change.set(place, recordJson(claims));
     return claims.back().reply;
 }

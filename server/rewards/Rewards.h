@@ -8,6 +8,13 @@ namespace Rewards {
 
 inline Path bookOf(const Caller& caller) { return {"system", "rewards", caller.uid}; }
 
+/// How many he has; they don't go by days.
+inline Path bumperSpinsOf(const Caller& caller) { return {"economy", "S", caller.uid, "b", "ba"}; }
+/// Spins of the daily or the lucky wheel that he has won beside those that time brings.
+inline Path wonSpinsOf(const Caller& caller, const char* wheel) {
+    return bookOf(caller) / "wonSpins" / wheel;
+}
+
 /// The zone that the game tells, under either name.
 const Json& zoneIn(const Json& arguments);
 

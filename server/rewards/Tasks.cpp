@@ -107,7 +107,7 @@ void Tasked::openPeriod() {
 
 void Tasked::pay(const RewardEntity& chest) {
     if (chest.t == "b")
-        change.add({"economy", "S", uid, "b", "ba"}, chest.r);
+        change.add(Rewards::bumperSpinsOf({uid}), chest.r);
     else
         change.add(Accounts::statsOf({uid}) / "m" / (chest.t == "g" ? Accounts::Gems : Accounts::Coins),
                    chest.r);
@@ -153,6 +153,8 @@ bool Tasked::canDo(const TasksData::Wish& wish) const {
         if (task.subKind() == TaskEntity::DailySpin)
             return change.read<int64_t>(Rewards::bookOf({uid}) / "spins" / "day") <
                    Days::today(change, change.data.rewards->midnights.dailySpin, book.zone);
+        if (task.subKind() == TaskEntity::BumperSpin)
+            return change.read<int64_t>(Rewards::bumperSpinsOf({uid})) >= task.c;
         // Not every device has videos, and only it knows.
         return task.subKind() != TaskEntity::CoinsForVideos ||
                std::max(lastVideo("freeCoins"), lastVideo("timeline")) + Lately > today();
@@ -220,16 +222,31 @@ void Tasks::count(Change& change, const std::string& uid, TaskEntity::Kind kind,
     countOn(player, [&](auto& task) { return task.a == kind && task.subKind() == subKind ? times : 0; });
 }
 
-void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what) {
+void Tasks::countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
+                      int number) {
     if (!hasTasks(change, uid)) return;
     Tasked player(change, uid);
-    auto& met = player.book.met[std::to_string(what)];
-    if (met == match[2]) return;
-    met = match[2];
-    bool isToAll =
-        what != TaskEntity::Gifts && !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
-    countOn(player, [&](auto& task) {
-        return task.a == TaskEntity::Talk && task.subKind() == what ? (isToAll ? 3 : 1) : 0;
+    auto isFirst = [&](const std::string& kind) {
+        return std::exchange(player.book.met[kind], match[2]) != match[2];
+    };
+    bool isFirstOfAll = isFirst(std::to_string(what)),
+         isToAll =
+             what != TaskEntity::Gifts && !change.get(match.first(3) / DbSchema::Match::USER[3]).is_null();
+    countOn(player, [&](const TaskEntity& task) {
+        if (task.a != TaskEntity::Talk || task.subKind() != what) return 0;
+        bool counts = task.s->g.empty()
+                          ? isFirstOfAll
+                          : task.s->numberOfG() == number && isFirst(std::to_string(what) + task.s->g);
+        return counts ? (isToAll ? 3 : 1) : 0;
+    });
+}
+
+void Tasks::countPurchase(Change& change, const std::string& uid, const std::string& product) {
+    if (!hasTasks(change, uid)) return;
+    Tasked player(change, uid);
+    countOn(player, [&](const TaskEntity& task) {
+        return task.a == TaskEntity::Purchase &&
+               (task.subKind() == TaskEntity::AnyPack || task.s->s == product);
     });
 }
 

@@ -12,8 +12,11 @@ namespace Tasks {
 
 /// He has done something of a kind, and perhaps of a kind within it.
 void count(Change& change, const std::string& uid, TaskEntity::Kind kind, int subKind = 0, int times = 1);
-/// He has said or given something to the others of a match. It counts once in each.
-void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what);
+/// He has said or given something to the others of a match: the gift or emoji of that number, from 1. It
+/// counts once in each.
+void countTalk(Change& change, const std::string& uid, const Path& match, TaskEntity::OfTalk what,
+               int number = 0);
+void countPurchase(Change& change, const std::string& uid, const std::string& product);
 /// A match that a player has played to its end.
 struct Played {
     MatchKind kind;

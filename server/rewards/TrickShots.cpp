@@ -90,9 +90,12 @@ Vec2 seen(Vec2 end, const std::string& point) {
 
 void TrickShots::pay(Change& change, const Caller& caller, const SuperShotCircle& prize) {
     auto purse = Accounts::statsOf(caller) / "m";
-    change.add(purse / (prize.type == "c"   ? Accounts::Coins
-                        : prize.type == "g" ? Accounts::Gems
-                                            : "pa"),
+    change.add(prize.type == "c"    ? purse / Accounts::Coins
+               : prize.type == "g"  ? purse / Accounts::Gems
+               : prize.type == "bs" ? Rewards::bumperSpinsOf(caller)
+               : prize.type == "ds" ? Rewards::wonSpinsOf(caller, "daily")
+               : prize.type == "ls" ? Rewards::wonSpinsOf(caller, "lucky")
+                                    : purse / "pa",
                prize.value);
 }
 

@@ -28,6 +28,25 @@ struct Spins {
 Path spinsOf(const Caller& caller) { return Rewards::bookOf(caller) / "spins"; }
 Path bumpersOf(const Caller& caller) { return {"economy", "S", caller.uid, "b"}; }
 
+int64_t wonSpins(Change& change, const Caller& caller, const char* wheel) {
+    return change.read<int64_t>(Rewards::wonSpinsOf(caller, wheel));
+}
+/// Whether he had one left.
+bool takeWonSpin(Change& change, const Caller& caller, const char* wheel) {
+    if (!wonSpins(change, caller, wheel)) return false;
+    change.add(Rewards::wonSpinsOf(caller, wheel), -1);
+    return true;
+}
+
+// How he stands with a wheel, under these names in each reply that says so.
+
+bool isDailyClaimed(Change& change, const Caller& caller, const Spins& spins, int64_t today) {
+    return spins.day >= today && !wonSpins(change, caller, "daily");
+}
+int64_t luckyTime(Change& change, const Caller& caller, const Spins& spins) {
+    return wonSpins(change, caller, "lucky") ? 0 : spins.luckyTime;
+}
+
 /// Days in a row before today's spin, also when that is taken.
 int streakOn(const Spins& spins, int64_t today) {
     return spins.day >= today ? spins.streak : spins.day == today - 1 ? spins.streak + 1 : 0;
@@ -74,8 +93,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"spinIndex", spins.lucky},
         {"dailyStreak", streakOn(spins, today)},
         {"dailyTimeStamp", spins.dailyTime},
-        {"spinTimeStamp", spins.luckyTime},
-        {"isDailyClaimed", spins.day >= today},
+        {"spinTimeStamp", luckyTime(change, caller, spins)},
+        {"isDailyClaimed", isDailyClaimed(change, caller, spins, today)},
         {"bumperAvalibale", change.read<int64_t>(bumpers / "ba")},
         {"bumperIndex", change.read<int64_t>(bumpers / "bi")},
         {"GameLaunchRewardAmount", data.gameLaunch},
@@ -96,17 +115,19 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
 Json claimDailyBonusCoins(Change& change, const Caller& caller, const Json& arguments) {
     auto spins = change.read<Spins>(spinsOf(caller));
     auto today = Days::today(change, change.data.rewards->midnights.dailySpin, Rewards::zoneIn(arguments));
-    if (spins.day >= today) return Rewards::doneBefore();
+    if (spins.day >= today && !takeWonSpin(change, caller, "daily")) return Rewards::doneBefore();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::DailySpin);
     auto& config = change.data.configured->bData;
     spins.streak = streakOn(spins, today);
     auto coins = int64_t(Config::at(config.di, spins.daily)) + Config::at(config.s, spins.streak) +
                  friendsBonus(change, caller);
     ++spins.daily;
-    spins.day = today;
+    spins.day = std::max(spins.day, today);
     spins.dailyTime = change.now;
     change.set(spinsOf(caller), recordJson(spins));
-    return paid(change, caller, coins);
+    auto reply = paid(change, caller, coins);
+    reply["isDailyClaimed"] = isDailyClaimed(change, caller, spins, today);
+    return reply;
 }
 
 Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments) {
@@ -116,23 +137,26 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
     if (readOrRefuse<int>(Tree::member(arguments, "wv")) > 0) {
         if (spins.videos.on(today) >= config.nv) return Rewards::doneBefore();
         spins.videos.add(today);
-    } else {
+    } else if (change.now >= spins.luckyTime + config.t * int64_t(60000) - 1000) {
         // A second of patience with the game's clock.
-        if (change.now < spins.luckyTime + config.t * int64_t(60000) - 1000) return Rewards::doneBefore();
         spins.luckyTime = change.now;
         spins.videos = {};
+    } else if (!takeWonSpin(change, caller, "lucky")) {
+        return Rewards::doneBefore();
     }
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::LuckySpin);
     auto coins = Config::at(config.si, spins.lucky++);
     change.set(spinsOf(caller), recordJson(spins));
     auto reply = paid(change, caller, coins);
     reply["wv"] = spins.videos.on(today);
+    reply["spinTimeStamp"] = luckyTime(change, caller, spins);
     return reply;
 }
 
 Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
     auto bumpers = bumpersOf(caller);
     if (change.read<int64_t>(bumpers / "ba") <= 0) return Rewards::doneBefore();
+    Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::BumperSpin);
     auto left = change.add(bumpers / "ba", -1), index = change.add(bumpers / "bi", 1);
     auto reply = paid(change, caller, Config::at(change.data.configured->bData.bi, index - 1));
     reply["ba"] = left;

@@ -12,6 +12,7 @@
 #include "server/rewards/Deals.h"
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
+#include "server/rewards/Tasks.h"
 #include "server/rewards/TrickShots.h"
 
 namespace {
@@ -35,9 +36,7 @@ constexpr struct Kind {
     {"recent", [](auto& change, auto& who,
                   auto places) { change.add(Accounts::statsOf(who) / "P" / "sf" / "br", places); }},
     {"bumperspin",
-     [](auto& change, auto& who, auto spins) {
-         change.add({"economy", "S", who.uid, "b", "ba"}, spins);
-     }},
+     [](auto& change, auto& who, auto spins) { change.add(Rewards::bumperSpinsOf(who), spins); }},
     {"bumpershot", [](auto& change, auto& who, auto shots) { change.add(TrickShots::boughtBy(who), shots); }},
     {"asset", [](auto& change, auto& who, auto id) { OwnedAssets::grant(change, who.uid, int(id)); },
      [](auto& change, auto& who, auto id) { return OwnedAssets::has(change, who.uid, int(id)); }},
@@ -125,6 +124,7 @@ Json InAppPurchaseHandler(Change& change, const Caller& caller, const Json& argu
     else if (!product->again.empty())
         change.set(Rewards::bookOf(caller) / "had" / receipt.product, 1);
     for (auto& [kind, amount] : product->gives) findKind(kind)->credit(change, caller, amount);
+    Tasks::countPurchase(change, caller.uid, receipt.product);
     change.set(order, {{"uid", caller.uid}, {"product", receipt.product}, {"time", change.now}});
     return success();
 }

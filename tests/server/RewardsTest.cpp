@@ -2,6 +2,7 @@
 #include "server/Players.h"
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/RewardsData.h"
+#include "server/requests/Functions.h"
 #include "time/Spans.h"
 
 namespace {
@@ -24,6 +25,21 @@ struct RewardsTest : Players {
         wait(0.2);
     }
 };
+
+TEST_F(RewardsTest, AClaimIsPaidOnceHoweverMuchAnotherDeviceHandsInMeanwhile) {
+    auto claim = [&](const std::string& id) {
+        server->change([&](Change& change) {
+            findFunction("PowerupUsed")(change, {me.uid}, {{"attempt", 1}, {"claim", id}});
+        });
+        return gems();
+    };
+    hold("default/Y/" + me.uid + "/m/u", 1000);
+    auto left = claim("phone---unheard");
+    for (int i = 0; i < 20; ++i) EXPECT_LT(claim("tablet--" + std::to_string(i)), left);
+    left = gems();
+    EXPECT_EQ(claim("phone---unheard"), left);
+    EXPECT_EQ(claim("tablet--19"), left);
+}
 
 TEST_F(RewardsTest, TheDailySpinPaysOnceADayAndForDaysInARow) {
     auto& wheels = data->configured->bData;

@@ -168,22 +168,29 @@ TEST(OwnServer, TimeGoesOnWithoutTheGameAlsoAfterAClockThatWasAhead) {
     expectPassed(run, 3);
 }
 
-/// A new player's week, who comes each morning and evening; once his clock is wrong, or he has set it to
-/// gain.
+/// A new player's week, who comes each morning and evening; at one start his clock is wrong, or he has set it
+/// to gain.
 TEST(OwnServer, AWrongClockAtOneStartTakesNoGiftOfTheWelcomeWeekAndASetOneBringsNone) {
     constexpr int64_t Hour = 3'600'000;
-    for (int wrong : {0, -30 * 24, -9, 9, 24}) {
-        SCOPED_TRACE(std::to_string(wrong) + " hours, on the third evening");
+    constexpr int ThirdEvening = 5, Year = 365 * 24;
+    const struct {
+        int start, hours;
+    } cases[] = {{ThirdEvening, 0},         {ThirdEvening, -24},        {ThirdEvening, -30 * 24},
+                 {ThirdEvening, -9},        {ThirdEvening, 9},          {ThirdEvening, 24},
+                 {ThirdEvening, -6 * Year}, {ThirdEvening, -56 * Year}, {0, -6 * Year + 3},
+                 {0, -56 * Year + 3},       {0, 2 * Year + 3}};
+    for (auto [wrong, hours] : cases) {
+        SCOPED_TRACE(std::to_string(hours) + " hours at start " + std::to_string(wrong));
         ScratchFolder folder;
         for (int start = 0; start < 14; ++start) {
             OwnGame run(folder.path);
-            run.utc += (8 + 12 * start + (start == 5 ? wrong : 0)) * Hour;
+            run.utc += (8 + 12 * start + (start == wrong ? hours : 0)) * Hour;
             run.wait(1);
             cloud().call("assetStoreRelateFunctions-sevenDayReward", {{"tz", "Africa/Abidjan"}}, {});
             run.wait(0.5);
             auto given = run.server().read({"system", "rewards", hub().getCurrentUserId()})["week"]["given"];
             // Where he has had tomorrow's that evening, there is none in the morning.
-            if (start != 5) {
+            if (start != wrong) {
                 EXPECT_EQ(given.size(), size_t(start / 2 + 1));
             }
         }

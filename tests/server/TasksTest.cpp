@@ -104,7 +104,11 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
          {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::DailySpin}}},
          {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::LuckySpin}}},
          {.a = Collect, .c = 1, .p = 1, .s = {{.a = T::CoinsForVideos}}},
-         {.a = Buddies, .c = 1, .p = 1}});
+         {.a = Buddies, .c = 1, .p = 1},
+         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Emoji, .g = "e4"}}},
+         {.a = Talk, .c = 1, .p = 1, .s = {{.a = T::Gifts, .g = "c5"}}},
+         {.a = Purchase, .c = 2, .p = 1},
+         {.a = Purchase, .c = 1, .p = 1, .s = {{.a = T::GemPack, .s = "gems"}}}});
     auto progress = [&] {
         std::vector<int> reached;
         for (auto& task : tasks()) reached.push_back(task.e);
@@ -127,7 +131,7 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
     call("giftCoinsDeduction", {{"giftId", "c3"}, {"no", 1}});
     write(me, std::string("Gi/") + place.first, std::string(place.second) + "#0#c3");
     call("PowerupUsed", {{"attempt", 0}}); // tells of one that was counted before
-    EXPECT_EQ(progress(), (std::vector{0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(progress(), (std::vector{0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0}));
     call("PowerupUsed", {{"attempt", 1}});
     call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
     call("claimDailyBonusCoins", {{"tz", "Africa/Abidjan"}});
@@ -135,9 +139,11 @@ TEST_F(TasksTest, TheServerCountsWhatItSees) {
     call("RewardDailyBonusFunctions-onRewardTimeLinePopup", {{"type", 0}});
     Players::call(other, "addNotications", {{"rUid", me.uid}});
     call("friendRequestAcceptedAndRejected", {{"sUid", other.uid}, {"s", 1}});
+    for (auto* product : {"coins", "gems"})
+        server->change([&](Change& change) { Tasks::countPurchase(change, me.uid, product); });
     havePlayed(me);
     write(other, "P/T/" + other.key, 1); // he gives up
-    EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1}));
+    EXPECT_EQ(progress(), (std::vector{1, 0, int(prize), 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 2, 1}));
     EXPECT_EQ(tasks()[2].y, 1);
 }
 

@@ -73,6 +73,31 @@ TEST_F(TrickShotsServerTest, HitOrMissUsesUpOneThatWasBought) {
     EXPECT_EQ(offers()["paid"]["status"], 201);
 }
 
+/// He spins as often as he may, and then as often as he has won beside that.
+TEST_F(TrickShotsServerTest, ASpinThatWasWonComesBesideThoseOfTheDay) {
+    auto spin = [&](const char* claim) { return call(me, claim, {{"tz", "Africa/Abidjan"}})["m"]; };
+    auto mayHe = [&] {
+        auto state = call(me, "RewardDailyBonusFunctions-isDailyBonusAvialable", {{"tz", "Africa/Abidjan"}});
+        return std::pair(state["data"]["isDailyClaimed"] == false, state["data"]["spinTimeStamp"] == 0);
+    };
+    const std::pair<const char*, const char*> kinds[] = {
+        {"ds", "claimDailyBonusCoins"}, {"ls", "claimSpinsCoins"}, {"bs", "claimBumberSpinCoins"}};
+    for (auto& kind : kinds)
+        while (spin(kind.second) == 200) {
+        }
+    for (auto [type, claim] : kinds) {
+        SCOPED_TRACE(type);
+        data->trickShots->bumper[0].s = {.type = type, .value = 2};
+        own(1);
+        EXPECT_EQ(shoot(offers()["paid"])["type"], type);
+        if (claim != kinds[2].second) {
+            EXPECT_EQ(mayHe(), std::pair(type == kinds[0].first, type == kinds[1].first));
+        }
+        for (int code : {200, 200, 201}) EXPECT_EQ(spin(claim), code);
+    }
+    EXPECT_EQ(mayHe(), std::pair(false, false));
+}
+
 TEST_F(TrickShotsServerTest, HisOwnMidnightBringsANewOneAndTakesNoneThatHeIsAimingAt) {
     constexpr auto Kolkata = "Asia/Kolkata";
     auto state = offers(Kolkata);

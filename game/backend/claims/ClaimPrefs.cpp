@@ -5,6 +5,7 @@
 // clang-format off
 PREF_TABLE(Prefs, claimRows,
     (std::string, OwedRewards, "owed_rewards", "[]", {.perUser = true})
+    (std::string, ClaimingDevice, "claiming_device", "")
     (std::string, StepClaim, "timeline_claim", "", {.perUser = true})
     (std::string, OwedStep, "owed_timeline_step", "", {.perUser = true})
     (bool, IsLuckySpinPaid, "paid_lucky_spin", false, {.perUser = true})

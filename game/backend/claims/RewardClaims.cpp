@@ -9,17 +9,33 @@
 #include "platform/PreferenceStore.h"
 #include "shared/services/Toasts.h"
 
+#include <algorithm>
 #include <sstream>
 
 namespace {
 
-/// The server knows the last ones of each player, so that it answers the same again to who hasn't heard it.
-std::string newId() { return newSecret().substr(0, 16); }
+/// The server knows the last ones of each device, by the letters that they begin with, so that it answers the
+/// same again to who hasn't heard it.
+std::string newId() {
+    if (Prefs::ClaimingDevice == "") Prefs::ClaimingDevice = newSecret().substr(0, 8);
+    return Prefs::ClaimingDevice.get() + newSecret().substr(0, 16);
+}
 
 } // namespace
 
+/// Each by itself, so that one that is damaged takes no other along.
 std::vector<RewardClaims::Owed> RewardClaims::all() {
-    return readRecordText<std::vector<Owed>>(Prefs::OwedRewards.get()).value_or(std::vector<Owed>{});
+    std::string list = Prefs::OwedRewards;
+    std::vector<Owed> all;
+    for (size_t from = list.find('{'), next; from != list.npos; from = next) {
+        next = list.find(R"(,{")", from); // within a text the quote is escaped
+        if (next != list.npos) ++next;
+        auto text = std::string_view(list).substr(from, next - from);
+        auto one = readRecordText<Owed>(text.substr(0, text.rfind('}') + 1));
+        if (one && !one->id.empty() && Json::parse(one->arguments, nullptr, false).is_object())
+            all.push_back(std::move(*one));
+    }
+    return all;
 }
 
 void RewardClaims::keep(const std::vector<Owed>& all) { Prefs::OwedRewards = recordText(all); }
@@ -77,6 +93,10 @@ void RewardClaims::handIn() {
     if (isAsking || !hub().isUserLoggedIn()) return;
     takeOver();
     auto claims = all();
+    if (recordText(claims) != Prefs::OwedRewards.get()) {
+        app().log("claims that can't be read are given up");
+        keep(claims);
+    }
     if (claims.empty()) return;
     isAsking = true;
     auto& one = claims[0];

@@ -15,7 +15,6 @@
 #include "shared/session/AdBreaks.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/Tutorials.h"
-#include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
 
 #include <algorithm>
@@ -80,7 +79,7 @@ bool Login::back() {
 void Login::BtnClick_MakeGuest() {
     if (hub().isUserGuestLoggedIn()) {
         accountSession().resume(false);
-        goHomeOrToTrickShot();
+        sceneManager().GoToMainMenu();
         return;
     }
     ++adBreaks().MainMenuShownCount;

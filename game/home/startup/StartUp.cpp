@@ -19,7 +19,7 @@
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
-#include "shell/FreeTrickShot.h"
+#include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 #include "store/assets/AssetsManager.h"
 
@@ -135,5 +135,5 @@ void StartUp::go(Way way) {
     if (way == Way::LoginScene) return void(sceneManager().GoToLoginScene());
     if (way == Way::Home) return void(sceneManager().GoToMainMenu());
     if (!launchRows().IsGameLaunchBigQueryDataSend) launchRows().SendGameLaunchBigQueryData();
-    goHomeOrToTrickShot();
+    sceneManager().GoToMainMenu();
 }

@@ -31,9 +31,7 @@ int LevelStatistics::ReturnFailedPercentage(int position) const {
     auto* level = allLevelsData->find("l" + std::to_string(position));
     if (!level) return -1;
     auto came = numberOf<int64_t>(level->firstStart), won = numberOf<int64_t>(level->firstWon);
-    // Of fewer, it would speak of them and not of the level.
-    constexpr int64_t Fewest = 20;
-    if (!came || !won || *came < Fewest || *won < 0 || *won > *came) return -1;
+    if (!came || !won || *came <= 0 || *won < 0 || *won > *came) return -1;
     int failed = int(100 - float(*won) / float(*came) * 100);
     return failed > 0 ? failed : -1;
 }

@@ -4,6 +4,7 @@
 #include "matchui/result/ResultPrefs.h"
 #include "shared/AvatarsList.h"
 #include "shared/Formatter.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Clips.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/UserPrefs.h"
@@ -14,6 +15,8 @@ ResultScreen::ResultScreen(const char* name) : Screen(name, Layer::Scene) {
     modal = true;
     hasQueen = !chosenMatch().IsDiscPool();
     HomeBtn.onClick = [this] { goHome(); };
+    confettiBtn.show(Prefs::DevModeOn);
+    confettiBtn.onClick = [this] { run("PlayGameOverNewConfetti", PlayGameOverNewConfetti()); };
 }
 
 void ResultScreen::fill(Side& side, const Outcome::Side& with, const Seating& players) {

@@ -73,6 +73,8 @@ public:
     enum class Celebration { None = -1, Rain, Cannons, Burst, Fountain };
     /// Which of them is on.
     Prop<Celebration> confetti{*this, "confetti", Celebration::None};
+    /// For who works on them: plays the next one.
+    Button confettiBtn{*this, "confettiBtn"};
 
     Button HomeBtn{*this, "HomeBtn"}, ReplayBtn{*this, "ReplayBtn"};
     Text HomeText{*this, "HomeText", "HOME"}, ReplayText{*this, "ReplayText", "REPLAY"};

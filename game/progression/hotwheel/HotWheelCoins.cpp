@@ -1,6 +1,7 @@
 #include "progression/hotwheel/HotWheelCoins.h"
 
 #include "platform/App.h"
+#include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Clips.h"
 
 namespace {
@@ -13,6 +14,15 @@ struct Crowd {
 Crowd& crowd() { return app().the<Crowd>(); }
 
 } // namespace
+
+HotWheelCoins::HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {
+    replayBtn.show(Prefs::DevModeOn);
+    replayBtn.onClick = [this] {
+        bool areOut = place == Place::Out;
+        place = areOut ? Place::Cards : Place(int(place.get()) + 1);
+        areOut ? UpdateCurrentJoinedPlayer(0, 1) : playClip(Clip::CoinCollect);
+    };
+}
 
 void HotWheelCoins::SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets) {
     constexpr int LateGroups = 6;

@@ -7,7 +7,7 @@
 /// bets and wins is the server's.
 class HotWheelCoins : public Group {
 public:
-    HotWheelCoins(Node& parent, const char* name) : Group(parent, name) {}
+    HotWheelCoins(Node& parent, const char* name);
 
     /// How hot it is round the wheel.
     Text liveTag{*this, "liveTag", "LIVE"}, TotalJoiner{*this, "TotalJoiner"};
@@ -21,6 +21,8 @@ public:
         Out,    ///< back to whom they belong
     };
     Prop<Place> place{*this, "place", Place::Cards};
+    /// For who works on them: shows one flight after the other, whatever the wheel does.
+    Button replayBtn{*this, "replayBtn"};
 
     /// Coins come as long as bets are taken. Who comes later finds some there.
     void SchedulePlayerJoinAnim(const std::string& lobby, bool takesBets);

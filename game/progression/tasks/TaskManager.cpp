@@ -18,7 +18,13 @@ namespace {
 
 constexpr int Done = 200;
 
-std::string keyOf(const std::string& player) { return player + "_task"; }
+/// How he has last seen them; and how they stand, where he hasn't seen that.
+std::string seenKey(const std::string& player) { return player + "_task"; }
+std::string newerKey(const std::string& player) { return player + "_task_updated"; }
+
+std::optional<TasksPojo> kept(const std::string& key) {
+    return readRecordText<TasksPojo>(app().preferences().getText(key));
+}
 
 Json arguments(Json more = Json::object()) {
     more["v"] = CommonUtill::GetVersionCode();
@@ -48,19 +54,17 @@ void TaskManager::started() {
 void TaskManager::changePlayer() {
     record.stop();
     player = hub().getCurrentUserId();
-    newest.reset();
-    seen.reset();
     freshDay.answered(0);
-    if (!player.empty())
-        if (auto kept = readRecordText<TasksPojo>(app().preferences().getText(keyOf(player))))
-            seen = std::move(*kept);
+    seen = kept(seenKey(player));
+    newest = kept(newerKey(player));
+    if (!newest) newest = seen;
     onChanged();
     AssignTask();
 }
 
 void TaskManager::AssignTask() {
     if (player.empty() || player != hub().getCurrentUserId() || !IsEligible() || isAssigning ||
-        isToday(newest))
+        (record && isToday(newest)))
         return;
     isAssigning = true;
     cloud().call("AssignTask", arguments(), {this, [this, asked = player](const Snapshot& reply) {
@@ -80,8 +84,12 @@ void TaskManager::UpdateData(TasksPojo told) {
     if (told.T.tasks().empty()) return;
     freshDay.answered((told.T.e + 1) * 1000);
     auto before = std::exchange(newest, std::move(told));
-    if (auto* known = before ? &*before : seen ? &*seen : nullptr; known && known->T.s == newest->T.s)
-        announce(*known);
+    if (!before || before->T.s != newest->T.s) {
+        setSeen();
+    } else {
+        app().preferences().setText(newerKey(player), recordText(*newest));
+        announce(*before);
+    }
     onChanged();
 }
 
@@ -104,7 +112,8 @@ const TasksPojo* TaskManager::seenTasks() const {
 void TaskManager::setSeen() {
     if (!newest) return;
     seen = newest;
-    app().preferences().setText(keyOf(player), recordText(*seen));
+    app().preferences().setText(seenKey(player), recordText(*seen));
+    app().preferences().remove(newerKey(player));
 }
 
 int TaskManager::openTasks() const {

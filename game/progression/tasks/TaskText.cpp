@@ -1,10 +1,14 @@
 #include "progression/tasks/TaskText.h"
 
+#include "online/link/SideChannels.h"
+#include "online/talk/Emoji.h"
+#include "online/talk/Gifts.h"
 #include "platform/App.h"
 #include "platform/Texts.h"
 #include "records/GameTypes.h"
 #include "shared/CommonUtill.h"
 #include "shared/Formatter.h"
+#include "store/purchases/PurchaseManager.h"
 
 namespace {
 
@@ -54,6 +58,11 @@ TaskText textOf(const TaskEntity& task) {
                                               {"Y", translated(spinOf(task))}});
     else
         text.what = translated(termOf(task), {{"X", Formatter::AbbreviateNumber(task.c)}});
+    // Before the store has told its prices, it is something to buy there.
+    if (task.a == T::Purchase && task.subKind() != T::AnyPack)
+        if (auto price = purchases().getPrice(task.s->s); !price.empty())
+            text.what = translated(task.subKind() == T::CoinPack ? "Purchase_X_coins" : "Purchase_X_gems",
+                                   {{"X", price}});
     if (task.a != T::Matches) return text;
 
     auto& asked = task.s.value();
@@ -76,10 +85,16 @@ std::string signOf(const TaskEntity& task) {
                                         : "signs/play.png";
     case T::Collect:
         return task.subKind() == T::CoinsForVideos ? "signs/video.png" : "signs/wheel.png";
-    case T::Talk:
-        return task.subKind() == T::Gifts  ? "signs/gift.png"
-               : task.subKind() == T::Chat ? "signs/chat.png"
-                                           : "signs/emoji.png";
+    case T::Talk: {
+        int which = task.s->numberOfG();
+        if (task.subKind() == T::Chat) return "signs/chat.png";
+        if (task.subKind() == T::Gifts)
+            return which > 0 && which <= int(std::size(Gift::all)) ? Gift::all[which - 1].picture()
+                                                                   : "signs/gift.png";
+        auto emoji =
+            Emoji::picture(which <= SideChannels::FreeEmoji ? which : which + SideChannels::QuickMessages);
+        return emoji.empty() ? "signs/emoji.png" : emoji;
+    }
     case T::PowerAims:
         return "signs/target.png";
     case T::Buddies:

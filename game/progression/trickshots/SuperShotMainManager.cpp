@@ -5,6 +5,7 @@
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/PurchaseCredits.h"
 #include "platform/Json.h"
+#include "rewards/spins/DailySpinManager.h"
 #include "shared/CommonUtill.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -138,6 +139,7 @@ void SuperShotMainManager::SendDataToVerifyDataForShot(const SuperShotData& play
     auto take = [this, show](const Snapshot& reply) {
         auto verdict = verdictOf(reply);
         SetupShotConfigData();
+        if (verdict.type.ends_with('s')) dailySpins().isDailyBonusAvailable({}); // it has paid spins
         if (!show(verdict)) tellLate(verdict);
     };
     // Without a line he is at home by then.

@@ -14,11 +14,20 @@ using Currency = ShopRedirection::Currency;
 
 namespace {
 
-const char* pictureOf(const std::string& type) {
-    return type == "c" ? "icons/coin.png" : type == "g" ? "icons/gem.png" : "icons/power-aim.png";
-}
 /// Coins and gems are known by their pictures.
-const char* nameOf(const std::string& type) { return type == "p" ? "PowerAim" : ""; }
+struct PrizeLook {
+    const char *type, *picture, *name;
+};
+constexpr PrizeLook PrizeLooks[] = {{"c", "icons/coin.png", ""},
+                                    {"g", "icons/gem.png", ""},
+                                    {"p", "icons/power-aim.png", "PowerAim"},
+                                    {"bs", "rewards/wheel-bumper.png", "bumper_spin"},
+                                    {"ds", "rewards/wheel-daily.png", "DAILY_SPIN"},
+                                    {"ls", "rewards/wheel-lucky.png", "lucky_spin"}};
+const PrizeLook& lookOf(std::string_view type) {
+    auto* found = std::ranges::find(PrizeLooks, type, &PrizeLook::type);
+    return found == std::end(PrizeLooks) ? PrizeLooks[0] : *found;
+}
 
 /// By the circles.
 constexpr Callout Cheers[] = {Callout::NiceShot, Callout::GoodShot, Callout::FantasticShot};
@@ -37,6 +46,7 @@ SuperShotManager::SuperShotManager(GameManager& match)
     for (auto& coin : board.coins) coin.disappearCoin();
     offer.hide();
     prize.hide();
+    taken.hide();
     hint.hide();
 
     match.onShot.connect(this, [this] { handIn(); });
@@ -49,6 +59,9 @@ SuperShotManager::SuperShotManager(GameManager& match)
     };
     offer.shotBtn.onClick = [this] { buy(); };
     prize.collectBtn.onClick = [this] { collect(); };
+    taken.nextBtn.onClick = [this] {
+        if (flow.goOn()) follow();
+    };
     backBtn.onClick = [this] { leave(); };
     for (auto* news : {&trickShots().IsSuperShotDataAvailable, &purchases().onChanged})
         news->connect(this, [this] {
@@ -101,10 +114,12 @@ void SuperShotManager::layCircles() {
         circle.x = at.x;
         circle.z = at.z;
         circle.radius = radius;
-        circle.picture.source = pictureOf(shot.rewards[i].type);
-        circle.called.term(nameOf(shot.rewards[i].type));
+        auto& look = lookOf(shot.rewards[i].type);
+        circle.picture.source = look.picture;
+        circle.called.term(look.name);
         circle.amount = Formatter::AbbreviateNumber(shot.rewards[i].value);
     }
+    showNotes();
 }
 
 void SuperShotManager::waitForServer() {
@@ -155,8 +170,14 @@ Routine SuperShotManager::arrive() {
     playClip(Clip::BoardShake);
     areApart = true;
     co_await seconds(0.45);
+    showPanel(true);
     flow.arrived(isBumper && playsOn && trickShots().remainingBumperShots > 0);
     follow();
+}
+
+void SuperShotManager::showPanel(bool on) {
+    if (on && !isPanelIn) playClip(Clip::TopSlidePopup);
+    isPanelIn = on;
 }
 
 // --- What happens
@@ -166,6 +187,7 @@ void SuperShotManager::follow() {
     stage = flow.step();
     offer.show(stage == Step::Offer);
     prize.show(stage == Step::Prize);
+    taken.show(stage == Step::Taken);
     backBtn.show(stage != Step::Prize);
     hint.show(stage == Step::Aim);
     cancel("judging");
@@ -187,8 +209,15 @@ void SuperShotManager::follow() {
             if (flow.told()) follow();
         });
     } else if (stage == Step::Prize) {
-        playClip(Clip::RewardDone);
+        showPanel(false);
+        playClip(Clip::Swoosh);
+    } else if (stage == Step::Taken) {
+        showPanel(true);
+        later("tick", 1.1, [] { playClip(Clip::RewardDone); });
+        taken.nextBtn.interactable = false;
+        later("mayGoOn", 1, [this] { taken.nextBtn.interactable = true; });
     } else if (stage == Step::Over) {
+        showPanel(false);
         coins.wait(false);
         gems.wait(false);
         if (flow.verdict().how == TrickVerdict::Later) return leave();
@@ -207,19 +236,22 @@ void SuperShotManager::showOffer() {
     offer.playBtn.show(canPlay);
     offer.shotBtn.show(!canPlay && !price.empty());
     offer.shotText.term("buy_shot", {{"XN", pack.n}, {"X", price}});
-    if (isBumper)
-        offer.note.term("Free_shot_in_X", {{"X", timeLeftText(shots.RemainingTime_ForSuperShot())}});
-    else
-        offer.note.term("Free_now");
+}
+
+/// When the next free one comes, or that it is there.
+void SuperShotManager::showNotes() {
+    auto left = timeLeftText(trickShots().RemainingTime_ForSuperShot());
+    for (auto [note, whenFree] :
+         {std::pair{&offer.note, "Free_now"}, {&taken.note, "Come_Tomorrow_for_more"}})
+        isBumper ? note->term("Free_shot_in_X", {{"X", left}}) : note->term(whenFree);
 }
 
 void SuperShotManager::frame() {
-    if (stage == Step::Offer && isBumper && secondHand.hasMoved()) showOffer();
+    if (secondHand.hasMoved()) showNotes();
 }
 
 void SuperShotManager::allowShot() {
     playsOn = isBumper;
-    playClip(Clip::TopSlidePopup);
     striker.IsSuperShotEnable = true;
     striker.strikerBaseMover.showSliderBaseMover();
 }
@@ -251,8 +283,8 @@ void SuperShotManager::tell() {
         board.callouts.show(Cheers[verdict.circle], 0);
         playClip(Clip::CallOutMsg);
         logEvent(HitEvents[verdict.circle]);
-        prize.picture.source = pictureOf(verdict.type);
-        prize.called.term(nameOf(verdict.type));
+        prize.picture.source = lookOf(verdict.type).picture;
+        prize.called.term(lookOf(verdict.type).name);
         prize.amount = "+" + Formatter::FullNumber(verdict.amount);
         break;
     case TrickVerdict::Missed:
@@ -271,11 +303,13 @@ void SuperShotManager::tell() {
 
 /// The prize is the player's already; it flies to his counter.
 void SuperShotManager::collect() {
-    constexpr double FlightSeconds = 1.3;
+    constexpr double FlightSeconds = 2;
     if (!flow.collect()) return;
-    stage = flow.step();
     prize.collectBtn.hide();
     playClip(Clip::CoinsGemsCollect);
+    // What doesn't fly is told. Of a lucky spin its wheel tells.
+    if (auto* toasts = find<Toasts>(); toasts && !prize.called.text().empty() && flow.verdict().type != "ls")
+        toasts->ShowGreenToast("You_have_won_X", {{"X", prize.called.text() + " " + prize.amount.text()}});
     later("arriving", 0.7, [this] {
         coins.wait(false);
         gems.wait(false);

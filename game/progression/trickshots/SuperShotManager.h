@@ -39,6 +39,8 @@ public:
     List<Circle> circles{*this, "circles"};
     /// They lie there: one on the other first, then each in its place.
     Prop<bool> areOpen{*this, "areOpen", false}, areApart{*this, "areApart", false};
+    /// The panel above the board, with what they pay, has slid in.
+    Prop<bool> isPanelIn{*this, "isPanelIn", false};
     /// Where the golden token lies before the shot.
     Prop<double> tokenX{*this, "tokenX"}, tokenZ{*this, "tokenZ"};
     /// What to do with it.
@@ -57,7 +59,6 @@ public:
         /// Buys some, where there is none.
         Button shotBtn{*this, "shotBtn"};
         Text shotText{*this, "shotText"};
-        /// That it is free; or when the next free one comes.
         Text note{*this, "note"};
     } offer{*this, "offer"};
 
@@ -68,6 +69,14 @@ public:
         Button collectBtn{*this, "collectBtn"};
         Text collectText{*this, "collectText", "Collect"};
     } prize{*this, "prize"};
+
+    /// The prize is taken.
+    struct Taken : Group {
+        using Group::Group;
+        Text note{*this, "note"};
+        Button nextBtn{*this, "nextBtn"};
+        Text nextText{*this, "nextText", "NEXT"};
+    } taken{*this, "taken"};
 
     Balance coins{*this, "coins", ShopRedirection::Currency::Coins};
     Balance gems{*this, "gems", ShopRedirection::Currency::Gems};
@@ -94,7 +103,9 @@ private:
     Routine arrive();
     /// Shows the step that the flow has come to.
     void follow();
+    void showPanel(bool on);
     void showOffer();
+    void showNotes();
     void allowShot();
     void handIn();
     void tell();

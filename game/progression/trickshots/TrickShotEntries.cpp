@@ -14,8 +14,8 @@ TrickShotEntries::TrickShotEntries(HomeScreen& home)
     if (reward) {
         reward->onClick = [this] { open(); };
         reward->notify.onClick = [this] {
-            RewardReminders::SendLocalNotificationSuperShot(
-                serverNow() + trickShots().RemainingTime_ForSuperShot(), {this, [this] { refresh(); }});
+            RewardReminders::SendLocalNotificationSuperShot(trickShots().RemainingTime_ForSuperShot(),
+                                                            {this, [this] { refresh(); }});
         };
     }
     trickShots().IsSuperShotDataAvailable.connect(this, [this] { refresh(); });

@@ -29,6 +29,7 @@ public:
         Judge,  ///< the server hasn't answered by then
         Tell,   ///< it is called out how it went
         Prize,  ///< he takes it
+        Taken,  ///< he sees which circle it was, until he goes on
         Over,
     };
     Step step() const { return now; }
@@ -50,7 +51,8 @@ public:
     bool told() {
         return go(Step::Tell, heard && heard->how == TrickVerdict::Hit ? Step::Prize : Step::Over);
     }
-    bool collect() { return go(Step::Prize, Step::Over); }
+    bool collect() { return go(Step::Prize, Step::Taken); }
+    bool goOn() { return go(Step::Taken, Step::Over); }
     bool next() {
         if (!go(Step::Over, Step::Arrive)) return false;
         heard.reset();

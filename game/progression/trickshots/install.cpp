@@ -3,24 +3,11 @@
 #include "progression/trickshots/SuperShotManager.h"
 #include "progression/trickshots/TrickShotEntries.h"
 #include "shared/Ranks.h"
-#include "shell/FreeTrickShot.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomeScreen.h"
 
-namespace {
-
-struct ForTheStart : Object, FreeTrickShot {
-    ForTheStart() { provide<FreeTrickShot>(*this); }
-    bool IsSuperShotAvailableOnLogin() const override { return trickShots().IsSuperShotAvailable(); }
-    /// Home shows it. A lesson that waits comes first, and the shot is still there after it.
-    void GoToSuperShotScene() override { sceneManager().GoToMainMenu(); }
-};
-
-} // namespace
-
 void installTrickShots(App& app) {
     auto& shots = app.make<SuperShotMainManager>();
-    app.make<ForTheStart>();
     steps<StartRequest>().add(StartRequest::TrickShot, [&] { shots.SetupShotConfigData(); });
     afterSignIn().add(AfterSignIn::TrickShots, [&](auto&) { shots.SetupShotConfigData(); });
     homeBuild().add(HomeBuild::TrickShot,

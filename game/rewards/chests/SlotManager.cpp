@@ -15,6 +15,8 @@ constexpr double FlightTime = 0.45, LookTime = 0.6, CalloutTime = 3;
 
 SlotManager::SlotManager(Node& pages, HomeScreen& home)
     : HomePage(pages, "SlotManager", TabNumber::Chests, "chest", "Chests"), home(home) {
+    comingSoon.show(!ChestSlots::isActive());
+    if (comingSoon.shown()) return;
     for (int slot = 0; slot < ChestSlotConfig::SlotCount; ++slot) {
         auto& view = Slots_List.add();
         view.slot.onClick = [this, slot] { ShowSlotPopup(slot); };
@@ -24,6 +26,7 @@ SlotManager::SlotManager(Node& pages, HomeScreen& home)
 }
 
 void SlotManager::Update_Slots() {
+    if (comingSoon.shown()) return;
     auto& slots = chestSlots();
     if (isChosen) slots.hasNews = false;
     if (isChosen && !Prefs::RewardedSlotList.get().empty()) {
@@ -83,7 +86,7 @@ void SlotManager::OnPageChanged(int page) {
 
 void SlotManager::frame() {
     if (opened >= 0 && !ChestRewardPanel && !isPending("Open")) opened = -1;
-    if (!secondHand.hasMoved()) return;
+    if (!secondHand.hasMoved() || comingSoon.shown()) return;
     int active = chestSlots().ActiveSlotId();
     if (active >= 0) Slots_List[size_t(active)].showTime(*chestSlots().chestIn(active));
 }

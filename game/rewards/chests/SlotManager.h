@@ -11,6 +11,8 @@ class SlotManager : public HomePage {
 public:
     SlotManager(Node& pages, HomeScreen& home);
 
+    /// In the place of all else, as long as there are no chests.
+    Text comingSoon{*this, "comingSoon", "Coming_Soon!"};
     List<HomeSlot> Slots_List{*this, "Slots_List"};
     ChestCities chestCities{*this};
     Text citiesTitle{*this, "citiesTitle", "In_the_next_chest"};

@@ -14,7 +14,6 @@ void installChests(App& app) {
     afterReturn().add(AfterSignIn::Chests, [&](bool) { slots.GetSlotsData(); });
     steps<Forgetting>().add(Forgetting::Chests, [&] { slots.forget(); });
     homeBuild().add(HomeBuild::Chests, [&](HomeScreen& home) {
-        if (!ChestSlots::isActive()) return;
         home.addPage<SlotManager>(home).Update_Slots();
         slots.GetSlotsData(); // a match may have brought one
     });

@@ -113,8 +113,8 @@ std::function<void(const Snapshot&)> DailySpinManager::booking(std::function<voi
 }
 
 void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
-    auto book = [this](auto&) {
-        dailySpinStats->isDailySpinAlreadyClaimed = true;
+    auto book = [this](auto& reply) {
+        dailySpinStats->isDailySpinAlreadyClaimed = reply.value("isDailyClaimed", true);
         ++dailySpinStats->dailySpinIndex;
         RewardReminders::cancel(Prefs::IsDailyNotifyMe);
     };
@@ -126,7 +126,7 @@ void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
         ++dailySpinStats->luckySpinIndex;
         Prefs::VideoWatch = dailySpinStats->luckyVideos = reply.value("wv", 0);
         if (forVideo) return;
-        dailySpinStats->luckySpinTimestamp = serverNow();
+        dailySpinStats->luckySpinTimestamp = reply.value("spinTimeStamp", serverNow());
         RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
     };
     auto take = booking(book, std::move(done));

@@ -53,6 +53,14 @@ void schedule(const Reminder& reminder, int64_t fireTime, const char* message, c
     if (auto* toasts = find<Toasts>()) toasts->ShowToast(message, {{"X_Time", time}}, ReadingTime);
 }
 
+/// As soon as it is there.
+void scheduleIn(int64_t left, const Reminder& reminder, const Reply<>& done) {
+    auto fireTime = app().utc() + left;
+    schedule(reminder, fireTime,
+             std::chrono::milliseconds(left) >= 24h ? "notify_remider_tomorrow" : "notify_remider_today",
+             clockText(fireTime, true), done);
+}
+
 void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::*ends, const Reply<>& done) {
     auto& status = dailySpins().dailyBonusStatus;
     auto fireTime = tomorrowEvening(status ? *status.*ends : 0);
@@ -62,13 +70,10 @@ void scheduleForTomorrow(const Reminder& reminder, int64_t DailyBonusPojo::*ends
 } // namespace
 
 void RewardReminders::SendLocalNotificationLuckySpin(Reply<> done) {
-    auto left = dailySpins().RemainingTime_ForLuckySpin();
-    auto fireTime = app().utc() + left;
-    schedule({Prefs::IsLuckyNotifyMe, LocalNotificationManager::LuckySpin_ChannelId, "lucky_spin",
-              "Now_Lucky_spin_is_available"},
-             fireTime,
-             std::chrono::milliseconds(left) >= 24h ? "notify_remider_tomorrow" : "notify_remider_today",
-             clockText(fireTime, true), done);
+    scheduleIn(dailySpins().RemainingTime_ForLuckySpin(),
+               {Prefs::IsLuckyNotifyMe, LocalNotificationManager::LuckySpin_ChannelId, "lucky_spin",
+                "Now_Lucky_spin_is_available"},
+               done);
 }
 
 void RewardReminders::SendLocalNotificationDailySpin(Reply<> done) {
@@ -83,11 +88,11 @@ void RewardReminders::SendLocalNotificationWatchandEarn(Reply<> done) {
                         &DailyBonusPojo::timelineEnds, done);
 }
 
-void RewardReminders::SendLocalNotificationSuperShot(int64_t ready, Reply<> done) {
-    auto fireTime = tomorrowEvening(ready);
-    schedule({Prefs::IsSuperShotNotifyMe, LocalNotificationManager::SuperShot_ChannelId, "super_shot",
-              "Now_SuperShot_Is_Available"},
-             fireTime, "notify_remider_tomorrow", clockText(fireTime, false), done);
+void RewardReminders::SendLocalNotificationSuperShot(int64_t left, Reply<> done) {
+    scheduleIn(left,
+               {Prefs::IsSuperShotNotifyMe, LocalNotificationManager::SuperShot_ChannelId, "super_shot",
+                "Now_SuperShot_Is_Available"},
+               done);
 }
 
 void RewardReminders::cancel(const Pref<int>& reminder) {

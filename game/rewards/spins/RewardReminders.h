@@ -10,8 +10,8 @@ struct RewardReminders {
     static void SendLocalNotificationLuckySpin(Reply<> done);
     static void SendLocalNotificationDailySpin(Reply<> done);
     static void SendLocalNotificationWatchandEarn(Reply<> done);
-    /// `ready`: when there is a free one, by the server's clock.
-    static void SendLocalNotificationSuperShot(int64_t ready, Reply<> done);
+    /// `left`: until there is a free one, in milliseconds.
+    static void SendLocalNotificationSuperShot(int64_t left, Reply<> done);
 
     static void cancel(const Pref<int>& reminder);
 };

@@ -1,4 +1,5 @@
 #include "backend/claims/ClaimPrefs.h"
+#include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/login/SignInWorld.h"
 #include "drive/Driver.h"
@@ -238,6 +239,23 @@ TEST_F(WatchedVideos, APowerAimIsChargedOnceThoughTheGameIsClosedRightAfterIt) {
             kill();
             EXPECT_EQ(before - gems(), 5) << isCut;
         }
+    }
+}
+
+/// What else is owed is paid, whatever has become of one entry.
+TEST_F(WatchedVideos, ADamagedClaimTakesNoOtherAlong) {
+    const std::string first = R"({"id":"first","f":"claimSpinsCoins","a":"{\"wv\":1}"})",
+                      last = R"({"id":"last","f":"onRewardFuncTimeLine","a":"{}"})";
+    for (auto* damaged : {R"({"id":"x","f":"claimSpinsCoins","a":"{\"wv\":"})", R"({"id":"x","f":7,"a":[]})",
+                          R"({"id":"x","f":"claimSp)", "5", R"({"f":"claimSpinsCoins","a":"{}"})"}) {
+        SCOPED_TRACE(damaged);
+        auto before = coins();
+        hold("system/rewards/" + game->uid(), nullptr);
+        Prefs::OwedRewards = "[" + first + "," + damaged + "," + last + "]";
+        find<RewardClaims>()->handIn();
+        wait(1);
+        EXPECT_EQ(coins() - before, LuckySpin + 500);
+        EXPECT_EQ(Prefs::OwedRewards.get(), "[]");
     }
 }
 

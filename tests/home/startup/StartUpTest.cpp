@@ -17,7 +17,7 @@
 #include "shared/session/AdBreaks.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
-#include "shell/FreeTrickShot.h"
+#include "shell/SceneManager.h"
 
 namespace {
 
@@ -77,13 +77,6 @@ struct Others : FakeAds, DailyRewards {
 
     Reply<> ads;
     Reply<bool> bonus;
-};
-
-struct TrickShot : Object, FreeTrickShot {
-    TrickShot() { standIn<FreeTrickShot>(*this); }
-    bool IsSuperShotAvailableOnLogin() const override { return true; }
-    void GoToSuperShotScene() override { ++taken, sceneManager().GoToMainMenu(); }
-    int taken = 0;
 };
 
 struct SilentApple : Object, AppleSignIn {
@@ -370,23 +363,10 @@ TEST_F(Starts, AMessageOrALinkLeadsAGuestStraightHome) {
         if (call == ShortLink) deepLinks().open(shortLink.last());
         if (call == LongLink)
             deepLinks().open(CreateDynamicLinkComponents("12345678", 4, GameModeEnum::BW).link);
-        auto& shot = app().make<TrickShot>();
         auto& watch = start();
         wait(1);
         EXPECT_EQ(watch.scenes, (Names{Start, Home}));
-        EXPECT_EQ(shot.taken, 0);
         EXPECT_EQ(open<ChallengePopup>() != nullptr, call == Message);
-    }
-}
-
-TEST_F(Starts, AFreeTrickShotIsTakenOnTheWayHome) {
-    for (auto player : {Member, Guest}) {
-        Game::In in(deviceOf(player));
-        auto& shot = app().make<TrickShot>();
-        start();
-        wait(1);
-        EXPECT_EQ(presses("GuestButton"), player == Guest);
-        EXPECT_EQ(shot.taken, 1);
     }
 }
 

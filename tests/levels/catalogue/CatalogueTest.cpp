@@ -274,7 +274,7 @@ TEST_F(Catalogue, ThePercentageIsGivenOnlyWhereTheCountsMakeSense) {
         int failed;
     } cases[] = {
         {"40", "30", 25}, {"30", "10", 66},  {20, 0, 100},        {"8000000000", "2000000000", 75},
-        {"1", "0", -1},   {"50", "50", -1},  {"1000", "999", -1}, {"30", "40", -1},
+        {"3", "1", 66},   {"50", "50", -1},  {"1000", "999", -1}, {"30", "40", -1},
         {"30", "-1", -1}, {"many", "1", -1}, {"30", nullptr, -1}, {"99999999999999999999999", "1", -1}};
     Json counts;
     for (auto& c : cases) counts["l" + std::to_string(&c - cases)] = {{"fs", c.came}, {"fw", c.won}};

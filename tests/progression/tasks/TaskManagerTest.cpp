@@ -104,6 +104,21 @@ TEST_F(TaskManagerTest, ATaskIsToldWhereItIsDoneAndCollectedOnItsPage) {
     EXPECT_EQ(TaskManagerTest::page(me).taskItems[3].state, TaskItemUI::State::Done);
 }
 
+TEST_F(TaskManagerTest, AStartWithoutALineShowsThemAsTheyWereLast) {
+    finish(1);
+    finish(2);
+    restart(me);
+    me.lines().isCut = true;
+    signIn(me);
+    Game::In in(me);
+    EXPECT_EQ(taskManager().openTasks(), 3);
+    EXPECT_EQ(open(me).taskItems[1].state, TaskItemUI::State::Done);
+    me.lines().isCut = false;
+    finish(3);
+    wait(10);
+    EXPECT_EQ(taskManager().openTasks(), 2);
+}
+
 TEST_F(TaskManagerTest, TwoDevicesOpenAChestOnce) {
     auto document = held();
     document.R.p = document.R.chests[1].p;

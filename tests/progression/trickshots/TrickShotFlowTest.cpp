@@ -25,7 +25,8 @@ TEST(TrickShotFlowTest, AnswerAndRestComeInAnyOrderAndEachCountsOnce) {
         EXPECT_FALSE(flow.collect()) << "nobody has told him";
         EXPECT_TRUE(flow.told());
         EXPECT_TRUE(flow.collect());
-        EXPECT_FALSE(flow.collect());
+        EXPECT_FALSE(flow.collect() || flow.next()) << "he still sees what he has taken";
+        EXPECT_TRUE(flow.goOn());
         EXPECT_TRUE(flow.next());
         EXPECT_TRUE(flow.arrived(true));
         EXPECT_EQ(flow.step(), Step::Aim) << "he plays on";

@@ -46,6 +46,13 @@ const ScreenRows trickShotScreens{
          shot.backBtn.hide();
          shot.prize.show();
      }},
+    {"SuperShotManager/taken",
+     [] {
+         auto& shot = openTrick(ShotTypeEnum::SuperShot);
+         shot.hitCircle = 2;
+         shot.offer.hide();
+         shot.taken.show();
+     }},
 };
 
 } // namespace

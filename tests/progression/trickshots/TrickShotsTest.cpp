@@ -56,8 +56,10 @@ TEST_F(TrickShotsTest, AHitIsCheeredAndPaidAndThenHeMayBuyMore) {
     EXPECT_EQ(shot.coins.text(), counted) << "it is counted when he takes it";
     press(shot.prize.collectBtn, 0);
     EXPECT_FALSE(shot.prize.collectBtn.press()) << "a second tap";
-    wait(6);
+    wait(4);
     EXPECT_NE(shot.coins.text(), counted);
+    EXPECT_EQ(shot.stage, Step::Taken) << "the next one comes at a press";
+    press(shot.taken.nextBtn, 5);
 
     ASSERT_EQ(shot.stage, Step::Offer);
     EXPECT_TRUE(shot.isBumper);

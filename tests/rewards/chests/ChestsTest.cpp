@@ -109,14 +109,14 @@ struct ChestWorld : WithLinesToCut {
 
 // --- The page
 
-TEST_F(ChestWorld, IsThereOnlyWithTheStoreSwitchedOn) {
-    EXPECT_TRUE(home().hasPage(TabNumber::Chests));
+TEST_F(ChestWorld, WithTheStoreSwitchedOffTheyAreOnlyToCome) {
+    EXPECT_FALSE(page().comingSoon.shown());
     put(0, "p", 1);
     Prefs::ActiveAssetStore = false;
     chestSlots().forget();
     app().scenes().load(SceneManager::maineMenuSceneName2);
     wait(1);
-    EXPECT_FALSE(home().hasPage(TabNumber::Chests));
+    EXPECT_TRUE(page().comingSoon.shown());
     EXPECT_TRUE(chestSlots().slots.empty());
 }
 

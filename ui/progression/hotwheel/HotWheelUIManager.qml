@@ -117,6 +117,13 @@ DesignSpace {
                 sign: "help"
                 control: screen.control("infoBtn")
             }
+            IconButton {
+                anchors.right: parent.right
+                y: 110
+                width: 110
+                sign: "replay"
+                control: view.live.control("replayBtn")
+            }
         }
         Rectangle { // what the clock in the hub is for
             id: plate

@@ -11,6 +11,7 @@ DesignSpace {
     readonly property bool bumper: screen.isBumper
     readonly property var offer: screen.control("offer")
     readonly property var prize: screen.control("prize")
+    readonly property var taken: screen.control("taken")
     readonly property bool aiming: screen.stage === "Aim"
     readonly property var circles: screen.control("circles")
 
@@ -102,15 +103,23 @@ DesignSpace {
             widest: head.width - coins.width - gems.width - 60
             tone: view.bumper ? "#ff9ad0" : Theme.gold
         }
-        PrizeList {
+        PrizeList { // slides in from above, behind the counters
             id: prizes
+            readonly property real home: 112 + Math.max(0, (head.height - 112 - height - 12) / 2)
+            property real away: screen.isPanelIn ? 0 : 1
+            Behavior on away {
+                NumberAnimation {
+                    duration: screen.isPanelIn ? 200 : 500
+                    easing.type: screen.isPanelIn ? Easing.OutBack : Easing.InQuad
+                }
+            }
+            z: -1
+            y: home - away * (home + height + 40)
             width: parent.width
-            y: 112 + Math.max(0, (parent.height - 112 - height - 12) / 2)
             height: parent.height > 480 ? 220 : Math.min(136, parent.height - 120)
             circles: view.circles
             hit: screen.hitCircle
-            opacity: screen.areOpen && screen.areApart ? 1 : 0
-            Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+            ticked: view.taken.shown
         }
     }
 
@@ -196,7 +205,43 @@ DesignSpace {
                     }
                 }
             }
+            Item {
+                anchors.fill: parent
+                visible: view.taken.shown
+
+                UiText {
+                    anchors.left: parent.left
+                    anchors.right: next.left
+                    anchors.rightMargin: 20
+                    height: parent.height
+                    horizontalAlignment: Text.AlignRight
+                    wrapMode: Text.WordWrap
+                    control: view.taken.control("note")
+                    size: Theme.body
+                    strong: true
+                }
+                UiButton {
+                    id: next
+                    anchors.right: parent.right
+                    width: button.width
+                    height: parent.height
+                    caption: view.taken.control("nextText")
+                    control: view.taken.control("nextBtn")
+                }
+            }
         }
+    }
+
+    SequentialAnimation { // what was bought is announced
+        running: view.bumper && view.offer.shown
+        PauseAnimation { duration: 500 }
+        ScriptAction { script: burst.start() }
+    }
+    Confetti {
+        id: burst
+        anchors.fill: parent
+        style: Confetti.Burst
+        seconds: 2.5
     }
 
     Item { // the prize
@@ -271,7 +316,8 @@ DesignSpace {
     CoinFlight {
         id: flight
         readonly property bool taken: feast.taken
-        onTakenChanged: if (taken && what.name !== "icons/power-aim.png") fly(what, what.name, what.name === "icons/gem.png" ? gems : coins)
+        readonly property var goal: ({ "icons/coin.png": coins, "icons/gem.png": gems })[what.name]
+        onTakenChanged: if (taken && goal) fly(what, what.name, goal)
     }
     Confetti {
         anchors.fill: parent

@@ -12,6 +12,15 @@ Item {
     readonly property real wide: Math.min(width, 1240)
     readonly property real least: 672 // of the cities' height
     readonly property real spare: Math.max(0, height - 640 - least)
+    readonly property var soon: screen.control("comingSoon")
+
+    Lettering {
+        anchors.centerIn: parent
+        visible: page.soon.shown
+        text: page.soon.text
+        size: Theme.huge
+        widest: page.wide - 2 * Theme.gap
+    }
 
     Row {
         id: niches
@@ -38,6 +47,7 @@ Item {
         }
     }
     Loader {
+        active: !page.soon.shown
         anchors.horizontalCenter: parent.horizontalCenter
         y: Math.round(niches.y + 640 + page.spare * 0.24)
         width: page.wide - 2 * 24

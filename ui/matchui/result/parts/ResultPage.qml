@@ -52,6 +52,14 @@ DesignSpace {
                 start()
             }
         }
+        IconButton {
+            x: 24
+            y: 24
+            z: 1
+            width: 110
+            sign: "star"
+            control: screen.control("confettiBtn")
+        }
         SequentialAnimation { // the blow between the two shakes everything
             running: view.struck
             NumberAnimation { target: shaken; property: "x"; to: -20; duration: 70 }

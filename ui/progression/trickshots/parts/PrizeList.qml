@@ -3,12 +3,13 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 
 // What the three circles pay, side by side, the small one's last.
-//   circles: their states    hit: the place of the one that was hit; -1 for none
+//   circles: their states    hit: the place of the one that was hit; -1 for none    ticked: its prize is taken
 Row {
     id: list
 
     property var circles
     property int hit: -1
+    property bool ticked: false
     readonly property real room: (width - 2 * spacing) / 3
 
     spacing: 18
@@ -36,6 +37,21 @@ Row {
                 width: card.mark
                 height: width
                 name: "tricks/" + ["large", "middle", "small"][card.index] + ".png"
+
+                Picture {
+                    anchors.centerIn: parent
+                    width: 72
+                    height: width
+                    visible: list.ticked && card.chosen
+                    name: "signs/check.png"
+                    scale: 0
+                    SequentialAnimation on scale {
+                        running: list.ticked && card.chosen
+                        PropertyAction { value: 0 }
+                        PauseAnimation { duration: 1000 }
+                        NumberAnimation { from: 0; to: 1; duration: 1000; easing.type: Theme.spring }
+                    }
+                }
             }
             Row {
                 anchors.right: parent.right
