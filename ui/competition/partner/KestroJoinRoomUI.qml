@@ -89,7 +89,7 @@ DesignSpace {
         Item { // the tournament, or those that can be joined
             id: top
             width: parent.width
-            height: rank.visible ? 152 : 104
+            height: rank.visible ? 152 : 112
             visible: screen.tab === "Leaderboard"
 
             Picture {
