@@ -213,7 +213,7 @@ void GameManager::endMatch() {
     if (!chosenMatch().IsOnlineMode()) {
         reports.completed(outcome().winner);
         // The last token is counted meanwhile.
-        later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 0.7, [] {
+        later("gameOverLocal", chosenMatch().IsTeamUpMode() ? 0 : 1.5, [] {
             if (auto* hud = find<MatchHud>()) hud->gameOver();
         });
     }

@@ -11,9 +11,9 @@
 const std::vector<std::string>& AvatarsList::avatars() {
     static const std::vector<std::string> all = [] {
         std::vector<std::string> files;
-        for (const char* name : {"tiger", "aisha", "arjun", "meera",    "kabir",  "sofia",   "omar",
-                                 "mei",   "leo",   "zuri",  "dada",     "cat",    "tiger",   "owl",
-                                 "panda", "fox",   "lion",  "elephant", "monkey", "penguin", "rabbit"})
+        for (const char* name : {"tiger", "aisha",    "arjun",  "meera",   "kabir",  "sofia", "omar",  "mei",
+                                 "leo",   "zuri",     "dada",   "cat",     "tiger",  "owl",   "panda", "fox",
+                                 "lion",  "elephant", "monkey", "penguin", "rabbit", "bear",  "parrot"})
             files.push_back("avatars/" + std::string(name) + ".png");
         return files;
     }();

@@ -6,8 +6,6 @@
 
 namespace {
 
-using SocialAccount = SocialAccount;
-
 const SocialAccount* accountOf(const Change& change, std::string_view id) {
     auto found = std::ranges::find(change.data.social, id, &SocialAccount::id);
     return found == change.data.social.end() ? nullptr : &*found;

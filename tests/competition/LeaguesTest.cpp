@@ -35,7 +35,9 @@ TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_EQ(mine->rank, 1);
     EXPECT_EQ(mine->zone, RankZone::Up);
     EXPECT_EQ(mine->gems.text(), "40");
-    EXPECT_FALSE(screen.league.lastWeekBtn.shown());
+    EXPECT_EQ(screen.league.LastRankText.text(), "Rank: -");
+    press(screen.league.lastWeekBtn);
+    EXPECT_FALSE(screen.league.isLastWeek) << "there is none to be seen";
 
     goTo(Monday + Span::Minute);
     EXPECT_EQ(leagues().card().state, State::Results);
@@ -55,6 +57,7 @@ TEST_F(LeagueManagerTest, AWeekIsJoinedAtHomeSeenAndPaidOnce) {
     EXPECT_TRUE(popup.RateUsBtn.shown()) << "a good moment to tell of it";
     EXPECT_EQ(gems() - before, 40);
     press(popup.closeBtn);
+    EXPECT_EQ(look().league.LastRankText.text(), "Rank: 1");
     look().league.lastWeekBtn.press();
     wait(1);
     auto& league = shown<LeagueAndLeaderCanvas>().league;
@@ -102,12 +105,38 @@ TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
 }
 
-TEST_F(LeagueManagerTest, WhoHasNotPlayedIsToldNothing) {
+TEST_F(LeagueManagerTest, WhoHasNotPlayedInTheWeekIsToldSoAndWhoNeverHasIsToldNothing) {
+    for (int played : {0, 1}) {
+        visit(2);
+        hold("default/Y/" + hub().getCurrentUserId() + "/m/p", played);
+        goTo(Monday + played * 7 * Span::Day + 11 * Span::Minute);
+        beGreeted();
+        visit(2);
+        ASSERT_EQ(bool(open<LeagueClaimPopup>()), played > 0);
+    }
+    auto& popup = shown<LeagueClaimPopup>();
+    EXPECT_EQ(popup.rankText.term(), "notPlayedLastWeek");
+    press(popup.claimBtn);
     visit(2);
-    goTo(Monday + 11 * Span::Minute);
-    beGreeted();
+    EXPECT_FALSE(open<LeagueClaimPopup>()) << "once";
+}
+
+TEST_F(LeagueManagerTest, HomeSaysHowHeStandsOrWhyThereIsNoRace) {
     visit(2);
-    EXPECT_FALSE(open<LeagueClaimPopup>());
+    goTo(Monday - 2 * Span::Day - 5 * Span::Hour);
+    visit(2);
+    EXPECT_EQ(icon().tag.term(), "bronze");
+    EXPECT_EQ(icon().note.text(), "-  2D 4h");
+    race(100'000'000);
+    visit(2);
+    EXPECT_EQ(icon().note.text(), "#1  2D 4h");
+    goTo(Monday - 7 * Span::Minute);
+    visit(1);
+    EXPECT_EQ(icon().note.text(), "#1  0h 6m");
+    goTo(Monday + Span::Minute);
+    visit(1);
+    EXPECT_EQ(icon().note.term(), "league_results");
+    EXPECT_FALSE(icon().tag.shown());
 }
 
 TEST_F(LeagueManagerTest, WhoComesHomeSeesWhomHeHasPassed) {

@@ -389,6 +389,31 @@ QImage makePenguin() {
     return f.picture();
 }
 
+QImage makeBear() {
+    Portrait f(0xc8e07a, 0x2c6a3c);
+    f.clayPair(circle(25, 30, 11), 0x7c4c2c);
+    f.onPair(circle(26, 31, 6), 0xd8a47c);
+    f.clay(head(31, 27, 55), 0x8c5834, 14);
+    f.on(oval(50, 67, 15, 11.5f), 0xecc9a2, 5);
+    f.on(oval(50, 61, 5.2f, 3.8f), 0x2a1a18, 2.6f, 0.9f);
+    f.smile(69, 6, 2.4f);
+    f.eyes(13.5f, 50, 4.4f);
+    return f.picture();
+}
+
+QImage makeParrot() {
+    Portrait f(0xffd27a, 0xc2502a);
+    for (auto [x, turn] : {std::pair{41, -112}, {50, -90}, {59, -68}})
+        f.clay(QTransform().translate(x, 30).rotate(turn).map(petal(0, 26, 7)), 0xf2c230, 6);
+    f.clay(blob({{50, 20}, {73, 28}, {82, 54}, {80, 106}, {20, 106}, {18, 54}, {27, 28}}), 0x27a45a, 13);
+    f.on(blob({{50, 82}, {68, 88}, {74, 106}, {26, 106}, {32, 88}}), 0x2f7fd8, 4);
+    f.onPair(circle(35, 50, 12), 0xfbf6ea, 2.5f);
+    f.eyes(14, 49, 4.8f);
+    f.clay(blob({{50, 42}, {61, 50}, {61, 63}, {50, 80}, {39, 63}, {39, 50}}), 0xe8452e, 9, 0.8f);
+    f.paint(line({43, 68}, {57, 68}, 1.1f), 0x8a1c14);
+    return f.picture();
+}
+
 } // namespace
 
 Pictures avatarPictures() {
@@ -398,6 +423,7 @@ Pictures avatarPictures() {
         {"avatars/owl.png", makeOwl},       {"avatars/lion.png", makeLion},
         {"avatars/rabbit.png", makeRabbit}, {"avatars/cat.png", makeCat},
         {"avatars/monkey.png", makeMonkey}, {"avatars/penguin.png", makePenguin},
+        {"avatars/bear.png", makeBear},     {"avatars/parrot.png", makeParrot},
     };
     for (const Person& person : people)
         all.push_back({QString("avatars/%1.png").arg(person.file), [&person] { return makePerson(person); }});

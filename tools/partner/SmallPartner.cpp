@@ -119,6 +119,14 @@ HttpResponse SmallPartner::answer(const HttpRequest& request, int64_t utc) {
     if (asked.path == "/api/v1/tournaments/_session") return reply(tournamentsOf(player));
     if (asked.path == "/api/v1/tournaments/_active")
         return reply({describe(running()), describe(running() + 1)});
+    if (asked.path == "/api/v1/leaderboards/_byDateRange") {
+        for (int one = running() - 1; one >= 0; --one) {
+            auto day = isoTime(begun + one * options.length).substr(0, 10);
+            if (asked.query["startDate"] <= day && day <= asked.query["endDate"])
+                return reply(leaderBoard(one));
+        }
+        return refuse(404, "None has ended then.");
+    }
 
     auto board = asked.after("/api/v1/leaderboards/_byTournament/");
     auto name = asked.after("/api/v1/tournaments/").value_or(board.value_or(""));

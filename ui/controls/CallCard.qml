@@ -3,7 +3,7 @@ import "qrc:/ui"
 
 // A card with which somebody calls the player from above. The ring round the portrait says how long it stays. In a wide
 // window it is low, since the board of a match comes up close there.
-//   portrait, frame: an Avatar's    stay: seconds    leaving: it slides out    slide: milliseconds, in or out
+//   portrait, frame: an Avatar's    stay: seconds, 0 for no end    leaving: it slides out    slide: milliseconds, in or out
 //   yes, yesText, no, noText: the answers' states
 //   badge: lies on the portrait's edge    Children lie beside the portrait, in two lines of text.
 Card {
@@ -48,7 +48,7 @@ Card {
             portrait: card.portrait
             frame: card.frame
             active: true
-            NumberAnimation on time { from: 1; to: 0; duration: card.stay * 1000 }
+            NumberAnimation on time { running: card.stay > 0; from: 1; to: 0; duration: card.stay * 1000 }
         }
         Item {
             id: corner

@@ -50,7 +50,6 @@ Item {
             height: parent.height - 24
             text: phrased(toast.text)
             wrapMode: Text.WordWrap
-            maximumLineCount: 2
         }
     }
     TextMetrics {

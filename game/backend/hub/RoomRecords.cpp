@@ -10,6 +10,8 @@ DatabaseReference roomNode(int kind, std::string_view roomId) {
     return cloud().database(addresses().LOBBY_GAME_INAPP_DBURL) / Room::nodeOf(kind) / roomId;
 }
 
+std::string shownRoomId(std::string roomId) { return roomId.insert(std::min<size_t>(4, roomId.size()), " "); }
+
 void removeRoomData() {
     auto oldRoom = Prefs::OldRoom.get();
     auto roomId = oldRoom.substr(0, oldRoom.find(','));

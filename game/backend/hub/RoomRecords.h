@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string_view>
+#include <string>
 
 class DatabaseReference;
 
@@ -8,5 +8,7 @@ class DatabaseReference;
 
 /// `kind` as in `ChosenMatch::PrivateRoomType`.
 DatabaseReference roomNode(int kind, std::string_view roomId);
+/// Its number as people read it: "1234 5678".
+std::string shownRoomId(std::string roomId);
 /// Forgets the private room that the player made last, and removes it where it still is.
 void removeRoomData();

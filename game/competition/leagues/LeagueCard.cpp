@@ -56,6 +56,22 @@ const char* leagueMessage(LeagueCard::State state) {
     }
 }
 
+const char* leagueNote(LeagueCard::State state) {
+    switch (state) {
+    case Off:
+        return "Coming_Soon!";
+    case Results:
+        return "league_results";
+    case Maintenance:
+    case Trouble:
+        return "league_break";
+    case Barred:
+        return "league_closed";
+    default:
+        return "";
+    }
+}
+
 LeagueGroup groupOf(const JoinResponse& place) { return {place.u, place.w, place.t, place.c}; }
 
 std::optional<LeagueGroup> lastGroupOf(const JoinResponse& place) {

@@ -31,8 +31,9 @@ struct LeagueCard {
 /// `now` is the server's.
 LeagueCard leagueCard(const KnownLeague& known, int64_t now);
 
-/// The term that says why there is no race.
+/// The term that says why there is no race, and in two words; of these none where there may be one soon.
 const char* leagueMessage(LeagueCard::State state);
+const char* leagueNote(LeagueCard::State state);
 
 /// A group of a week: the player's own, or the one in which he was before.
 using LeagueGroup = LeagueRequest::DataObject;

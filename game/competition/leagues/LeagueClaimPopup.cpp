@@ -18,12 +18,16 @@ LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
                                                 : Outcome::Same;
     tierBefore = result.tierBefore;
     tier = result.tier;
+    bool isHighest = result.tier == LeagueGemConfig::Tiers;
     levelIntro.term(outcome == Outcome::Up     ? "you_made_it_to"
                     : outcome == Outcome::Down ? "you_are_back_to"
-                    : result.tier == 6         ? "youAreOnTopLeague"
+                    : isHighest                ? "youAreOnTopLeague"
                                                : "you_are_still_on");
     LeagueText.term(leagueTerm(result.tier));
-    rankText.term("leagueRankFiller", {{"param1", std::to_string(result.rank)}});
+    if (result.rank < 1)
+        rankText.term("notPlayedLastWeek");
+    else
+        rankText.term("leagueRankFiller", {{"param1", std::to_string(result.rank)}});
     gemsText = "+" + std::to_string(result.gems);
     gemsText.show(result.gems > 0);
     progressBadge.term("league_badges", {{"X", std::to_string(result.badges)}});

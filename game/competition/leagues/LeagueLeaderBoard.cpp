@@ -8,6 +8,7 @@
 #include "platform/Scenes.h"
 #include "shared/GameTerms.h"
 #include "shared/services/Analytics.h"
+#include "shared/services/Toasts.h"
 #include "shell/popups/PopupManager.h"
 #include "shell/waiting/Ask.h"
 #include "time/Spans.h"
@@ -33,16 +34,17 @@ std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
     return all;
 }
 
-void showTimeLeft(Text& text, int64_t until) {
+std::string leagueTimeLeft(int64_t until) {
     auto left = std::max<int64_t>(0, until - serverNow());
-    if (left < Span::Day)
-        text = timeLeftText(left);
-    else
-        text.term("days_left_X", {{"X", std::to_string(left / Span::Day)}});
+    auto days = left / Span::Day, hours = left % Span::Day / Span::Hour;
+    if (days > 0) return std::to_string(days) + "D " + std::to_string(hours) + "h";
+    return std::to_string(hours) + "h " + std::to_string(left % Span::Hour / Span::Minute) + "m";
 }
 
 LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     lastWeekBtn.onClick = [this] {
+        auto* place = leagues().place();
+        if (place && place->lr < 1) return showToast("notPlayedLastWeek");
         isLastWeek = !isLastWeek;
         list.set({}); // it would stand under the other week's name until the answer comes
         follow();
@@ -78,11 +80,12 @@ void LeagueLeaderBoard::follow() {
     card = leagues().card();
     isJoining = leagues().isJoining();
     auto* place = leagues().place();
-    lastWeekBtn.show(place && place->lr > 0);
+    lastWeekBtn.show(place);
     if (!place) isLastWeek = false;
     lastWeekText.term(isLastWeek ? "league_this_week" : "league_last_week");
-    LastRankText.show(isLastWeek);
-    if (place) LastRankText.term("leagueRankFiller", {{"param1", std::to_string(place->lr)}});
+    LastRankText.show(place);
+    if (place)
+        LastRankText.term("leagueRankFiller", {{"param1", place->lr < 1 ? "-" : std::to_string(place->lr)}});
     showTime();
     if (place) return load(*place);
     ++asked;
@@ -140,5 +143,5 @@ void LeagueLeaderBoard::frame() {
 
 void LeagueLeaderBoard::showTime() {
     EndTimeText.show(card.until > 0 && !isLastWeek);
-    showTimeLeft(EndTimeText, card.until);
+    EndTimeText = leagueTimeLeft(card.until);
 }

@@ -5,8 +5,8 @@
 #include "shared/time/Countdown.h"
 #include "shell/waiting/Loading.h"
 
-/// The days until then, and the time once less than one is left.
-void showTimeLeft(Text& text, int64_t until);
+/// How long it is until then: "2D 5h", and "5h 7m" on the last day.
+std::string leagueTimeLeft(int64_t until);
 
 /// What a group's list says, with what each place of that tier brings.
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier);
@@ -21,7 +21,7 @@ public:
     Text currentLeagueName{*this, "currentLeagueName"};
     /// Until the week's end, or until there is something to see.
     Text EndTimeText{*this, "EndTimeText"};
-    /// Where he was last week, while that is shown.
+    /// Where he was last week.
     Text LastRankText{*this, "LastRankText"};
     RankList list{*this, "list"};
 

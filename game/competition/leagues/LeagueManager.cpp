@@ -10,6 +10,7 @@
 #include "competition/screen/LeagueAndLeaderCanvas.h"
 #include "platform/Json.h"
 #include "platform/Scenes.h"
+#include "records/MultiplayerStats_Node.h"
 #include "records/UserStats_Node.h"
 #include "shared/CommonUtill.h"
 #include "shared/Constants.h"
@@ -215,9 +216,9 @@ void LeagueManager::checkLeagueRewardClaim() {
         auto config = gems();
         bool isBadgeDue = found.gems > 0 && found.tierBefore == config.Tiers && found.rank <= config.badge;
         if (isBadgeDue) lastWeek->badges = own->k + 1;
-        bool isSeen = own->o == found.week;                  // on another device
-        if (isSeen || found.rank < 1) return settleResult(); // who hasn't played stays where he was
-        onResult();
+        bool isSeen = own->o == found.week; // on another device
+        bool hasNeverPlayed = found.rank < 1 && onlineStats().totalPlayed < 1;
+        isSeen || hasNeverPlayed ? settleResult() : onResult();
     };
     (hub().own(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, take});
 }

@@ -28,11 +28,22 @@ template <class Popup, class... With> void openOver(With&&... with) {
 KestroLeaderBoardUI::KestroLeaderBoardUI(Node& screen) : Group(screen, "leaderBoard") {
     note.retry.onClick = [this] { FetchLeaderBoardData(); };
     playBtn.onClick = [] { leagues().playNext(); };
+    _lastWeekRank.hide();
 }
 
 void KestroLeaderBoardUI::open() {
     TimeInvoke();
+    if (!_lastWeekRank.shown()) SetLastWeekRank();
     if (leaders.empty()) FetchLeaderBoardData();
+}
+
+void KestroLeaderBoardUI::SetLastWeekRank() {
+    auto take = [this](std::optional<KestroLeaderBoardResponse> board) {
+        int rank = board ? Leaders::ownRank(*board) : 0;
+        if (rank > 0) _lastWeekRank.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
+        _lastWeekRank.show(rank > 0);
+    };
+    kestro().GetLeaderBoardData(Prefs::KestroLastTournamentId, {this, take});
 }
 
 void KestroLeaderBoardUI::FetchLeaderBoardData() {

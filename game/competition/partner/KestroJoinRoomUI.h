@@ -8,6 +8,8 @@ public:
     explicit KestroLeaderBoardUI(Node& screen);
 
     Text timeFormat{*this, "timeFormat", "ends_in"}, _timerText{*this, "_timerText"};
+    /// In the tournament before.
+    Text _lastWeekRank{*this, "_lastWeekRank"};
     Leaders leaders{*this, "leaders", Leaders::Podium::None};
     PartnerNote note{*this};
     /// To a match that counts.
@@ -19,6 +21,7 @@ public:
     bool TimeInvoke();
 
 private:
+    void SetLastWeekRank();
     void FetchLeaderBoardData();
 
     double nextLook = 0;

@@ -64,6 +64,17 @@ template <class T> std::vector<T> recordsIn(const Json& list) {
     return all;
 }
 
+/// An empty one where the partner has none; nothing where it hasn't answered.
+std::optional<KestroLeaderBoardResponse> boardIn(const HttpResponse& response) {
+    auto all = parsed(response);
+    if (!isAnswer(response) || (isGood(response) && !all.is_object())) return {};
+    if (!isGood(response)) return KestroLeaderBoardResponse{};
+    return KestroLeaderBoardResponse{
+        .PricePool = numberOf<double>(unquoted(valueIn(response, "price_pool"))).value_or(0),
+        .KestroLeaderboardDatas = recordsIn<KestroLeaderboardData>(all.value("leaderboard", Json())),
+        .KestroWinnerDatas = recordsIn<KestroLeaderboardData>(all.value("winners", Json()))};
+}
+
 /// Why the partner refuses, as it says it to people: in a "message", or in plain words.
 std::string reasonOf(const HttpResponse& response) {
     auto said = parsed(response);
@@ -412,19 +423,17 @@ void KestroManager::SubmitScore(bool hasWon) {
 
 void KestroManager::GetLeaderBoardData(const std::string& id,
                                        Reply<std::optional<KestroLeaderBoardResponse>> done) {
-    auto take = [done](HttpResponse response) {
-        auto all = parsed(response);
-        if (!isAnswer(response) || (isGood(response) && !all.is_object())) return done({});
-        KestroLeaderBoardResponse board;
-        if (isGood(response)) {
-            board.PricePool = numberOf<double>(unquoted(valueIn(response, "price_pool"))).value_or(0);
-            board.KestroLeaderboardDatas = recordsIn<KestroLeaderboardData>(all.value("leaderboard", Json()));
-            board.KestroWinnerDatas = recordsIn<KestroLeaderboardData>(all.value("winners", Json()));
-        }
-        done(std::move(board));
-    };
     if (id.empty()) return done(KestroLeaderBoardResponse{});
-    send({"/api/v1/leaderboards/_byTournament/" + urlComponent(unquoted(id))}, {this, take});
+    send({"/api/v1/leaderboards/_byTournament/" + urlComponent(unquoted(id))},
+         {this, [done](HttpResponse response) { done(boardIn(response)); }});
+}
+
+void KestroManager::GetLastWeekResult(const std::string& start, const std::string& end,
+                                      Reply<std::optional<KestroLeaderBoardResponse>> done) {
+    auto from = isoDay(start), to = isoDay(end);
+    if (from.empty() || to.empty()) return done({});
+    send({.path = "/api/v1/leaderboards/_byDateRange", .query = "&startDate=" + from + "&endDate=" + to},
+         {this, [done](HttpResponse response) { done(boardIn(response)); }});
 }
 
 void KestroManager::GetUserStats(Reply<std::optional<std::vector<KestroStatsData>>> done) {
@@ -449,11 +458,7 @@ HomePopupData KestroManager::KestroWinLossPopupData() {
 HomePopupData KestroManager::KestroTournamentJoinPopupData() {
     return {HomePopupType::KestroTournamentJoinPopup, [this](Object& scene) -> PopupAnimation* {
                 auto open = openTournaments(Prefs::KestroActiveTournamentList);
-                auto live = std::ranges::find_if(open, [](auto& one) {
-                    return IsTournamentStarted(*instantOfIso(one.starts_at_timestamp)) &&
-                           Prefs::KestroWalletBalance >= float(one.buy_in_price);
-                });
-                bool isOffered = live != open.end() && !Prefs::UserHasJoinedKestroTournamentId;
-                return isOffered ? &scene.make<KestroTournamentJoinPopup>(*live) : nullptr;
+                bool isOffered = !open.empty() && !Prefs::UserHasJoinedKestroTournamentId;
+                return isOffered ? &scene.make<KestroTournamentJoinPopup>(open.front()) : nullptr;
             }};
 }

@@ -43,7 +43,6 @@ public:
 
     /// Pays, and only once: the partner's own list decides where no answer comes. Says itself why it fails.
     void JoinTournament(const KestroTournamentDataList& tournament, Reply<bool> done);
-    bool IsJoiningTournament() const { return isPaying; }
     /// He has seen how it has ended.
     void leave(const std::string& id);
     void SubmitScore(bool hasWon) override;
@@ -51,6 +50,9 @@ public:
     // Nothing where no answer comes; one that says nothing of use is empty.
 
     void GetLeaderBoardData(const std::string& id, Reply<std::optional<KestroLeaderBoardResponse>> done);
+    /// The same of the tournament of these days, as the preferences keep its start and end.
+    void GetLastWeekResult(const std::string& start, const std::string& end,
+                           Reply<std::optional<KestroLeaderBoardResponse>> done);
     void GetUserStats(Reply<std::optional<std::vector<KestroStatsData>>> done);
     void GetHistoryData(Reply<std::optional<std::vector<KestroWalletHistoryData>>> done);
 

@@ -81,7 +81,7 @@ void KestroJoinPopup::ClosePopup() {
 
 KestroTournamentJoinPopup::KestroTournamentJoinPopup(const KestroTournamentDataList& tournament)
     : PopupAnimation("KestroTournamentJoinPopup") {
-    auto& offer = card.add(tournament);
+    auto& offer = card.add(tournament, true);
     offer._infoObj.hide();
     offer._joinBtn.onClick = [this, &offer] {
         offer.join({this, [this](bool hasJoined) {

@@ -49,7 +49,7 @@ private:
     bool isAsked = false;
 };
 
-/// Offers a tournament that runs.
+/// Offers a tournament.
 class KestroTournamentJoinPopup : public PopupAnimation {
 public:
     explicit KestroTournamentJoinPopup(const KestroTournamentDataList& tournament);

@@ -52,6 +52,11 @@ std::optional<int64_t> instantOfStored(const std::string& text) {
     return time ? std::optional(since1970(*time)) : std::nullopt;
 }
 
+std::string isoDay(const std::string& stored) {
+    if (!instantOfStored(stored)) return "";
+    return stored.substr(6, 4) + "-" + stored.substr(3, 2) + "-" + stored.substr(0, 2);
+}
+
 bool IsTournamentStarted(int64_t start) { return serverNow() >= start; }
 bool IsTournamentEnded(int64_t end) { return serverNow() > end; }
 

@@ -14,6 +14,8 @@ std::optional<int64_t> instantOfIso(std::string_view text);
 /// "dd/MM/yyyy HH:mm:ss" in UTC, as the preferences keep it.
 std::string storedTime(int64_t instant);
 std::optional<int64_t> instantOfStored(const std::string& text);
+/// "2026-01-31" of such a text; empty for any other.
+std::string isoDay(const std::string& stored);
 
 /// True from that very moment on.
 bool IsTournamentStarted(int64_t start);

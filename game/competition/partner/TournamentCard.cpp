@@ -9,8 +9,9 @@
 #include "shared/services/Analytics.h"
 #include "shared/services/Toasts.h"
 
-TournamentCard::TournamentCard(const KestroTournamentDataList& offered)
-    : tournament(offered), _startTime(instantOfIso(offered.starts_at_timestamp).value_or(0)),
+TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool isOffered)
+    : tournament(offered), isOffered(isOffered),
+      _startTime(instantOfIso(offered.starts_at_timestamp).value_or(0)),
       _endTime(instantOfIso(offered.ends_at_timestamp).value_or(0)) {
     constexpr int LongestTitle = 32;
     auto name = cleanLine(firstCharacters(offered.title, LongestTitle));
@@ -30,12 +31,12 @@ bool TournamentCard::TimeInvoke() {
     _timeFormat.term(isLive ? "ends_in" : "Start_in");
     _timeText = lobbyTime(isLive ? _endTime : _startTime);
     _liveText.show(isLive);
-    _joinBtn.show(isLive);
+    _joinBtn.show(isLive || isOffered);
     return !IsTournamentEnded(_endTime);
 }
 
 void TournamentCard::join(Reply<bool> done) {
-    if (_cardType == CardTypeEnum::LOCKED) {
+    if (Prefs::KestroWalletBalance < float(tournament.buy_in_price)) {
         showToast("Not_enough_coins_FirebaseHelper");
         return done(false);
     }

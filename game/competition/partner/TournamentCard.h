@@ -9,8 +9,9 @@
 /// A tournament to join: when it runs, and what it costs.
 class TournamentCard : public Row {
 public:
-    /// Whole, as `KestroManager::openTournaments` gives it.
-    explicit TournamentCard(const KestroTournamentDataList& tournament);
+    /// Whole, as `KestroManager::openTournaments` gives it. One that `isOffered` can be joined before it
+    /// begins.
+    explicit TournamentCard(const KestroTournamentDataList& tournament, bool isOffered = false);
 
     /// `LOCKED`: it runs, and the player can't pay it.
     enum class CardTypeEnum { NONE, COMING_SOON, LIVE, LOCKED };
@@ -33,5 +34,6 @@ public:
 
 private:
     const KestroTournamentDataList tournament;
+    const bool isOffered;
     const int64_t _startTime, _endTime;
 };

@@ -2,6 +2,7 @@
 #include "competition/partner/KestroJoinRoomUI.h"
 #include "competition/partner/KestroManager.h"
 #include "shared/Ranks.h"
+#include "shared/prefs/CompetitionPrefs.h"
 #include "shell/SceneManager.h"
 
 void installTournaments(App& app) {
@@ -9,6 +10,8 @@ void installTournaments(App& app) {
     app.scenes().add(SceneManager::KestroJoinScene, [](Object& scene) { scene.make<KestroJoinRoomUI>(); });
     steps<Forgetting>().add(Forgetting::Partner, [&] { partner.ResetKestro(); });
     steps<BackendStart>().add(BackendStart::Partner, [&] {
+        // An earlier version didn't store whose its link was: it is his who is there at the start.
+        if (Prefs::KestroPlayer == "") Prefs::KestroPlayer = hub().getCurrentUserId();
         hub().onPartnerRefresh.connect(&partner, [&] { partner.KestroJoin(); });
         partner.KestroJoin();
     });

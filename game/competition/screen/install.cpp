@@ -13,7 +13,7 @@
 
 namespace {
 
-/// The way there: how the player stands in the race, and the time once it is short.
+/// The way there: the player's tier, his rank and the time that is left, or why there is no race.
 struct HomeLeague : Object {
     explicit HomeLeague(HomeScreen& home) : icon(home.addIcon("leagueBtn", "icons/cup.png", "league")) {
         icon.onClick = [] {
@@ -37,14 +37,14 @@ private:
         icon.caption.term(isOff && !isToCome ? "league_boards" : "league");
         auto [tier, rank, passed] = leagues().standing();
         icon.picture = tier ? leaguePicture(tier) : "icons/cup.png";
-        bool isShort = tier && card.until - serverNow() < Span::Day;
-        if (isShort)
-            icon.note = timeLeftText(card.until - serverNow());
-        else if (isToCome)
-            icon.note.term("Coming_Soon!");
+        icon.tag.term(leagueTerm(tier));
+        icon.tag.show(tier);
+        std::string why = isOff && !isToCome ? "" : leagueNote(card.state);
+        if (tier)
+            icon.note = (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " + leagueTimeLeft(card.until);
         else
-            icon.note.term("leagueRankFiller", {{"param1", std::to_string(rank)}});
-        icon.note.show(isShort || isToCome || rank > 0);
+            icon.note.term(why);
+        icon.note.show(tier || !why.empty());
     }
     HomeEntry& icon;
     SecondHand second;

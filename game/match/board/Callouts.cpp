@@ -9,8 +9,7 @@
 
 namespace {
 
-/// That of a won match stays until its result has come.
-constexpr double SmallSeconds = 1.4, WideSeconds = 2.4, WinSeconds = 4.7;
+constexpr double SmallSeconds = 1.4, WideSeconds = 2.4;
 
 using Sounds = GameAudioHolder;
 
@@ -64,9 +63,7 @@ bool Callouts::show(Callout callout, int seat, int count) {
     cancel(end);
     // The reward for the whole tutorial stays, where the next screen follows at once.
     if (callout == Callout::BullsEye && Prefs::TutorialAB != "A") return true;
-    bool hasWon =
-        callout == Callout::YouWin || callout == Callout::PerfectWin || callout == Callout::OpponentSlayer;
-    later(end, isSmall ? SmallSeconds : hasWon ? WinSeconds : WideSeconds, [&banner] { banner.hide(); });
+    later(end, isSmall ? SmallSeconds : WideSeconds, [&banner] { banner.hide(); });
     return true;
 }
 

@@ -79,7 +79,9 @@ void TeamUpRules::start() {
 bool TeamUpRules::isOverByColour() {
     bool ownGone = board.count(ownColour()) == 0, theirsGone = board.count(Tokens::other(ownColour())) == 0;
     if (!ownGone && !theirsGone) return false;
-    if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0) return theirs() > 0 || !isStrikerPotted;
+    // With the striker the own last token comes back; theirs stays with them.
+    if (variant == GameModeEnum::DISCPOOL || playerWhoHasQueen >= 0)
+        return !isStrikerPotted || (theirsGone && theirs() > 0);
 
     bool queenOpen = board.test(Tokens::Queen) && coverer() < 0;
     lastCoinPenalty = queenOpen || (isStrikerPotted && !theirsGone);
@@ -270,8 +272,6 @@ int TeamUpRules::winnerByColour() const {
     bool white = teamPotted(0, Tokens::White) == TokensOfAColour;
     bool black = teamPotted(1, Tokens::Black) == TokensOfAColour;
     if (black != white) return white ? 0 : 1;
-    // A foul that took back the last token loses.
-    if (!white) return 1 - CurrentTeam();
     // Both went at once: the first token of the shot decides, or the queen.
     bool isFirst = variant == GameModeEnum::DISCPOOL ? isWhitePottedFirst : TeamWithQueen() == 0;
     return isFirst ? 0 : 1;

@@ -13,7 +13,7 @@ UseOldRoom::UseOldRoom(const ChallengedFriend& buddy, const ChosenMatch& match)
     auto oldId = oldRoom.substr(0, comma);
     int oldBet = Invitation::betIdOf(oldRoom.substr(std::min(comma + 1, oldRoom.size()))).value_or(0);
     auto fee = CommonUtill::getCoinFromBetId(oldBet).value_or(0);
-    roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", oldId}});
+    roomId.term("Room_Id_X_UseOldRoom_Prefab", {{"roomIdOldRoom_X", shownRoomId(oldId)}});
     entryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
     auto old = match;

@@ -1,6 +1,7 @@
 #include "rooms/lobby/PrivateRoomConnecter.h"
 
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/RoomRecords.h"
 #include "backend/hub/UserRecords.h"
 #include "backend/links/InviteLinks.h"
 #include "online/hud/WayOut.h"
@@ -36,7 +37,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
       place(*this, type, chosenMatch().RoomId), match(match), id(chosenMatch().RoomId),
       myId(chosenMatch().Creator ? 0 : 1) {
     auto& chosen = chosenMatch();
-    roomId = id.substr(0, 4) + " " + id.substr(std::min<size_t>(4, id.size()));
+    roomId = shownRoomId(id);
     GameModeText.term(termOf(chosen.GameMode));
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
@@ -255,7 +256,8 @@ void PrivateRoomConnecter::InviteFriendBtn_OnClick(int slot) {
 
 void PrivateRoomConnecter::ShareText(bool generic) {
     withLink([this, generic](auto& link) { // without one, friends can type the number
-        auto text = app().the<Texts>().translate("Invite_Msg_With_RoomId", {{"RoomId", id}, {"n", "\n"}});
+        auto text = app().the<Texts>().translate("Invite_Msg_With_RoomId",
+                                                 {{"RoomId", shownRoomId(id)}, {"n", "\n"}});
         CommonUtill::ShareTextInAnroid(generic, text.value_or(id) + link, "Invite");
     });
 }

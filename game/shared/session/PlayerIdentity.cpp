@@ -27,11 +27,11 @@ constexpr const char* nouns[] = {
 };
 static_assert(std::size(adjectives) == 41 && std::size(nouns) == 54);
 
-constexpr std::string_view people[] = {"mom", "boy", "bae", "wife", "girl", "doll", "woman"};
 /// These are never said of somebody.
 constexpr std::string_view colours[] = {"Red", "Fair", "Gray", "Pink", "White", "Black"};
-constexpr std::string_view somebodies[] = {"user",  "buddy", "boss",  "punk",  "Ghost",
-                                           "honey", "devil", "royal", "actor", "model"};
+constexpr std::string_view people[] = {"mom",   "boy",   "bae",   "wife",  "girl", "doll",
+                                       "woman", "user",  "buddy", "boss",  "punk", "Ghost",
+                                       "honey", "devil", "royal", "actor", "model"};
 
 template <size_t N> const char* oneOf(const char* const (&words)[N]) {
     return words[app().random().range(0, N)];
@@ -81,7 +81,7 @@ std::string PlayerIdentity::RandomName() {
     std::string name = oneOf(adjectives), noun;
     bool isColour = std::ranges::count(colours, name);
     do noun = oneOf(nouns);
-    while (std::ranges::count(people, noun) || (isColour && std::ranges::count(somebodies, noun)));
+    while (isColour && std::ranges::count(people, noun));
     return name + noun;
 }
 

@@ -10,7 +10,7 @@ public:
     HomeEntry(Node& parent, const char* name, std::string picture, std::string term)
         : Button(parent, name), caption(*this, "caption", std::move(term)) {
         this->picture = std::move(picture);
-        for (auto* hidden : {&note, &players, &live, &bet, &prize}) hidden->hide();
+        for (auto* hidden : {&note, &tag, &players, &live, &bet, &prize}) hidden->hide();
     }
 
     Text caption;
@@ -22,6 +22,8 @@ public:
     Prop<int> place{*this, "place"};
     /// A second line: what it is, or a countdown.
     Text note{*this, "note"};
+    /// Of an icon: a word on its picture.
+    Text tag{*this, "tag"};
     /// How many play it now.
     Text players{*this, "players"};
     /// It is open now, and not for long.

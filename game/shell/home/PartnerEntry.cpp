@@ -9,13 +9,15 @@
 
 namespace {
 
-bool hasWallet() { return Prefs::KestroWalletAddress != ""; }
-bool hasToken() { return Prefs::KestroAccessToken != ""; }
+// An earlier version linked players without asking them. Such a link counts once he has accepted the terms.
+
+bool hasWallet() { return Prefs::HasAcceptedKestroTerms && Prefs::KestroWalletAddress != ""; }
+bool hasToken() { return Prefs::HasAcceptedKestroTerms && Prefs::KestroAccessToken != ""; }
 
 bool IsResultPopupAvailable() {
     auto end = Dates::GetParsedTime(Prefs::KestroTournamentEndTime.get()); // in UTC
-    return end && end->time_since_epoch().count() <= serverNow() && Prefs::KestroCurrentTournamentId != "" &&
-           !Prefs::KestroResultPopupShown;
+    return Prefs::HasAcceptedKestroTerms && end && end->time_since_epoch().count() <= serverNow() &&
+           Prefs::KestroCurrentTournamentId != "" && !Prefs::KestroResultPopupShown;
 }
 
 } // namespace

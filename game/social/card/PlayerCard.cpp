@@ -59,14 +59,15 @@ void PlayerCard::showStats(const UserStats_Node& stats) {
     OppStatsCoins = Formatter::AbbreviateNumber(std::max(0LL, online.totalCoins));
     OppStatsGems = Formatter::AbbreviateNumber(std::max(0LL, online.totalGems));
     auto friends = stats.P ? stats.P->sf.value_or(SocialBuddies{}) : SocialBuddies{};
-    friendsStats = Formatter::AbbreviateNumber(friends.bc + friends.fc);
+    friendsStats = Formatter::AbbreviateNumber(friends.fc);
+    buddiesStats = Formatter::AbbreviateNumber(friends.bc);
 
-    std::string tier = leagueTerm(stats.Z ? stats.Z->t : 0);
-    league.show(find<League>() && !tier.empty());
-    if (league.shown()) league.term(tier);
+    tier = stats.Z ? stats.Z->t : 0;
+    league.term(leagueTerm(tier));
+    league.show(find<League>() && !league.term().empty());
 
     showLooks(avatarId, stats.UserAssets);
-    records.fill(stats);
+    records.fill(stats, isOwnPage);
 }
 
 void PlayerCard::showOwn() {

@@ -30,10 +30,11 @@ public:
     Prop<double> xpProgress{*this, "xpProgress"};
 
     Text OppStatsCoins{*this, "OppStatsCoins"}, OppStatsGems{*this, "OppStatsGems"};
-    /// Buddies and friends of the social network: nobody is both.
-    Text friendsStats{*this, "friendsStats"};
+    /// His friends of the social network, and his buddies.
+    Text friendsStats{*this, "friendsStats"}, buddiesStats{*this, "buddiesStats"};
     /// Where there are leagues.
     Text league{*this, "league"};
+    Prop<int> tier{*this, "tier"};
 
     PlayerRecords records{*this};
 

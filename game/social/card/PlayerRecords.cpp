@@ -34,10 +34,11 @@ PlayerRecords::PlayerRecords(Node& card) : Group(card, "records") {
     MultiplayerBtn.onClick = [this] { tab = Tab::Multiplayer; };
 }
 
-void PlayerRecords::fill(const UserStats_Node& stats) {
+void PlayerRecords::fill(const UserStats_Node& stats, bool isOwnPage) {
     SetComputerModeStats(stats.soloStats);
     SetChallengeModeStats(stats.challengeStats);
-    SetMultiplyerModeStats(stats.multiplayerStats);
+    SetMultiplyerModeStats(stats.multiplayerStats, isOwnPage);
+    awesome.show(isOwnPage);
 }
 
 void PlayerRecords::SetComputerModeStats(const SoloStats_Node& record) {
@@ -50,14 +51,14 @@ void PlayerRecords::SetChallengeModeStats(const ChallengeStats_Node& record) {
     C_level = std::to_string(levelNumber(record.level));
     C_starCollected = std::to_string(record.starCollected);
     C_strikeRate = share(record.totalPottedToken, record.totalStrikeHit);
+    awesome = Formatter::AbbreviateNumber(record.awsome);
 }
 
-void PlayerRecords::SetMultiplyerModeStats(const MultiplayerStats_Node& record) {
+void PlayerRecords::SetMultiplyerModeStats(const MultiplayerStats_Node& record, bool isOwnPage) {
     Total_winAmount = Formatter::AbbreviateNumber(record.totalWinAmount);
     Total_Game_won = outOf(record.totalWon, record.totalPlayed);
-    Win_rate =
-        std::to_string(record.totalPlayed < 1 ? 0 : int64_t(record.totalWon) * 100 / record.totalPlayed) +
-        "%";
+    auto whole = record.totalPlayed < 1 ? 0 : int64_t(record.totalWon) * 100 / record.totalPlayed;
+    Win_rate = isOwnPage ? share(record.totalWon, record.totalPlayed) : std::to_string(whole) + "%";
     Current_Streak = std::to_string(record.streak);
     Best_Streak = std::to_string(record.bestStreak);
 }

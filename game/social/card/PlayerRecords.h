@@ -12,7 +12,8 @@ class PlayerRecords : public Group {
 public:
     explicit PlayerRecords(Node& card);
 
-    void fill(const UserStats_Node& stats);
+    /// The own page has all that is counted.
+    void fill(const UserStats_Node& stats, bool isOwnPage = false);
 
     enum class Tab { Computer, Challenge, Multiplayer };
     Prop<Tab> tab{*this, "tab", Tab::Computer};
@@ -34,7 +35,7 @@ public:
         totalPotted{*this, "totalPotted", "Tokens_potted"};
     // In the campaign
     Fact C_level{*this, "C_level", "account_level"}, C_starCollected{*this, "C_starCollected", "Stars"},
-        C_strikeRate{*this, "C_strikeRate", "Accuracy"};
+        C_strikeRate{*this, "C_strikeRate", "Accuracy"}, awesome{*this, "awesome", "Awesome_shots"};
     // Online
     Fact Total_Game_won{*this, "Total_Game_won", "Wins"}, Win_rate{*this, "Win_rate", "Win_rate"},
         Total_winAmount{*this, "Total_winAmount", "Coins_won"};
@@ -44,5 +45,5 @@ public:
 private:
     void SetComputerModeStats(const SoloStats_Node& record);
     void SetChallengeModeStats(const ChallengeStats_Node& record);
-    void SetMultiplyerModeStats(const MultiplayerStats_Node& record);
+    void SetMultiplyerModeStats(const MultiplayerStats_Node& record, bool isOwnPage);
 };

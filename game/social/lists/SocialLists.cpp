@@ -179,13 +179,18 @@ void SocialLists::followBuddies() {
     });
 }
 
-/// Whoever was there keeps his place, and what is known of him.
+/// Whoever was there keeps his place, and what is known of him. Who is new is read anew: what another list
+/// knows of him may be old, and a request says nothing of his coins.
 void SocialLists::takeNode(FriendList which, const BuddyInfo_Dic& theirs) {
     BuddyInfo_Dic now;
     for (auto& [uid, info] : list(which))
         if (theirs.contains(uid)) now[uid] = info;
-    for (auto& [uid, info] : theirs)
-        if (!now.contains(uid)) now[uid] = info;
+    for (auto& [uid, info] : theirs) {
+        if (now.contains(uid)) continue;
+        now[uid] = info;
+        refreshed.erase(uid);
+        refresh(uid);
+    }
     set(which, std::move(now));
 }
 

@@ -48,7 +48,7 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     Decline.onClick = [this] {
         if (this->call.answer(false)) Hide();
     };
-    later("Hide", call.stay, [this] { Hide(); });
+    if (call.stay > 0) later("Hide", call.stay, [this] { Hide(); });
     playClip(call.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
 }
 

@@ -6,12 +6,12 @@
 
 /// What another player wants of this one.
 struct FriendCall {
-    enum class Kind { OnlineStatus, BuddyRequest, Challenge }; ///< the most urgent last
+    enum class Kind { BuddyRequest, OnlineStatus, Challenge }; ///< the most urgent last
 
     Kind kind;
     std::string uid, name, avatarId;
-    /// How long it stays, in seconds. Going by itself is no answer.
-    double stay;
+    /// How long it stays, in seconds; 0 is until it is answered. Going by itself is no answer.
+    double stay = 0;
     /// Does what he has answered. It stays when that says false.
     std::function<bool(bool yes)> answer;
     // Of a challenge: what is played, a term, and for how much.
@@ -19,7 +19,7 @@ struct FriendCall {
     int64_t coins = 0;
 };
 
-/// A card that slides in from above, says what somebody wants, and goes by itself.
+/// A card that slides in from above and says what somebody wants.
 class BuddyRequestPopup : public Screen {
 public:
     explicit BuddyRequestPopup(const FriendCall& call);

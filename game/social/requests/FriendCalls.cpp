@@ -61,7 +61,7 @@ void FriendCalls::frame() {
     if (popup) {
         bool isMoreUrgent = next->kind > popup->call.kind && !popup->leaving;
         if (!isMoreUrgent) return;
-        // A request comes back after the challenge.
+        // A request comes back after it.
         if (popup->call.kind == Kind::BuddyRequest) waiting.push_back(popup->call);
         return popup->Hide();
     }

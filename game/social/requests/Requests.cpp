@@ -10,13 +10,6 @@
 #include "shared/session/PlayerIdentity.h"
 #include "social/requests/FriendCalls.h"
 
-namespace {
-
-/// Time to see who it is. It waits on the friends' page after that.
-constexpr double StaySeconds = 12;
-
-} // namespace
-
 void Requests::open() {
     auto uid = hub().getCurrentUserId();
     if (listening && uid == whose) return;
@@ -42,7 +35,6 @@ void Requests::take(const TextMap<BuddyRequest>& now) {
                             .uid = uid,
                             .name = request.name,
                             .avatarId = request.avatarId,
-                            .stay = StaySeconds,
                             .answer = [this, uid](bool yes) {
                                 auto* lists = find<FriendLists>();
                                 bool isFull = yes && lists && !lists->CanAdd_MoreBuddy();

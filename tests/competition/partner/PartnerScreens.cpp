@@ -68,6 +68,8 @@ const ScreenRows partnerScreens{
          screen._leaderBoardBtn.press();
          screen.leaderBoard.note.clear();
          screen.leaderBoard.TimeInvoke();
+         screen.leaderBoard._lastWeekRank.term("leagueRankFiller", {{"param1", "12"}});
+         screen.leaderBoard._lastWeekRank.show();
          screen.leaderBoard.leaders.set(places());
          tickPartner(1.5);
      }},

@@ -71,24 +71,56 @@ TEST_F(PartnerTest, ATournamentFromTheIconToThePodium) {
     back();
     visit();
     EXPECT_FALSE(open<KestroWinLossPopup>());
+    Heard<std::optional<KestroLeaderBoardResponse>> byDate;
+    kestro().GetLastWeekResult(Prefs::KestroTournamentStartTime, Prefs::KestroTournamentEndTime, byDate);
     press(icon());
-    EXPECT_EQ(shown<KestroJoinRoomUI>().cards.size(), 2u);
+    EXPECT_EQ(Leaders::ownRank(*byDate.last()), 1);
+    auto& next = shown<KestroJoinRoomUI>();
+    ASSERT_EQ(next.cards.size(), 2u);
+    press(next.cards[0]._joinBtn);
+    EXPECT_EQ(next.leaderBoard._lastWeekRank.text(), "Rank: 1");
 }
 
-TEST_F(PartnerTest, ATournamentThatRunsIsOfferedAtHome) {
+TEST_F(PartnerTest, TheFirstTournamentThatIsNotOverIsOfferedAtHome) {
     joinPartner();
     wait(10); // of peace between two visits' popups
-    Prefs::KestroWalletBalance = 99;
-    visit();
-    EXPECT_FALSE(open<KestroTournamentJoinPopup>()); // he couldn't pay it
-    kestro().TournamentJoinPopupShown = false;
-    Prefs::KestroWalletBalance = 100;
-    wait(10);
+    auto cup = [](const char* id, const std::string& year) {
+        return recordText(KestroTournamentDataList{.tournament_uid = id,
+                                                   .game_uid = "carrom",
+                                                   .buy_in_price = 100,
+                                                   .starts_at_timestamp = year + "-01-01T00:00:00Z",
+                                                   .ends_at_timestamp = year + "-01-02T00:00:00Z"});
+    };
+    Prefs::KestroActiveTournamentList = "[" + cup("over", "2020") + "," + cup("t1", "2098") + "]";
     visit();
     auto& offer = shown<KestroTournamentJoinPopup>();
+    Prefs::KestroWalletBalance = 99;
+    press(offer.card[0]._joinBtn);
+    EXPECT_THAT(said, testing::Contains("Not_enough_coins_FirebaseHelper"));
+    Prefs::KestroWalletBalance = 100;
     press(offer.card[0]._joinBtn, 3);
     EXPECT_TRUE(shown<KestroJoinRoomUI>().isInTournament);
     EXPECT_EQ(balanceThere(), 400);
+}
+
+TEST_F(PartnerTest, ALinkFromAnEarlierVersionIsKeptAndCountsWithTheTerms) {
+    auto& device = guest(true);
+    join(device);
+    {
+        Game::In here(device);
+        joinPartner();
+        Prefs::KestroLastTournamentId = "t7";
+        Prefs::HasAcceptedKestroTerms = false;
+        Prefs::KestroPlayer = "";
+    }
+    restart(device);
+    join(device);
+    signIn(device);
+    Game::In here(device);
+    EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t7");
+    EXPECT_NE(Prefs::KestroWalletAddress.get(), "");
+    joinPartner(); // asks for his word
+    EXPECT_EQ(Prefs::KestroLastTournamentId.get(), "t7");
 }
 
 // --- The network, other devices, other accounts

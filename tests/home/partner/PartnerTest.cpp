@@ -37,6 +37,7 @@ struct FakePartner : Object, Partner {
 struct PartnerEntry : HomeWorld {
     FakePartner& partner = app().make<FakePartner>(popups);
 
+    PartnerEntry() { Prefs::HasAcceptedKestroTerms = true; }
     static HomeEntry& icon() {
         return dynamic_cast<HomeEntry&>(
             *home().tabViewScroll.page(TabNumber::Home)->node("icons")->node("KestroIcon"));

@@ -33,8 +33,6 @@ TEST_F(BoardSignsTest, SmallCalloutsComeOneAtATime) {
     wait(1.5);
     EXPECT_FALSE(small.shown());
     EXPECT_TRUE(wide.shown());
-    wait(2.6);
-    EXPECT_TRUE(wide.shown()) << "it stands until the result comes";
     wait(1);
     EXPECT_FALSE(board.callouts.alreadyAToast());
 

@@ -129,8 +129,8 @@ TEST(TeamUpRules, ClassicShots) {
         {"", "tttttttt", {{"Qm", "again"}, {"t", "lost"}}, "1:9 ours"},
         {"mmmmmmm", "tttttttt", {{"Qm", "again"}, {"mt", "won"}}, "9:9 ours"},
         {"mmmmmmmm", "tttttttt", {{"Qt", "lost"}}, "8:9 theirs"},
-        // It took back what would have won.
-        {"mmmmmmm", "", {{"Qm", "again"}, {"mtS", "m back, lost"}}, "8:1 ours"},
+        {"mmmmmmm", "", {{"Qm", "again"}, {"mtS", "m back, foul, next"}}, "8:1 ours"},
+        {"mmmmmmm", "tttttttt", {{"Qm", "again"}, {"mtS", "m back, lost"}}, "8:9 ours"},
     };
     for (int seat : {0, 1, 2, 3})
         for (auto& c : cases) check(BW, seat, c);
@@ -167,7 +167,7 @@ TEST(TeamUpRules, DiscPoolIsWonWithTheLastTokenAndInDoubtWithTheFirst) {
         check(DiscPool, seat, {"mmmmmmmm", "tttttttt", {{"mt", "won"}}, "9:9"});
     }
     check(DiscPool, 0, {"mmmmmmmm", "", {{"mS", "m back, foul, next"}}, "8:0"});
-    check(DiscPool, 0, {"mmmmmmmm", "", {{"mtS", "m back, lost"}}, "8:1"});
+    check(DiscPool, 0, {"mmmmmmmm", "", {{"mtS", "m back, foul, next"}}, "8:1"});
     check(DiscPool, 0, {"", "tttttttt", {{"mtS", "m back, lost"}}, "0:9"});
 }
 

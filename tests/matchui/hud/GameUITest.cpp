@@ -75,7 +75,7 @@ TEST(GameUITest, EndsAMatchAsItWent) {
         match.match().rules->match.Striker_miss.fill(true);
 
         match.match().endMatch();
-        match.step(0.7); // the last token is counted
+        match.step(1.5); // the last token is counted
         match.step(0.6);
         auto& banner = *match.board().callouts.node("wide");
         EXPECT_EQ(banner.shown(), c.banner);
@@ -161,7 +161,7 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
         soloStats() = {.playedCount = played + 1, .total_win = won};
         book(match.match(), 0, "mm");
         match.match().endMatch();
-        match.step(0.7); // the last token is counted
+        match.step(1.5); // the last token is counted
         match.step(8);
         if (*lead)
             EXPECT_THAT(notes.leads, ElementsAre(lead));

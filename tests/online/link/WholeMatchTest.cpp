@@ -69,7 +69,7 @@ TEST(WholeMatchTest, GoesOnWhileItsServerIsDown) {
 /// What somebody sees who watches: his striker's way from picture to picture.
 TEST(WholeMatchTest, TheOthersAreSeenToAimInOneMovementAndShootAtOnce) {
     for (int protocol : {1, 0}) {
-        Duel duel({.seed = 5, .frame = 1. / 60}, numbers(protocol));
+        Duel duel({.seed = 7, .frame = 1. / 60}, numbers(protocol)); // a match of many turns
         auto strikerOf = [](AutomaticPlayer& player) -> StrikerDragger* {
             App::Enter in(player.app);
             auto* match = find<GameManager>();

@@ -326,7 +326,7 @@ TEST_F(PrivateRoomsTest, TheLastRoomIsOfferedAgainAndGoesWhenItIsNotWanted) {
         app().make<UseOldRoom>(ChallengedFriend{"ravi", "Ravi"},
                                ChosenMatch{.Selected_BetID = 6, .RoomId = "87654321"});
         wait(1);
-        EXPECT_EQ(open<UseOldRoom>()->roomId.text(), "Room: 12345678");
+        EXPECT_EQ(open<UseOldRoom>()->roomId.text(), "Room: 1234 5678");
         press({button});
         bool isReused = button == std::string("UseOldRoom.reuseBtn");
         EXPECT_EQ(bool(room()), isReused);

@@ -1,5 +1,6 @@
 #include "StandIn.h"
 #include "ToldToasts.h"
+#include "backend/hub/RoomRecords.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "online/search/PreGameUI.h"
@@ -334,14 +335,14 @@ TEST_F(LobbyTest, TheRoomsNumberGoesOut) {
     EXPECT_EQ(phone.given, Id);
     press(creator, &PrivateRoomConnecter::ShareBtn);
     wait(1);
-    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(std::string(Id) + ".\n"), HasSubstr("://")));
+    EXPECT_THAT(phone.given, testing::AllOf(HasSubstr(shownRoomId(Id) + ".\n"), HasSubstr("://")));
     press(creator, &PrivateRoomConnecter::FaceBookBtn);
     wait(1);
     EXPECT_THAT(phone.given, testing::AllOf(HasSubstr("://"), testing::Not(HasSubstr(Id)))) << "a link alone";
     phone.given.clear();
     press(creator, &PrivateRoomConnecter::ShareBtn);
     waitWithoutServer(6);
-    EXPECT_THAT(phone.given, HasSubstr(Id)) << "friends can type it";
+    EXPECT_THAT(phone.given, HasSubstr(shownRoomId(Id))) << "friends can type it";
 }
 
 } // namespace

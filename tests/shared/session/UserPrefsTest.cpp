@@ -174,8 +174,8 @@ TEST_F(UserPrefsTest, SeatsHaveLettersByTheNumberOfPlayers) {
 
 TEST_F(UserPrefsTest, NoGuestIsNamedByHowPeopleLook) {
     std::regex said(
-        "(Red|Fair|Gray|Pink|White|Black)(user|buddy|boss|punk|Ghost|honey|devil|royal|actor|model)"
-        "|.*(mom|boy|bae|wife|girl|doll|woman)");
+        "(Red|Fair|Gray|Pink|White|Black)"
+        "(mom|boy|bae|wife|girl|doll|woman|user|buddy|boss|punk|Ghost|honey|devil|royal|actor|model)");
     for (int guest = 0; guest < 5000; ++guest) {
         auto name = PlayerIdentity::RandomName();
         ASSERT_FALSE(std::regex_match(name, said)) << name;

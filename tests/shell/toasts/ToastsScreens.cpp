@@ -10,6 +10,7 @@ const ScreenRows toastsScreens{
          find<Toasts>()->ShowToast("You_get_only_X_Power_Aims_in_a_game_Use_it_wisely_PowerUp_S",
                                    {{"Striker_use", "3"}}, 1000);
      }},
+    {"PlainToast/Longest", [] { find<Toasts>()->ShowToast("partner_join_unsure", {}, 1000); }},
 };
 
 } // namespace

@@ -106,6 +106,10 @@ TEST_F(PlayerCardTest, RecordsReadAsEachWayToPlayCountsThem) {
     EXPECT_EQ(records.Win_rate.text(), "66%");
     EXPECT_EQ(records.CwinRate.text(), "66.67 %");
     EXPECT_EQ(records.C_strikeRate.text(), "12.5 %");
+    EXPECT_FALSE(records.awesome.shown());
+    records.fill(stats, true);
+    EXPECT_EQ(records.Win_rate.text(), "66.67 %") << "on the own page";
+    EXPECT_TRUE(records.awesome.shown());
     records.fill({.challengeStats = {.totalPottedToken = INT32_MAX, .totalStrikeHit = 1}});
     EXPECT_EQ(records.C_strikeRate.text(), "100 %");
     records.fill({.multiplayerStats = {.totalPlayed = -1}});

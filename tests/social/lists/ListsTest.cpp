@@ -135,6 +135,7 @@ TEST_F(SocialListsTest, WhoHasComeHomeIsInNoMatchWhicheverWayHeCame) {
 TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) {
     auto &asha = guest(true), &ben = guest(), &carl = guest();
     name(ben, Anybody);
+    name(carl, "Carl");
     hold("buddy/B/" + asha.uid(), {{ben.uid(), 1}});
     hold("buddy/N/" + asha.uid(), {{carl.uid(), {{"n", "Carl"}, {"a", "3"}, {"t", "1"}}},
                                    {"asked by herself", {{"n", "Dora"}, {"a", "4"}, {"t", "2"}}}});
@@ -155,6 +156,28 @@ TEST_F(SocialListsTest, BuddiesAndRequestsAreTheServersAndOutlastARunWithoutIt) 
     asha.lines().isCut = true;
     signIn(asha);
     EXPECT_THAT(names(asha, Buddies), buddies);
+}
+
+TEST_F(SocialListsTest, ANewBuddyHasHisCoinsHoweverLongHeWasKnown) {
+    auto &asha = guest(), &ben = guest();
+    auto coins = "default/Y/" + ben.uid() + "/m/c";
+    auto shown = [&](FriendList which) { return of(asha).infoOf(which, ben.uid())->coins; };
+    hold(coins, 700);
+    meet(asha, {ben.uid()});
+    wait(1);
+    {
+        Game::In in(asha);
+        of(asha).refresh(ben.uid());
+    }
+    wait(1);
+    ASSERT_EQ(shown(Recent), "700");
+    hold(coins, 900);
+    hold("buddy/N/" + asha.uid() + "/" + ben.uid(), {{"n", "Ben"}, {"a", "3"}, {"t", "1"}});
+    wait(1);
+    hold("buddy/B/" + asha.uid() + "/" + ben.uid(), 1);
+    hold("buddy/N/" + asha.uid() + "/" + ben.uid(), nullptr);
+    wait(1);
+    EXPECT_EQ(shown(Buddies), "900");
 }
 
 // --- Whom he has met

@@ -51,7 +51,8 @@ void openFriends(int count) {
         make(change, "asker", 5);
         if (count) change.set({"buddy", "N", me, "asker"}, {{"n", "Lena Vogt"}, {"a", "4"}, {"t", "1"}});
     });
-    pass(13); // the request has been announced by then
+    pass(13);
+    if (count) app().back(); // the request waits in the list
     userPrefs().TabNumber = TabNumber::Friends;
     app().scenes().load("MainMenu_NewUI");
     pass(1);

@@ -37,6 +37,12 @@ struct BuddyRequestsTest : SocialWorld {
         for (int n = 0; n < places; ++n) hold("buddy/B/" + player.uid + "/old" + std::to_string(n), 1);
         wait(0.5);
     }
+    void putOff(const Player& player) {
+        Game::In in(player.game);
+        EXPECT_TRUE(app().back());
+        wait(1);
+        EXPECT_FALSE(card(player));
+    }
     size_t waitingFor(const Player& player) { return held("buddy/N/" + player.uid).size(); }
 };
 
@@ -74,10 +80,21 @@ TEST_F(BuddyRequestsTest, WhoIsRefusedIsNotToldAndCannotInsist) {
     EXPECT_TRUE(areBuddies(asha, ben));
 }
 
-TEST_F(BuddyRequestsTest, ACardThatIsPutOffLeavesTheRequestWaiting) {
-    auto asha = player(), ben = player();
+TEST_F(BuddyRequestsTest, ACardStaysUntilItIsAnsweredOrPutOffAndThenTheRequestWaits) {
+    auto asha = player(), ben = player(), friendOfBen = player();
     ask(asha, ben.uid);
-    EXPECT_NEAR(until([&] { return !card(ben); }), 12, 2);
+    wait(60);
+    ASSERT_TRUE(card(ben));
+    // A friend who comes is shown in between.
+    friendOfBen.game.app.reset();
+    hold("buddy/B/" + ben.uid + "/" + friendOfBen.uid, 1);
+    wait(15);
+    hold("presence/P/" + friendOfBen.uid, 1);
+    auto what = [&] { return card(ben) ? std::optional(card(ben)->call.kind) : std::nullopt; };
+    EXPECT_LT(until([&] { return what() == FriendCall::Kind::OnlineStatus; }), 3);
+    EXPECT_LT(until([&] { return what() == FriendCall::Kind::BuddyRequest; }), 8);
+
+    putOff(ben);
     EXPECT_EQ(waitingFor(ben), 1u);
     Game::In in(ben.game);
     Heard<bool> done;
@@ -200,8 +217,9 @@ TEST_F(BuddyRequestsTest, StrangersCannotFillAScreenNorAListAndTheBlockedAreNotH
         Game::In in(script);
         find<BuddyRequests>()->Send_Buddy_Request(ben.uid, "", "", {});
         wait(15);
-        cards += bool(card(ben));
-        until([&] { return !card(ben); });
+        if (!card(ben)) continue;
+        ++cards;
+        putOff(ben);
     }
     EXPECT_LE(cards, 1);
 

@@ -89,7 +89,7 @@ DesignSpace {
         Item { // the tournament, or those that can be joined
             id: top
             width: parent.width
-            height: 112
+            height: rank.visible ? 152 : 112
             visible: screen.tab === "Leaderboard"
 
             Picture {
@@ -139,13 +139,24 @@ DesignSpace {
             UiButton {
                 id: last
                 anchors.right: parent.right
-                anchors.verticalCenter: parent.verticalCenter
                 width: 400
                 height: 104
                 size: Theme.body
                 style: Theme.secondary
                 control: screen.control("lastBtn")
                 caption: screen.control("lastText")
+            }
+            UiText { // how he stood there
+                id: rank
+                anchors.left: last.left
+                anchors.top: last.bottom
+                width: last.width
+                height: 48
+                horizontalAlignment: Text.AlignHCenter
+                control: screen.control("leaderBoard").control("_lastWeekRank")
+                visible: control.shown && screen.isInTournament
+                size: Theme.small
+                color: Theme.quiet
             }
         }
         Scroller {

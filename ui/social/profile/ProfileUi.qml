@@ -57,19 +57,24 @@ DesignSpace {
                         onClicked: control.press()
                     }
                 }
-                Row {
-                    height: parent.height
-                    spacing: 14
-
-                    Picture {
-                        anchors.verticalCenter: parent.verticalCenter
-                        width: 46
-                        height: width
-                        name: "signs/friends.png"
-                    }
-                    UiText {
+                Repeater {
+                    model: [["buddiesStats", "friends"], ["friendsStats", "globe"]]
+                    Row {
+                        id: known
+                        required property var modelData
                         height: parent.height
-                        control: view.card.control("friendsStats")
+                        spacing: 14
+
+                        Picture {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 46
+                            height: width
+                            name: "signs/" + known.modelData[1] + ".png"
+                        }
+                        UiText {
+                            height: parent.height
+                            control: view.card.control(known.modelData[0])
+                        }
                     }
                 }
             }

@@ -17,7 +17,7 @@ Item {
         id: tier
         anchors.horizontalCenter: parent.horizontalCenter
         width: view.room
-        height: view.height > 2000 ? 330 : 280
+        height: view.height > 2000 ? 330 : 300
 
         Picture { // it stands still: the list moves
             anchors.centerIn: badge
@@ -56,7 +56,8 @@ Item {
             UiText {
                 width: parent.width
                 height: 64
-                control: view.node.control("LastRankText")
+                visible: view.node.isLastWeek
+                text: view.node.control("LastRankText").text
                 size: Theme.body + 2
             }
             Row {
@@ -89,13 +90,29 @@ Item {
                 sign: "info"
                 control: view.node.control("infoBtn")
             }
-            UiButton {
+            Item {
                 width: 300
-                height: 104
-                size: Theme.body
-                style: Theme.secondary
-                control: view.node.control("lastWeekBtn")
-                caption: view.node.control("lastWeekText")
+                height: rank.visible ? 154 : 104
+
+                UiButton {
+                    width: parent.width
+                    height: 104
+                    size: Theme.body
+                    style: Theme.secondary
+                    control: view.node.control("lastWeekBtn")
+                    caption: view.node.control("lastWeekText")
+                }
+                UiText { // how he stood there
+                    id: rank
+                    y: 104
+                    width: parent.width
+                    height: 50
+                    visible: view.node.control("LastRankText").shown && !view.node.isLastWeek
+                    horizontalAlignment: Text.AlignHCenter
+                    text: view.node.control("LastRankText").text
+                    size: Theme.small
+                    color: Theme.quiet
+                }
             }
         }
     }

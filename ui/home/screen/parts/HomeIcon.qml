@@ -60,6 +60,28 @@ Item {
         style: Text.Outline
         styleColor: Theme.night
     }
+    Rectangle { // a word on the picture
+        readonly property var control: icon.control.control("tag")
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 84
+        visible: control.shown
+        width: Math.min(word.implicitWidth + 28, parent.width)
+        height: 40
+        radius: height / 2
+        color: Theme.deep
+        border { color: Theme.edge; width: 2 }
+
+        UiText {
+            id: word
+            anchors.fill: parent
+            anchors.leftMargin: 12
+            anchors.rightMargin: 12
+            horizontalAlignment: Text.AlignHCenter
+            text: parent.control.text
+            size: Theme.small - 4
+            strong: true
+        }
+    }
     LiveTag {
         x: (parent.width - width) / 2
         y: 84

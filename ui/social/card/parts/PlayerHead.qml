@@ -98,7 +98,7 @@ Column {
                 anchors.verticalCenter: parent.verticalCenter
                 width: 46
                 height: width
-                name: "icons/cup.png"
+                name: "league/" + Math.max(1, head.card.tier) + ".png"
             }
             UiText {
                 id: tier

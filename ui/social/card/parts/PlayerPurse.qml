@@ -13,10 +13,11 @@ Row {
     spacing: 34
 
     Repeater {
-        model: [["OppStatsCoins", "icons/coin.png"], ["OppStatsGems", "icons/gem.png"], ["friendsStats", "signs/friends.png"]]
+        model: [["OppStatsCoins", "icons/coin.png", 0.33], ["OppStatsGems", "icons/gem.png", 0.27],
+                ["buddiesStats", "signs/friends.png", 0.2], ["friendsStats", "signs/globe.png", 0.2]]
         Counter {
             required property var modelData
-            width: (purse.width - 2 * purse.spacing) / 3
+            width: (purse.width - 3 * purse.spacing) * modelData[2]
             height: purse.height
             text: purse.card.control(modelData[0]).text || "–"
             icon: modelData[1]

@@ -11,10 +11,12 @@ Column {
     property real tall: 316
     readonly property var facts: ({
         Computer: [["CgameWon", "icons/cup.png"], ["CwinRate", "signs/dark/target.png"], ["totalPotted", "discs/queen.png"]],
-        Challenge: [["C_level", "icons/crown.png"], ["C_starCollected", "icons/star-gold.png"], ["C_strikeRate", "signs/dark/target.png"]],
+        Challenge: [["C_level", "icons/crown.png"], ["C_starCollected", "icons/star-gold.png"], ["C_strikeRate", "signs/dark/target.png"],
+                    ["awesome", ""]].slice(0, node.control("awesome").shown ? 4 : 3),
         Multiplayer: [["Total_Game_won", ""], ["Win_rate", ""], ["Total_winAmount", ""], ["Current_Streak", ""], ["Best_Streak", ""]]
     })[node.tab]
     readonly property bool many: facts.length > 3
+    readonly property int above: many ? Math.ceil(facts.length / 2) : facts.length // of them in the first row
 
     spacing: 16
 
@@ -48,9 +50,10 @@ Column {
                 required property int index
                 required property var modelData
                 readonly property var fact: records.node.control(modelData[0])
-                readonly property bool below: index > 2
-                readonly property int side: below ? 2 : 3
-                readonly property int place: LayoutMirroring.enabled ? side - 1 - index % 3 : index % 3
+                readonly property bool below: index >= records.above
+                readonly property int side: below ? records.facts.length - records.above : records.above
+                readonly property int at: below ? index - records.above : index
+                readonly property int place: LayoutMirroring.enabled ? side - 1 - at : at
 
                 width: (records.width - (side - 1) * 14) / side
                 height: records.many ? (records.tall - 14) / 2 : records.tall
