@@ -10,7 +10,7 @@ struct DeveloperSwitches {
     /// What moves tokens by hand, over matches of friends at this device.
     bool showBoardAids = false;
     /// Older screens, to which no other way leads: the set-up and the result of offline matches, the bets,
-    /// and what a search says that has found nobody.
+    /// the ways into private rooms, and what a search says that has found nobody.
     bool showOlderScreens = false;
 };
 
