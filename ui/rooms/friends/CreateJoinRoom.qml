@@ -25,13 +25,19 @@ DesignSpace {
                     sign: "back"
                     control: screen.control("PreviousBet")
                 }
-                Item {
+                Item { // `scrolled`, `scrollTo` and `reveal` are as a Scroller has them
+                    id: sight
+                    property real scrolled: 250 * screen.currentPosition
+                    function scrollTo(length) { scrolled = length }
+                    function reveal(item) { scrollTo(item.mapToItem(entries, 0, 0).x) }
+
                     width: 500
                     height: 200
                     clip: true
 
                     Row {
-                        x: -250 * screen.currentPosition
+                        id: entries
+                        x: -sight.scrolled
 
                         Repeater {
                             model: screen.control("container").rows
