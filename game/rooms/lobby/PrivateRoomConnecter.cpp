@@ -42,7 +42,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
-    pairTxt.show(type == Room::Pair);
+    for (auto* text : {&pairTxt, &weShouldStartTxt}) text->show(type == Room::Pair);
     partnerUI.show(type != Room::Duel);
     opponentUI.show(type != Room::Pair);
     secondOpponentUI.show(type == Room::Teams);
