@@ -77,11 +77,16 @@ private:
         co_await seconds(2); // the answer is on its way
     }
 
-    /// Of two players, each hears that the other would like to play once more. It mostly would too.
+    /// Of two players, each hears that the other would like to play once more. It mostly would too. Of four,
+    /// it stays for what the others say.
     Routine lookAtResult() {
         constexpr double Declines = 0.2;
         auto& chance = ::app().random();
-        co_await within(chosenMatch().HasFourSeats() ? 3 : chance.between(10, 20), isAsked);
+        double end = app().time() + chance.between(10, 20);
+        bool isOfFour = chosenMatch().HasFourSeats();
+        co_await until([this, end, isOfFour] {
+            return isAsked() || (isOfFour && !player.isSeen) || app().time() > end;
+        });
         if (!isAsked() || chance.uniform() < Declines) co_return;
         homePopupQueue().ClosePoupFromStack(); // a new level's feast
         co_await seconds(chance.between(0.7, 2));

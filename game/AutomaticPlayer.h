@@ -34,6 +34,8 @@ public:
     /// Empty until it is signed in.
     std::string uid();
 
+    /// Who has met it is still at the table, or at the result.
+    bool isSeen = true;
     /// Whether it may look for a match by now; always when it is empty. It is signed in when it asks.
     std::function<bool()> mayLook;
 

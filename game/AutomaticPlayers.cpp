@@ -1,6 +1,7 @@
 #include "AutomaticPlayers.h"
 
 #include "ServerInGame.h"
+#include "match/GameManager.h"
 #include "platform/Crypto.h"
 #include "platform/PreferenceStore.h"
 #include "records/MultiplayerStats_Node.h"
@@ -127,7 +128,11 @@ void AutomaticPlayers::frame() {
                 invite(*seen, kind, missing - expected(kind));
         later("lookAround", 0.5, [this] { lookAround(); });
     }
-    for (auto& guest : guests) guest.player.tick(app().frameTime(), app().utc());
+    bool isAtTable = find<GameManager>() != nullptr;
+    for (auto& guest : guests) {
+        guest.player.isSeen = isAtTable;
+        guest.player.tick(app().frameTime(), app().utc());
+    }
     if (std::erase_if(guests, [](auto& guest) { return guest.player.isDone(); })) rememberGuests();
 }
 

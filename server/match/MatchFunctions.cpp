@@ -37,7 +37,8 @@ Json commandFunc4p(Change& change, const Caller& caller, const Json& arguments) 
     MatchKind kind{asked.child, asked.gm, asked.betKey, asked.goldMode};
     bool isOffered = kind.isOffered(change.data);
     if (asked.goldMode && !isOffered) return notSearched(ConstantsMp::GOLD_WITHOUT_BET);
-    if (!kind.isOpen(change.data, change.now))
+    // Automatic players come for somebody who looks already.
+    if (!kind.isOpen(change.data, change.now) && !Accounts::isAutomatic(change, caller.uid))
         return notSearched(asked.goldMode ? ConstantsMp::GOLD_WITHOUT_BET : ConstantsMp::NOT_NOW);
     auto* bet = findBet(change.data.bets, asked.betKey);
     if (!bet || !isOffered) throw Refusal("no such bet");

@@ -125,7 +125,9 @@ void start(Change& change, const Path& place, Room room, const std::string& addr
                      .isPrivate = kind != Room::Pair};
     bool canBegin = change.attempt([&] {
         for (auto& uid : members) requireCoins(change, uid, room);
-        if (kind == Room::Pair && !wanted.isOpen(change.data, change.now))
+        // Pairs play other variants than classic carrom at any hour.
+        if (kind == Room::Pair && wanted.variant == GameModeEnum::BW &&
+            !wanted.isOpen(change.data, change.now))
             throw Refusal("that isn't played now");
     });
     if (!canBegin) { // they go home, and so leave

@@ -7,7 +7,10 @@
 #include "platform/Scenes.h"
 #include "records/ChallengeStats_Node.h"
 #include "records/MultiplayerStats_Node.h"
+#include "records/Room.h"
 #include "rooms/bets/BetRoomUI.h"
+#include "rooms/friends/PrivateModeManager.h"
+#include "rooms/friends/PrivateRoom.h"
 #include "shared/session/PlayerStats.h"
 #include "shared/session/UserPrefs.h"
 
@@ -205,6 +208,26 @@ TEST(HomePage, AnIconThatComesDuringTheVisitIsDrawn) {
     find<HomeScreen>()->addIcon("Late", "icons/cup.png", "Tournament");
     page.step(0.1);
     EXPECT_EQ(page.all("HomeIcon").size(), before + 1);
+}
+
+TEST(FriendsPage, TheBetInTheMiddleIsTheOneThatIsPlayedFor) {
+    for (auto* language : {"en", "ar"}) {
+        Page page({540, 960}, "ExitScene");
+        app().the<Texts>().use(language);
+        for (int bet : {0, 1, 4, 7}) {
+            SCOPED_TRACE(testing::Message() << language << " " << bet);
+            auto& popup = app().scenes().root()->make<PrivateRoom>(PrivateModeManager::matchIn(Room::Duel));
+            popup.bets.cardScrollRect.DirectSelectCard(bet);
+            page.step(1);
+            auto* row = page.all("CardRow").at(0);
+            auto* card = row->property("currentItem").value<QQuickItem*>();
+            EXPECT_EQ(row->property("currentIndex"), bet);
+            ASSERT_TRUE(card);
+            EXPECT_NEAR(Page::placeOf(card).center().x(), 270, 2);
+            popup.destroy();
+            page.step(0.2);
+        }
+    }
 }
 
 struct ChooserPage : testing::Test, Page {

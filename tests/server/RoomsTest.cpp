@@ -284,6 +284,21 @@ TEST_F(RoomsTest, FourFriendsPlaySlotsOneAndThreeAgainstTheOthers) {
     EXPECT_EQ(coins(all[3]), 25000 - 1000);
 }
 
+TEST_F(RoomsTest, APairKeepsToTheHoursOfClassicCarromOnly) {
+    data->configured->carromCnf2vs2.Live = data->configured->freestyleCnf2vs2.Live = false;
+    for (auto variant : {GameModeEnum::BW, GameModeEnum::FREESTYLE}) { // at midnight
+        auto creator = player(), guest = player();
+        write(creator, Room::Pair, [&](Room& room) {
+            room = {.c = creator.uid, .b = Classic, .gm = int(variant)};
+            enter(room, creator, 0);
+        });
+        join(guest, Room::Pair);
+        start(creator, Room::Pair);
+        EXPECT_EQ(status(creator).m, variant != GameModeEnum::BW);
+        leave(creator, Room::Pair);
+    }
+}
+
 TEST_F(RoomsTest, APairMeetsAnotherPairOrTwoWhoLookAlone) {
     auto pair = [&](const char* id) {
         std::vector<Player> two{player(), player()};

@@ -2,6 +2,7 @@
 
 #include "backend/notifications/LocalNotificationManager.h"
 #include "platform/Device.h"
+#include "shared/prefs/AccountPrefs.h"
 #include "shared/prefs/LevelPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/Campaign.h"
@@ -13,6 +14,11 @@ DebugModes::DebugModes() : Screen("DebugModes", Layer::Scene) {
     backBtn.onClick = [this] { HideDevMode(); };
     prevBtn.onClick = [this] { showPage(false); };
     nextBtn.onClick = [this] { showPage(true); };
+    databasefield.text = Prefs::SetDatabaseId.get();
+    databasefield.applyBtn.onClick = [this] {
+        Prefs::SetDatabaseId = databasefield.text.get();
+        status = "Stored";
+    };
     TestNotificationBtn.onClick = [this] { TestNotification(); };
     CrashNativeCode.show(app().device().os == 'a');
     showPage(false);

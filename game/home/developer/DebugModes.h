@@ -20,6 +20,8 @@ public:
 
     Toggle DevModeOnOff{prev, "DevModeOnOff"};
     Text LevelFileName{prev, "LevelFileName"};
+    /// Kept for who looks after the databases.
+    DebugSceneScript::Entry databasefield{prev, "databasefield"};
     Group adIds{prev, "adIds"};
     Text BannerId{adIds, "BannerId"}, InterstitialId{adIds, "InterstitialId"},
         RectangleId{adIds, "RectangleId"};

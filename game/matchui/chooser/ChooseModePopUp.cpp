@@ -99,7 +99,8 @@ void ChooseModePopUp::choosePrivate() {
         });
         return;
     }
-    if (!isOpen(match)) return;
+    // Other friends look for a pair at any hour, but for classic carrom.
+    if (!isOpen(match, match.GameMode != BW)) return;
     HideAnim([match = match] {
         if (auto* roads = find<PrivateMatchRoads>()) roads->ShowTeamupModeScreen(match);
     });
@@ -110,14 +111,14 @@ void ChooseModePopUp::chooseLive() {
     if (isOpen(match)) sceneManager().GoToBetScene(match);
 }
 
-bool ChooseModePopUp::isOpen(const ChosenMatch& match) {
+bool ChooseModePopUp::isOpen(const ChosenMatch& match, bool atAnyHour) {
     auto variant = match.GameMode;
     auto seats = match.GameVsType;
     if (variant == BW && !match.IsGame2VS2()) return true;
     auto* timers = find<LiveMatchTimers>();
     if (!timers || !timers->Active(variant, seats))
         showToast("Coming_Soon!");
-    else if (!timers->GameModeStarted(variant, seats))
+    else if (!atAnyHour && !timers->GameModeStarted(variant, seats))
         timers->ShowGameModeWarningPopup(variant, seats);
     else
         return true;

@@ -27,7 +27,7 @@ public:
     /// Back to the variants, or away.
     void ClosePopup() override;
     /// Whether it can be played against others now. If not, the player is told.
-    static bool isOpen(const ChosenMatch& match);
+    static bool isOpen(const ChosenMatch& match, bool atAnyHour = false);
 
     /// What is chosen so far.
     ChosenMatch match;

@@ -3,7 +3,6 @@
 #include "match/computer/ComputerPrefs.h"
 #include "shared/Formatter.h"
 #include "shared/GameTerms.h"
-#include "shared/SupportMail.h"
 #include "shared/session/ChosenMatch.h"
 
 namespace {
@@ -27,10 +26,6 @@ const char* typeTerm(const ChosenMatch& match) {
 LocalInfo::LocalInfo(Node& hud) : Group(hud, "localInfo") {
     MenuBtn.onClick = [this] { ShowCallout(); };
     InfoBtn.onClick = [this] { ShowInfoPanel(); };
-    ReportBtn.onClick = [this] {
-        enable_MenuCallout(false);
-        SupportMail::WriteMail("Carrom |");
-    };
     ReportBtn.show(chosenMatch().IsOnlineMode());
     EntryFee.hide();
     PrizePool.hide();

@@ -11,9 +11,12 @@
 #include "online/hud/WayOut.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/roles.h"
+#include "platform/Device.h"
 #include "records/BetRoom.h"
 #include "rules/Seats.h"
+#include "shared/FeedbackText.h"
 #include "shared/Formatter.h"
+#include "shared/SupportMail.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Analytics.h"
@@ -66,7 +69,24 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
         auto* link = find<RealTimeMultiplayer>();
         if (!link || link->isConnected()) openShop(ShopPanel::Gems);
     };
+    localInfo.ReportBtn.onClick = [this] { Report(); };
     if (auto* link = find<RealTimeMultiplayer>()) follow(*link);
+}
+
+/// The menu is gone before the picture is taken.
+void GameMultiplayerUI::Report() {
+    localInfo.enable_MenuCallout(false);
+    auto* device = find<DeviceActions>();
+    if (!device) return;
+    Sharing mail{.subject = "Carrom | " + app().device().version,
+                 .text = feedbackText(),
+                 .app = SupportMail::MAIL_APP,
+                 .mailTo = SupportMail::CONTACT_US_EMAIL};
+    auto file = app().dataFolder() + "/bugReport.png";
+    device->capture(file, {this, [device, file, mail](bool taken) mutable {
+                               if (taken) mail.file = file;
+                               device->share(mail);
+                           }});
 }
 
 void GameMultiplayerUI::follow(RealTimeMultiplayer& link) {

@@ -58,6 +58,8 @@ public:
 private:
     void started() override;
     void follow(RealTimeMultiplayer& link);
+    /// Writes to the makers about this match, with a picture of it.
+    void Report();
     void LoadThemeCardData();
     void ShowThemePopup();
     void updateLives();

@@ -68,7 +68,7 @@ void WayOut::clickOnLeave() {
 
 void WayOut::exit() {
     if (exitPopup) return;
-    exitPopup = &parent()->make<ExitPopup>();
+    exitPopup = &make<ExitPopup>();
     exitPopup->setText(CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0));
     exitPopup->ShowPopup({this, [this](int yes) {
                               if (yes) ExitGame();
@@ -109,7 +109,7 @@ void WayOut::openHome() {
 
 void WayOut::opponetEnableTojoinPopup() {
     if (opponetNotJoinedPopup) return;
-    opponetNotJoinedPopup = &parent()->make<ExitPopup>();
+    opponetNotJoinedPopup = &make<ExitPopup>();
     opponetNotJoinedPopup->setText2(
         "Opponent_hasn_t_joined_Do_you_want_to_quit_Your_coins_haven_t_been_deducted_as_yet");
     opponetNotJoinedPopup->ShowPopup({this, [this](int quit) {
@@ -121,7 +121,7 @@ void WayOut::opponetEnableTojoinPopup() {
 
 void WayOut::showNetWorkPopup() {
     if (networkPopup) return;
-    networkPopup = &parent()->make<PopupUi>();
+    networkPopup = &make<PopupUi>();
     networkPopup->SetMessages2("noNetWork", "no_network", "", "ok");
     networkPopup->ShowPopup();
 }

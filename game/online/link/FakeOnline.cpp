@@ -1,8 +1,12 @@
 #include "online/link/FakeOnline.h"
 
 #include "backend/cloud/Cloud.h"
+#include "backend/cloud/DatabaseReference.h"
+#include "backend/hub/Addresses.h"
 #include "platform/Json.h"
+#include "records/DbSchema.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/StoredMatch.h"
 
 namespace {
 
@@ -23,3 +27,15 @@ void FakeOnline::fakeOnlineGameOver(const Json& board) {
 }
 
 void FakeOnline::fakeOnlineLeftBot() { cloud().call("userLeftBot", Json::object(), settlesBet()); }
+
+void FakeOnline::updateAutoBot(const std::string& seatKey, int status) {
+    using Node = DbSchema::Match;
+    auto& match = localStorage();
+    if (!match.node_P) return;
+    auto seat = [&](const char* key, int stored) {
+        return recordJson(Node_P_ij{.status = key == seatKey ? status : stored});
+    };
+    (cloud().database(addresses().shard(match.getLastServerId())) / Node::MATCH / match.getLastGameId() /
+     Node::PLAYERS)
+        .update({{"i", seat("i", StoredMatch::i_from_NODE_P)}, {"j", seat("j", StoredMatch::j_from_NODE_P)}});
+}

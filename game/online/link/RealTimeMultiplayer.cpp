@@ -19,6 +19,7 @@
 #include "shared/services/Sound.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/StoredMatch.h"
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
@@ -38,6 +39,14 @@ bool isComplete(const Json& joined) {
     bool isFull = joined.contains("i") && joined.contains("j") &&
                   (!chosenMatch().IsGame2VS2() || (joined.contains("k") && joined.contains("m")));
     return isFull && !joined.contains("l");
+}
+
+/// How each seat is played, for the next start too.
+void keepStatuses(const Node_P& players) {
+    const Pref<int>* statuses[] = {&StoredMatch::i_from_NODE_P, &StoredMatch::j_from_NODE_P,
+                                   &StoredMatch::k_from_NODE_P, &StoredMatch::l_from_NODE_P};
+    for (int key = 0; key < 4; ++key)
+        if (auto* player = players.player(key)) *statuses[key] = player->status;
 }
 
 void countFirstMatch() {
@@ -208,6 +217,7 @@ void RealTimeMultiplayer::addMatchListeners() {
     match->wire.listen(*match->turns);
     match->players = (match->node / MatchNode::PLAYERS).listen(this, [this](const Snapshot& value) {
         if (auto players = value.as<Node_P>()) {
+            keepStatuses(*players);
             localStorage().node_P = std::move(*players);
             onPlayers();
         }
@@ -373,7 +383,7 @@ void RealTimeMultiplayer::shotSettled() {
 void RealTimeMultiplayer::fireXpEvent(const std::string& event, int seat) {
     if (!match) return;
     cloud().call("gameXpGiven",
-                 {{event, true},
+                 {{event, event == "b" ? Json(1) : Json(true)},
                   {"dbNum", match->status.s},
                   {"gameId", match->status.id},
                   {"playerKey", Seats::getPlayerId_ToString(seat, chosenMatch().IsGame2VS2())}},

@@ -278,7 +278,8 @@ void MatchMaking::offerSignIn() {
     screen.StopTimer();
     screen.StopFindAnim();
     parent()->make<LoginPopup>(Reply<LoginPopup::Answer>(this, [this](auto answer) {
-        answer == LoginPopup::Answer::SignedIn ? LoginPopup::goToGems() : StartMatchmaking();
+        if (answer == LoginPopup::Answer::SignedIn) return LoginPopup::goToGems();
+        isWithFriend ? loadMainmenu() : StartMatchmaking(); // a pair meets anew in its room
     }));
 }
 

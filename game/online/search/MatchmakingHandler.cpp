@@ -4,6 +4,7 @@
 #include "online/hud/GameMultiplayerUI.h"
 #include "online/hud/WayOut.h"
 #include "online/roles.h"
+#include "online/search/ScreenSleep.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
@@ -15,9 +16,15 @@ namespace {
 // Until the board is ready to fall, until it lands, and until all is at its place.
 constexpr double ReadySeconds = 0.1, FallSeconds = 0.5, SettleSeconds = 0.25;
 
+/// Whoever waits for others touches nothing, and his turn may come.
+void letScreenSleep(bool on) {
+    if (auto* screen = find<ScreenSleep>()) screen->allow(on);
+}
+
 } // namespace
 
 void MatchmakingHandler::started() {
+    letScreenSleep(false);
     auto saved = readRecordText<PlayerStatus>(localStorage().getPsNodeData());
     if (saved) {
         localStorage().takeMatch(*saved);
@@ -61,7 +68,10 @@ void MatchmakingHandler::startTeamUpMatchMaking(const UserInPs& partner) {
     openVersus().startTeamUpMatchMaking(*friendBeside);
 }
 
-void MatchmakingHandler::destroyed() { userPrefs().IsGameRunning = false; }
+void MatchmakingHandler::destroyed() {
+    letScreenSleep(true);
+    userPrefs().IsGameRunning = false;
+}
 
 void MatchmakingHandler::OnMatchmakingComplete() {
     link = &parent()->make<RealTimeMultiplayer>();

@@ -9,10 +9,7 @@ ChatManager::ChatManager() : TalkPanel("ChatManager") {
     for (int number = 1; number <= SideChannels::QuickMessages; ++number) {
         auto& row = ShotMsgPanel.add();
         row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
-        row.button.onClick = [this, number] {
-            hide();
-            onQuickMessage(number);
-        };
+        row.button.onClick = [this, number] { onQuickMessage(number); };
     }
     sendBtn.onClick = [this] { SendMsg(); };
 }

@@ -27,7 +27,7 @@ public:
         Text text{*this, "text"};
     };
     List<QuickMessage> ShotMsgPanel{*this, "ShotMsgPanel"};
-    /// Counted from 1; the panel has closed.
+    /// Counted from 1.
     Signal<int> onQuickMessage;
 
     Input userMsg{*this, "userMsg"};

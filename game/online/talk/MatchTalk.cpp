@@ -146,7 +146,8 @@ void MatchTalk::showSmileyRecived(int index, int seat) {
     if (!SideChannels::isMessage(index)) return;
     bool isOwn = seat == ownSeat();
     chat().add(panel->avatarImg.source, isOwn).childText.term(panel->bubble.chat.term());
-    if (!isOwn && isChatEnable && !chat().shown()) MsgNotify = true;
+    if (chat().shown()) return panel->bubble.hide(); // it is read there
+    if (!isOwn && isChatEnable) MsgNotify = true;
 }
 
 // --- Typed lines

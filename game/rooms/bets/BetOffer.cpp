@@ -9,6 +9,7 @@ BetOffer::BetOffer(const BetRooms::City& room) : bet(room.bet) {
     city = room.design;
     winAmount = Formatter::AbbreviateNumberInit(bet.prize());
     fee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(bet.a)}});
+    tokens = std::to_string(bet.t);
     betBtn.onClick = [this] { BetEntry::enter(bet); };
     checkBetLock();
 }

@@ -14,6 +14,8 @@ public:
     /// Whose picture it has.
     CityProp city{*this, "city"};
     Text winAmount{*this, "winAmount"}, fee{*this, "fee"};
+    /// Of each colour.
+    Text tokens{*this, "tokens"};
     /// How much the player is short of the fee; hidden while he has it.
     Text missing{*this, "missing"};
     Button betBtn{*this, "betBtn"};

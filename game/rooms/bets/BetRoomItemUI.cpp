@@ -16,7 +16,6 @@ BetRoomItemUI::BetRoomItemUI(const BetRooms::City& room) : BetOffer(room) {
     topColour = std::string(item.top);
     footColour = std::string(item.foot);
     betAmount = Formatter::AbbreviateNumberInit(bet.a);
-    tokens = std::to_string(bet.t);
     showChests();
     chestInfoBtn.onClick = [this] { turn(true); };
     infoPanel.onClick = [this] { turn(false); };
@@ -33,6 +32,7 @@ void BetRoomItemUI::showChests() {
             kinds += (kinds.empty() ? "" : ", ") + *name;
     chests.show(!kinds.empty());
     chests.term("Chests_of_a_city", {{"X", kinds}});
+    mostChests = std::to_string(won->u);
 }
 
 void BetRoomItemUI::setSelected(bool on) {

@@ -11,11 +11,11 @@ public:
     /// The colours of its back, from the top to the foot.
     Prop<std::string> topColour{*this, "topColour"}, footColour{*this, "footColour"};
     /// The figures, and what they are called.
-    Text betAmount{*this, "betAmount"}, tokens{*this, "tokens"};
+    Text betAmount{*this, "betAmount"};
     Text prizeText{*this, "prizeText", "City_Prize"}, entryText{*this, "entryText", "City_Entry"},
         tokensText{*this, "tokensText", "Tokens_of_each_colour"};
-    /// What else a winner can get; hidden until it is known.
-    Text chests{*this, "chests"};
+    /// What else a winner can get, and the most of it; hidden until it is known.
+    Text chests{*this, "chests"}, mostChests{*this, "mostChests"};
 
     /// Its back is up. Each side has the button that turns it over.
     Prop<bool> isTurned{*this, "isTurned", false};

@@ -16,13 +16,13 @@ struct Reminders {
     double last = 0; ///< when the latest one of them comes
 };
 
-/// Unless he has declined, or the player waits for him no more.
+/// Unless he has come or declined, or the player waits for him no more.
 void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) {
     if (!PrivateModeManager::isIn(roomId) || pushMessages().InviteFriendList_Toast.erase(buddy.id) == 0)
         return;
     auto look = [buddy](const Snapshot& answer) {
         auto room = answer.as<Room>();
-        if (room && room->s == Room::Open && room->slotOf(buddy.id) < 0)
+        if (room && room->s == Room::Open)
             showAnswer("X_has_not_accepted_the_challenge_as_yet_FirebaseHelper", {{"X_Name", buddy.name}});
     };
     roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
@@ -68,3 +68,5 @@ void callToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
 bool isCalled(const std::string& friendsId) {
     return pushMessages().InviteFriendList_Toast.contains(friendsId);
 }
+
+void hasCome(const std::string& friendsId) { pushMessages().InviteFriendList_Toast.erase(friendsId); }

@@ -17,5 +17,6 @@ void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match);
 /// Calls a friend to the room that the player is in, or to the side of it that `roomId` names. The player is
 /// told whether that has reached him, and later if he hasn't come.
 void callToRoom(const ChallengedFriend& buddy, const std::string& roomId = {});
-/// He has been called a short while ago, and hasn't declined.
+/// He has been called a short while ago, and has neither come nor declined.
 bool isCalled(const std::string& friendsId);
+void hasCome(const std::string& friendsId);

@@ -2,11 +2,13 @@
 
 #include "records/Room.h"
 #include "rooms/friends/JoinRoom.h"
+#include "rooms/friends/OlderRooms.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/friends/PrivateRoom.h"
 #include "rooms/friends/SelectBid.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "shell/queue/HomePopupQueue.h"
 
 namespace {
@@ -45,9 +47,15 @@ void FriendMatches::choose(int privateRoomType, Reply<ChosenMatch> then) {
     home.ShowGameTypePopup(PrivateModeManager::matchIn(privateRoomType), std::move(then));
 }
 
-void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) { open<PrivateRoom>(match); }
+void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) {
+    open<PrivateRoom>(match);
+    if (developerSwitches().showOlderScreens) open<CreateJoinRoom>();
+}
 
-void FriendMatches::JoinBtn_OnClick(int privateRoomType) { open<JoinRoom>(privateRoomType); }
+void FriendMatches::JoinBtn_OnClick(int privateRoomType) {
+    developerSwitches().showOlderScreens ? open<PlayWithFriendMultiplayer>()
+                                         : open<JoinRoom>(privateRoomType);
+}
 
 void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {
     home.ShowGameTypePopup({.GameType = GameTypeEnum::LOCAL}, {}, match);

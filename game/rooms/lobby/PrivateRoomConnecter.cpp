@@ -9,6 +9,7 @@
 #include "platform/Device.h"
 #include "platform/Texts.h"
 #include "records/PublicRecord.h"
+#include "rooms/friends/Challenge.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "rooms/lobby/roles.h"
 #include "shared/CommonUtill.h"
@@ -42,6 +43,7 @@ PrivateRoomConnecter::PrivateRoomConnecter(MatchmakingHandler& match)
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
     TXT_bet.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(fee)}});
 
+    for (auto* text : {&pairTxt, &weShouldStartTxt}) text->show(type == Room::Pair);
     partnerUI.show(type != Room::Duel);
     opponentUI.show(type != Room::Pair);
     secondOpponentUI.show(type == Room::Teams);
@@ -80,8 +82,12 @@ PrivateRoomConnecter::Seat& PrivateRoomConnecter::seatOf(int slot) {
 }
 
 void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
-    // Who follows a friend's call from here is taken out of this room first.
-    if (isLeaving || privateModeManager().isOnHisWay()) return;
+    cancel("RoomNodeListener");
+    if (isLeaving) return;
+    // Who follows a friend's call from here is taken out of this room first. If he doesn't get there, he
+    // stays.
+    if (privateModeManager().isOnHisWay())
+        return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
     if (!now) return roomIsGone();
     room = *now;
     int slot = room.slotOf(hub().getCurrentUserId());
@@ -115,6 +121,7 @@ void PrivateRoomConnecter::showMembers() {
         }
         if (slot != myId) {
             joinerName = room.n[at];
+            hasCome(seat.uid);
             playClip(Clip::OpponentFound);
         }
         UserInPs player{.a = room.na[at].empty() ? room.a[at] : room.na[at],
@@ -143,6 +150,8 @@ void PrivateRoomConnecter::sitDown(Seat& seat, const UserInPs& player) {
 void PrivateRoomConnecter::showMessage() {
     bool isPair = type == Room::Pair;
     Text::Parameters names{{"X_Name", creatorName}, {"X_JoinerName", joinerName}};
+    weShouldStartTxt.show(isPair && !LeaveBtn.shown());
+    weShouldStartTxt.term(isOpponetJoined ? "your_team_is_ready" : "we_would_start_looking_for_opponent");
     if (!isOnline)
         joinMessage.term("noNetWork");
     else if (isPending("matchIsMissing"))
@@ -150,9 +159,10 @@ void PrivateRoomConnecter::showMessage() {
     else if (LeaveBtn.shown())
         joinMessage.term("X_Name_has_left_the_room_you_can_also_leave_by_clicking_the_LEAVE_button", names);
     else if (chosenMatch().Creator && isOpponetJoined)
-        joinMessage.term(isPair ? "your_team_is_ready" : "X_has_joined_Start_the_Game", names);
+        joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "X_has_joined_Start_the_Game",
+                         names);
     else if (chosenMatch().Creator && !isFriendCalled)
-        joinMessage.term(isPair ? "we_would_start_looking_for_opponent" : "Send_the_room_number");
+        joinMessage.term("Send_the_room_number");
     else if (isOpponetJoined)
         joinMessage.term(isPair ? "Ask_team_creator_to_start_searching_for_opponent_team"
                                 : "Ask_the_creator_to_start_the_match",

@@ -29,6 +29,8 @@ public:
     Text roomId{*this, "roomId"};
     Text headerTxt{*this, "headerTxt", "Room_number"}, GameModeText{*this, "GameModeText"},
         TXT_bet{*this, "TXT_bet"};
+    /// A pair's: what it is, and what comes next for it.
+    Text pairTxt{*this, "pairTxt", "TEAMS"}, weShouldStartTxt{*this, "weShouldStartTxt"};
     /// What the player waits for.
     Text joinMessage{*this, "joinMessage"};
 

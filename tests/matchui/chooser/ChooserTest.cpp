@@ -351,9 +351,7 @@ TEST_F(ChooserTest, PrivateRoadsGoOnWhereTheyBegan) {
     open(PRIVATE, ChooseModePopUp::Usual, 1);
     EXPECT_FALSE(press("Tab_1"));
     for (auto* button : {"DiscPoolBtn", "FreeStyleBtn"}) press(button);
-    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "hours"));
-    press("CarromBWBtn");
-    EXPECT_EQ(around->heard.back(), "team-up screen");
+    EXPECT_THAT(around->heard, ElementsAre("room", "Coming_Soon!", "team-up screen")) << "at any hour";
 }
 
 TEST_F(ChooserTest, ClosesToWhereItWasOpenedFrom) {

@@ -1,5 +1,6 @@
 #include "online/link/FakeOnline.h"
 
+#include "rules/ConstantsMp.h"
 #include "server/World.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/StoredMatch.h"
@@ -23,6 +24,20 @@ TEST_F(World, ABetAgainstAnAutomaticPlayerIsSettledOnlyByTheServersAnswer) {
     FakeOnline::fakeOnlineGameOver({{"c", 3}});
     wait(1);
     EXPECT_EQ(StoredMatch::LastFakeBetId.get(), -1);
+}
+
+TEST_F(World, WhoPlaysASeatIsSaidWithWhatIsKnownOfTheOther) {
+    auto& player = guest();
+    World::Game::In in(player);
+    hold("default/A/m1/P", {{"i", {{"s", 1}, {"c", 2}}}, {"j", {{"s", 1}, {"c", 0}}}});
+    localStorage().setLastServerId(1);
+    localStorage().setLastGameId("m1");
+    localStorage().node_P = readRecord<Node_P>(held("default/A/m1/P"));
+    StoredMatch::i_from_NODE_P = 1;
+    FakeOnline::updateAutoBot("j", ConstantsMp::P_NODE_STATUS_BOT);
+    wait(1);
+    EXPECT_THAT(serverLog, testing::Contains(testing::HasSubstr("default/A/m1/P/")))
+        << "this server knows it itself";
 }
 
 } // namespace

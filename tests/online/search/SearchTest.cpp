@@ -4,6 +4,7 @@
 #include "match/GameManager.h"
 #include "online/link/RealTimeMultiplayer.h"
 #include "online/search/PreGameUI.h"
+#include "online/search/ScreenSleep.h"
 #include "online/search/TimeoutPopup.h"
 #include "platform/Scenes.h"
 #include "rules/ConstantsMp.h"
@@ -11,12 +12,15 @@
 #include "server/World.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
+#include "server/numbers/MatchesData.h"
+#include "server/numbers/ServerData.h"
 #include "server/records/Change.h"
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/Tutorials.h"
 #include "shell/SceneManager.h"
+#include "shell/popups/ExitPopup.h"
 #include "shell/popups/OneBtnPopup.h"
 #include "shell/toasts/ToastManager.h"
 #include "store/shop/ShopPopup.h"
@@ -84,6 +88,23 @@ TEST_F(SearchTest, TwoWhoPressPlayMeetAtTheBoardFiveSecondsLater) {
     EXPECT_EQ(held("lobby/S/" + one.uid())["id"], held("lobby/S/" + two.uid())["id"]);
 }
 
+TEST_F(SearchTest, TheScreenStaysOnUntilThePlayerIsHomeAgain) {
+    struct Phone : Object, ScreenSleep {
+        Phone() { provide<ScreenSleep>(*this); }
+        void allow(bool on) override { maySleep = on; }
+        bool maySleep = true;
+    };
+    auto& game = guest();
+    Game::In in(game);
+    auto& phone = app().make<Phone>();
+    sceneManager().begin({.Selected_BetID = 5});
+    wait(0.2);
+    EXPECT_FALSE(phone.maySleep);
+    sceneManager().GoToMainMenu();
+    wait(0.2);
+    EXPECT_TRUE(phone.maySleep);
+}
+
 TEST_F(SearchTest, TheShopOverItClosesWhenThereIsAMatch) {
     auto& game = seeker();
     press(game, open<PreGameUI>(game)->ShopBtn);
@@ -129,6 +150,23 @@ TEST_F(SearchTest, WhoseOpponentDoesntComeGoesOnLooking) {
     auto& other = seeker();
     EXPECT_LT(until([&] { return isAtBoard(game) && isAtBoard(other); }), 7);
     EXPECT_EQ(game.app->failures(), 0);
+}
+
+// He may be thinking about it when the match is given up.
+TEST_F(SearchTest, AQuestionAboutWhoDidntComeDoesntLieOverTheNextMatch) {
+    data->matches->joinSeconds = 40;
+    auto& game = seeker();
+    server->change([&](Change& change) {
+        auto uid = Accounts::signInAsGuest(change, {}).uid;
+        change.set({"presence", "P", uid}, ConstantsMp::PRESENCE_IN_A_MATCH);
+        Search::begin(change, {.seats = 2, .bet = 5}, {{.uid = uid}});
+    });
+    until([&] { return open<ExitPopup>(game); });
+    ASSERT_TRUE(open<ExitPopup>(game));
+    until([&] { return !said(game).empty(); });
+    wait(1);
+    EXPECT_FALSE(open<ExitPopup>(game));
+    EXPECT_EQ(open<PreGameUI>(game)->beat, PreGameUI::Search);
 }
 
 // Scripts withdraw before their opponent's game has heard of the match, and search again.

@@ -49,7 +49,8 @@ TEST_F(MatchTalkTest, EachReadsAQuickMessageInTheirOwnLanguage) {
     Game::In(player(1)), player(1).app->the<Texts>().use("de");
     press(0, "chatBtn");
     press(0, "ShotMsgPanel[8].button");
-    EXPECT_EQ(text(0, "player1UI.bubble.chat"), "HELLO!");
+    EXPECT_EQ(text(0, "content[0].childText"), "HELLO!");
+    EXPECT_FALSE(shown(0, "player1UI.bubble")) << "the talk stays open, and says it";
     EXPECT_EQ(text(1, "player2UI.bubble.chat"), "HALLO!");
     EXPECT_EQ(run(1, "get MatchTalk")["MsgNotify"], true);
     EXPECT_EQ(run(0, "get MatchTalk")["MsgNotify"], false);

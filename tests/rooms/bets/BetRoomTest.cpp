@@ -114,7 +114,7 @@ TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
     auto& room = screen.rooms[0];
     EXPECT_EQ(room.missing.text(), "1K more coins needed");
     press("rooms[0].betBtn");
-    EXPECT_THAT(shop->heard, ElementsAre("1000"));
+    EXPECT_THAT(shop->heard, ElementsAre("1000", "Not_enough_coins_FirebaseHelper"));
     EXPECT_EQ(scene(), Rooms);
     EXPECT_EQ(Prefs::Selected_BetID, 1);
     have(5000);

@@ -31,7 +31,11 @@ PrivateRoomConnecter& open(int type, const char* message) {
 
 const ScreenRows lobbyScreens{
     {"PrivateRoomConnecter", [] { open(Room::Duel, "Send_the_room_number"); }},
-    {"PrivateRoomConnecter/Pair", [] { open(Room::Pair, "we_would_start_looking_for_opponent"); }},
+    {"PrivateRoomConnecter/Pair",
+     [] {
+         open(Room::Pair, "Ask_team_creator_to_start_searching_for_opponent_team")
+             .weShouldStartTxt.term("we_would_start_looking_for_opponent");
+     }},
     {"PrivateRoomConnecter/Teams",
      [] { open(Room::Teams, "Ask_the_creator_to_start_the_match").partnerUI.SetPlayer(LongestPlayer); }},
     {"PrivateRoomConnecter/Left",

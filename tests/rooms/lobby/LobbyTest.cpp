@@ -1,6 +1,7 @@
 #include "StandIn.h"
 #include "ToldToasts.h"
 #include "backend/hub/RoomRecords.h"
+#include "backend/login/LoginPopup.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "online/search/PreGameUI.h"
@@ -12,6 +13,8 @@
 #include "rooms/lobby/PrivateRoomConnecter.h"
 #include "rooms/lobby/roles.h"
 #include "server/World.h"
+#include "server/match/Search.h"
+#include "server/records/Change.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
@@ -171,7 +174,28 @@ TEST_F(LobbyTest, APairThatFindsNobodyIsOfferedNoSearchForOne) {
     auto pair = gather(Room::Pair, 2);
     press(*pair[0], &PrivateRoomConnecter::startBtn);
     EXPECT_NEAR(until([&] { return open<TimeoutPopup>(*pair[1]); }), 38, 2);
+    wait(0.5);
     EXPECT_FALSE(open<TimeoutPopup>(*pair[1])->ContinueSearch.shown());
+    for (auto find : {+[](Game& game) -> Button* { return &open<TimeoutPopup>(game)->LoginBtn; },
+                      +[](Game& game) -> Button* { return &open<LoginPopup>(game)->closeBtn; }}) {
+        Game::In in(*pair[1]);
+        EXPECT_TRUE(find(*pair[1])->press());
+        wait(1);
+    }
+    EXPECT_EQ(scene(*pair[1]), Home);
+    server->change([&](Change& change) { EXPECT_TRUE(Search::lonely(change).empty()); });
+}
+
+// Each calls the other to his room, and both come at once.
+TEST_F(LobbyTest, FriendsWhoAcceptEachOthersCallMeetInOneOfTheRooms) {
+    auto &one = *gather(Room::Duel, 1)[0], &other = *gather(Room::Duel, 1, "87654321")[0];
+    join(one, Room::Duel, "87654321");
+    join(other, Room::Duel);
+    wait(3);
+    for (auto* game : {&one, &other}) {
+        ASSERT_TRUE(lobby(*game));
+        EXPECT_TRUE(lobby(*game)->isOpponetJoined);
+    }
 }
 
 TEST_F(LobbyTest, WhoLeavesIsHomeAtOnceAndHisSeatIsFree) {

@@ -70,7 +70,7 @@ DesignSpace {
             anchors.horizontalCenter: parent.horizontalCenter
             y: page.middle - height / 2
             text: screen.control("foundText").text
-            visible: screen.beat === "Found"
+            visible: screen.beat === "Found" && (!view.four || screen.control("secondOpponentUI").reel === "Known")
         }
         VersusSign {
             x: (parent.width - width) / 2

@@ -44,6 +44,7 @@ DesignSpace {
             NinePatch {
                 width: parent.width
                 height: Math.max(page.typing ? 150 : 190, Math.min(page.typing ? 340 : 500, page.spare))
+                visible: !page.typing || page.spare > -0.25 * frame.place.whole // or little would be left of the board
                 name: "well"
                 slice: 58
 

@@ -49,8 +49,17 @@ DesignSpace {
             width: parent.width
             height: 56
             horizontalAlignment: Text.AlignHCenter
-            text: screen.control("GameModeText").text + "  ·  " + screen.control("TXT_bet").text
+            text: ["pairTxt", "GameModeText", "TXT_bet"].map(name => screen.control(name)).filter(text => text.shown)
+                                                        .map(text => text.text).join("  ·  ")
             color: Theme.gold
+            strong: true
+        }
+        UiText {
+            width: parent.width
+            height: 56
+            horizontalAlignment: Text.AlignHCenter
+            control: screen.control("weShouldStartTxt")
+            size: Theme.heading
             strong: true
         }
         UiText {

@@ -27,6 +27,11 @@ Column {
             node: page.node.control("LevelFileName")
             text: "Level file"
         }
+        DebugEntry {
+            width: mode.whole
+            node: page.node.control("databasefield")
+            text: "Database id"
+        }
     }
     DebugSection {
         id: ads

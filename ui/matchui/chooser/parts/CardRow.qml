@@ -32,6 +32,10 @@ ListView {
         currentIndex = node.selectedCardIndex
         forceLayout()
         positionViewAtIndex(currentIndex, ListView.SnapPosition)
+        Qt.callLater(center)
+    }
+    function center() { // a mirrored list has its cards in their places only now
+        if (currentItem && !moving) contentX = currentItem.x + (currentItem.width - width) / 2
     }
     function scrollTo(length) { contentX = length }
     function reveal(item) { scrollTo(item.mapToItem(contentItem, item.width / 2, 0).x - width / 2) }

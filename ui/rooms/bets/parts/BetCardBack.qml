@@ -55,13 +55,15 @@ Item {
             width: parent.width - 88
 
             Repeater {
-                model: [["tokensText", "tokens", ""], ["entryText", "betAmount", "coin"], ["prizeText", "winAmount", "cup"]]
+                model: [["tokensText", "tokens", ""], ["entryText", "betAmount", "coin"], ["prizeText", "winAmount", "cup"],
+                        ["chests", "mostChests", "chest"]]
                 Item {
                     id: row
                     required property var modelData
                     required property int index
                     width: rows.width
                     height: 118
+                    visible: back.node.control(modelData[0]).shown
 
                     Rectangle {
                         visible: row.index > 0
@@ -105,35 +107,6 @@ Item {
                         style: Text.Raised
                         styleColor: "#90fff4d0"
                     }
-                }
-            }
-            Item {
-                readonly property var control: back.node.control("chests")
-                width: rows.width
-                height: 118
-                visible: control.shown
-
-                Rectangle {
-                    width: parent.width
-                    height: 2
-                    color: Theme.faded
-                    opacity: 0.35
-                }
-                Picture {
-                    id: chest
-                    anchors.verticalCenter: parent.verticalCenter
-                    anchors.left: parent.left
-                    width: 84
-                    height: width
-                    name: "icons/chest.png"
-                }
-                UiText {
-                    anchors { left: chest.right; leftMargin: 22; right: parent.right }
-                    height: parent.height
-                    horizontalAlignment: Text.AlignLeft
-                    wrapMode: Text.WordWrap
-                    control: parent.control
-                    color: Theme.dark
                 }
             }
         }

@@ -30,26 +30,11 @@ Item {
         control: front.node.control("betBtn")
         moves: way
     }
-    Rectangle { // the tokens to play with
+    TokenCount {
         anchors.left: parent.left
         anchors.leftMargin: 40
         y: 96
-        width: 164
-        height: 80
-        radius: 40
-        color: "#d80a1226"
-        border { color: Theme.edge; width: 2 }
-
-        TokenFace { x: 40; y: 40; diameter: 56; kind: "white" }
-        TokenFace { x: 70; y: 40; diameter: 56; kind: "black" }
-        UiText {
-            x: 104
-            width: 52
-            height: parent.height
-            control: front.node.control("tokens")
-            size: Theme.heading
-            strong: true
-        }
+        control: front.node.control("tokens")
     }
     IconButton {
         anchors.right: parent.right

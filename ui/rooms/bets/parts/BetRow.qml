@@ -31,6 +31,14 @@ Photo {
             widest: 240
         }
     }
+    TokenCount {
+        anchors.left: parent.left
+        anchors.leftMargin: 36
+        y: 20
+        scale: 0.8
+        transformOrigin: Item.TopLeft
+        control: row.node.control("tokens")
+    }
     BetButton {
         id: way
         anchors.right: parent.right

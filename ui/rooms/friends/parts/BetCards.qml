@@ -68,8 +68,7 @@ Item {
                     horizontalAlignment: Text.AlignHCenter
                     control: slot.node.control("text")
                     size: Theme.heading + 2
-                    strong: true
-                    color: Theme.gold
+                    strong: true // and white: it lies over gold
                     style: Text.Raised
                     styleColor: "#c0000000"
                 }

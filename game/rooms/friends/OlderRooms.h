@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/List.h"
+#include "shell/popups/PopupAnimation.h"
+
+// Older ways into private rooms. They were never finished, and nothing comes of them. Only `showOlderScreens`
+// leads here.
+
+/// Asks for the number of a friend's room.
+class PlayWithFriendMultiplayer : public PopupAnimation {
+public:
+    PlayWithFriendMultiplayer();
+
+    Text title{*this, "title", "Enter_room_number"}, joinText{*this, "joinText", "join"};
+    Input roomId{*this, "roomId"};
+    Button copyBtn{*this, "copyBtn"}, joinNowBtn{*this, "joinNowBtn"}, closeBtn{*this, "closeBtn"};
+};
+
+/// A row of bets yet to be filled in.
+class CreateJoinRoom : public PopupAnimation {
+public:
+    CreateJoinRoom();
+
+    Text title{*this, "title", "PLAY_WITH_FRIENDS_PrivateRoom"};
+    struct Entry : Row {
+        Text text{*this, "text"};
+    };
+    List<Entry> container{*this, "container"};
+    Prop<int> currentPosition{*this, "currentPosition", 0};
+    Button PreviousBet{*this, "PreviousBet"}, NextBet{*this, "NextBet"};
+    Button CreateRoom{*this, "CreateRoom"}, JoinRoom{*this, "JoinRoom"}, closeBtn{*this, "closeBtn"};
+    Text createText{*this, "createText", "Create_room"}, joinText{*this, "joinText", "Join_room"};
+};

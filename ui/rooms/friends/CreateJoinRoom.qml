@@ -1,0 +1,75 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// An older popup with a row of bets.
+DesignSpace {
+    PopupFrame {
+        titleControl: screen.control("title")
+        closeControl: screen.control("closeBtn")
+        emblem: "friends"
+        leaving: screen.leaving
+
+        Column {
+            id: page
+            width: parent.width
+            spacing: 36
+
+            Row {
+                LayoutMirroring.enabled: false
+                spacing: (page.width - 750) / 2
+
+                IconButton {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 125
+                    sign: "back"
+                    control: screen.control("PreviousBet")
+                }
+                Item { // `scrolled`, `scrollTo` and `reveal` are as a Scroller has them
+                    id: sight
+                    property real scrolled: 250 * screen.currentPosition
+                    function scrollTo(length) { scrolled = length }
+                    function reveal(item) { scrollTo(item.mapToItem(entries, 0, 0).x) }
+
+                    width: 500
+                    height: 200
+                    clip: true
+
+                    Row {
+                        id: entries
+                        x: -sight.scrolled
+
+                        Repeater {
+                            model: screen.control("container").rows
+                            UiText {
+                                required property var node
+                                width: 250
+                                height: 200
+                                leftPadding: 12
+                                wrapMode: Text.WordWrap
+                                control: node.control("text")
+                            }
+                        }
+                    }
+                }
+                IconButton {
+                    anchors.verticalCenter: parent.verticalCenter
+                    width: 125
+                    sign: "forward"
+                    control: screen.control("NextBet")
+                }
+            }
+            Repeater {
+                model: [["CreateRoom", "createText", "plus"], ["JoinRoom", "joinText", "search"]]
+                UiButton {
+                    required property var modelData
+                    width: page.width
+                    style: Theme.secondary
+                    sign: modelData[2]
+                    control: screen.control(modelData[0])
+                    caption: screen.control(modelData[1])
+                }
+            }
+        }
+    }
+}
