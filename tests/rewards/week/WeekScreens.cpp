@@ -1,4 +1,5 @@
 #include "app/ScreenRows.h"
+#include "match/SomeStrikers.h"
 #include "rewards/week/SevenDayRewardManager.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -9,6 +10,7 @@ namespace {
 /// On that day, after a first one on which he came and a second one that he missed.
 SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     Prefs::ActiveAssetStore = true;
+    haveSomeStrikers();
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     auto& week = welcomeWeek();

@@ -1,4 +1,5 @@
 #include "app/ScreenRows.h"
+#include "match/SomeStrikers.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
@@ -20,6 +21,7 @@ void openStore() {
 }
 
 void openPopup(int id, AssetType type) {
+    haveSomeStrikers();
     openStore();
     app().make<AssetsPopup>(id, type, AssetOffer::Place::Store);
 }
@@ -27,6 +29,7 @@ void openPopup(int id, AssetType type) {
 const ScreenRows pageScreens{
     {"AssetStoreUI", openStore},
     {"AssetsPopup", [] { openPopup(23, AssetType::THEME); }},
+    {"AssetsPopup/Striker", [] { openPopup(79, AssetType::STRIKER); }},
     {"AssetsPopup/Frame", [] { openPopup(77, AssetType::FRAME); }},
 };
 
