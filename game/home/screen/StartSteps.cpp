@@ -108,10 +108,7 @@ constexpr struct {
     {HomeStart::Catalogue, [](MainMenuUI&) { assetsManager().GetAssetStoreData(); }},
     {HomeStart::GoldReminders,
      [](MainMenuUI&) {
-         // Who can't pay for a seat would be called in vain.
-         auto room = GoldRoom::find();
-         if (room && room->HaveSufficientCoins() &&
-             !std::exchange(goldReminders().isStartSetNotification, true))
+         if (GoldRoom::find() && !std::exchange(goldReminders().isStartSetNotification, true))
              goldReminders().SendGoldMode_Notification(true);
      }},
     {HomeStart::VersionGate, [](MainMenuUI& home) { home.popups.askForUpdate(); }},
