@@ -16,3 +16,9 @@ bool canPay(ShopRedirection::Currency currency, int64_t price) {
                          : "Not_enough_coins_FirebaseHelper");
     return false;
 }
+
+bool canPayFee(int64_t coins) {
+    if (canPay(ShopRedirection::Currency::Coins, coins)) return true;
+    showToast("Not_enough_coins_FirebaseHelper");
+    return false;
+}

@@ -41,7 +41,7 @@ void Challenges::call(const PushMessage& challenge, const Room& room) {
     auto answer = [challenge, coins](bool yes) {
         yes = yes && !refusesGuest(coins);
         // He may say it again when he has bought coins.
-        if (yes && decodedStats() && !canPay(ShopRedirection::Currency::Coins, coins)) return false;
+        if (yes && decodedStats() && !canPayFee(coins)) return false;
         yes ? joinRoom(challenge.roomId, challenge.privateRoomType())
             : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;

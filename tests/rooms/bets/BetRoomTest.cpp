@@ -114,7 +114,7 @@ TEST_F(BetRoomTest, WhatIsTooDearSaysSoUntilTheCoinsAreThere) {
     auto& room = screen.rooms[0];
     EXPECT_EQ(room.missing.text(), "1K more coins needed");
     press("rooms[0].betBtn");
-    EXPECT_THAT(shop->heard, ElementsAre("1000"));
+    EXPECT_THAT(shop->heard, ElementsAre("1000", "Not_enough_coins_FirebaseHelper"));
     EXPECT_EQ(scene(), Rooms);
     EXPECT_EQ(Prefs::Selected_BetID, 1);
     have(5000);
@@ -148,9 +148,11 @@ TEST_F(BetRoomTest, TheStrikerThatIsChosenGoesIntoTheMatch) {
             EXPECT_TRUE(one.card.press());
         }
     EXPECT_EQ(amounts(), std::pair(1., 0.));
+    driver.step(0.5);
+    EXPECT_EQ(driver.run("get StrikerPopup")["ok"], false) << "he goes on to his match";
     EXPECT_EQ(screen().striker.get(), "strikers/casino");
     EXPECT_EQ(localStorage().get_Me_StrikerID(), SomeAssets::Casino);
-    EXPECT_TRUE(press("playBtn"));
+    EXPECT_TRUE(press("rooms[1].betBtn"));
     driver.step(0.5);
     EXPECT_EQ(scene(), Search);
     EXPECT_EQ(Prefs::Selected_BetID, 7) << "the city that lay in the middle";
