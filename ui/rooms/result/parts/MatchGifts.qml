@@ -16,9 +16,10 @@ Item {
     height: 104
 
     Row {
+        id: row
         anchors.centerIn: parent
         height: parent.height
-        spacing: place.visible && gifts.saved && chest.visible ? 14 : 28 // the box looks out of its well
+        spacing: place.visible && gifts.saved && (chest.visible || noChest.visible) ? 14 : 28 // the box looks out of its well
 
         ChestLook {
             id: chest
@@ -29,8 +30,10 @@ Item {
             kind: gifts.node.chest
         }
         UiText {
+            id: noChest
             anchors.verticalCenter: parent.verticalCenter
-            width: 212
+            // What the others leave.
+            width: Math.min(212, gifts.width - 24 - (gifts.saved ? purse.width + row.spacing : 0) - (place.visible ? place.width + row.spacing : 0))
             height: parent.height
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.WordWrap
