@@ -481,7 +481,7 @@ TEST_F(Push, AChallengeThatIsTooDearStaysOpenUntilTheCoinsAreThere) {
     wait(0.5);
     ASSERT_TRUE(popup() && popup()->YesBtn.press());
     wait(0.5);
-    EXPECT_THAT(around.said, ElementsAre("shop 20000"));
+    EXPECT_THAT(around.said, ElementsAre("shop 20000", "Not_enough_coi"));
     EXPECT_THAT(rooms.joins, IsEmpty());
     EXPECT_EQ(stays.count(), 0u);
 

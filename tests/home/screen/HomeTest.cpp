@@ -162,7 +162,7 @@ TEST_F(HomeVisit, TheLiveButtonChecksItsConditionsInOrder) {
         const char *scene, *said;
     } cases[] = {
         {[] {}, Online, ""},
-        {[] { onlineStats().totalCoins = 999; }, "", "shop"},
+        {[] { onlineStats().totalCoins = 999; }, "", "Not_enough_coins_FirebaseHelpershop"},
         {[] { Prefs::Default_Bet = 999; }, "", "Try_After_sometime"},
         {[] { Prefs::IsMultiplayerActive = false; }, "", "Coming_Soon!"},
         {[] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, "", "upDateAvailableMessage"},

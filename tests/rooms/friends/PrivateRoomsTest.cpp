@@ -185,7 +185,8 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     constexpr auto Missing = "Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper",
                    Started = "Oops!_This_game_has_already_started_FirebaseHelper",
                    Full = "There_are_already_2_players_in_the_room_FirebaseHelper",
-                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom", ForGuests = "guest_bet_refused";
+                   Invalid = "Please_enter_a_valid_8_digit_Room_ID_JoinRoom", ForGuests = "guest_bet_refused",
+                   TooPoor = "Not_enough_coins_FirebaseHelper";
     auto somebody = player();
     auto hold = [&](int kind, const char* id, Room room) {
         room.c = room.p[0] = somebody.uid;
@@ -202,10 +203,14 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     Game::In in(ben.game);
     wait(0.5);
     const std::tuple<const char*, int, std::vector<std::string>> cases[] = {
-        {"10000000", Room::Duel, {Missing}},     {"10000001", Room::Duel, {Started}},
-        {"10000002", Room::Duel, {Full}},        {"10000003A", Room::Teams, {Full}},
-        {"10000004", Room::Duel, {"shop 5000"}}, {"1000000", Room::Duel, {Invalid}},
-        {"../../S/", Room::Duel, {Invalid}},     {"10000004A", Room::Duel, {Invalid}},
+        {"10000000", Room::Duel, {Missing}},
+        {"10000001", Room::Duel, {Started}},
+        {"10000002", Room::Duel, {Full}},
+        {"10000003A", Room::Teams, {Full}},
+        {"10000004", Room::Duel, {"shop 5000", TooPoor}},
+        {"1000000", Room::Duel, {Invalid}},
+        {"../../S/", Room::Duel, {Invalid}},
+        {"10000004A", Room::Duel, {Invalid}},
         {"10000005", Room::Duel, {ForGuests}},
     };
     for (auto& [id, type, told] : cases) {
@@ -221,7 +226,8 @@ TEST_F(PrivateRoomsTest, WhoCannotJoinIsToldWhyAndStaysAtHome) {
     EXPECT_FALSE(create(Dear).last());
     EXPECT_FALSE(create(Dearest).last());
     EXPECT_FALSE(create(Cheap, Room::Duel, "10000004").last()) << "another player's";
-    EXPECT_THAT(ben.told, ElementsAre("shop 5000", ForGuests, "Unable_to_Create_Room_FirebaseHelper"));
+    EXPECT_THAT(ben.told,
+                ElementsAre("shop 5000", TooPoor, ForGuests, "Unable_to_Create_Room_FirebaseHelper"));
     EXPECT_FALSE(isCovered());
 }
 
@@ -399,7 +405,7 @@ TEST_F(PrivateRoomsTest, APairMeetsPlayersFromTheCitiesAndFromQuickMatch) {
         choosePair();
         onlineStats().totalCoins = 4'999;
         press({"quickBtn"});
-        EXPECT_THAT(dev.told, ElementsAre("shop 1"));
+        EXPECT_THAT(dev.told, ElementsAre("shop 1", "Not_enough_coins_FirebaseHelper"));
         onlineStats().totalCoins = 25'000;
         press({"quickBtn"});
     }
