@@ -37,9 +37,9 @@ Item {
         UiText {
             id: teamName
             x: names.x
-            y: 138
+            y: 130
             width: names.width
-            height: 40
+            height: 54
             horizontalAlignment: Text.AlignHCenter
             control: side.node.control("team")
             size: Theme.small
