@@ -40,7 +40,7 @@ void unwrap(int today, bool isSeen) {
 const ScreenRows weekScreens{
     {"SevenDayRewardManager", [] { openDay(3); }},
     {"SevenDayRewardManager/Tomorrow", [] { openDay(-1); }},
-    {"SevenDayRewardManager/Opened", [] { openDay(5, true); }},
+    {"SevenDayRewardManager/Opened", [] { openDay(6, true); }},
     {"SevenDayRewardManager/Last", [] { openDay(7); }},
     {"SevenDayRewardManager/LastOpened", [] { openDay(7, true); }},
     {"SevenDayRewardManager/Unwrapping", [] { unwrap(1, false); }},

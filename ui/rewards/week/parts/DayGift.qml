@@ -78,7 +78,9 @@ Rectangle {
             StrikerQualities {
                 id: qualities
                 anchors.right: parent.right
-                y: -8
+                y: -2
+                scale: 0.9 // all of them lie on the card
+                transformOrigin: Item.Top
                 width: parent.width - look.width - 60
                 node: place.day.control("qualities")
             }

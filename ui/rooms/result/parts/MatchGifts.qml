@@ -13,7 +13,7 @@ Item {
     readonly property alias spot: chest
     readonly property bool saved: node.control("saved").shown
 
-    height: row.height + (noChest.visible ? 44 : 0)
+    height: row.height + (noChest.visible ? 58 : 0)
 
     UiText {
         id: noChest
