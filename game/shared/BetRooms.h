@@ -17,8 +17,8 @@ struct City {
 std::vector<City> cities(const ChosenMatch& match = chosenMatch());
 /// The city where a bet is played; -1 for none.
 int cityOf(int betId);
-/// The place of the dearest one whose fee is a fifth of the player's coins at most, so that a few lost
-/// matches ruin nobody.
+/// The place of the dearest one whose fee is a third of the player's coins at most, so that one lost match
+/// ruins nobody.
 std::optional<size_t> suited(const std::vector<City>& cities);
 
 /// Those of the plain list, which is the same for all matches. They have the cities' pictures in turn.

@@ -46,8 +46,8 @@ TEST_F(BetRoomsTest, TheTableIsFilteredByWhatIsPlayed) {
     EXPECT_THAT(cityIds(), ElementsAre());
 }
 
-TEST_F(BetRoomsTest, ACityCostsAFifthOfThePurseAtMost) {
-    const std::pair<long long, int> cases[] = {{24'999, -1}, {50'000, 1}, {250'000, 3}};
+TEST_F(BetRoomsTest, ACityCostsAThirdOfThePurseAtMost) {
+    const std::pair<long long, int> cases[] = {{14'999, -1}, {30'000, 1}, {150'000, 3}};
     for (auto [coins, place] : cases) {
         onlineStats().totalCoins = coins;
         auto suited = BetRooms::suited(BetRooms::cities());

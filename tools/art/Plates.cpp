@@ -326,7 +326,6 @@ Pictures platePictures() {
         {"track", [] { return makeWell(44, 19.5f); }},
         {"fill-gold", [=] { return makeFill(gold); }},
         {"fill-green", [=] { return makeFill(green); }},
-        {"fill-red", [=] { return makeFill(red); }},
     };
     Pictures all{
         {"ui/round-gold.png", [=] { return makeRound(gold); }},

@@ -188,7 +188,7 @@ void LeagueManager::Fetch_Rank() {
 League::Standing LeagueManager::standing() const {
     auto* now = place();
     if (!now) return {};
-    return {now->t, ranks.now, ranks.now > 0 ? std::max(0, ranks.before - ranks.now) : 0};
+    return {now->t, ranks.now, ranks.now > 0 && ranks.before > 0 ? ranks.before - ranks.now : 0};
 }
 
 int LeagueManager::climbedFrom() const { return ranks.now > 0 && ranks.seen > ranks.now ? ranks.seen : 0; }

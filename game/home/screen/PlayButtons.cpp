@@ -129,7 +129,7 @@ void PlayButtons::OnlineMatchBtn_OnClick() {
         return ShowGameTypePopup({.GameType = MULTIPLAYER});
     auto fee = CommonUtill::getCoinFromBetId(Prefs::Default_Bet);
     if (!fee) return showToast("Try_After_sometime");
-    if (canPay(ShopRedirection::Currency::Coins, *fee))
+    if (canPayFee(*fee))
         sceneManager().begin({.GameType = MULTIPLAYER, .Selected_BetID = Prefs::Default_Bet});
 }
 

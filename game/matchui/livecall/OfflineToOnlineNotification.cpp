@@ -2,7 +2,6 @@
 
 #include "match/aim/AimPrefs.h"
 #include "matchui/chooser/ChooserRoles.h"
-#include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "shared/AvatarsList.h"
 #include "shared/BetRooms.h"
@@ -15,10 +14,7 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/ChosenMatch.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -40,27 +36,19 @@ std::optional<PlayerStatus> runningMatch() {
     return running ? std::optional(*running) : std::nullopt;
 }
 
-/// The city that suits the player, or else the cheapest that he can pay.
-std::optional<BetRooms::City> cityFor(const ChosenMatch& match) {
-    auto cities = BetRooms::cities(match);
-    if (auto suited = BetRooms::suited(cities)) return cities[*suited];
-    auto cheapest = std::ranges::min_element(cities, {}, [](auto& city) { return city.bet.a; });
-    if (cheapest == cities.end() || cheapest->bet.a > onlineStats().totalCoins) return {};
-    return *cheapest;
+ChosenMatch newMatch() {
+    return {.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
 }
 
-std::optional<ChosenMatch> newMatch() {
-    ChosenMatch match{.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
-    auto* timers = find<LiveMatchTimers>();
-    auto city = cityFor(match);
-    if (!city || !timers || !timers->GameModeStarted(match.GameMode, match.GameVsType)) return {};
-    match.Selected_BetID = city->bet.i;
-    return match;
-}
-
+/// A new one is in the city that suits the player's purse. Where none does, he stays.
 bool startLiveMatch() {
     if (auto running = runningMatch()) return sceneManager().rejoin(*running);
-    if (!sceneManager().begin(*newMatch())) return false;
+    auto match = newMatch();
+    auto cities = BetRooms::cities(match);
+    auto suited = BetRooms::suited(cities);
+    if (!suited) return false;
+    match.Selected_BetID = cities[*suited].bet.i;
+    if (!sceneManager().begin(match)) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::IsTokenToastShow = false;
     Prefs::Chat_LogStatus = false;
@@ -73,7 +61,10 @@ bool startLiveMatch() {
 bool OfflineToOnlineNotification::isPossible() {
     auto missed = MinVersion::missed();
     bool isBlocked = missed && missed->U == 1;
-    return isInternetThere() && Prefs::IsMultiplayerActive && !isBlocked && (runningMatch() || newMatch());
+    auto* timers = find<LiveMatchTimers>();
+    auto match = newMatch();
+    bool isOpen = timers && timers->GameModeStarted(match.GameMode, match.GameVsType);
+    return isInternetThere() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
 }
 
 OfflineToOnlineNotification::OfflineToOnlineNotification(const OfflineToOnlinePojo& offlineData)

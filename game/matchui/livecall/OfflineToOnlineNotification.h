@@ -11,7 +11,7 @@ public:
 
     static constexpr double SlideSeconds = 1;
 
-    /// The player could begin one now: there is a server, this version may play at this hour, and he can pay.
+    /// One could begin now: there is a server, and this version may play at this hour.
     static bool isPossible();
 
     void OnClick_Play();

@@ -18,7 +18,6 @@ GameOverUIManager::GameOverUIManager(const GameManager& match, const char* name)
     fill(golProfileI, outcome.sides[first], match.players);
     fill(golProfileJ, outcome.sides[1 - first], match.players);
     announce();
-    fillRecord();
     if (chosenMatch().IsComputerType()) later("ShowLeadingToast", 2, [this] { ShowLeadingToast(); });
 }
 
@@ -49,22 +48,15 @@ void GameOverUIManager::announce() {
         });
 }
 
-void GameOverUIManager::fillRecord() {
-    auto& solo = soloStats();
-    record.wins = solo.total_win;
-    record.losses = std::max(0, solo.playedCount - solo.total_win);
-    // The statistics know no draw: beside one, they would call it a loss.
-    record.show(chosenMatch().IsComputerType() && hasWinner);
-}
-
 void GameOverUIManager::started() {
     run("StartAnim", StartAnim());
     later("showAds", 4, [this] { showAds(); });
 }
 
-/// How far the player is ahead of the computer, if at all.
+/// How far the player is ahead of the computer in all their matches, if at all.
 void GameOverUIManager::ShowLeadingToast() {
-    int lead = record.wins - record.losses;
+    auto& solo = soloStats();
+    int lead = 2 * solo.total_win - solo.playedCount;
     auto* toasts = find<Toasts>();
     if (toasts && lead > 0)
         toasts->ShowGreenToast("You_are_ahead_of_computer_by_x_games.", {{"X", std::to_string(lead)}});

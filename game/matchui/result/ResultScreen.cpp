@@ -54,7 +54,7 @@ void ResultScreen::enter(Beat beat) {
     entrance = beat;
     if (beat == Beat::Sides && isCheerful) run("PlayGameOverNewConfetti", PlayGameOverNewConfetti());
     auto* sounds = find<GameAudioHolder>();
-    if (sounds && beat == Beat::Blow && isCheerful) sounds->GameWin();
+    if (sounds && beat == Beat::Blow) sounds->GameWin();
     if (sounds && beat == Beat::Crown) sounds->ProfileShine();
 }
 

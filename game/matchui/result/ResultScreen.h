@@ -35,8 +35,13 @@ public:
     };
     /// One side of the result.
     struct Side : Player {
-        Side(Node& result, const char* name) : Player(result, name) { streak.hide(); }
+        Side(Node& result, const char* name) : Player(result, name) {
+            team.hide();
+            streak.hide();
+        }
 
+        /// What a team is called, where it has a name.
+        Text team{*this, "team"};
         /// Matches won in a row, where they are counted; and whether they have ended.
         Text streak{*this, "streak"};
         Prop<bool> isStreakBroken{*this, "isStreakBroken", false};

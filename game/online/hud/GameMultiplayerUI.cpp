@@ -156,12 +156,10 @@ void GameMultiplayerUI::updateLives() {
 }
 
 void GameMultiplayerUI::setGems() {
-    auto& own = onlineStats();
-    auto gems = std::max(0ll, own.totalGems);
+    auto gems = std::max(0ll, onlineStats().totalGems);
     Gems = Formatter::AbbreviateNumber(gems);
     int nextAim = PendingPowerUps::NextGemsCharge(Prefs::Last_Used_Gem_Index);
     GemButton.show(powerUpBtn.shown() && 2 * gems <= 3 * nextAim);
-    player1UI.Levelvalue = std::to_string(own.level);
 }
 
 // --- What is at stake

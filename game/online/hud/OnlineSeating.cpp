@@ -59,10 +59,13 @@ Seating seatOnlinePlayers(const PlayerStatus& match) {
             }
             continue;
         }
+        // The level that he began with: it is the result that tells him of a new one.
+        auto user = userAt(seat);
+        int level = user && user->stats ? user->stats->multiplayerStats.level : onlineStats().level;
         seats[size_t(seat)] = seated({.a = PlayerIdentity::PlayerAvatarId(),
                                       .c = PlayerIdentity::PlayerCountry(),
                                       .n = app().the<Texts>().translate("YOU").value_or(""),
-                                      .l = onlineStats().level,
+                                      .l = level,
                                       .z = equippedAssets()});
     }
     return seats;

@@ -171,7 +171,7 @@ void MatchTalk::onPMReceived(const PrivateChat& line, bool isNew) {
 
 void MatchTalk::onGiftSelected(const Gift& gift, int receiver) {
     auto price = gift.price();
-    if (!isConnected() || !canPay(ShopRedirection::Currency::Coins, price)) return;
+    if (!isConnected() || !canPayFee(price)) return;
     onGiftsSent(std::string(gift.id), 1, {this, [&gift, receiver, price](bool paid) {
                                               if (auto* channels = paid ? find<SideChannels>() : nullptr)
                                                   channels->sendGift(receiver, std::string(gift.id), price);

@@ -27,6 +27,7 @@ void DayReward::CheckCardState() {
         AssetSight sight(id, assetType);
         look = sight.look;
         portrait = sight.portrait;
+        qualities.tellOf(id, assetType);
         // What he has got since then is his like any other.
         if (assetsManager().GetAssetStatus(id, assetType) >= AssetStatus::Owned)
             gift = WelcomeWeek::Gift::Given;

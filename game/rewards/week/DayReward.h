@@ -1,8 +1,6 @@
 #pragma once
 
-#include "platform/Controls.h"
-#include "platform/List.h"
-#include "records/AssetConfig.h"
+#include "match/striker/StrikerQualities.h"
 #include "rewards/week/WelcomeWeek.h"
 
 /// One day of the welcome week, with its asset, as it is seen on the day `today`; -1 is before the first one.
@@ -18,6 +16,7 @@ public:
     /// Its `AssetSight`.
     Prop<std::string> look{*this, "look"}, portrait{*this, "portrait"};
     Prop<AssetCategory> category{*this, "category"};
+    StrikerQualities qualities{*this};
     /// How it stands. Today's is wrapped until he has opened it.
     Prop<WelcomeWeek::Gift> gift{*this, "gift"};
     Prop<bool> isToday{*this, "isToday"}, isTomorrow{*this, "isTomorrow"}, isWrapped{*this, "isWrapped"};

@@ -15,7 +15,7 @@ bool BetEntry::enter(const BetRoom& bet) {
         ReConnectToOldGame(*running);
         return sceneManager().isLeaving();
     }
-    if (!canPay(ShopRedirection::Currency::Coins, bet.a)) return false;
+    if (!canPayFee(bet.a)) return false;
     auto match = sceneManager().matchToBetOn;
     match.Selected_BetID = bet.i;
     return sceneManager().begin(match);

@@ -23,9 +23,7 @@ BetRoomUI::BetRoomUI() : Screen("BetRoomUI", Layer::Scene) {
     });
     LoadBetRooms(match);
     strikerBtn.show(!rooms.empty() && AssetsManager::isActive() && !strikerCatalogue().empty());
-    strikerBtn.onClick = [this] {
-        parent()->make<StrikerPopup>(rooms[size_t(cardScrollRect.selectedCardIndex.get())].bet);
-    };
+    strikerBtn.onClick = [this] { parent()->make<StrikerPopup>(); };
     assetsManager().onChanged.connect(this, [this] { showStriker(); });
     showStriker();
     _kestroIcon.hide();

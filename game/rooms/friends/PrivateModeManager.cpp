@@ -63,7 +63,7 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
     int betId = match.Selected_BetID;
     if (!underWay.empty()) return done(false);
     if (isTooPoorFor(betId)) {
-        canPay(ShopRedirection::Currency::Coins, feeOf(betId));
+        canPayFee(feeOf(betId));
         return done(false);
     }
     auto fail = [done] {
@@ -124,7 +124,7 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
         } else if (room->freeSlot(way.kind, way.team) < 0) {
             showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
         } else if (isTooPoorFor(room->b)) {
-            canPay(ShopRedirection::Currency::Coins, feeOf(room->b));
+            canPayFee(feeOf(room->b));
             tooPoor(room->b);
         }
     });

@@ -36,8 +36,7 @@ void PrivateRoom::goOn(std::function<void(FriendMatches&)> way) {
 void PrivateRoom::CreateBtn_OnClick() { privateModeManager().CreateBtn_OnClick(bets.inNewRoom(match), {}); }
 
 void PrivateRoom::StartQuickMatch() {
-    if (!ChooseModePopUp::isOpen(match) || !canPay(ShopRedirection::Currency::Coins, bets.chosen()->a))
-        return;
+    if (!ChooseModePopUp::isOpen(match) || !canPayFee(bets.chosen()->a)) return;
     sceneManager().begin(
         {.GameMode = match.GameMode, .GameVsType = GameVSTypeEnum::VS2, .Selected_BetID = bets.chosen()->i});
 }

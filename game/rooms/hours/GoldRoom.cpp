@@ -10,7 +10,7 @@ std::optional<GoldRoom> GoldRoom::find() {
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     auto* bet = room && bets ? findBet(*bets, room->goldBetId) : nullptr;
     if (!bet || !room->goldModeActive || !OpeningHours::now(room->goldStartNew, room->goldEndNew)) return {};
-    return GoldRoom{*bet, room->goldStartNew, room->goldEndNew};
+    return GoldRoom{*bet, room->goldStartNew, room->goldEndNew, room->goldUnlockLevel};
 }
 
 bool GoldRoom::HaveSufficientCoins() const { return onlineStats().totalCoins >= bet.a; }

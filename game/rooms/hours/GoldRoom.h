@@ -7,6 +7,7 @@
 struct GoldRoom {
     BetRoom bet;
     std::string starts, ends; ///< lists of times of day, as `DaySlot` reads them
+    int level = 0;            ///< from which on it suits players; who has the coins plays at any
 
     /// As it is configured; nothing where it never opens, or nobody knows its bet.
     static std::optional<GoldRoom> find();

@@ -1,12 +1,15 @@
 #include "rooms/hours/HandleGameModeCard.h"
 
 #include "backend/hub/MatchRecord.h"
+#include "backend/hub/StatsSync.h"
+#include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 #include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -18,6 +21,7 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
     GoldCard.sign = "trophy";
     (GoldCard.bet = Formatter::AbbreviateNumber(room.bet.a)).show();
     (GoldCard.prize = Formatter::AbbreviateNumber(room.bet.prize())).show();
+    GoldCard.note.show();
     GoldCard.onClick = [this] { GoldModeBtn_OnClick(); };
     frame();
 }
@@ -25,39 +29,51 @@ HandleGameModeCard::HandleGameModeCard(HomeScreen& home, GoldRoom goldRoom)
 void HandleGameModeCard::frame() {
     if (!secondHand.hasMoved()) return;
     auto hours = room.hours();
-    GoldCard.note = hours.left;
-    GoldCard.note.show(room.HaveSufficientCoins()); // who can't pay for a seat waits for nothing
+    if (statsSync().areStatsLoaded())
+        GoldCard.note = hours.left;
+    else
+        GoldCard.note.term("reach_level_x", {{"param1", std::to_string(room.level)}});
     GoldCard.live.show(hours.isOpen);
-    GoldCard.glint = isInviting();
+    GoldCard.glint = hours.isOpen;
 }
 
 void HandleGameModeCard::GoldModeBtn_OnClick() {
     if (!home.passesVersionGate()) return;
     if (!Prefs::IsMultiplayerActive) return showToast("Coming_Soon!");
     FireAnalytics("GoldMatch");
-    if (!room.hours().isOpen) return ShowGoldModePopup();
+    if (!statsSync().areStatsLoaded() || !room.hours().isOpen) return ShowGoldModePopup();
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*pending);
     if (room.HaveSufficientCoins())
         sceneManager().begin({.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i});
     else
-        homePopupQueue().ShowOverlayPopup({HomePopupType::GoldModePopup, [this](Object& scene) {
-                                               return &scene.make<GoldModePopup>(room);
-                                           }});
+        refuse();
 }
 
-/// Its hours, for who comes when it is closed.
+/// Shows who can't pay for a seat how far he is.
+void HandleGameModeCard::refuse() {
+    showToast("Not_enough_coins_FirebaseHelper");
+    if (onlineStats().level < room.level)
+        showAnswer("goldLevelWarning", {{"param1", std::to_string(room.level)}});
+    homePopupQueue().ShowOverlayPopup(
+        {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
+}
+
+/// Its hours, for who comes when it is closed; its level while nobody knows his.
 void HandleGameModeCard::ShowGoldModePopup() {
     if (OneBtnPopup) return;
     auto& popup = make<PopupUi>();
     OneBtnPopup = &popup;
-    popup.SetGoldModeText(OpeningHours::schedule(room.starts, room.ends));
+    if (statsSync().areStatsLoaded())
+        popup.SetGoldModeText(OpeningHours::schedule(room.starts, room.ends));
+    else
+        popup.SetGoldLevelPopup(room.level);
     popup.ShowPopup();
 }
 
 void HandleGameModeCard::greet() {
-    if (!isInviting() || Prefs::GoldModePopupShownLastDate == Dates::getCurrentDate()) return;
+    if (!room.hours().isOpen || Prefs::GoldModePopupShownLastDate == Dates::getCurrentDate()) return;
     homePopupQueue().AddPopupinQueue({HomePopupType::GoldModeLivePopup,
                                       [](Object& scene) -> PopupAnimation* {
                                           auto* card = find<HandleGameModeCard>();
@@ -67,7 +83,7 @@ void HandleGameModeCard::greet() {
 }
 
 PopupAnimation* HandleGameModeCard::ShowGoldPopup(Object& scene) {
-    if (!isInviting()) return nullptr;
+    if (!room.hours().isOpen) return nullptr;
     Prefs::GoldModePopupShownLastDate = Dates::getCurrentDate();
     return &scene.make<GoldModePopup>(room);
 }

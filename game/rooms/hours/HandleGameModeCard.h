@@ -9,7 +9,7 @@ public:
     HandleGameModeCard(HomeScreen& home, GoldRoom room);
 
     void GoldModeBtn_OnClick();
-    /// Its part in the popups of the day: once a day, while it is open to who can pay for a seat.
+    /// Its part in the popups of the day: once a day, while it is open.
     void greet();
     /// The invitation; null where it doesn't hold any more.
     PopupAnimation* ShowGoldPopup(Object& scene);
@@ -17,7 +17,7 @@ public:
 private:
     void frame() override;
     void ShowGoldModePopup();
-    bool isInviting() const { return room.hours().isOpen && room.HaveSufficientCoins(); }
+    void refuse();
 
     HomeScreen& home;
     const GoldRoom room;

@@ -19,6 +19,8 @@
 #include "shell/SceneManager.h"
 #include "shell/home/Partner.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "store/sales/OneTimeSaleManager.h"
+#include "store/sales/SaleManager.h"
 #include "store/shop/ShopPopup.h"
 
 GameOverMultiplayer::GameOverMultiplayer(const GameManager& match, OnlineOutcome ended)
@@ -57,7 +59,12 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, 
     potted.seats = with.seats;
     fill(side, potted, match.players);
     side.streak.term("Matches_won_in_a_row", {{"X", std::to_string(with.streak)}});
-    side.streak.show(with.streak > 1);
+    side.streak.show(with.streak > 0);
+    if (chosenMatch().HasFourSeats()) {
+        bool isOwn = &with == (outcome.hasWon ? &outcome.winners : &outcome.losers);
+        side.team.term(isOwn ? "team_a" : "team_b");
+        side.team.show();
+    }
 
     for (int seat : with.seats)
         players[size_t(seat)] = seat == with.seats.front() ? &static_cast<Player&>(side) : &side.partner;
@@ -137,9 +144,7 @@ void GameOverMultiplayer::play(ResultShow::Moment moment) {
         return playClip(Clip::Swoosh);
     case ResultShow::End:
         skipBtn.hide();
-        run("CheckLevelUp", CheckLevelUp());
-        if (outcome.after.level == outcome.before.level) ShowRatingPopup();
-        return;
+        return run("CheckLevelUp", CheckLevelUp());
     }
 }
 
@@ -150,7 +155,7 @@ void GameOverMultiplayer::endShow() {
     gains.finish();
 }
 
-/// After a good match, unless the player is about to play once more.
+/// After a good match, unless the player would rather play once more.
 void GameOverMultiplayer::ShowRatingPopup() {
     bool isGoodMoment = outcome.hasWon && !outcome.isPrivate && !outcome.losers.hasLeft() &&
                         !talk.isRematchWanted && ReplayBtn.interactable && !isLeaving;
@@ -163,8 +168,13 @@ Routine GameOverMultiplayer::CheckLevelUp() {
     if (!outcome.isPrivate) co_await until([this] { return gains.hasGrown(); });
     co_await seconds(Look);
     auto* feast = find<LevelFeast>();
-    if (!feast || isLeaving || !ReplayBtn.interactable || !feast->celebrate(gains.level)) co_return;
-    co_await until([] { return !homePopupQueue().isPopupOpen(); });
+    if (feast && !isLeaving && ReplayBtn.interactable && feast->celebrate(gains.level)) {
+        co_await until(
+            [this] { return !homePopupQueue().isPopupOpen() && outcome.isBookedIn(onlineStats()); });
+        // Each level may have its sale.
+        limitedSale().getSaleData();
+        oneTimeSale().getOneTimeSale();
+    }
     ShowRatingPopup();
 }
 
@@ -182,7 +192,7 @@ void GameOverMultiplayer::goHome() {
 void GameOverMultiplayer::ReplayBtn_OnClick() {
     if (isLeaving) return;
     auto fee = CommonUtill::getCoinFromBetId(chosenMatch().Selected_BetID).value_or(0);
-    if (!canPay(ShopRedirection::Currency::Coins, fee)) return;
+    if (!canPayFee(fee)) return;
     ReplayBtn.interactable = false;
     if (auto* channels = find<SideChannels>()) channels->MarkReplay();
     // The opponent should have a moment to see it, unless he is the one who waits.

@@ -23,7 +23,8 @@ public:
     Text saved{*this, "saved"};
     Picture box{*this, "box"};
 
-    /// Where the player stands in his league, and how many he has just passed. Leads there.
+    /// Where the player stands in his league, and how many he has just passed, or below 0 who passed him.
+    /// Leads there.
     Button leagueBtn{*this, "leagueBtn"};
     Picture badge{*this, "badge"};
     Text rank{*this, "rank"};

@@ -14,7 +14,7 @@ public:
     struct Standing {
         int tier = 0;   ///< from 1; 0 while there is no race for him
         int rank = 0;   ///< below 1 for who has won nothing yet
-        int passed = 0; ///< so many, since the rank was asked for before
+        int passed = 0; ///< so many, since the rank was asked for before; below 0 for those who passed him
     };
     virtual Standing standing() const = 0;
     /// It has been asked for, and is here.

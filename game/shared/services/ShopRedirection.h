@@ -16,3 +16,5 @@ public:
 
 /// Whether the player has so much. If not, they are offered the rest, or told so where there is no shop.
 bool canPay(ShopRedirection::Currency currency, int64_t price);
+/// The same in coins for a match or a gift, where who is short of them also reads so.
+bool canPayFee(int64_t coins);

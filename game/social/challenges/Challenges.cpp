@@ -39,7 +39,7 @@ void Challenges::call(const PushMessage& challenge, const Room& room) {
     auto coins = CommonUtill::getCoinFromBetId(room.b).value_or(0);
     auto answer = [challenge, coins](bool yes) {
         // He may say it again when he has bought coins.
-        if (yes && decodedStats() && !canPay(ShopRedirection::Currency::Coins, coins)) return false;
+        if (yes && decodedStats() && !canPayFee(coins)) return false;
         yes ? joinRoom(challenge.roomId, challenge.privateRoomType())
             : SendChallengeCancelFCM(challenge.sId, challenge.roomId);
         return true;

@@ -22,6 +22,7 @@ const char* categoryTerm(AssetCategory category) {
 AssetsPopup::AssetsPopup(int id, AssetType type, AssetOffer::Place place)
     : PopupAnimation("AssetsPopup"), offer(*this, place) {
     offer.Init(id, type);
+    qualities.tellOf(id, type);
     txtCategory.term(categoryTerm(offer.category));
     board = wornLook(AssetType::THEME);
     tokens = wornLook(AssetType::PUCK);

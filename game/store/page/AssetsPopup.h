@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match/striker/StrikerQualities.h"
 #include "shell/popups/PopupAnimation.h"
 #include "store/page/AssetOffer.h"
 
@@ -9,6 +10,7 @@ public:
     AssetsPopup(int id, AssetType type, AssetOffer::Place place);
 
     AssetOffer offer;
+    StrikerQualities qualities{*this};
     Text txtCategory{*this, "txtCategory"};
     /// What it is seen with: the player's own board, tokens and striker.
     Prop<std::string> board{*this, "board"}, tokens{*this, "tokens"}, striker{*this, "striker"};

@@ -37,6 +37,7 @@ DirectAssetSale::DirectAssetSale() : PagedPopup("DirectAssetSale") {
         auto& panel = panels.add();
         panel.offer.Init(asset->id, asset->type);
         panel.kind.term(kindOf(*asset));
+        panel.qualities.tellOf(asset->id, asset->type);
     }
     remainingTime.show(isEnding());
     remainingTime.term("days_left_X", {{"X", std::to_string(assetsManager().remainingTimeForDAS())}});

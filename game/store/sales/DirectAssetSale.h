@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match/striker/StrikerQualities.h"
 #include "shell/popups/PagedPopup.h"
 #include "store/page/AssetOffer.h"
 
@@ -17,6 +18,7 @@ public:
     struct Panel : Row {
         AssetOffer offer{*this, AssetOffer::Place::Shop};
         Text kind{*this, "kind"};
+        StrikerQualities qualities{*this};
     };
 
     Text title{*this, "title", "asset_special_offer"}, remainingTime{*this, "remainingTime"};

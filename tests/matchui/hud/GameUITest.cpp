@@ -167,23 +167,19 @@ TEST(GameUITest, TellsHowFarThePlayerIsAhead) {
             EXPECT_THAT(notes.leads, ElementsAre(lead));
         else
             EXPECT_THAT(notes.leads, IsEmpty());
-        auto& record = screen<GameOverUIManager>(match.game)->record;
-        EXPECT_EQ(record.wins, won + 1);
-        EXPECT_EQ(record.losses, played - won);
     }
 }
 
-TEST(GameUITest, TheResultShowsWhatWasPottedAndARecordOnlyWhereItIsTrue) {
+TEST(GameUITest, TheResultShowsWhatWasPotted) {
     struct {
         GameTypeEnum type;
         GameModeEnum mode;
         const char *first, *second;
         std::tuple<int, int, int> crowned, other; // black, white, queen
-        bool record;
     } cases[] = {
-        {Computer, Freestyle, "mmt", "mttQ", {1, 2, 1}, {2, 1, 0}, true},
-        {Computer, Freestyle, "mm", "t", {2, 0, 0}, {0, 1, 0}, false},
-        {Friend, BW, "mmmQ", "t", {3, 0, 1}, {0, 1, 0}, false},
+        {Computer, Freestyle, "mmt", "mttQ", {1, 2, 1}, {2, 1, 0}},
+        {Computer, Freestyle, "mm", "t", {2, 0, 0}, {0, 1, 0}},
+        {Friend, BW, "mmmQ", "t", {3, 0, 1}, {0, 1, 0}},
     };
     auto potted = [](auto& side) {
         return std::tuple<int, int, int>(side.black.times, side.white.times, side.queen.times);
@@ -198,7 +194,6 @@ TEST(GameUITest, TheResultShowsWhatWasPottedAndARecordOnlyWhereItIsTrue) {
         auto& result = *screen<GameOverUIManager>(match.game);
         EXPECT_EQ(potted(result.golProfileI), c.crowned);
         EXPECT_EQ(potted(result.golProfileJ), c.other);
-        EXPECT_EQ(result.record.shown(), c.record);
     }
 }
 

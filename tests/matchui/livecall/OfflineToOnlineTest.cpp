@@ -97,7 +97,6 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
         {"no line", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
         {"live matches switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
         {"a version that has to be renewed", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
-        {"too poor for any city", [] { onlineStats().totalCoins = 499; }, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -148,18 +147,18 @@ TEST(OfflineToOnlineTest, AYesWithoutALineLeavesTheRunningMatchAlone) {
     EXPECT_FALSE(evening.isAsked());
 }
 
-TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAFifthOfTheCoinsPays) {
+TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
     struct {
         long long coins;
         const char* running;
         int bet;
         const char* scene;
     } cases[] = {
-        {4999, "", 3, "Game_Multiplayer"},
-        {5000, "", 4, "Game_Multiplayer"},
-        {499, "", 1, "Game_Multiplayer"}, // or the cheapest that they pay
-        {499, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
-        {5000, "{", 4, "Game_Multiplayer"},
+        {2999, "", 3, "Game_Multiplayer"},
+        {3000, "", 4, "Game_Multiplayer"},
+        {299, "", 0, "Game_Local"},
+        {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
+        {3000, "{", 4, "Game_Multiplayer"},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.coins) + c.running);
@@ -177,7 +176,7 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAFifthOfTheCoinsPays) {
         evening.step(1.1);
         EXPECT_EQ(evening.game.scenes().active(), c.scene);
         EXPECT_EQ(Prefs::Selected_BetID, c.bet);
-        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet != 9);
+        EXPECT_EQ(chosenMatch().isMatchStartFromOfflineToOnlineNotify, c.bet == 3 || c.bet == 4);
         EXPECT_FALSE(evening.isAsked());
     }
 }

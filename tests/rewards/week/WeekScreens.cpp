@@ -1,4 +1,5 @@
 #include "app/ScreenRows.h"
+#include "match/SomeStrikers.h"
 #include "rewards/week/SevenDayRewardManager.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -9,6 +10,7 @@ namespace {
 /// On that day, after a first one on which he came and a second one that he missed.
 SevenDayRewardManager& openDay(int today, bool isOpened = false) {
     Prefs::ActiveAssetStore = true;
+    haveSomeStrikers();
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     auto& week = welcomeWeek();
@@ -38,7 +40,7 @@ void unwrap(int today, bool isSeen) {
 const ScreenRows weekScreens{
     {"SevenDayRewardManager", [] { openDay(3); }},
     {"SevenDayRewardManager/Tomorrow", [] { openDay(-1); }},
-    {"SevenDayRewardManager/Opened", [] { openDay(5, true); }},
+    {"SevenDayRewardManager/Opened", [] { openDay(6, true); }},
     {"SevenDayRewardManager/Last", [] { openDay(7); }},
     {"SevenDayRewardManager/LastOpened", [] { openDay(7, true); }},
     {"SevenDayRewardManager/Unwrapping", [] { unwrap(1, false); }},

@@ -148,9 +148,11 @@ TEST_F(BetRoomTest, TheStrikerThatIsChosenGoesIntoTheMatch) {
             EXPECT_TRUE(one.card.press());
         }
     EXPECT_EQ(amounts(), std::pair(1., 0.));
+    driver.step(0.5);
+    EXPECT_EQ(driver.run("get StrikerPopup")["ok"], false) << "he goes on to his match";
     EXPECT_EQ(screen().striker.get(), "strikers/casino");
     EXPECT_EQ(localStorage().get_Me_StrikerID(), SomeAssets::Casino);
-    EXPECT_TRUE(press("playBtn"));
+    EXPECT_TRUE(press("rooms[1].betBtn"));
     driver.step(0.5);
     EXPECT_EQ(scene(), Search);
     EXPECT_EQ(Prefs::Selected_BetID, 7) << "the city that lay in the middle";

@@ -1,9 +1,9 @@
 #include "app/ScreenRows.h"
+#include "match/SomeStrikers.h"
 #include "records/MultiplayerStats_Node.h"
 #include "rooms/bets/BetRoomUI.h"
 #include "rooms/bets/BetUI.h"
 #include "rooms/bets/StrikerPopup.h"
-#include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -15,8 +15,7 @@ namespace {
 /// With every city, half of them too dear, or with their backs.
 void open(bool turned) {
     Prefs::ActiveAssetStore = true;
-    Prefs::Strikers =
-        R"([{"i":73,"m":3.5,"p":275,"b":0.9,"a":5,"t":30},{"i":1,"m":3,"p":300,"b":1,"a":9,"t":25}])";
+    haveSomeStrikers();
     Prefs::BetsCityActive = R"({"6":"India","7":"Singapore","9":"France","10":"London","11":"USA"})";
     onlineStats().totalCoins = 15000;
     if (turned)
@@ -39,7 +38,7 @@ void openStrikers(bool all) {
     Prefs::ToggleUnlockAssets = all;
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
-    app().make<StrikerPopup>(BetRoom{.a = 5000});
+    app().make<StrikerPopup>();
 }
 
 const ScreenRows betScreens{

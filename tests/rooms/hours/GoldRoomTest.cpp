@@ -1,5 +1,6 @@
 #include "home/HomeWorld.h"
 
+#include "backend/hub/HubPrefs.h"
 #include "drive/MatchByHand.h"
 #include "match/GameManager.h"
 #include "matchui/chooser/ChooseModePopUp.h"
@@ -7,6 +8,7 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/session/LocalStorage.h"
+#include "shell/toasts/ToastManager.h"
 #include "time/Spans.h"
 
 namespace {
@@ -67,8 +69,8 @@ TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
     beAt(16);
     wait(1);
     EXPECT_TRUE(gold->live.shown());
-    EXPECT_FALSE(gold->glint) << "it would call him in vain";
     press(*gold);
+    EXPECT_EQ(shown<Toast>().text.term(), "Not_enough_coins_FirebaseHelper");
     auto& popup = shown<GoldModePopup>();
     EXPECT_EQ(popup.lockText.text(), "25K / 100K");
     press(popup.PlayBtn);
@@ -76,7 +78,7 @@ TEST_F(Gold, WhoComesTooEarlyOrCannotPayIsToldWhatIsMissing) {
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
 }
 
-TEST_F(Gold, InvitesOnceADayAndOnlyWhoCanComeIn) {
+TEST_F(Gold, InvitesEverybodyOnceADay) {
     auto isInvited = [this](double hour) {
         beAt(hour);
         app().scenes().load("Elsewhere");
@@ -86,15 +88,27 @@ TEST_F(Gold, InvitesOnceADayAndOnlyWhoCanComeIn) {
         return open<GoldModePopup>() != nullptr;
     };
     hub().isfirstSessionDone = true;
-    EXPECT_FALSE(isInvited(16)) << "he has 25,000 coins";
-    own(game.uid(), 100'000);
-    EXPECT_FALSE(isInvited(18)) << "it is closed";
-    ASSERT_TRUE(isInvited(24 + 16));
+    EXPECT_FALSE(isInvited(12)) << "it is closed";
+    ASSERT_TRUE(isInvited(16));
+    EXPECT_EQ(shown<GoldModePopup>().lockText.text(), "25K / 100K");
     back();
-    EXPECT_FALSE(isInvited(24 + 17)) << "he has seen it today";
-    ASSERT_TRUE(isInvited(48 + 16));
+    EXPECT_FALSE(isInvited(17)) << "he has seen it today";
+    own(game.uid(), 100'000);
+    ASSERT_TRUE(isInvited(24 + 16));
     press(shown<GoldModePopup>().PlayBtn);
     EXPECT_EQ(scene(), Online);
+}
+
+TEST_F(Gold, ItsLevelStandsInForWhatNobodyKnowsYet) {
+    hub().isfirstSessionDone = false;
+    beAt(16);
+    auto* gold = card();
+    EXPECT_EQ(gold->note.text(), "01:30:00");
+    Prefs::StatsLoadedFor = "";
+    wait(1);
+    EXPECT_EQ(gold->note.text(), "From level 3");
+    press(*gold);
+    EXPECT_EQ(message(), "goldLevelWarning");
 }
 
 TEST_F(Gold, ThereIsNoWayIntoARoomThatNeverOpens) {

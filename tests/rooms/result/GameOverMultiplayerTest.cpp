@@ -132,6 +132,7 @@ TEST(GameOverMultiplayerTest, EachOfFourSpeaksAtTheirOwnPortrait) {
         Result ended({.won = won, .fourSeats = true});
         auto &own = won ? ended.result->golProfileI : ended.result->golProfileJ,
              &others = won ? ended.result->golProfileJ : ended.result->golProfileI;
+        EXPECT_EQ(own.team.text() + ", " + others.team.text(), "Team A, Team B");
         SpeechBubble* bubbles[] = {&own.bubble, &others.bubble, &own.partner.bubble, &others.partner.bubble};
         for (int seat = 0; seat < 4; ++seat) {
             ended.game.find<SideChannels>()->onChat(5, seat);

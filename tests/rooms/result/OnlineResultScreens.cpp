@@ -3,12 +3,19 @@
 #include "records/UserStats_Node.h"
 #include "rewards/chests/ChestSlots.h"
 #include "rooms/result/EndedMatch.h"
+#include "shared/GameTerms.h"
 
 namespace {
 
 void open(const EndedMatch& match) {
     auto& result = match.open();
     for (int i = 0; i < 25; ++i) app().tick(0.3, 0);
+    if (!match.isPrivate && !match.isOfPair) {
+        result.gifts.leagueBtn.show();
+        result.gifts.badge.source = leaguePicture(3);
+        result.gifts.rank = "1234";
+        result.gifts.passed = match.won ? 12 : -12;
+    }
     auto& opponent = match.won ? result.golProfileJ : result.golProfileI;
     if (match.fourSeats) {
         for (auto* player : {&opponent.bubble, &opponent.partner.bubble}) Emoji::say(*player, 31);

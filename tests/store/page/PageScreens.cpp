@@ -1,4 +1,5 @@
 #include "app/ScreenRows.h"
+#include "match/SomeStrikers.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
@@ -21,6 +22,7 @@ void openStore() {
 }
 
 void openPopup(int id, AssetType type) {
+    haveSomeStrikers();
     openStore();
     app().make<AssetsPopup>(id, type, AssetOffer::Place::Store);
 }
@@ -30,6 +32,7 @@ const ScreenRows pageScreens{
     {"AssetInfo", [] { app().make<AssetInfo>(); }},
     {"AssetInfo/Use", [] { app().make<AssetInfo>().ForwardArrow.onClick(); }},
     {"AssetsPopup", [] { openPopup(23, AssetType::THEME); }},
+    {"AssetsPopup/Striker", [] { openPopup(79, AssetType::STRIKER); }},
     {"AssetsPopup/Frame", [] { openPopup(77, AssetType::FRAME); }},
 };
 

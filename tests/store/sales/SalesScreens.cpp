@@ -1,5 +1,6 @@
 #include "app/ScreenRows.h"
 #include "home/screen/MainMenuUI.h"
+#include "match/SomeStrikers.h"
 #include "shared/prefs/ShopPrefs.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
@@ -32,6 +33,7 @@ void openAssets(int page) {
     app().make<DearStore>();
     Prefs::ActiveAssetStore = true;
     Prefs::DirectAssetSaleActive = true;
+    haveSomeStrikers();
     assetsManager().GetAssetStoreData();
     for (int i = 0; i < 20; ++i) app().tick(0.1, 0);
     // Which products they are only a server tells.

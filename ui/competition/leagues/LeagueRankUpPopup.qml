@@ -10,6 +10,7 @@ DesignSpace {
     readonly property real pitch: 152
 
     PopupFrame {
+        titleControl: screen.control("leagueTitleTxt")
         closeControl: screen.control("closeBtn")
         leaving: screen.leaving
         light: true
@@ -48,13 +49,6 @@ DesignSpace {
                     scale: screen.hasRisen ? 1.15 : 1
                     Behavior on scale { NumberAnimation { duration: Theme.calm; easing.type: Theme.spring; easing.overshoot: 4 } }
                 }
-            }
-            UiText {
-                width: parent.width
-                height: 76
-                horizontalAlignment: Text.AlignHCenter
-                control: screen.control("leagueTitleTxt")
-                size: Theme.heading
             }
             Item {
                 width: parent.width

@@ -3,7 +3,7 @@ import "qrc:/ui"
 import "qrc:/ui/controls"
 import "parts"
 
-// The chosen striker in the light, with what it is good at; all that the player owns; and the way to the table.
+// The chosen striker in the light, with what it is good at, and all that the player owns.
 DesignSpace {
     PopupFrame {
         titleControl: screen.control("title")
@@ -69,23 +69,21 @@ DesignSpace {
                         strong: true
                         color: Theme.gold
                     }
-                    Repeater {
-                        model: screen.control("qualities").rows
-                        QualityBar { width: parent.width }
+                    StrikerQualities {
+                        width: parent.width
+                        node: screen.control("qualities")
                     }
                 }
             }
             Grid {
-                id: rack
-                readonly property int lines: Math.ceil(places.count / 6)
                 anchors.horizontalCenter: parent.horizontalCenter
-                columns: Math.max(1, Math.ceil(places.count / lines))
-                spacing: 10
+                columns: Math.min(3, places.count)
+                spacing: 16
 
                 Repeater {
                     id: places
                     model: screen.control("strikers").rows
-                    StrikerPlace { width: 142 }
+                    StrikerPlace { width: 290 }
                 }
             }
             UiText {
@@ -95,14 +93,6 @@ DesignSpace {
                 wrapMode: Text.WordWrap
                 fontSizeMode: Text.FixedSize
                 color: Theme.quiet
-            }
-            UiButton {
-                anchors.horizontalCenter: parent.horizontalCenter
-                width: 640
-                height: 160
-                sign: "play"
-                control: screen.control("playBtn")
-                caption: screen.control("fee")
             }
         }
     }

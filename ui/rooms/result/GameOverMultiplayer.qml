@@ -15,7 +15,7 @@ ResultPage {
 
     withFooter: true
     hem: 84
-    podium: gifts.node.isForWinner ? 136 : 0
+    podium: gifts.node.isForWinner ? gifts.height + 32 : 0
 
     EmojiRow {
         parent: view.footer

@@ -31,6 +31,7 @@ DesignSpace {
                 width: parent.width
                 height: width
                 offer: popup.offer
+                qualities: screen.control("qualities")
                 board: screen.board
                 tokens: screen.tokens
                 striker: screen.striker

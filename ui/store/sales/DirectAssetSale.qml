@@ -36,6 +36,7 @@ DesignSpace {
                         width: parent.width
                         height: width
                         offer: panel.offer
+                        qualities: panel.parent.node.control("qualities")
                     }
                     UiText {
                         width: parent.width

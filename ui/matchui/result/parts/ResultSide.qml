@@ -34,10 +34,22 @@ Item {
         height: parent.height - y
         chosen: side.winner
 
+        UiText {
+            id: teamName
+            x: names.x
+            y: 130
+            width: names.width
+            height: 54
+            horizontalAlignment: Text.AlignHCenter
+            control: side.node.control("team")
+            size: Theme.small
+            color: Theme.quiet
+            opacity: names.opacity
+        }
         Row {
             id: names
             x: 28
-            y: 138
+            y: teamName.visible ? 166 : 138
             width: parent.width - 2 * x
             height: 84
             spacing: 20

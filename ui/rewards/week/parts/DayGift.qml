@@ -63,16 +63,26 @@ Rectangle {
             width: place.width - 80
 
             AssetLook {
-                anchors.horizontalCenter: parent.horizontalCenter
+                id: look
+                anchors.horizontalCenter: qualities.visible ? undefined : parent.horizontalCenter
                 width: 270
                 offer: place.day
             }
             Lettering {
-                anchors.horizontalCenter: parent.horizontalCenter
+                anchors.horizontalCenter: look.horizontalCenter
                 y: 274
                 text: place.day.control("rewardNameTxt").text
                 size: 52
-                widest: parent.width
+                widest: qualities.visible ? look.width : parent.width
+            }
+            StrikerQualities {
+                id: qualities
+                anchors.right: parent.right
+                y: -2
+                scale: 0.9 // all of them lie on the card
+                transformOrigin: Item.Top
+                width: parent.width - look.width - 60
+                node: place.day.control("qualities")
             }
         }
     }

@@ -68,6 +68,7 @@ Item {
             scale: feast.out
             rotation: (1 - feast.out) * -25
             offer: feast.day
+            qualities: feast.day.control("qualities")
         }
         Lettering {
             anchors.horizontalCenter: parent.horizontalCenter

@@ -2,13 +2,13 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// One of the strikers that the player owns. A tap chooses it.
+// One of the strikers that the player owns, and what it is good at. A tap chooses it.
 //   node: a StrikerPopup's Owned
 Item {
     id: place
 
     required property var node
-    height: width
+    height: 166
 
     Rectangle {
         anchors.fill: parent
@@ -17,14 +17,19 @@ Item {
         border { color: place.node.inUse ? Theme.gold : Theme.edge; width: place.node.inUse ? 5 : 2 }
     }
     StrikerFace {
-        x: parent.width / 2
-        y: parent.height / 2
-        diameter: parent.width * 0.72
+        id: face
+        anchors { left: parent.left; leftMargin: 74; verticalCenter: parent.verticalCenter }
+        diameter: 116
         thick: true
         look: place.node.look.split("/")[1] || "sapphire"
     }
+    StrikerQualities {
+        anchors { left: face.right; leftMargin: 72; right: parent.right; rightMargin: 22; verticalCenter: parent.verticalCenter }
+        node: place.node.control("qualities")
+        brief: true
+    }
     Picture {
-        anchors { right: parent.right; bottom: parent.bottom; margins: -8 }
+        anchors { left: parent.left; bottom: parent.bottom; margins: -8 }
         visible: place.node.inUse
         width: 64
         height: width

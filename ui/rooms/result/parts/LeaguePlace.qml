@@ -2,13 +2,14 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// The player's place in his league, on its badge, and in green how many he has just passed. It leads there.
+// The player's place in his league, on its badge, and how many places the match has brought him up, in green, or down, in
+// red. It leads there.
 //   node: the result's gifts
 Item {
     id: place
 
     property var node
-    readonly property bool rises: node.passed > 0
+    readonly property bool falls: node.passed < 0
 
     visible: node.control("leagueBtn").shown
     width: 108
@@ -44,11 +45,10 @@ Item {
         anchors.right: parent.right
         anchors.rightMargin: -10
         y: -14
-        visible: place.rises
         width: up.width + count.width + 20
         height: 42
         radius: 20
-        color: Theme.green
+        color: place.falls ? Theme.red : Theme.green
         border { color: "#fff1dc"; width: 3 }
 
         Picture {
@@ -58,7 +58,7 @@ Item {
             anchors.verticalCenter: parent.verticalCenter
             width: 22
             height: width
-            rotation: 180
+            rotation: place.falls ? 0 : 180
             name: "signs/down.png"
         }
         UiText {
@@ -66,12 +66,12 @@ Item {
             anchors.left: up.right
             anchors.leftMargin: 2
             height: parent.height
-            text: place.node.passed
+            text: Math.abs(place.node.passed)
             size: Theme.small - 4
             strong: true
         }
         SequentialAnimation on scale {
-            running: place.rises
+            running: place.visible
             NumberAnimation { from: 0; to: 1; duration: 420; easing.type: Theme.spring; easing.overshoot: 3 }
         }
     }

@@ -2,8 +2,8 @@ import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
 
-// What the match brings besides its prize, in a row: the chest, or why there is none, what has gone into the money box,
-// and the player's place in his league.
+// What the match brings besides its prize, in a row: the chest, what has gone into the money box, and the player's place
+// in his league. Above it stands why there is no chest.
 //   node: the result's gifts    settled: the chest has come to its place    spot: which is this
 Item {
     id: gifts
@@ -13,11 +13,23 @@ Item {
     readonly property alias spot: chest
     readonly property bool saved: node.control("saved").shown
 
-    height: 104
+    height: row.height + (noChest.visible ? 58 : 0)
 
+    UiText {
+        id: noChest
+        x: 12
+        y: -4
+        width: parent.width - 24
+        height: 52
+        horizontalAlignment: Text.AlignHCenter
+        control: gifts.node.control("noChest")
+        size: Theme.small
+    }
     Row {
-        anchors.centerIn: parent
-        height: parent.height
+        id: row
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        height: 104
         spacing: place.visible && gifts.saved && chest.visible ? 14 : 28 // the box looks out of its well
 
         ChestLook {
@@ -27,17 +39,6 @@ Item {
             width: 116
             height: 104
             kind: gifts.node.chest
-        }
-        UiText {
-            anchors.verticalCenter: parent.verticalCenter
-            width: 212
-            height: parent.height
-            horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.WordWrap
-            control: gifts.node.control("noChest")
-            size: Theme.small
-            style: Text.Outline
-            styleColor: Theme.night
         }
         Item {
             anchors.verticalCenter: parent.verticalCenter

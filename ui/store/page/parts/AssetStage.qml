@@ -4,7 +4,7 @@ import "qrc:/ui/controls"
 
 // An asset in the light, as it is met in a match: a board in play, tokens before the first shot, a striker to walk
 // round, a portrait as others see it.
-//   offer: an AssetOffer's state    board, tokens, striker: looks of what the player has on
+//   offer: an AssetOffer's state    board, tokens, striker: looks of what the player has on    qualities: its StrikerQualities
 //   still: nothing moves, so that there is time to read a whole board
 Item {
     id: stage
@@ -13,6 +13,7 @@ Item {
     property string board
     property string tokens
     property string striker
+    property alias qualities: qualities.node
     property bool still: true
     readonly property string kind: offer.look.split("/")[0]
     readonly property string look: offer.look.split("/")[1] || ""
@@ -42,8 +43,14 @@ Item {
             beaming: stage.offer.category !== "STANDARD"
         }
     }
+    StrikerQualities {
+        id: qualities
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 40; bottomMargin: 24 }
+        columns: 2
+    }
     Loader {
         anchors.centerIn: parent
+        anchors.verticalCenterOffset: qualities.visible ? -qualities.height / 2 : 0
         sourceComponent: ({ board: boardScene, discs: tokensScene, strikers: strikerScene, frames: portraitScene })[stage.kind] || null
     }
     Component {

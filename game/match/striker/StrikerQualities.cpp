@@ -1,0 +1,36 @@
+#include "match/striker/StrikerQualities.h"
+
+#include "match/striker/StrikerCatalogue.h"
+#include "platform/App.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Friction is none of them: nobody would feel it.
+constexpr struct {
+    const char *term, *sign;
+    float StrikerAttributes::*value;
+} Differences[] = {{"striker_speed", "bolt", &StrikerAttributes::p},
+                   {"striker_weight", "weight", &StrikerAttributes::m},
+                   {"striker_bounce", "bounce", &StrikerAttributes::b},
+                   {"striker_aim", "target", &StrikerAttributes::a},
+                   {"striker_time", "clock", &StrikerAttributes::t}};
+
+} // namespace
+
+void StrikerQualities::tellOf(int asset, AssetType type) {
+    auto catalogue = strikerCatalogue();
+    auto* striker = findStriker(catalogue, asset);
+    bool differs = striker && type == AssetType::STRIKER;
+    show(differs);
+    if (!differs) return;
+    if (empty())
+        for (auto& difference : Differences) add(difference.term).sign = difference.sign;
+    for (size_t i = 0; i < size(); ++i) {
+        auto value = Differences[i].value;
+        auto [least, most] = std::ranges::minmax(catalogue, {}, value);
+        float range = most.*value - least.*value;
+        (*this)[i].amount = range > 0 ? (striker->*value - least.*value) / range : 0.5;
+    }
+}

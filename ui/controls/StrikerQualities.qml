@@ -1,0 +1,53 @@
+import QtQuick
+import "qrc:/ui"
+
+// How a striker plays: a bar for each thing in which strikers differ.
+//   node: the qualities' state, if any    brief: narrow ones, whose signs say enough
+Grid {
+    id: qualities
+
+    property var node: null
+    property bool brief: false
+    readonly property real wide: (width - (columns - 1) * columnSpacing) / columns
+
+    visible: node !== null && node.shown
+    columns: 1
+    columnSpacing: 36
+
+    Repeater {
+        model: qualities.node ? qualities.node.rows : null
+
+        Item {
+            id: quality
+            required property var node
+            width: qualities.wide
+            height: qualities.brief ? 26 : 76
+
+            Picture {
+                id: sign
+                anchors.left: parent.left
+                anchors.verticalCenter: parent.verticalCenter
+                width: qualities.brief ? 24 : 52
+                height: width
+                name: "signs/" + quality.node.sign + ".png"
+            }
+            UiText {
+                anchors { left: bar.left; right: bar.right }
+                visible: !qualities.brief
+                height: 48
+                horizontalAlignment: Text.AlignLeft
+                control: quality.node.control("what")
+                size: Theme.small
+            }
+            FillBar {
+                id: bar
+                anchors { left: sign.right; leftMargin: qualities.brief ? 8 : 18; right: parent.right }
+                y: qualities.brief ? (parent.height - height) / 2 : 46
+                height: qualities.brief ? 14 : 20
+                tone: Theme.gold
+                value: 0.14 + 0.86 * quality.node.amount // the least has some, too
+                Behavior on value { NumberAnimation { duration: Theme.calm; easing.type: Theme.easeIn } }
+            }
+        }
+    }
+}
