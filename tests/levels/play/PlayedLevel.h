@@ -7,6 +7,7 @@
 #include "levels/play/GameUI_Level.h"
 #include "levels/result/GameOverChallenge.h"
 #include "match/Hand.h"
+#include "shared/prefs/ShopPrefs.h"
 #include "shared/services/Analytics.h"
 #include "shared/services/Backend.h"
 #include "shared/session/Tutorials.h"
@@ -48,6 +49,7 @@ struct PlayedLevel {
         game.make<Events>(events);
         tutorials().SetTutorial(false);
         tutorials().SetTutorial2(isNew);
+        Prefs::AdsStatus = "{}"; // nobody closes them here
         levelManager().finishParsing();
     }
     ~PlayedLevel() { EXPECT_EQ(game.failures(), 0) << testing::PrintToString(log); }
