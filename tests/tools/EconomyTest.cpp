@@ -48,9 +48,9 @@ TEST_F(EconomyNumbers, PlayingPays) {
                          (videos ? ", videos" : ""));
             auto all = EconomyTable::live(data, {.wins = wins, .matches = matches, .watchesVideos = videos},
                                           players);
-            if (wins >= 50) { // who loses more than he wins needs some weeks
-                EXPECT_GT(savings(all, 7), savings(idle, 7)) << "more than who takes but what is free";
-            }
+            // Who loses more than he wins needs some weeks, and never falls far behind.
+            auto least = wins < 50 ? savings(idle, 7) * 3 / 4 : savings(idle, 7);
+            EXPECT_GT(savings(all, 7), least) << "beside who takes but what is free";
             EXPECT_GT(savings(all), fewer) << "the more, the better";
             fewer = savings(all);
         }

@@ -34,7 +34,7 @@ struct Month {
     std::array<Evening, Days> evenings;
     /// Coins at its end.
     static int64_t savings(const Month& month) { return month.evenings.back().coins; }
-    /// The day on which the player had five fees of a city, in the order of `citiesOf`; past the month for
+    /// The day on which the player had three fees of a city, in the order of `citiesOf`; past the month for
     /// never.
     std::vector<int> opened;
     /// What a week in the leagues has brought.

@@ -276,7 +276,7 @@ std::string EconomyTable::months(const ServerData& data, int players) {
            "that "
            "chests have unlocked. Levels lack the experience that good shots bring.\n\n" +
            purses.text +
-           "\nThe day on which a player has five fees of a city, and the game proposes it:\n\n" + opens.text;
+           "\nThe day on which a player has three fees of a city, and the game proposes it:\n\n" + opens.text;
 }
 
 std::string EconomyTable::bets(const ServerData& data, int players) {

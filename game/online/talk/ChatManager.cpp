@@ -5,7 +5,12 @@
 #include "shared/services/Ads.h"
 #include "shell/language/LanguageTerms.h"
 
-ChatManager::ChatManager() : TalkPanel("ChatManager") {
+ChatManager::ChatListObject::ChatListObject(bool isOwn, bool hasMenu) {
+    this->isOwn = isOwn;
+    if (hasMenu) reportUserBtn.emplace(*this, "reportUserBtn");
+}
+
+ChatManager::ChatManager(bool isOlder) : TalkPanel(isOlder ? "OlderChat" : "ChatManager"), isOlder(isOlder) {
     for (int number = 1; number <= SideChannels::QuickMessages; ++number) {
         auto& row = ShotMsgPanel.add();
         row.text.term(LanguageTerms::getChatTerm(LanguageTerms::getChatMessage(number)));
@@ -24,13 +29,14 @@ void ChatManager::disabled() {
 
 ChatManager::ChatListObject& ChatManager::add(const std::string& avatar, bool isOwn) {
     if (content.size() >= MostLines) content.remove(content[0]);
-    auto& line = content.add();
+    auto& line = content.add(isOwn, isOlder && !isOwn);
     line.userImage.source = avatar;
-    line.isOwn = isOwn;
     return line;
 }
 
 void ChatManager::SendMsg() {
     std::string line(firstCharacters(userMsg.text.get(), LongestLine));
-    if (line.find_first_not_of(' ') != line.npos && submit && submit(line)) userMsg.text = "";
+    if (line.find_first_not_of(' ') == line.npos || !submit || !submit(line)) return;
+    userMsg.text = "";
+    if (isOlder) hide();
 }

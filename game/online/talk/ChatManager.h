@@ -3,10 +3,14 @@
 #include "online/talk/TalkPanel.h"
 #include "platform/List.h"
 
+#include <optional>
+
 /// The talk of a match: all its lines, the quick messages, and a field to type in.
 class ChatManager : public TalkPanel {
 public:
-    ChatManager();
+    /// `isOlder`: as it once was, with a menu beside the others' lines, and closed by what is sent. Only
+    /// `showOlderScreens` leads there.
+    explicit ChatManager(bool isOlder = false);
 
     /// The lines that are kept.
     static constexpr size_t MostLines = 50;
@@ -14,9 +18,12 @@ public:
     static constexpr int LongestLine = 50;
 
     struct ChatListObject : Row {
+        ChatListObject(bool isOwn, bool hasMenu);
+
         Picture userImage{*this, "userImage"};
         Text childText{*this, "childText"};
-        Prop<bool> isOwn{*this, "isOwn", false};
+        Prop<bool> isOwn{*this, "isOwn"};
+        std::optional<Button> reportUserBtn; ///< nothing comes of it
     };
     List<ChatListObject> content{*this, "content"};
     /// A new last line, for the caller to fill in.
@@ -41,4 +48,6 @@ private:
     void enabled() override;
     void disabled() override;
     void SendMsg();
+
+    const bool isOlder;
 };

@@ -13,6 +13,7 @@
 #include "shared/prefs/SettingsPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/ChosenMatch.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "shared/session/LocalStorage.h"
 #include "shell/popups/PopupUi.h"
 
@@ -82,7 +83,7 @@ GiftPanel& MatchTalk::choices() {
 
 ChatManager& MatchTalk::chat() {
     if (!chatManager) {
-        chatManager = &scene().make<ChatManager>();
+        chatManager = &scene().make<ChatManager>(developerSwitches().showOlderScreens);
         chatManager->hide();
         chatManager->onQuickMessage = [this](int number) {
             sendSmileyOnline(SideChannels::FirstMessage + number - 1);

@@ -53,8 +53,8 @@ void FriendMatches::Show_RoomCreatorPanel(const ChosenMatch& match) {
 }
 
 void FriendMatches::JoinBtn_OnClick(int privateRoomType) {
-    developerSwitches().showOlderScreens ? open<PlayWithFriendMultiplayer>()
-                                         : open<JoinRoom>(privateRoomType);
+    open<JoinRoom>(privateRoomType);
+    if (developerSwitches().showOlderScreens) open<PlayWithFriendMultiplayer>();
 }
 
 void FriendMatches::OnGoBtnClick(const ChosenMatch& match) {

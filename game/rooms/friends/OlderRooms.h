@@ -4,7 +4,7 @@
 #include "shell/popups/PopupAnimation.h"
 
 // Older ways into private rooms. They were never finished, and nothing comes of them. Only `showOlderScreens`
-// leads here.
+// leads here: they lie over the popups that took their place.
 
 /// Asks for the number of a friend's room.
 class PlayWithFriendMultiplayer : public PopupAnimation {

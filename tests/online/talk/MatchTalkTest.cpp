@@ -5,6 +5,7 @@
 #include "online/hud/GameMultiplayerUI.h"
 #include "platform/Scenes.h"
 #include "shared/prefs/SettingsPrefs.h"
+#include "shared/session/DeveloperSwitches.h"
 #include "tools/drive/Driver.h"
 
 using testing::ElementsAre;
@@ -89,6 +90,18 @@ TEST_F(MatchTalkTest, AtHisOwnTurnWhatHeHasTypedWaits) {
     }
     press(0, "chatBtn");
     EXPECT_EQ(text(0, "userMsg"), "wait");
+}
+
+TEST_F(MatchTalkTest, WhatIsSaidInTheOlderTalkClosesIt) {
+    Game::In(player(0)), developerSwitches().showOlderScreens = true;
+    press(0, "chatBtn");
+    for (auto* line : {" ", "hello"}) {
+        EXPECT_TRUE(shown(0, "OlderChat")) << "nothing was said yet";
+        run(0, "type userMsg \"" + std::string(line) + "\"");
+        press(0, "sendBtn");
+    }
+    EXPECT_FALSE(shown(0, "OlderChat"));
+    EXPECT_EQ(text(1, "player2UI.bubble.chat"), "hello");
 }
 
 TEST_F(MatchTalkTest, APaidEmojiIsSentWhenItIsPaid) {

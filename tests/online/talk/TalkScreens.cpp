@@ -14,6 +14,14 @@ struct Link : Object {
     SideChannels channels{*this};
 };
 
+void openTalk(bool isOlder) {
+    auto& chat = app().make<ChatManager>(isOlder);
+    chat.add("avatars/leo.png", false).childText.term("THANKS!_TextChatCallout");
+    chat.add("avatars/meera.png", true).childText = std::string(50, 'W');
+    for (int i = 0; i < 6; ++i)
+        chat.add("avatars/leo.png", i % 2).childText = "Well, that was a lucky one! Wasn't it, dear?";
+}
+
 const ScreenRows talkScreens{
     {"GameMultiplayerUI/talk",
      [] {
@@ -33,14 +41,8 @@ const ScreenRows talkScreens{
     {"SmileyCallout", [] { app().make<SmileyCallout>(true); }},
     {"GiftPanel", [] { app().make<GiftPanel>().show(dynamic_cast<GameUI&>(*find<MatchHud>()).player2UI); }},
     {"GiftFlight", [] { app().make<GiftFlight>(*Gift::find("c2"), "player1UI", "player2UI").cancelAll(); }},
-    {"ChatManager",
-     [] {
-         auto& chat = app().make<ChatManager>();
-         chat.add("avatars/leo.png", false).childText.term("THANKS!_TextChatCallout");
-         chat.add("avatars/meera.png", true).childText = std::string(50, 'W');
-         for (int i = 0; i < 6; ++i)
-             chat.add("avatars/leo.png", i % 2).childText = "Well, that was a lucky one! Wasn't it, dear?";
-     }},
+    {"ChatManager", [] { openTalk(false); }},
+    {"OlderChat", [] { openTalk(true); }},
 };
 
 } // namespace

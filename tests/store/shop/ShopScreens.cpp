@@ -1,8 +1,13 @@
+#include "Game.h"
+#include "ServerInGame.h"
 #include "app/ScreenRows.h"
+#include "backend/hub/AccountSession.h"
 #include "home/screen/MainMenuUI.h"
 #include "shared/services/ShopRedirection.h"
 #include "shared/session/Tutorials.h"
 #include "shared/session/UserPrefs.h"
+#include "store/DearStore.h"
+#include "store/sales/SaleManager.h"
 #include "store/shop/ShopManager.h"
 #include "store/shop/ShopPopup.h"
 
@@ -13,6 +18,20 @@ using Currency = ShopRedirection::Currency;
 /// Its packs are drawn one after the other.
 void waitForAll() {
     for (int i = 0; i < 25; ++i) app().tick(0.1, 0);
+}
+
+/// With the limited sale in each of its panels.
+void openShopInSale() {
+    constexpr int64_t Now = 1767340800000;
+    app().tick(0.1, Now);
+    installServer(app(), "server/data");
+    app().make<DearStore>();
+    accountSession().resumeSignIn();
+    for (int i = 0; i < 20; ++i) app().tick(0.1, Now);
+    limitedSale().getSaleDataDebug(301);
+    for (int i = 0; i < 20; ++i) app().tick(0.1, Now);
+    app().make<ShopPopup>(ShopPanel::Coins);
+    waitForAll();
 }
 
 void openPage() {
@@ -30,6 +49,7 @@ const ScreenRows shopScreens{
          app().make<ShopPopup>(ShopPanel::Gems);
          waitForAll();
      }},
+    {"ShopPopup/Sale", openShopInSale},
     {"ShopManager", [] { app().make<ShopManager>(); }},
     {"ShopCard", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Coins, 123450); }},
     {"ShopCard/Gems", [] { find<ShopRedirection>()->Show_ShopRedirection(Currency::Gems, 9999); }},

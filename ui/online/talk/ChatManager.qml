@@ -92,29 +92,7 @@ DesignSpace {
                     Repeater {
                         model: screen.control("ShotMsgPanel").rows
 
-                        Item {
-                            id: message
-                            required property var node
-
-                            width: quick.width / 3
-                            height: 124
-
-                            Card {
-                                anchors.fill: parent
-                                anchors.margins: 6
-                            }
-                            UiText {
-                                anchors.fill: parent
-                                anchors.margins: 20
-                                horizontalAlignment: Text.AlignHCenter
-                                wrapMode: Text.WordWrap
-                                lineHeight: 0.9
-                                control: message.node.control("text")
-                                size: Theme.small + 2
-                                strong: true
-                            }
-                            Touch { control: message.node.control("button"); reach: 0 }
-                        }
+                        QuickMessage { width: quick.width / 3 }
                     }
                 }
             }

@@ -17,6 +17,7 @@ DesignSpace {
 
             Row {
                 LayoutMirroring.enabled: false
+                LayoutMirroring.childrenInherit: true
                 spacing: (page.width - 750) / 2
 
                 IconButton {

@@ -83,6 +83,7 @@ DesignSpace {
                     tall: 44
                 }
                 NinePatch {
+                    anchors.left: parent.left
                     visible: screen.saved > 0
                     width: height + (parent.width - height) * screen.saved
                     height: parent.height

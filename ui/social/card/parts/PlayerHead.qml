@@ -161,6 +161,7 @@ Column {
             tall: 44
         }
         NinePatch {
+            anchors.left: parent.left
             y: 6
             visible: head.card.xpProgress > 0
             width: height + (parent.width - height) * head.card.xpProgress

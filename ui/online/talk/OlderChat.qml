@@ -1,0 +1,115 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "parts"
+
+// An older talk of a match. Its quick messages lie in a row that moves while an arrow is held.
+DesignSpace {
+    id: page
+
+    readonly property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
+    enabled: screen.shown
+
+    TalkFrame {
+        id: frame
+        node: screen
+        raised: Math.max(0, page.keyboard - (page.height / page.factor - frame.bottomEdge))
+
+        Column {
+            width: parent.width
+            spacing: 20
+
+            Scroller {
+                id: scroller
+                width: parent.width
+                height: 400
+                // The last line is in sight.
+                onWayChanged: scrollTo(way)
+
+                Column {
+                    width: parent.width
+                    spacing: 14
+
+                    Repeater {
+                        model: screen.control("content").rows
+
+                        ChatLine {
+                            id: line
+                            width: scroller.width - 12
+
+                            Repeater { // the menu of the others' lines
+                                model: line.node.isOwn ? 0 : 1
+                                IconButton {
+                                    anchors.right: parent.right
+                                    anchors.bottom: parent.bottom
+                                    width: 92
+                                    sign: "menu"
+                                    control: line.node.control("reportUserBtn")
+                                }
+                            }
+                        }
+                    }
+                }
+            }
+            Row {
+                LayoutMirroring.enabled: false
+                LayoutMirroring.childrenInherit: true
+                spacing: 12
+
+                IconButton {
+                    width: 124
+                    sign: "back"
+                    MouseArea { id: left; anchors.fill: parent }
+                }
+                Item { // `scrolled`, `scrollTo` and `reveal` are as a Scroller has them
+                    id: sight
+                    readonly property real way: quick.width - width
+                    property real scrolled: 0
+                    function scrollTo(length) { scrolled = Math.max(0, Math.min(way, length)) }
+                    function reveal(item) { scrollTo(item.mapToItem(quick, 0, 0).x) }
+
+                    width: scroller.width - 272
+                    height: 124
+                    clip: true
+
+                    Row {
+                        id: quick
+                        x: -sight.scrolled
+                        Repeater {
+                            model: screen.control("ShotMsgPanel").rows
+                            QuickMessage { width: sight.width / 2 }
+                        }
+                    }
+                    FrameAnimation {
+                        running: left.pressed !== right.pressed
+                        onTriggered: sight.scrollTo(sight.scrolled + (right.pressed ? 0.01 : -0.01) * sight.way)
+                    }
+                }
+                IconButton {
+                    width: 124
+                    sign: "forward"
+                    MouseArea { id: right; anchors.fill: parent }
+                }
+            }
+            Row {
+                spacing: 12
+
+                UiInput {
+                    width: scroller.width - 144
+                    height: 126
+                    control: screen.control("userMsg")
+                    hint: screen.control("hint").text
+                    limit: 50
+                    onAccepted: send.control.press()
+                }
+                IconButton {
+                    id: send
+                    width: 132
+                    face: "green"
+                    sign: "send"
+                    control: screen.control("sendBtn")
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+
+// A message of the talk that a press sends.
+//   node: a QuickMessage's state
+Item {
+    id: message
+
+    required property var node
+
+    height: 124
+
+    Card {
+        anchors.fill: parent
+        anchors.margins: 6
+    }
+    UiText {
+        anchors.fill: parent
+        anchors.margins: 20
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        lineHeight: 0.9
+        control: message.node.control("text")
+        size: Theme.small + 2
+        strong: true
+    }
+    Touch { control: message.node.control("button"); reach: 0 }
+}
