@@ -1,6 +1,5 @@
 #include "competition/partner/KestroTime.h"
 #include "competition/partner/PartnerWorld.h"
-#include "matchui/result/WelcomePopup.h"
 #include "records/MultiplayerStats_Node.h"
 #include "rooms/result/EndedMatch.h"
 #include "shared/Url.h"
@@ -163,7 +162,7 @@ TEST_F(PartnerTest, AnotherDeviceKnowsTheTournamentByThePartner) {
         logIn(Asha);
         choose(true);
         visit();
-        press(shown<WelcomePopup>().ClaimBtn, 5); // it would greet again
+        back(); // from the welcome
         auto& lobby = joinPartner();
         EXPECT_EQ(lobby.isInTournament, device == 1);
         if (!lobby.isInTournament) press(lobby.cards[0]._joinBtn);

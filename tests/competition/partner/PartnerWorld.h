@@ -8,6 +8,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/Toasts.h"
+#include "shell/queue/HomePopupQueue.h"
 
 /// The way to a partner, which can fail as networks do.
 struct PartnerWeb : Object, WebClient {
@@ -88,6 +89,7 @@ struct PartnerWorld : HomeWorld {
     /// By the icon and the partner's terms, to the lobby.
     KestroJoinRoomUI& joinPartner() {
         visit();
+        if (homePopupQueue().isPopupOpen()) back(); // a greeting
         press(icon());
         auto& popup = shown<KestroJoinPopup>();
         EXPECT_TRUE(popup._checkBox.press());
