@@ -4,6 +4,7 @@
 #include "competition/partner/KestroJoinRoomUI.h"
 #include "competition/partner/KestroManager.h"
 #include "home/HomeWorld.h"
+#include "matchui/result/WelcomePopup.h"
 #include "partner/SmallPartner.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/PrefsTables.h"
@@ -88,6 +89,7 @@ struct PartnerWorld : HomeWorld {
     /// By the icon and the partner's terms, to the lobby.
     KestroJoinRoomUI& joinPartner() {
         visit();
+        if (open<WelcomePopup>()) back();
         press(icon());
         auto& popup = shown<KestroJoinPopup>();
         EXPECT_TRUE(popup._checkBox.press());
