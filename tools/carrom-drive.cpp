@@ -17,7 +17,6 @@
 #include <QDateTime>
 #include <QGuiApplication>
 
-#include <cstdlib>
 #include <iostream>
 
 namespace {
@@ -107,7 +106,7 @@ int main(int argc, char** argv) try {
     line.process(program);
     refuseOtherWords(line);
     QSize screen = sizeOf(line);
-    int minutes = line.isSet("partner") ? numberBetween(1, 100'000, line, "partner") : 1;
+    int64_t minutes = line.isSet("partner") ? numberBetween(1, 100'000, line, "partner") : 1;
 
     Sockets sockets;
     Patience patience(Sockets::work);

@@ -6,7 +6,6 @@
 #include "server/numbers/ConfiguredData.h"
 #include "server/numbers/ServerData.h"
 
-#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cmath>

@@ -481,9 +481,8 @@ int main(int argc, char** argv) try {
          {"requests", "count: how many.", "N", "100000"},
          {"cuts", "count: how often the line is cut.", "N", "10000"},
          {"kills",
-          "count, standstill, returns: how often a server is killed (5 and 3 times in the latter); heals: "
-          "how often the "
-          "databases are lost, in each way (once).",
+          "count, standstill, returns: how often a server is killed (5 and 3 times in the latter); "
+          "heals: how often the databases are lost, in each way (once).",
           "N", "100"}});
     for (QCommandLineOption own : {QCommandLineOption("echo"), {"port", "", "N"}}) {
         own.setFlags(QCommandLineOption::HiddenFromHelp);

@@ -4,16 +4,34 @@
 #include "platform/Device.h"
 #include "platform/Log.h"
 #include "platform/Texts.h"
-#include "shared/FeedbackText.h"
 #include "shared/Url.h"
+#include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
 #include "shared/services/Sound.h"
+#include "shared/session/LocalStorage.h"
+#include "shared/session/PlayerIdentity.h"
+#include "shared/session/PlayerStats.h"
 
 #include <fstream>
 
 namespace {
 
+std::string deviceLines() {
+    auto& device = app().device();
+    auto* account = find<Account>();
+    return "Model:" + device.name + device.model + "\nPlatform:" + device.platform +
+           "\nOS vesion:" + device.osText + "\nApp Version:" + device.version +
+           "\nUserId:" + (account ? account->getCurrentUserId() : "") +
+           "\nUser Name:" + PlayerIdentity::MyName();
+}
+
 std::string languageLine() { return "\nLanguage: " + app().the<Texts>().name(); }
+
+std::string matchLines() {
+    auto& match = localStorage();
+    return "\nLast GameId:" + match.getLastGameId() +
+           "\nLast GS Id:" + std::to_string(match.getLastServerId()) + "\nLast PK:" + match.getPlayerKey();
+}
 
 } // namespace
 
@@ -29,6 +47,11 @@ void SupportMail::sendEmail(const std::string& address, const std::string& subje
 void SupportMail::SendFeedback() {
     if (auto* sound = find<Sound>()) sound->play(Clip::Button);
     sendEmail(CONTACT_US_EMAIL, CONTACT_US_TITLE, feedbackText());
+}
+
+std::string SupportMail::feedbackText() {
+    return "Feedback: \n\n" + deviceLines() + "\nLast Level " + std::to_string(campaignStats().level) +
+           matchLines();
 }
 
 void SupportMail::WriteMail(const std::string& subject) {

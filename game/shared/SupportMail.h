@@ -14,8 +14,9 @@ struct SupportMail {
                                 const std::string& body);
     /// Opens a new mail in the player's mail app.
     static void sendEmail(const std::string& address, const std::string& subject, const std::string& body);
-    /// A feedback mail that names the last match.
+    /// A feedback mail that names the last match, and what it says by itself.
     static void SendFeedback();
+    static std::string feedbackText();
     /// A letter about anything, in the player's language.
     static void WriteMail(const std::string& subject);
 

@@ -26,7 +26,7 @@ public:
         int xp = 0;              ///< earned by what his shots came to
         int64_t since = 0;       ///< he has looked for a match
         int shots = 0;
-        std::string address; ///< that he has come from
+        std::string address; ///< from which he, or his partner, has begun to look for it
         /// How that striker plays: as the catalogue had it when the match was made.
         std::optional<StrikerAttributes> plays = {};
 

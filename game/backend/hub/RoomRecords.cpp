@@ -6,6 +6,8 @@
 #include "records/Room.h"
 #include "shared/prefs/RoomPrefs.h"
 
+#include <algorithm>
+
 DatabaseReference roomNode(int kind, std::string_view roomId) {
     return cloud().database(addresses().LOBBY_GAME_INAPP_DBURL) / Room::nodeOf(kind) / roomId;
 }

@@ -8,6 +8,5 @@ ChallengePopup::ChallengePopup(const std::string& challenger, int64_t entryFee) 
 }
 
 void ChallengePopup::answer(int what) {
-    if (what == 0 || !decodedStats() || canPayFee(entryFee))
-        CommonPopup::answer(what);
+    if (what == 0 || !decodedStats() || canPayFee(entryFee)) CommonPopup::answer(what);
 }

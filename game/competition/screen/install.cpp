@@ -9,7 +9,6 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomeScreen.h"
 #include "shell/queue/HomePopupQueue.h"
-#include "time/Spans.h"
 
 namespace {
 

@@ -14,7 +14,6 @@
 #include "platform/Device.h"
 #include "records/BetRoom.h"
 #include "rules/Seats.h"
-#include "shared/FeedbackText.h"
 #include "shared/Formatter.h"
 #include "shared/SupportMail.h"
 #include "shared/prefs/OnlinePrefs.h"
@@ -79,7 +78,7 @@ void GameMultiplayerUI::Report() {
     auto* device = find<DeviceActions>();
     if (!device) return;
     Sharing mail{.subject = "Carrom | " + app().device().version,
-                 .text = feedbackText(),
+                 .text = SupportMail::feedbackText(),
                  .app = SupportMail::MAIL_APP,
                  .mailTo = SupportMail::CONTACT_US_EMAIL};
     auto file = app().dataFolder() + "/bugReport.png";

@@ -5,7 +5,6 @@
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/GameTerms.h"
-#include "shared/prefs/RoomPrefs.h"
 #include "shared/services/ShopRedirection.h"
 #include "shell/SceneManager.h"
 #include "store/shop/ShopPopup.h"

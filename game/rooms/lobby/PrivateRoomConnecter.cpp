@@ -22,8 +22,6 @@
 #include "shared/session/ChosenMatch.h"
 #include "shell/waiting/Ask.h"
 
-#include <algorithm>
-
 namespace {
 
 /// Of the game; older ones can't play a private match of two.

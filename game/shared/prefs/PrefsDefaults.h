@@ -94,7 +94,7 @@ inline constexpr auto DefaultShopFriends = GEM_SHOP( // places for buddies and f
 #undef GEM_PACK
 #undef GEM_SHOP
 
-// Videos that players choose are on, what interrupts them is off. The units are the test adverts'.
+// All kinds are on until a server says otherwise. The units are the test adverts'.
 inline constexpr auto DefaultAds =
     R"({"reward":"1","rewardInterstitial":"1","interstitial":"1","showingAppOpenAd":"1",)"
     R"("banner":"1","rectangle":"1","highecpm_reward":"test/highecpm_reward",)"

@@ -44,8 +44,8 @@ extern const Pref<int> AdsExpiry; // minutes
 /// Unix milliseconds; earlier versions wrote a date and time in UTC
 extern const Pref<std::string> RemoveAdsTime;
 extern const Pref<int> RemoveAdsHours;
-extern const Pref<float>
-    HOME_VIDEO2; // series of videos greets: 0 never, 1 to below 2 always, else half the time
+/// How often the series of videos greets: 0 never, 1 to below 2 always, else half the time
+extern const Pref<float> HOME_VIDEO2;
 extern const Pref<int> Ads_Freq_Home;
 extern const Pref<bool> IsReawrdsEnable;
 extern const Pref<bool> IsSmartAdEnable;

@@ -45,12 +45,12 @@ protected:
     /// Begins with what has been fetched; false for one that can't be.
     virtual bool begins(const ResponseOb::ExtraParams&) { return true; }
 
-    void started() override;
     void fetch(int configId, int reason);
     /// At once and in place of any other, for developers.
     void fetchTest(int configId, bool& isPrinted);
 
 private:
+    void started() override;
     bool take(const std::string& reply);
 
     const Rows rows;

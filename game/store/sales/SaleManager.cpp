@@ -1,6 +1,5 @@
 #include "store/sales/SaleManager.h"
 
-#include "backend/hub/StatsSync.h"
 #include "platform/Numbers.h"
 #include "records/MultiplayerStats_Node.h"
 #include "shared/prefs/ShopPrefs.h"
@@ -21,15 +20,6 @@ using Span::Hour;
 SaleManager::SaleManager() : Sale({Prefs::LimitedSaleData, Prefs::isSaleUsed, Prefs::LimitedSaleLevel}) {
     provide(*this);
     saleActions.connect(this, [this] { wasActive = isSaleActive(); });
-}
-
-void SaleManager::started() {
-    Sale::started();
-    // He reaches a level on the result of a match, too.
-    statsSync().set_Coin_Event.connect(this, [this] {
-        int level = onlineStats().level, before = std::exchange(lastLevel, level);
-        if (before > 0 && level > before) getSaleData();
-    });
 }
 
 int64_t SaleManager::end() const {

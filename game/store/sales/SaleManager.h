@@ -19,7 +19,6 @@ public:
     void getSaleDataDebug(int configId);
 
 private:
-    void started() override;
     void frame() override;
     bool isRunning() const override;
     bool isDue(int level) const override;
@@ -27,7 +26,6 @@ private:
 
     SecondHand secondHand;
     bool wasActive = false;
-    int lastLevel = 0;
 };
 
 inline SaleManager& limitedSale() { return *find<SaleManager>(); }

@@ -161,8 +161,6 @@ TEST_F(PartnerTest, AnotherDeviceKnowsTheTournamentByThePartner) {
         Game::In here(its);
         logIn(Asha);
         choose(true);
-        visit();
-        back(); // from the welcome
         auto& lobby = joinPartner();
         EXPECT_EQ(lobby.isInTournament, device == 1);
         if (!lobby.isInTournament) press(lobby.cards[0]._joinBtn);

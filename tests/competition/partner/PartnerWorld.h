@@ -4,11 +4,11 @@
 #include "competition/partner/KestroJoinRoomUI.h"
 #include "competition/partner/KestroManager.h"
 #include "home/HomeWorld.h"
+#include "matchui/result/WelcomePopup.h"
 #include "partner/SmallPartner.h"
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/PrefsTables.h"
 #include "shared/services/Toasts.h"
-#include "shell/queue/HomePopupQueue.h"
 
 /// The way to a partner, which can fail as networks do.
 struct PartnerWeb : Object, WebClient {
@@ -89,7 +89,7 @@ struct PartnerWorld : HomeWorld {
     /// By the icon and the partner's terms, to the lobby.
     KestroJoinRoomUI& joinPartner() {
         visit();
-        if (homePopupQueue().isPopupOpen()) back(); // a greeting
+        if (open<WelcomePopup>()) back();
         press(icon());
         auto& popup = shown<KestroJoinPopup>();
         EXPECT_TRUE(popup._checkBox.press());
