@@ -2,14 +2,12 @@
 
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/StatsSync.h"
-#include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/Answers.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -45,17 +43,11 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
     if (!home.passesLogin()) return;
     if (auto pending = readRecordText<PlayerStatus>(localStorage().getPsNodeData()))
         return ReConnectToOldGame(*pending);
-    if (room.HaveSufficientCoins())
+    if (room.HaveSufficientCoins()) {
         sceneManager().begin({.GameType = GameTypeEnum::GOLD, .Selected_BetID = room.bet.i});
-    else
-        refuse();
-}
-
-/// Shows who can't pay for a seat how far he is.
-void HandleGameModeCard::refuse() {
-    showToast("Not_enough_coins_FirebaseHelper");
-    if (onlineStats().level < room.level)
-        showAnswer("goldLevelWarning", {{"param1", std::to_string(room.level)}});
+        return;
+    }
+    showToast("Not_enough_coins_FirebaseHelper"); // and how far he is
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
 }

@@ -17,7 +17,6 @@ public:
 private:
     void frame() override;
     void ShowGoldModePopup();
-    void refuse();
 
     HomeScreen& home;
     const GoldRoom room;
