@@ -2,14 +2,12 @@
 
 #include "backend/hub/MatchRecord.h"
 #include "backend/hub/StatsSync.h"
-#include "records/MultiplayerStats_Node.h"
 #include "records/PlayerStatus.h"
 #include "rooms/hours/GoldModePopup.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RoomPrefs.h"
-#include "shared/services/Answers.h"
+#include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
-#include "shared/session/PlayerStats.h"
 #include "shell/SceneManager.h"
 #include "shell/home/WaysToPlay.h"
 #include "shell/queue/HomePopupQueue.h"
@@ -51,11 +49,9 @@ void HandleGameModeCard::GoldModeBtn_OnClick() {
         refuse();
 }
 
-/// Shows who can't pay for a seat how far he is.
+/// Shows who can't pay for a seat how far he is. It names no level: coins alone open the room.
 void HandleGameModeCard::refuse() {
     showToast("Not_enough_coins_FirebaseHelper");
-    if (onlineStats().level < room.level)
-        showAnswer("goldLevelWarning", {{"param1", std::to_string(room.level)}});
     homePopupQueue().ShowOverlayPopup(
         {HomePopupType::GoldModePopup, [this](Object& scene) { return &scene.make<GoldModePopup>(room); }});
 }
