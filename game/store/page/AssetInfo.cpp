@@ -2,7 +2,7 @@
 
 AssetInfo::AssetInfo() : PagedPopup("AssetInfo") {
     pages.add("home/chests.jpg", "Chests", "asset_info_pieces");
-    pages.add("home/gold.jpg", "asset_use", "asset_info_use");
+    pages.add("chooser/carrom.jpg", "asset_use", "asset_info_use");
     closeBtn.onClick = [this] { ClosePopup(); };
     ArrowBtnClick(0);
 }

@@ -76,7 +76,7 @@ Item {
             Rectangle { // how long until there are new videos
                 readonly property var countdown: tab.node.control("countdown")
                 x: (parent.width - width) / 2
-                y: -4
+                y: -22 // on the edge, clear of the sign
                 visible: countdown.shown
                 width: time.implicitWidth + 28
                 height: 42
