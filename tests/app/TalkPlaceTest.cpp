@@ -6,6 +6,7 @@
 #include <QCoreApplication>
 #include <QInputMethodEvent>
 #include <QQuickItem>
+#include <QtTest/QTest>
 
 #include <gtest/gtest.h>
 
@@ -64,6 +65,26 @@ TEST_F(TalkPlaceTest, TheBoardStaysInSightAboveTalkAndKeyboard) {
             EXPECT_LE(board.y() + board.height(), frame.property("topEdge").toDouble());
             EXPECT_GE(board.width(), 0.4 * whole);
         }
+    }
+}
+
+TEST_F(TalkPlaceTest, TheOlderTalksMessagesMoveWhileAnArrowIsHeld) {
+    chat->destroy();
+    chat = &game.make<ChatManager>(true);
+    frames(15);
+    auto& row = *with("quickMessages").property("quickMessages").value<QQuickItem*>();
+    double way = row.property("way").toDouble(), before = 0;
+    auto &back = *row.parentItem()->childItems().front(), &forward = *row.parentItem()->childItems().back();
+    for (auto [arrow, end] : {std::pair{&forward, way}, {&back, 0.}}) {
+        auto place = arrow->mapToScene(arrow->boundingRect().center()).toPoint();
+        QTest::mousePress(window.get(), Qt::LeftButton, {}, place);
+        frames(20);
+        double now = row.property("scrolled").toDouble();
+        EXPECT_GT(std::abs(now - before), 0.1 * way);
+        frames(200);
+        QTest::mouseRelease(window.get(), Qt::LeftButton, {}, place);
+        before = row.property("scrolled").toDouble();
+        EXPECT_NEAR(before, end, 1);
     }
 }
 

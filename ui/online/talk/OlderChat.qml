@@ -8,6 +8,7 @@ DesignSpace {
     id: page
 
     readonly property real keyboard: Qt.inputMethod.visible ? Qt.inputMethod.keyboardRectangle.height / factor : 0
+    property alias quickMessages: sight
     enabled: screen.shown
 
     TalkFrame {
