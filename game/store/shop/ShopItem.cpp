@@ -39,7 +39,7 @@ ShopPanel ShopItem::panelOf(const Pack& pack) {
            : pack.itemType == "voice"   ? ShopPanel::Voice
            : pack.itemType == "buddy" || pack.itemType == "recent" || pack.itemType == "buddy+recent"
                ? ShopPanel::Places
-                                        : ShopPanel::Coins;
+               : ShopPanel::Coins;
 }
 
 ShopItem::ShopItem(const Pack& pack, const char* place, bool isSale) : pack(pack), place(place) {
