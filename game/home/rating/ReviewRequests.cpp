@@ -10,6 +10,7 @@
 #include "shared/services/Backend.h"
 #include "shell/SceneManager.h"
 #include "shell/queue/HomePopupQueue.h"
+#include "shell/toasts/ToastManager.h"
 
 namespace {
 
@@ -40,6 +41,10 @@ bool isPlayerBusy() {
            });
 }
 
+bool isNoteUp() {
+    return std::ranges::any_of(app().screens(), [](Screen* screen) { return dynamic_cast<Toast*>(screen); });
+}
+
 void followUp(int answer) {
     if (answer == 1) return CommonUtill::goToStore();
     if (auto* feedback = find<Feedback>()) feedback->ShowIssueDialogDropDown(Feedback::Subject, true);
@@ -54,9 +59,14 @@ RateConfig RateConfig::GetRatingGo() {
 
 void ReviewRequests::ShowReviewPopup() {
     if (isPromptDue() || !isInternetThere() || !CheckShouldShowReviewDialog()) return;
-    // The moment goes with its scene: the next one may be a match.
-    later("Prompt", 1, [this, scene = Ref<Object>(app().scenes().root())] {
-        if (scene && !isPlayerBusy()) CheckWhichOneToShowEmojiOrGoogleRatePopup();
+    promptSoon(app().scenes().root());
+}
+
+/// The moment goes with its scene: the next one may be a match. A note where the stars come is read first.
+void ReviewRequests::promptSoon(Ref<Object> scene) {
+    later("Prompt", 1, [this, scene] {
+        if (!scene || isPlayerBusy()) return;
+        isNoteUp() ? promptSoon(scene) : CheckWhichOneToShowEmojiOrGoogleRatePopup();
     });
 }
 

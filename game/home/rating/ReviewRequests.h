@@ -24,6 +24,7 @@ public:
     bool isPromptDue() const override { return isPending("Prompt") || stars; }
 
 private:
+    void promptSoon(Ref<Object> scene);
     void CheckWhichOneToShowEmojiOrGoogleRatePopup();
 
     Ref<PopupAnimation> stars; ///< they are being shown
