@@ -20,7 +20,7 @@ void passTime(double seconds) {
 }
 
 std::vector<Ranked> group(int own, int level = 0) {
-    constexpr const char* Names[] = {"Wonderwoman12345", "Ravi", "प्रिया शर्मा",
+    constexpr const char* Names[] = {"Sunnymorgan12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
     constexpr const char* Countries[] = {"IN", "DE", "", "SA", "CN"};
     std::vector<Ranked> all;

@@ -8,7 +8,7 @@ namespace {
 void call(FriendCall::Kind kind) {
     app().make<BuddyRequestPopup>(FriendCall{.kind = kind,
                                              .uid = "ravi",
-                                             .name = "Wonderwoman12345",
+                                             .name = "Sunnymorgan12345",
                                              .avatarId = "4",
                                              .stay = 1000,
                                              .answer = [](bool) { return true; },
@@ -29,7 +29,7 @@ const ScreenRows socialScreens{
      [] {
          for (auto* uid : {"a", "b", "c"})
              find<RecentPlayers>()->Manage_RecentPlayer(
-                 uid, {.coins = "2500000", .name = "Wonderwoman12345", .avatarId = "3"});
+                 uid, {.coins = "2500000", .name = "Sunnymorgan12345", .avatarId = "3"});
          invite();
      }},
     {"InvitePopup/Nobody", invite},

@@ -20,7 +20,7 @@ KestroTournamentDataList cup(const char* start, const char* title = "") {
 }
 
 KestroLeaderBoardResponse places() {
-    constexpr const char* Names[] = {"Wonderwoman12345", "प्रिया शर्मा", "نور حداد", "Ravi", "小明",
+    constexpr const char* Names[] = {"Sunnymorgan12345", "प्रिया शर्मा", "نور حداد", "Ravi", "小明",
                                      "Lena Vogt"};
     KestroLeaderBoardResponse board{.PricePool = 1'234'500};
     for (int i = 0; i < 40; ++i) {
@@ -49,7 +49,7 @@ const ScreenRows partnerScreens{
     {"KestroJoinRoomUI",
      [] {
          auto& screen = lobby();
-         screen._name = "Wonderwoman12345";
+         screen._name = "Sunnymorgan12345";
          screen.cards.add(cup("1969-12-31T00:00:00Z", "The Great Winter Cup of Carrom"));
          screen.cards.add(cup("1970-01-12T00:00:00Z"));
          Prefs::KestroWalletBalance = 99.5f;

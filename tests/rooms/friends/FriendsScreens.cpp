@@ -10,7 +10,7 @@
 
 namespace {
 
-const ChallengedFriend Friend{"ravi", "Wonderwoman12345"};
+const ChallengedFriend Friend{"ravi", "Sunnymorgan12345"};
 
 const ScreenRows friendsScreens{
     {"PrivateRoom",

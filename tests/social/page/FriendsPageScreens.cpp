@@ -21,7 +21,7 @@ void pass(double seconds) {
 
 /// A player with an account, who has coins and a frame of his own and is there or not.
 void make(Change& change, const std::string& uid, int number) {
-    constexpr const char* Names[] = {"Wonderwoman12345", "Ravi", "प्रिया शर्मा",
+    constexpr const char* Names[] = {"Sunnymorgan12345", "Ravi", "प्रिया शर्मा",
                                      "نور حداد",         "小明", "Lena Vogt"};
     constexpr int Frames[] = {77, 43, 44, 47, 48};
     change.set({"system", "accounts", uid}, {{"uid", uid}});
