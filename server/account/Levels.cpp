@@ -1,5 +1,6 @@
 #include "server/account/Levels.h"
 
+#include "server/numbers/ServerData.h"
 #include "server/records/Function.h"
 #include "time/Spans.h"
 

@@ -13,7 +13,6 @@
 #include "server/rewards/Piggy.h"
 #include "server/rewards/Rewards.h"
 #include "server/rewards/Tasks.h"
-#include "time/Spans.h"
 
 #include <algorithm>
 
@@ -40,32 +39,26 @@ bool isPlayed(const Match& match, int winner) {
            std::min(match.shotsOf(winner), match.shotsOf(match.playerAfter(winner))) >= Enough;
 }
 
-/// A player's day.
-struct Winnings {
-    int64_t day = 0, won = 0;
-    int64_t had = 0; ///< before his first match
-
-    template <class Me>
-    static inline const Field<Me> fields[] = {{"d", &Me::day}, {"n", &Me::won}, {"had", &Me::had}};
-};
-
-/// What the match brings a player: the prize, or nothing if he has won enough today. Accounts cost nothing,
-/// and somebody's own ones lose to him as he likes. But who has much may win as much: rich friends play all
-/// evening.
-int64_t bookPrize(Match& match, const std::string& uid, bool won) {
+/// What the match brings who has won it: the prize, or nothing if he has won enough today, less what he lost.
+/// Accounts cost nothing, and somebody's own ones lose to him as he likes. But rich friends play all evening:
+/// who had more than that before today may lose it to anybody.
+int64_t bookPrize(Match& match, int winner) {
     auto& change = match.change;
-    auto place = Rewards::bookOf({uid}) / "wonCoins";
-    auto today = change.now / Span::Day;
-    auto book = change.read<Winnings>(place);
-    if (book.day < today) {
-        auto left = change.read<int64_t>(Accounts::statsOf({uid}) / "m" / Accounts::Coins);
-        book = {today, 0, left + match.books.fee};
+    auto& books = match.books;
+    auto& loser = books.players[size_t(match.playerAfter(winner))].uid;
+    auto today = Days::today(change, "UTC", {});
+    auto ofWinner = Rewards::bookOf({books.players[size_t(winner)].uid}) / "wonCoins";
+    auto ofLoser = Rewards::bookOf({loser}) / "wonCoins";
+    auto won = change.read<Days::Count>(ofWinner), lost = change.read<Days::Count>(ofLoser);
+    won.add(today, books.prize - books.fee);
+    if (auto most = change.data.matches->wonCoins; won.done > most) {
+        auto left = change.read<int64_t>(Accounts::statsOf({loser}) / "m" / Accounts::Coins);
+        return left + books.fee - lost.on(today) > most ? books.prize : 0;
     }
-    int64_t gain = match.books.prize - match.books.fee;
-    bool isPaid = won && (!book.won || book.won + gain <= std::max(change.data.matches->wonCoins, book.had));
-    if (isPaid) book.won += gain;
-    change.set(place, recordJson(book));
-    return isPaid ? match.books.prize : 0;
+    lost.add(today, -books.fee);
+    change.set(ofWinner, recordJson(won));
+    change.set(ofLoser, recordJson(lost));
+    return books.prize;
 }
 
 /// Experience, and matches won in a row: for who has come without a friend.
@@ -125,7 +118,7 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
     auto hasWon = [&](int player) { return (player - winner) % 2 == 0 && !match.isOut(player); };
     std::array<int64_t, 4> prizes{};
     for (size_t player = 0; player < match.books.players.size(); ++player)
-        prizes[player] = bookPrize(match, match.books.players[player].uid, hasWon(int(player)));
+        if (hasWon(int(player))) prizes[player] = bookPrize(match, int(player));
     int64_t highest = std::ranges::max(prizes);
     Json result = {{"w1", Match::keyOf(winner)}, {"c1", highest}};
     for (int player = 0; player < int(match.books.players.size()); ++player) {

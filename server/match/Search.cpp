@@ -22,10 +22,6 @@ constexpr int64_t AloneTime = 1'000;
 
 /// How long a search that came to nothing is remembered.
 constexpr int64_t Memory = 600'000;
-/// Who lets others wait for a match and doesn't come is nobody's opponent for so long, the second time. Each
-/// further one doubles it.
-constexpr int64_t AbsencePause = 10'000;
-constexpr int MostAbsences = 6;
 /// Who was let down meets others first, for so long: the time that a match waits for its players. So two whom
 /// the same script lets down find each other, whenever they began.
 constexpr int64_t Wariness = 20'000;
@@ -42,7 +38,7 @@ struct Seeker {
     bool isAutomatic = false;
     int64_t since = 0;
     std::string rematch;              ///< of that match, if its players come
-    int64_t keptUntil = 0;            ///< for them alone, or without a rematch for nobody
+    int64_t keptUntil = 0;            ///< for them alone
     std::vector<std::string> avoided; ///< homes, as long as he is wary
     bool isForAll = false;            ///< stands in the list of all servers
 
@@ -64,8 +60,6 @@ struct Seeker {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
     int64_t place() const { return players.front().since; }
-    /// Who was paused comes after all others, and automatic players after him.
-    int rank() const { return isAutomatic ? 2 : keptUntil && rematch.empty(); }
     int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
     int64_t waryUntil() const { return avoided.empty() ? 0 : since + Wariness; }
 };
@@ -75,13 +69,11 @@ using Seekers = std::vector<Seeker>;
 /// What has come of somebody's last searches.
 struct Past {
     int64_t since = 0; ///< he still looks for the match that he was promised then; 0 when he doesn't
-    int absences = 0;  ///< matches that he hasn't come to
     /// The homes of those who haven't come to his.
     std::vector<std::string> avoided;
 
     template <class Me>
-    static inline const Field<Me> fields[] = {
-        {"since", &Me::since}, {"absences", &Me::absences}, {"avoided", &Me::avoided}};
+    static inline const Field<Me> fields[] = {{"since", &Me::since}, {"avoided", &Me::avoided}};
 };
 
 Path listOfAll() { return {"system", "search", "seekers"}; }
@@ -168,7 +160,7 @@ Seekers tableFor(const Seeker& wanting, const Seekers& all, int64_t now) {
         waiting.clear();
         for (auto& one : all)
             if (one.kind == wanting.kind && isSuitable(one)) waiting.push_back(one);
-        std::ranges::stable_sort(waiting, {}, &Seeker::rank);
+        std::ranges::stable_sort(waiting, {}, &Seeker::isAutomatic);
         return !waiting.empty() && !waiting.front().isAutomatic &&
                complete(table, waiting, wanting.kind.seats);
     };
@@ -235,7 +227,6 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     Seeker seeker{kind, std::move(together), automatic, change.now};
     auto past = change.read<Past>(pastOf(seeker.players.front().uid));
     for (auto& player : seeker.players) player.since = past.since ? past.since : change.now;
-    if (past.absences > 1) seeker.keptUntil = change.now + (AbsencePause << (past.absences - 2));
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
@@ -269,18 +260,17 @@ void Search::cameToNothing(const Match& match, const std::function<bool(int play
     auto& change = match.change;
     auto& all = match.books.players;
     for (int player = 0; player < int(all.size()); ++player) {
-        auto& one = all[size_t(player)];
-        auto past = change.read<Past>(pastOf(one.uid));
-        if (isAbsent(player))
-            past = {.absences = std::min(past.absences + 1, MostAbsences)};
-        else
-            past.since = one.since;
-        for (int other = 0; other < int(all.size()); ++other)
-            if (auto& home = homeOf(all[size_t(other)]);
-                isAbsent(other) && !isAbsent(player) && !std::ranges::count(past.avoided, home))
-                past.avoided.push_back(home);
-        change.set(pastOf(one.uid), recordJson(past));
-        change.setDue(pastOf(one.uid), change.now + Memory);
+        auto place = pastOf(all[size_t(player)].uid);
+        Past past;
+        if (!isAbsent(player)) {
+            past = {all[size_t(player)].since, change.read<Past>(place).avoided};
+            for (int other = 0; other < int(all.size()); ++other)
+                if (auto& home = homeOf(all[size_t(other)]);
+                    isAbsent(other) && !std::ranges::count(past.avoided, home))
+                    past.avoided.push_back(home);
+        }
+        change.set(place, recordJson(past));
+        change.setDue(place, change.now + Memory);
     }
     auto isThere = [&](int player) {
         return !isAbsent(player) &&
@@ -300,9 +290,8 @@ void Search::cameToNothing(const Match& match, const std::function<bool(int play
 
 void Search::hasBegun(const Match& match) {
     for (auto& player : match.books.players)
-        for (auto* part : {"since", "absences"})
-            if (auto place = pastOf(player.uid) / part; !match.change.get(place).is_null())
-                match.change.set(place, nullptr);
+        if (auto place = pastOf(player.uid) / "since"; !match.change.get(place).is_null())
+            match.change.set(place, nullptr);
 }
 
 void Search::wishRematch(Change& change, const std::string& uid, const Path& match) {

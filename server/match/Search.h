@@ -16,7 +16,7 @@ void begin(Change& change, const MatchKind& kind, std::vector<Match::Player> tog
 /// Looks for others for him no longer. A friend who has waited with him is told that there is no match.
 void leave(Change& change, const std::string& uid);
 /// A match didn't begin, since some of its players were absent. The others are back in their places in the
-/// queue. Who is absent again and again is nobody's opponent for a while, and then meets people last.
+/// queue, and meet others than those from the homes of the absent first.
 void cameToNothing(const Match& match, const std::function<bool(int player)>& isAbsent);
 void hasBegun(const Match& match);
 /// Whoever is no longer in a match, or on his way to one, isn't looked for.

@@ -10,8 +10,7 @@ struct MatchesData {
     int joinSeconds = 0, friendsJoinSeconds = 0;
     /// Experience for a "win", a "loss", and what a seat has done in the match: "b" to "e".
     TextMap<int> xp;
-    /// That a player can win in a day, or as many as he had before. One match counts whatever its bet is.
-    int64_t wonCoins = 0;
+    int64_t wonCoins = 0; ///< that a player can win in a day from those who hadn't more before it
 
     template <class Me>
     static inline const Field<Me> fields[] = {{"protocol", &Me::protocol},

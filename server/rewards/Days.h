@@ -19,11 +19,10 @@ int64_t end(const Change& change, std::string_view midnight, const Json& zone, i
 /// What a player has done on one day, as often as he may. Another zone, or a clock that was wrong, opens no
 /// day anew.
 struct Count {
-    int64_t day = 0;
-    int done = 0;
+    int64_t day = 0, done = 0;
 
-    int on(int64_t today) const { return day < today ? 0 : done; }
-    void add(int64_t today, int times = 1) {
+    int64_t on(int64_t today) const { return day < today ? 0 : done; }
+    void add(int64_t today, int64_t times = 1) {
         done = on(today) + times;
         day = std::max(day, today);
     }

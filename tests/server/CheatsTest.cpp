@@ -92,27 +92,36 @@ struct EveningsTest : CheatsTest {
         auto value = held("default/Y/" + uid + what);
         return value.is_null() ? 0 : value.get<int64_t>();
     }
-    /// Plays so many matches, each against another one, and gives what they have brought.
-    int64_t win(const std::string& uid, int matches, int bet, const End& end) {
+    /// Gives what the match has brought the winner.
+    int64_t beat(const std::string& loser, const std::string& uid, int bet, const End& end) {
         auto before = of(uid, "/m/c");
+        server->change([&](Change& change) {
+            Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
+                          {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
+            auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(uid) / "id"));
+            for (auto& [key, who] : {std::pair("i", uid), {"j", loser}})
+                Matches::join({change, {who}, node / Match::Node::JOIN, {{key, who}}});
+            if (end.isLeft) return Matches::leave({change, {loser}, node / "P" / "T" / "j", 1});
+            Match match(change, node);
+            match.books.shot = {.board = match.turn, .winner = 0};
+            Matches::finish(match, match.turn, 0);
+        });
+        last = of(loser, "/m/c");
+        return of(uid, "/m/c") - before;
+    }
+    /// So many matches, each against another one who has come with the fee alone.
+    int64_t win(const std::string& uid, int matches, int bet, const End& end) {
+        int64_t won = 0;
         for (; matches > 0; --matches) {
             auto loser = account();
-            int64_t fee = findBet(data->bets, bet)->a;
-            hold("default/Y/" + loser + "/m/c", fee);
-            server->change([&](Change& change) {
-                Matches::open(change, {.seats = 2, .bet = bet, .isPrivate = end.isPrivate},
-                              {{.uid = uid, .shots = end.shots}, {.uid = loser, .shots = end.shots}});
-                auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(uid) / "id"));
-                for (auto& [key, who] : {std::pair("i", uid), {"j", loser}})
-                    Matches::join({change, {who}, node / Match::Node::JOIN, {{key, who}}});
-                if (end.isLeft) return Matches::leave({change, {loser}, node / "P" / "T" / "j", 1});
-                Match match(change, node);
-                match.books.shot = {.board = match.turn, .winner = 0};
-                Matches::finish(match, match.turn, 0);
-            });
-            last = of(loser, "/m/c");
+            hold("default/Y/" + loser + "/m/c", findBet(data->bets, bet)->a);
+            won += beat(loser, uid, bet, end);
         }
-        return of(uid, "/m/c") - before;
+        return won;
+    }
+    void sleep() {
+        utc += 86'400'000;
+        frame();
     }
     int64_t last = 0; ///< what the last loser has left; he came with his fee alone
 };
@@ -130,17 +139,29 @@ TEST_F(EveningsTest, WhoeverStaysIsPaidAndWhoeverLosesOrLeavesIsNot) {
     }
 }
 
-TEST_F(EveningsTest, NobodyWinsMoreInADayThanAnHonestOneCould) {
-    auto collector = account(), rich = account();
-    hold("default/Y/" + rich + "/m/c", 6'000'000);
-    EXPECT_EQ(win(rich, 16, Dearest, {.isPrivate = true}), 15 * 400'000) << "as much as he had";
+TEST_F(EveningsTest, NobodyIsFedMoreInADayThanAnHonestOneCouldWin) {
+    auto collector = account(), second = account();
     EXPECT_EQ(win(collector, 200, London, {0, true}), 187 * 16'000);
     EXPECT_EQ(last, 0);
     EXPECT_EQ(win(collector, 1, London, {.isPrivate = true}), 0);
     EXPECT_EQ(last, 20'000) << "a friend loses nothing that nobody wins";
-    utc += 86'400'000;
-    frame();
-    EXPECT_EQ(win(collector, 1, London, {0, true}), 16'000);
+    for (int day = 2; day < 5; ++day) {
+        sleep();
+        EXPECT_EQ(win(collector, 9, Dearest, {.isPrivate = true}), 7 * 400'000) << "on day " << day;
+    }
+    for (int match = 0; match < 7; ++match) beat(collector, second, Dearest, {.isPrivate = true});
+    EXPECT_EQ(win(second, 1, Dearest, {.isPrivate = true}), 0);
+    EXPECT_EQ(win(collector, 20, Dearest, {.isPrivate = true}), 9 * 400'000) << "what he has handed on";
+}
+
+TEST_F(EveningsTest, TwoFriendsWinFromEachOtherAllThatTheyHave) {
+    for (int64_t has : {2'000'000, 20'000'000}) {
+        auto one = account(), other = account();
+        for (auto& uid : {one, other}) hold("default/Y/" + uid + "/m/c", has);
+        for (int turns = 0; turns < 3; ++turns, std::swap(one, other)) do
+                EXPECT_EQ(beat(other, one, Dearest, {.isPrivate = true}), 400'000) << has;
+            while (last >= 2 * 500'000 && !HasFailure()); // he needs the fee to win it back
+    }
 }
 
 TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
@@ -156,17 +177,17 @@ TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
         EXPECT_EQ(come("192.0.2.3"), 2'500) << "for a match in the cheapest city";
     EXPECT_EQ(come("192.0.2.1"), 25'000);
     EXPECT_THAT(log, testing::ElementsAre(testing::HasSubstr("192.0.2.3"))) << "once an hour";
-    utc += 86'400'000;
-    frame();
+    sleep();
     EXPECT_EQ(come("192.0.2.3"), 25'000);
 }
 
 TEST_F(CheatsTest, TheResultTellsOfNoPrizeThatIsNotPaid) {
-    auto collector = player(), guest = player();
+    auto collector = player();
     give(collector, 20'000);
-    give(guest, 500'000);
     data->matches->wonCoins = 40'000;
     for (int64_t gain : {16'000, 16'000, 0}) {
+        auto guest = player();
+        give(guest, 20'000);
         auto before = coins(collector);
         EXPECT_EQ(loseTo(collector, guest, London)["c1"], gain ? 36'000 : 0);
         EXPECT_EQ(coins(collector) - before, gain);
