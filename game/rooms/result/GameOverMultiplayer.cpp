@@ -81,8 +81,9 @@ void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
     WinAmount = Formatter::AbbreviateNumberInit(outcome.winAmount);
-    WinAmount.show(outcome.winAmount > 0);
-    noPrize.show(!outcome.winAmount);
+    // Who has lost to somebody without one would take the limit for his own.
+    noPrize.show(outcome.hasWon && !outcome.winAmount);
+    WinAmount.show(!noPrize.shown());
     Win_XP = "+" + std::to_string(outcome.winXP) + " XP";
     Win_XP.show(outcome.winXP > 0);
     isBoosted = outcome.winXP > 0 && !chosenMatch().HasFourSeats() && hasBooster();

@@ -218,6 +218,14 @@ TEST(GameOverMultiplayerTest, MarksAWinThatABoosterHasDoubled) {
     }
 }
 
+TEST(GameOverMultiplayerTest, OnlyAWinnerIsToldThatADaysLimitTakesThePrize) {
+    for (bool won : {false, true}) {
+        Result ended({.won = won, .prize = 0});
+        EXPECT_EQ(ended.result->noPrize.shown(), won);
+        EXPECT_EQ(ended.result->WinAmount.shown(), !won);
+    }
+}
+
 TEST(GameOverMultiplayerTest, APrivateMatchIsSharedInPlaceOfPlayedAgain) {
     for (bool won : {false, true}) {
         Result ended({.won = won, .isPrivate = true});
