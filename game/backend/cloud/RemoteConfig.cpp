@@ -14,7 +14,7 @@ RemoteConfig::Values& RemoteConfig::active() {
 void RemoteConfig::fetch(double cacheSeconds, Reply<bool> done) {
     auto age = app().utc() - active().fetched;
     if (!active().byKey.empty() && age >= 0 && double(age) < cacheSeconds * 1000) return done(true);
-    session.request({{"op", "config"}}, Session::Kind::Read, [this, done](const Snapshot& answer) {
+    session.request({{"op", "config"}}, Session::Kind::Write, [this, done](const Snapshot& answer) {
         auto values = answer.as<TextMap<std::string>>();
         if (values) fresh = Values{app().utc(), std::move(*values)};
         done(values.has_value());

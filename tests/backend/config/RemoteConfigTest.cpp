@@ -152,7 +152,8 @@ TEST_F(Configuration, DefaultsCountOnlyOnceAFetchHasComeAbout) {
         EXPECT_EQ(Prefs::Daily_Reward_Limit, 8);
         EXPECT_TRUE(Prefs::IsSuperShotActive);
     }
-    startAgain(game, 0);
+    game.lines().isCut = false;
+    wait(10);
     Game::In in(game);
     EXPECT_EQ(Prefs::Daily_Reward_Limit, 5);
     EXPECT_FALSE(Prefs::IsSuperShotActive) << "a missing switch is off";
