@@ -40,14 +40,12 @@ ChosenMatch newMatch() {
     return {.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
 }
 
-/// A new one is in the city that suits the player's purse. Where none does, he stays.
+/// A new one is in the city that suits the player's purse, as `isPossible` has found.
 bool startLiveMatch() {
     if (auto running = runningMatch()) return sceneManager().rejoin(*running);
     auto match = newMatch();
     auto cities = BetRooms::cities(match);
-    auto suited = BetRooms::suited(cities);
-    if (!suited) return false;
-    match.Selected_BetID = cities[*suited].bet.i;
+    match.Selected_BetID = cities[*BetRooms::suited(cities)].bet.i;
     if (!sceneManager().begin(match)) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::IsTokenToastShow = false;
@@ -63,7 +61,8 @@ bool OfflineToOnlineNotification::isPossible() {
     bool isBlocked = missed && missed->U == 1;
     auto* timers = find<LiveMatchTimers>();
     auto match = newMatch();
-    bool isOpen = timers && timers->GameModeStarted(match.GameMode, match.GameVsType);
+    bool isOpen = timers && timers->GameModeStarted(match.GameMode, match.GameVsType) &&
+                  BetRooms::suited(BetRooms::cities(match));
     return isInternetThere() && Prefs::IsMultiplayerActive && !isBlocked && (isOpen || runningMatch());
 }
 

@@ -11,7 +11,7 @@ public:
 
     static constexpr double SlideSeconds = 1;
 
-    /// One could begin now: there is a server, and this version may play at this hour.
+    /// One could begin now: this version may play at this hour, and a city suits the player's purse.
     static bool isPossible();
 
     void OnClick_Play();

@@ -97,6 +97,7 @@ TEST(OfflineToOnlineTest, AsksThoseWhoMostlyPlayAloneOnceADay) {
         {"no line", [] { static_cast<FakeConnection*>(find<InternetCheck>())->isUp = false; }, false},
         {"live matches switched off", [] { Prefs::IsMultiplayerActive = false; }, false},
         {"a version that has to be renewed", [] { Prefs::MinVersion = R"({"U":1,"V":9999})"; }, false},
+        {"too poor for any city", [] { onlineStats().totalCoins = 299; }, false},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -156,7 +157,6 @@ TEST(OfflineToOnlineTest, StartsTheDearestRoomThatAThirdOfTheCoinsPays) {
     } cases[] = {
         {2999, "", 3, "Game_Multiplayer"},
         {3000, "", 4, "Game_Multiplayer"},
-        {299, "", 0, "Game_Local"},
         {299, R"({"id":"m1","c":4,"w":"k","t":0,"gm":0,"b":9})", 9, "Game_Multiplayer2"},
         {3000, "{", 4, "Game_Multiplayer"},
     };
