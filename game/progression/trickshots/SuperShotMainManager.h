@@ -38,13 +38,14 @@ public:
     using Show = std::function<bool(const TrickVerdict&)>;
     void SendDataToVerifyDataForShot(const SuperShotData& played, const TrickBoard::Shot& made,
                                      std::optional<Vec2> point, const Show& show);
+    /// Of a prize, in whatever scene he is now.
+    void tellLate(const TrickVerdict& verdict);
 
     static BumperShop getBumperShot();
 
 private:
     void started() override;
     void take(const Snapshot& reply);
-    void tellLate(const TrickVerdict& verdict);
     void forget();
 
     int64_t ends = 0;

@@ -344,4 +344,9 @@ bool SuperShotManager::back() {
 }
 
 /// A shot that runs is the server's already.
+/// Who has left before the board was at rest, or was led home without a line.
+void SuperShotManager::destroyed() {
+    if (auto* shots = find<SuperShotMainManager>(); shots && flow.isUntold()) shots->tellLate(flow.verdict());
+}
+
 void SuperShotManager::leave() { sceneManager().GoToMainMenu(); }

@@ -93,6 +93,7 @@ private:
 
     void started() override;
     void frame() override;
+    void destroyed() override;
     bool back() override;
     void leave();
 

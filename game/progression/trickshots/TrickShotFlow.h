@@ -33,7 +33,7 @@ public:
         Over,
     };
     Step step() const { return now; }
-    /// From `Tell` on.
+    /// From `Tell` on, and while it `isUntold`.
     const TrickVerdict& verdict() const { return *heard; }
 
     /// The board lies there. Who plays on needs no offer.
@@ -48,6 +48,8 @@ public:
         go(Step::Judge, Step::Tell);
         return true;
     }
+    /// The answer is there, and the board still moves.
+    bool isUntold() const { return now == Step::Roll && heard; }
     bool told() {
         return go(Step::Tell, heard && heard->how == TrickVerdict::Hit ? Step::Prize : Step::Over);
     }

@@ -113,6 +113,15 @@ TEST_F(TrickShotsTest, WhoLosesTheLineGoesHomeAndKeepsHisShot) {
     EXPECT_TRUE(trickShots().IsSuperShotAvailable());
 }
 
+TEST_F(TrickShotsTest, WhoLeavesWhileTheBoardMovesHearsOfHisPrizeAtHome) {
+    press(enter().offer.playBtn, 0.5);
+    shoot();
+    wait(0.5);
+    back();
+    EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);
+    EXPECT_EQ(shown<Toast>().text.text(), "Your trick shot hit: the prize is yours!");
+}
+
 TEST_F(TrickShotsTest, AShotThatAnotherDeviceHasPlayedIsNone) {
     auto& shot = enter();
     press(shot.offer.playBtn, 0.5);
