@@ -66,7 +66,7 @@ Item {
                         name: tab.node.icon
                     }
                     UiText {
-                        width: tab.width - 44
+                        width: tab.width - 34
                         height: 52
                         horizontalAlignment: Text.AlignHCenter
                         control: tab.node.control("title")
