@@ -14,6 +14,7 @@ RemoteConfig::Values& RemoteConfig::active() {
 void RemoteConfig::fetch(double cacheSeconds, Reply<bool> done) {
     auto age = app().utc() - active().fetched;
     if (!active().byKey.empty() && age >= 0 && double(age) < cacheSeconds * 1000) return done(true);
+    // It waits for a line: a first start may have none.
     session.request({{"op", "config"}}, Session::Kind::Write, [this, done](const Snapshot& answer) {
         auto values = answer.as<TextMap<std::string>>();
         if (values) fresh = Values{app().utc(), std::move(*values)};

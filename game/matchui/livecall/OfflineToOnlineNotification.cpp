@@ -40,12 +40,14 @@ ChosenMatch newMatch() {
     return {.GameMode = chosenMatch().GameMode, .isMatchStartFromOfflineToOnlineNotify = true};
 }
 
-/// A new one is in the city that suits the player's purse, as `isPossible` has found.
+/// A new one is in the city that suits the player's purse. Where none does any more, he stays.
 bool startLiveMatch() {
     if (auto running = runningMatch()) return sceneManager().rejoin(*running);
     auto match = newMatch();
     auto cities = BetRooms::cities(match);
-    match.Selected_BetID = cities[*BetRooms::suited(cities)].bet.i;
+    auto suited = BetRooms::suited(cities);
+    if (!suited) return false;
+    match.Selected_BetID = cities[*suited].bet.i;
     if (!sceneManager().begin(match)) return false;
     Prefs::Last_Used_Gem_Index = 0;
     Prefs::IsTokenToastShow = false;

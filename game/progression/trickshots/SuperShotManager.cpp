@@ -343,10 +343,10 @@ bool SuperShotManager::back() {
     return true;
 }
 
-/// A shot that runs is the server's already.
-/// Who has left before the board was at rest, or was led home without a line.
+/// A line that is lost while the board still moves leads home.
 void SuperShotManager::destroyed() {
     if (auto* shots = find<SuperShotMainManager>(); shots && flow.isUntold()) shots->tellLate(flow.verdict());
 }
 
+/// A shot that runs is the server's already.
 void SuperShotManager::leave() { sceneManager().GoToMainMenu(); }
