@@ -265,6 +265,7 @@ public:
             looked.start();
             purchases.buyUntil(
                 [&] { return looked.hasExpired(1000) && (looked.restart(), databases.areWhole()); });
+            crowd.idle(4); // none may follow one that has led for a shorter time
             auto leader = databases.leader().value();
             harm(leader);
             // Until then the last answers arrive.
