@@ -51,8 +51,8 @@ struct Seeker {
     /// Those who were let down meet each other, also where they share the address of who never comes. Let
     /// down by more homes than one match has, he meets nobody else.
     bool avoids(const Seeker& other) const {
-        if (other.isAutomatic || !other.avoided.empty()) return false;
-        if (avoided.size() >= size_t(kind.seats) && place() < since) return true;
+        if (other.isAutomatic || !other.avoided.empty() || other.isPutBack()) return false;
+        if (avoided.size() >= size_t(kind.seats) && isPutBack()) return true;
         return std::ranges::any_of(other.players,
                                    [&](auto& one) { return std::ranges::count(avoided, homeOf(one)) > 0; });
     }
@@ -60,6 +60,7 @@ struct Seeker {
         return std::ranges::count(players, uid, &Match::Player::uid) > 0;
     }
     int64_t place() const { return players.front().since; }
+    bool isPutBack() const { return place() < since; }
     int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
     int64_t waryUntil() const { return avoided.empty() ? 0 : since + Wariness; }
 };

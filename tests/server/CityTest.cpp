@@ -38,20 +38,23 @@ struct CityTest : World {
         });
         return plays;
     }
-    /// Seconds until each plays, while scripts at so many addresses search and never come. Each comes `apart`
-    /// seconds after the one before, and so many of them from the scripts' addresses.
-    std::vector<double> wait(int players, double apart, int addresses, int neighbours) {
+    /// Seconds until each plays, while scripts at so many addresses search and never come, each with one
+    /// account or always a new one. Each player comes `apart` seconds after the one before, and so many of
+    /// them from the scripts' addresses.
+    std::vector<double> wait(int players, double apart, int addresses, int neighbours, bool keepAccounts) {
         auto home = [](int number) { return "192.0.2." + std::to_string(number); };
-        std::vector<std::string> scripts(size_t(addresses), "");
+        std::vector<std::pair<std::string, bool>> scripts{size_t(addresses)};
         std::vector<std::pair<std::string, double>> all;
         std::vector<double> waited(size_t(players), 999);
         auto begun = utc;
         auto now = [&] { return double(utc - begun) / 1000; };
         while (now() < 200) {
             for (int i = 0; i < addresses; ++i) {
-                auto& uid = scripts[size_t(i)];
-                if (!uid.empty() && held("lobby/S/" + uid).is_null()) continue;
-                search(uid = guest(), home(i + 1));
+                auto& [uid, isExpected] = scripts[size_t(i)];
+                bool was = std::exchange(isExpected, !held("lobby/S/" + uid).is_null());
+                if (!uid.empty() && (keepAccounts ? isExpected || !was : !isExpected)) continue;
+                if (uid.empty() || !keepAccounts) uid = guest();
+                search(uid, home(i + 1));
             }
             while (int(all.size()) < players && now() >= apart * double(all.size())) {
                 int number = int(all.size());
@@ -70,9 +73,16 @@ struct CityTest : World {
 
 // One script kept a whole city from ever meeting. A school or a mobile network may share its address.
 TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
-    for (auto [addresses, neighbours] : {std::pair{1, 1}, {1, 10}, {20, 1}})
-        EXPECT_LT(std::ranges::max(wait(10, 1, addresses, neighbours)), 45)
-            << addresses << " addresses, with " << neighbours << " honest players there";
+    struct Case {
+        int players;
+        double apart;
+        int addresses, neighbours;
+        bool keepAccounts = false;
+    };
+    for (auto [players, apart, addresses, neighbours, keepAccounts] :
+         {Case{10, 1, 1, 1}, {10, 1, 1, 10}, {10, 1, 20, 1}, {2, 5, 1, 2, true}})
+        EXPECT_LT(std::ranges::max(wait(players, apart, addresses, neighbours, keepAccounts)), 45)
+            << addresses << " addresses, with " << neighbours << " of " << players << " honest players there";
 }
 
 } // namespace
