@@ -130,8 +130,10 @@ void Matches::finish(Match& match, TokensFinalPosition board, int winner) {
         if (Booster::isOn(change, own.uid)) xp *= 2;
         auto place = Accounts::statsOf({own.uid}) / "m";
         auto before = change.read<MultiplayerStats_Node>(place), stats = before;
-        // Friends lose nothing that nobody wins.
-        bool hasFeeBack = !prize && (won || (isPrivate && !isOut && !highest));
+        // Friends lose nothing that nobody wins: of four, each loses to the one before him.
+        auto winnerOverHim = size_t(player + 3) % match.books.players.size();
+        bool isFree = !highest || (hasWon(int(winnerOverHim)) && !prizes[winnerOverHim]);
+        bool hasFeeBack = !prize && (won || (isPrivate && !isOut && isFree));
         stats.totalCoins += hasFeeBack ? match.books.fee : prize;
         if (!isPrivate) book(stats, won && hasPlayed, prize);
         if (counts && (hasPlayed || !won)) bookProgress(stats, won, xp, change.data.configured->XpMap);

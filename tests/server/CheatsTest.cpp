@@ -164,6 +164,24 @@ TEST_F(EveningsTest, TwoFriendsWinFromEachOtherAllThatTheyHave) {
     }
 }
 
+TEST_F(EveningsTest, OfFourFriendsNobodyLosesWhatNobodyWins) {
+    data->matches->wonCoins = 40'000;
+    std::array<std::string, 4> all{account(), account(), account(), account()};
+    win(all[0], 2, London, {});
+    for (auto& uid : all) hold("default/Y/" + uid + "/m/c", 20'000);
+    server->change([&](Change& change) {
+        Matches::open(change, {.seats = 4, .bet = London, .isPrivate = true},
+                      {{all[0]}, {all[1]}, {all[2]}, {all[3]}});
+        auto node = Match::nodeOf(change.read<std::string>(Matches::statusOf(all[0]) / "id"));
+        for (size_t i = 0; auto* key : {"i", "j", "k", "m"})
+            Matches::join({change, {all[i]}, node / Match::Node::JOIN, {{key, all[i]}}}), ++i;
+        Match match(change, node);
+        Matches::finish(match, match.turn, 0);
+    });
+    const int64_t have[] = {20'000, 20'000, 36'000, 0};
+    for (size_t i = 0; i < 4; ++i) EXPECT_EQ(of(all[i], "/m/c"), have[i]) << i;
+}
+
 TEST_F(EveningsTest, WhereManyHaveComeFromTheNextBeginWithLittle) {
     auto come = [&](const std::string& address) {
         std::string uid;
