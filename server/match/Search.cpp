@@ -40,13 +40,14 @@ struct Seeker {
     std::string rematch;              ///< of that match, if its players come
     int64_t keptUntil = 0;            ///< for them alone
     std::vector<std::string> avoided; ///< homes, as long as he is wary
-    bool isForAll = false;            ///< stands in the list of all servers
+    int64_t waryUntil = 0;
+    bool isForAll = false; ///< stands in the list of all servers
 
     template <class Me>
     static inline const Field<Me> fields[] = {
-        {"kind", &Me::kind},      {"players", &Me::players}, {"automatic", &Me::isAutomatic},
-        {"since", &Me::since},    {"rematch", &Me::rematch}, {"keptUntil", &Me::keptUntil},
-        {"avoided", &Me::avoided}};
+        {"kind", &Me::kind},       {"players", &Me::players},    {"automatic", &Me::isAutomatic},
+        {"since", &Me::since},     {"rematch", &Me::rematch},    {"keptUntil", &Me::keptUntil},
+        {"avoided", &Me::avoided}, {"waryUntil", &Me::waryUntil}};
 
     /// Those who were let down meet each other, also where they share the address of who never comes. Let
     /// down by more homes than one match has, he meets nobody else.
@@ -62,7 +63,6 @@ struct Seeker {
     int64_t place() const { return players.front().since; }
     bool isPutBack() const { return place() < since; }
     int64_t aloneUntil() const { return std::max(keptUntil, since + AloneTime); }
-    int64_t waryUntil() const { return avoided.empty() ? 0 : since + Wariness; }
 };
 /// Who has waited longest comes first.
 using Seekers = std::vector<Seeker>;
@@ -101,7 +101,10 @@ Seekers seekers(Change& change, const Path& list) {
         return one.since + change.data.configured->serach_time * 1000 + Grace < change.now;
     });
     for (auto& one : all)
-        if (one.waryUntil() <= change.now) one.avoided.clear();
+        if (one.waryUntil <= change.now) {
+            one.waryUntil = 0;
+            one.avoided.clear();
+        }
     return all;
 }
 
@@ -117,7 +120,7 @@ void keep(Change& change, const Path& list, const Seekers& all) {
         change.set(place, part.empty() ? Json() : recordJson(part));
         change.setDue(place, next);
     };
-    auto whenFree = [&](auto& one) { return one.keptUntil > change.now ? one.keptUntil : one.waryUntil(); };
+    auto whenFree = [&](auto& one) { return one.keptUntil > change.now ? one.keptUntil : one.waryUntil; };
     if (list == listOfAll())
         return put(
             list, [](auto&) { return true; }, whenFree);
@@ -231,6 +234,10 @@ void Search::begin(Change& change, const MatchKind& kind, std::vector<Match::Pla
     seeker.avoided = std::move(past.avoided);
     playOn(change, seeker, all);
     all.insert(std::ranges::upper_bound(all, seeker.place(), {}, &Seeker::place), seeker);
+    // Else four whom scripts let down in turns would never all be there.
+    if (!seeker.avoided.empty())
+        for (auto& one : all)
+            if (one.kind == kind && !one.avoided.empty()) one.waryUntil = change.now + Wariness;
     match(change, all, seeker);
     keep(change, list, all);
     if (!change.isShared()) return;

@@ -11,6 +11,7 @@ namespace {
 /// Players of one city at an hour when few are awake, without their games.
 struct CityTest : World {
     static constexpr int India = 5;
+    int seats = 2;
 
     std::string guest() {
         std::string uid;
@@ -22,7 +23,7 @@ struct CityTest : World {
     }
     void search(const std::string& uid, const std::string& address) {
         server->change([&](Change& change) {
-            Search::begin(change, {.seats = 2, .bet = India}, {{.uid = uid, .address = address}});
+            Search::begin(change, {.seats = seats, .bet = India}, {{.uid = uid, .address = address}});
         });
     }
     /// Joins the match that he has by now; says whether it runs.
@@ -33,7 +34,8 @@ struct CityTest : World {
             auto node = Match::nodeOf(status.id);
             if (status.id.empty() || !Match::exists(change, node)) return;
             if (Match(change, node).state() == Match::Waiting)
-                Matches::join({change, {uid}, node / Match::Node::JOIN, {{status.w, uid}}});
+                Matches::join(
+                    {change, {uid}, node / Match::Node::JOIN, {{status.w == "l" ? "m" : status.w, uid}}});
             plays = Match(change, node).state() == Match::Running;
         });
         return plays;
@@ -78,11 +80,14 @@ TEST_F(CityTest, WhoNeverComesKeepsNobodyFromMeeting) {
         double apart;
         int addresses, neighbours;
         bool keepAccounts = false;
+        int seats = 2;
     };
-    for (auto [players, apart, addresses, neighbours, keepAccounts] :
-         {Case{10, 1, 1, 1}, {10, 1, 1, 10}, {10, 1, 20, 1}, {2, 5, 1, 2, true}})
+    for (auto [players, apart, addresses, neighbours, keepAccounts, atTable] :
+         {Case{10, 1, 1, 1}, {10, 1, 1, 10}, {10, 1, 20, 1}, {2, 5, 1, 2, true}, {4, 7, 3, 0, false, 4}}) {
+        seats = atTable;
         EXPECT_LT(std::ranges::max(wait(players, apart, addresses, neighbours, keepAccounts)), 45)
             << addresses << " addresses, with " << neighbours << " of " << players << " honest players there";
+    }
 }
 
 } // namespace
