@@ -78,7 +78,6 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
     auto& dailyMidnight = data.midnights.dailySpin;
     auto today = Days::today(change, dailyMidnight, zone);
     auto spins = change.read<Spins>(spinsOf(caller));
-    auto bumpers = bumpersOf(caller);
     auto done = [&](const char* count, const std::string& midnight) {
         return change.read<Days::Count>(Rewards::bookOf(caller) / count)
             .on(Days::today(change, midnight, zone));
@@ -95,8 +94,8 @@ Json isDailyBonusAvialable(Change& change, const Caller& caller, const Json& arg
         {"dailyTimeStamp", spins.dailyTime},
         {"spinTimeStamp", luckyTime(change, caller, spins)},
         {"isDailyClaimed", isDailyClaimed(change, caller, spins, today)},
-        {"bumperAvalibale", change.read<int64_t>(bumpers / "ba")},
-        {"bumperIndex", change.read<int64_t>(bumpers / "bi")},
+        {"bumperAvalibale", change.read<int64_t>(Rewards::bumperSpinsOf(caller))},
+        {"bumperIndex", change.read<int64_t>(bumpersOf(caller) / "bi")},
         {"GameLaunchRewardAmount", data.gameLaunch},
         {"RewardTimeLinePopupDetails", {{"coins", series(data.freeCoins)}, {"gems", series(data.freeGems)}}},
         {"RewardTimeLinePopupVideoWatchedCountForCoins", done("freeCoins", data.midnights.freeSeries)},
@@ -154,10 +153,10 @@ Json claimSpinsCoins(Change& change, const Caller& caller, const Json& arguments
 }
 
 Json claimBumberSpinCoins(Change& change, const Caller& caller, const Json&) {
-    auto bumpers = bumpersOf(caller);
-    if (change.read<int64_t>(bumpers / "ba") <= 0) return Rewards::doneBefore();
+    auto spins = Rewards::bumperSpinsOf(caller);
+    if (change.read<int64_t>(spins) <= 0) return Rewards::doneBefore();
     Tasks::count(change, caller.uid, TaskEntity::Collect, TaskEntity::BumperSpin);
-    auto left = change.add(bumpers / "ba", -1), index = change.add(bumpers / "bi", 1);
+    auto left = change.add(spins, -1), index = change.add(bumpersOf(caller) / "bi", 1);
     auto reply = paid(change, caller, Config::at(change.data.configured->bData.bi, index - 1));
     reply["ba"] = left;
     reply["bi"] = index;

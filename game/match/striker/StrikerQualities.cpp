@@ -20,11 +20,10 @@ constexpr struct {
 } // namespace
 
 void StrikerQualities::tellOf(int asset, AssetType type) {
-    auto catalogue = strikerCatalogue();
+    auto catalogue = type == AssetType::STRIKER ? strikerCatalogue() : Strikers();
     auto* striker = findStriker(catalogue, asset);
-    bool differs = striker && type == AssetType::STRIKER;
-    show(differs);
-    if (!differs) return;
+    show(striker);
+    if (!striker) return;
     if (empty())
         for (auto& difference : Differences) add(difference.term).sign = difference.sign;
     for (size_t i = 0; i < size(); ++i) {
