@@ -34,8 +34,11 @@ ListView {
         positionViewAtIndex(currentIndex, ListView.SnapPosition)
         Qt.callLater(center)
     }
-    function center() { // a mirrored list has its cards in their places only now
-        if (currentItem && !moving) contentX = currentItem.x + (currentItem.width - width) / 2
+    function center() { // a mirrored list has its cards in their places only now, and maybe another one in the middle
+        if (moving) return
+        const card = itemAtIndex(node.selectedCardIndex)
+        if (card) contentX = card.x + (card.width - width) / 2
+        currentIndex = node.selectedCardIndex
     }
     function scrollTo(length) { contentX = length }
     function reveal(item) { scrollTo(item.mapToItem(contentItem, item.width / 2, 0).x - width / 2) }
