@@ -47,12 +47,17 @@ public:
     void follow(App& app) {
         if (!shows(app)) return;
         window->refresh();
-        QCoreApplication::processEvents();
+        work();
     }
     /// Before its game ends.
     void close() { window.reset(); }
 
 private:
+    static void work() {
+        QCoreApplication::processEvents();
+        // Only a loop that runs would free what is no longer drawn.
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
     bool shows(App& app) const { return window && &window->stage().app() == &app; }
     void open(App& app) {
         close();
@@ -62,7 +67,7 @@ private:
         // What is open has arrived by now.
         for (int ago = 3; ago > 0; --ago) {
             AnimationClock::instance().moveTo(app.screenTime() - ago);
-            QCoreApplication::processEvents();
+            work();
         }
     }
 
