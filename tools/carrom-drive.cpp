@@ -15,6 +15,7 @@
 
 #include <QCommandLineParser>
 #include <QDateTime>
+#include <QFile>
 #include <QGuiApplication>
 
 #include <iostream>
@@ -111,6 +112,9 @@ int main(int argc, char** argv) try {
     line.process(program);
     refuseOtherWords(line);
     QSize screen = sizeOf(line);
+    if (auto texts = line.value("assets") + "/texts/" + line.value("language") + ".json";
+        !QFile::exists(texts))
+        refuseOption("there is no such --language: " + texts);
     int64_t minutes = line.isSet("partner") ? numberBetween(1, 100'000, line, "partner") : 1;
 
     Sockets sockets;

@@ -53,9 +53,11 @@ int main(int count, char** words) try {
             readTricks(tricks), all ? std::vector<TrickProof>() : readTrickTable(table), table, fingerprintOf,
             [](auto& shot, int) { return prove(shot); }, trickFaults);
     }
-    auto table = folder + "/proofs.tsv";
+    auto levels = folder + "/levelFile.json", table = folder + "/proofs.tsv";
+    if (!std::filesystem::exists(levels))
+        throw std::runtime_error("no levelFile.json and no trickshots.json in " + folder);
     return proveAll<Design, Proof>(
-        readDesigns(folder + "/levelFile.json"), all ? std::vector<Proof>() : readTable(table), table,
+        readDesigns(levels), all ? std::vector<Proof>() : readTable(table), table,
         [](auto& design) { return design.fingerprint(); }, prove, campaignFaults);
 } catch (const std::exception& failure) {
     std::cerr << failure.what() << '\n';

@@ -1,4 +1,5 @@
 #include "app/GameFiles.h"
+#include "app/Options.h"
 #include "platform/FolderLock.h"
 #include "serve/Service.h"
 #include "server/numbers/ServerData.h"
@@ -10,7 +11,7 @@
 #include <QSocketNotifier>
 #include <QStandardPaths>
 
-#include <algorithm>
+#include <climits>
 #include <csignal>
 #include <iostream>
 #include <sys/signalfd.h>
@@ -50,21 +51,20 @@ int main(int argc, char** argv) try {
          {"balancer", "Address of a balancer that says whose line it passes on; may come again.", "address"},
          {"certificate", "PEM file with a certificate's chain and its private key.", "file"}});
     line.process(program);
-    bool isPort = false, isNumber = false;
+    refuseOtherWords(line);
+    auto address = [](const QString& option, const QString& text) {
+        QHostAddress address(text);
+        if (address.isNull()) refuseOption(QString("--%1 is an IP address, not \"%2\"").arg(option, text));
+        return address;
+    };
     Service::Options options{.folder = line.value("data").toStdString(),
                              .postgres = line.value("postgres").toStdString(),
-                             .number = line.value("number").toInt(&isNumber),
-                             .address = QHostAddress(line.value("listen")),
-                             .port = line.value("port").toUShort(&isPort),
+                             .number = numberBetween(1, INT_MAX, line, "number"),
+                             .address = address("listen", line.value("listen")),
+                             .port = numberBetween<quint16>(0, 65535, line, "port"),
                              .certificate = line.value("certificate")};
-    for (auto& balancer : line.values("balancer")) options.balancers.emplace_back(balancer);
-    if (!isPort || std::ranges::any_of(options.balancers, &QHostAddress::isNull) || !isNumber ||
-        options.number < 1 || options.address.isNull() || options.folder.empty() ||
-        !line.positionalArguments().empty()) {
-        std::cerr << "use: carrom-server [--port 0..65535] [--data DIR | --postgres ADDRESS --number N] "
-                     "[--listen IP-ADDRESS] [--balancer IP-ADDRESS]... [--certificate FILE]\n";
-        return 2;
-    }
+    for (auto& balancer : line.values("balancer")) options.balancers.push_back(address("balancer", balancer));
+    if (options.folder.empty()) refuseOption("--data is a folder");
 
     if (PostgresLine::tellsPassword(options.postgres))
         throw std::runtime_error(

@@ -49,7 +49,8 @@ TEST(DriveTool, GoesOnAfterBytesThatAreNoText) {
 }
 
 TEST(DriveTool, RefusesAMistypedOption) {
-    for (auto options : {QStringList{"--seed", "x"}, {"--size", "540"}, {"--clock", "noon"}}) {
+    for (auto options :
+         {QStringList{"--seed", "x"}, {"--size", "540"}, {"--clock", "noon"}, {"--language", "klingon"}}) {
         DriveTool tool(options);
         ASSERT_TRUE(tool.program.waitForFinished(Forever));
         EXPECT_EQ(tool.program.exitCode(), 2) << options[0].toStdString();

@@ -153,7 +153,7 @@ TEST_F(ServerTool, EncryptsForThoseWhoTrustItsCertificate) {
 }
 
 TEST_F(ServerTool, SaysWhyItCannotStart) {
-    expectRefusal({"--port", "70000"}, "use:", 2);
+    expectRefusal({"--port", "70000"}, "--port is 0 to 65535", 2);
     expectRefusal({"--certificate", "README.md"}, "README.md has no certificate");
     {
         auto first = start();
