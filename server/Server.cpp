@@ -46,6 +46,11 @@ constexpr std::pair<std::string_view, void (*)(Change&, const Path& record)> dea
     {"system/calls/*", forget},
 };
 
+/// Else a newer version has set it, and meets it when it runs again.
+bool isKnown(const Path& record) {
+    return std::ranges::any_of(deadlines, [&](auto& row) { return Tree::fits(row.first, record); });
+}
+
 void meetDeadline(Change& change, const Path& record) {
     if (auto due = change.due(record); !due || due > change.now) return;
     change.setDue(record, 0);
@@ -188,7 +193,10 @@ void Server::Core::doChores() {
     chores.remove_if(isDone);
     if (!chores.empty()) return; // they may move a deadline
     for (auto& key : records.dueBy(now))
-        later([record = Path::parse(key)](Change& change) { meetDeadline(change, record); });
+        if (auto record = Path::parse(key); isKnown(record))
+            later([record](Change& change) { meetDeadline(change, record); });
+        else
+            records.leaveDue(key);
     chores.remove_if(isDone);
 }
 

@@ -64,6 +64,8 @@ public:
 
     /// The keys of the records that are due up to then, earliest first.
     std::vector<std::string> dueBy(int64_t moment) const;
+    /// Leaves its deadline to a server that starts later.
+    void leaveDue(const std::string& key) { setDue(key, 0); }
     /// Looks at that part of the records, in turn, so that nobody waits for it. Forgets those that nobody has
     /// asked for since it last looked at them, and that are not `wanted`.
     void tidyUp(double part, const std::function<bool(const std::string& key)>& wanted);

@@ -352,6 +352,18 @@ TEST_F(ServerTest, ADeviceWithoutAnAccountIsForgotten) {
     EXPECT_NE(signIn(undecided).uid(), "");
 }
 
+// An older version may run again for a while.
+TEST_F(ServerTest, ADeadlineThatOnlyANewerVersionKnowsIsLeftToIt) {
+    auto place = Path::parse("system/newer/1");
+    server->change([&](Change& change) {
+        change.set(place, 1);
+        change.setDue(place, change.now + 1000);
+    });
+    wait(3);
+    server->change([&](Change& change) { change.set(place, 2); });
+    EXPECT_NE(shelf->rows.at("system/newer/1").due, 0);
+}
+
 TEST_F(ServerTest, ANewRunOfADeviceEndsTheOldOneAndItsNumbers) {
     auto old = connect("old");
     ask(old, {{"op", "signIn"}});
