@@ -83,7 +83,8 @@ PGconn* connect(const std::string& address, const std::string& name) {
 
 PostgresLine::PostgresLine(const std::string& address, const std::string& name)
     : handle(connect(address, name)) {
-    if (PQstatus(handle.get()) != CONNECTION_OK) fail();
+    if (PQstatus(handle.get()) != CONNECTION_OK) // which names all that it has tried
+        throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
     PQsetNoticeProcessor(
         handle.get(), [](void*, const char*) {}, nullptr);
     PQsetErrorContextVisibility(handle.get(), PQSHOW_CONTEXT_NEVER); // whole statements
@@ -98,9 +99,7 @@ bool PostgresLine::tellsPassword(const std::string& address) {
     return false;
 }
 
-void PostgresLine::fail() {
-    throw std::runtime_error("the database: " + lineOf(PQerrorMessage(handle.get())));
-}
+void PostgresLine::fail() { throw std::runtime_error(name() + ": " + lineOf(PQerrorMessage(handle.get()))); }
 
 PostgresLine::Answer PostgresLine::run(const std::string& sql) {
     if (!PQsendQuery(handle.get(), sql.c_str())) fail();
@@ -116,12 +115,12 @@ PostgresLine::Answer PostgresLine::last() {
     Answer latest(nullptr);
     for (;;) {
         for (pollfd there{file(), POLLIN, 0}; !hasAnswer(); read())
-            if (::poll(&there, 1, int(LongestSilence / 1ms)) == 0) throw std::runtime_error(KeepsNothing);
+            if (::poll(&there, 1, int(LongestSilence / 1ms)) == 0) throw std::runtime_error(keepsNothing());
         Answer next(PQgetResult(handle.get()));
         if (!next) break;
         latest = std::move(next);
     }
-    if (!latest.isGood()) throw std::runtime_error("the database: " + latest.problem());
+    if (!latest.isGood()) throw std::runtime_error(name() + ": " + latest.problem());
     return latest;
 }
 
@@ -154,7 +153,7 @@ PostgresLine::Answer PostgresLine::answer() {
     // The database says that it ends before it does so: for a shutdown or a crash, or as it only reads now.
     bool isLast =
         answer && !answer.isGood() && (answer.state().starts_with("57P") || answer.state() == "25006");
-    if (isLast) throw std::runtime_error("the database: " + answer.problem());
+    if (isLast) throw std::runtime_error(name() + ": " + answer.problem());
     if (PQstatus(handle.get()) != CONNECTION_OK) fail();
     return answer;
 }
@@ -166,6 +165,10 @@ std::optional<PostgresLine::Note> PostgresLine::note() {
 }
 
 int PostgresLine::file() const { return PQsocket(handle.get()); }
+std::string PostgresLine::name() const {
+    std::string machine = PQhostaddr(handle.get()); // empty for this one's own
+    return "the database" + (machine.empty() ? "" : " on " + machine);
+}
 std::string PostgresLine::place() const {
     return PQhostaddr(handle.get()) + std::string(" ") + PQport(handle.get());
 }

@@ -46,9 +46,6 @@ public:
     /// Whoever reads the address has the password, too.
     static bool tellsPassword(const std::string& address);
 
-    static constexpr const char* KeepsNothing =
-        "the database is there and keeps nothing: has its standby gone?";
-
     /// Waits for the answer, but not for ever, and throws its problem.
     Answer run(const std::string& sql);
     void prepare(const char* name, const char* sql);
@@ -67,6 +64,11 @@ public:
     std::optional<Note> note();
 
     int file() const;
+    /// For the log: the database, and the machine that it has been found on.
+    std::string name() const;
+    std::string keepsNothing() const {
+        return name() + " keeps nothing: is that machine cut off, or has its standby gone?";
+    }
     /// Which of several addresses it has found.
     std::string place() const;
     /// Of the database's process at the other end.

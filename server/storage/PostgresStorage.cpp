@@ -258,12 +258,12 @@ void PostgresStorage::connect() {
 void PostgresStorage::takeNumber() {
     auto mine = "hashtext('" + options.schema + "'), " + std::to_string(options.number);
     if (writersProcess)
-        writer->run(
-            "SELECT pg_terminate_backend(pid) FROM pg_locks WHERE locktype = 'advisory' AND granted AND "
-            "objid = " +
-            std::to_string(options.number) + " AND pid = " + std::to_string(writersProcess));
+        writer->run("SELECT pg_terminate_backend(pid, 5000) FROM pg_locks WHERE locktype = 'advisory' AND "
+                    "granted AND objid = " +
+                    std::to_string(options.number) + " AND pid = " + std::to_string(writersProcess));
     if (writer->run("SELECT pg_try_advisory_lock(" + mine + ")").text(0, 0) != "t")
-        throw std::runtime_error("another server has the number " + std::to_string(options.number));
+        throw std::runtime_error("another server has the number " + std::to_string(options.number) +
+                                 ", or this one's last connection has yet to end");
     writersProcess = writer->process();
 }
 
@@ -276,7 +276,8 @@ void PostgresStorage::agree() {
                               "current_database()) AND classid = " +
                               kind + "::oid AND objid <> " + mine + "::oid");
     if (others.rows())
-        throw std::runtime_error("other servers run with other numbers: all need the same server/data");
+        throw std::runtime_error(
+            "other servers run with other numbers: all need the same server/data and CARROM_STORE_KEY");
 }
 
 /// Only a server that starts makes them. Where they have gone while it ran, a copy is about to be put back,
@@ -403,7 +404,7 @@ void PostgresStorage::takeAnswer(News& made) {
     }
     auto what = std::exchange(reading, Nothing);
     if (!answer.isGood()) {
-        made.problems.push_back(answer.problem());
+        made.problems.push_back(reader->name() + ": " + answer.problem());
         if (what == Loads) made.unreadable = std::exchange(asked, {});
         return;
     }
@@ -496,7 +497,7 @@ void PostgresStorage::takeOutcome(News& made) {
             isKept = answer.isGood();
             isOutrun = answer.state() == "40001" || answer.state() == "40P01";
         }
-        if (!answer.isGood() && !isOutrun) made.problems.push_back(answer.problem());
+        if (!answer.isGood() && !isOutrun) lose(writer->name() + ": " + answer.problem(), sentAt, made);
     }
     if (isWriting) return;
     if (*isKept) findAgain(made);
@@ -512,7 +513,7 @@ void PostgresStorage::noticeSilence(News& made) {
     auto longAgo = Clock::now() - options.longestSilence;
     bool keepsNothing = isWriting && sentAt < longAgo, tellsNothing = reading && askedAt < longAgo;
     if (lookedAt > longAgo || (!keepsNothing && !tellsNothing)) return;
-    if (keepsNothing) lose(PostgresLine::KeepsNothing, longAgo, made);
+    if (keepsNothing) lose(writer->keepsNothing(), longAgo, made);
     PostgresLine other(options.address, "carrom-server " + std::to_string(options.number) + ", looking");
     if (other.place() != writer->place())
         throw std::runtime_error("the database: another machine has it now");
@@ -529,7 +530,7 @@ void PostgresStorage::lose(const std::string& why, Clock::time_point since, News
 void PostgresStorage::findAgain(News& made) {
     std::lock_guard lock(mutex);
     if (!lostAt) return;
-    made.problems.push_back("the database keeps records again, after " +
+    made.problems.push_back(writer->name() + " keeps records again, after " +
                             std::to_string((Clock::now() - *lostAt) / 1s) + " seconds");
     lostAt.reset();
 }

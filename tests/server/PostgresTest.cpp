@@ -252,6 +252,16 @@ TEST_F(PostgresTest, AnOutcomeIsStillAskedForWhenTheDatabaseIsLostOnceMore) {
     EXPECT_EQ(outcome, false);
 }
 
+// As on a full disk.
+TEST_F(PostgresTest, WhatTheDatabaseRefusesIsToldAndAlsoThatItIsOver) {
+    auto storage = server(1);
+    auto refused = commit(*storage, {{{{"a", "no text: \xff", 1}, 0}}});
+    EXPECT_EQ(refused.committed, false);
+    EXPECT_THAT(refused.problems, Contains(HasSubstr("invalid byte")));
+    EXPECT_THAT(commit(*storage, {{{{"a", "1", 1}, 0}}}).problems,
+                Contains(HasSubstr("keeps records again")));
+}
+
 TEST_F(PostgresTest, TheLogForgetsItsOldestLines) {
     auto storage = server(1);
     PostgresLine line(PostgresShelf::address(), "reader");
