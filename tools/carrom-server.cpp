@@ -1,5 +1,6 @@
 #include "app/GameFiles.h"
 #include "app/Options.h"
+#include "platform/Crypto.h"
 #include "platform/FolderLock.h"
 #include "serve/Service.h"
 #include "server/numbers/ServerData.h"
@@ -73,10 +74,11 @@ int main(int argc, char** argv) try {
 
     std::filesystem::path numbers = gameFiles("server/data").toStdString();
     auto data = std::make_shared<ServerData>(ServerData::read(numbers));
-    options.common = sumOf(numbers);
     // Anybody may use the test accounts.
     if (!options.address.isLoopback()) data->social.clear();
     data->testStoreKey = qEnvironmentVariable("CARROM_STORE_KEY").toStdString();
+    // The database sees it, and has no use for the key.
+    options.common = keyedHash(data->testStoreKey, sumOf(numbers));
     std::optional<FolderLock> lock;
     if (options.postgres.empty() && !lock.emplace(options.folder).refusal.empty())
         throw std::runtime_error(lock->refusal);

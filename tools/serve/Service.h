@@ -21,7 +21,7 @@ public:
         std::string postgres =
             {};         ///< address of the database that it shares with others, in place of the folder
         int number = 1; ///< its own among them
-        /// What all of them must have alike, as `sumOf` gives it.
+        /// Stands for what all of them must have alike.
         std::string common = {};
         QHostAddress address;
         quint16 port;
