@@ -1,11 +1,30 @@
-#include "backend/cloud/Cloud.h"
+#include "backend/cloud/AskServer.h"
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/HandOver.h"
 #include "backend/hub/HubPrefs.h"
 #include "backend/hub/Linking.h"
 #include "backend/hub/SignInState.h"
 #include "backend/social/FacebookHandler.h"
+#include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
+
+namespace {
+
+/// Until the server has what was played here he stays who he is, and the next start tries it again. So it
+/// does where this `start` has gone on meanwhile.
+void signOut(const Reply<>& start, void (*forgetLogin)(), std::function<void()> then) {
+    auto go = [=](bool isHandedOver) {
+        if (isHandedOver && start.isWanted()) {
+            accountSession().signOutUser();
+            forgetLogin();
+        }
+        then();
+    };
+    handOver(askServer<bool>(&accountSession(), {Constants::LOGIN_TIMEOUT_DURATION}, go));
+}
+
+} // namespace
 
 // --- A social login that is not the account's yet
 
@@ -49,18 +68,15 @@ void AccountSession::signOrUnlinkFromApple() {
     if (auto state = hub().signInState(); state.hasSocialSession && state.isWith(AuthUser::SocialNetwork) &&
                                           state.hasAppleId && state.isWith(AuthUser::Apple))
         return keepOnly(AuthUser::SocialNetwork, forgetApple);
-    forgetApple();
-    signOutUser();
-    endResuming();
+    signOut(resumeAsker, forgetApple, [this] { endResuming(); });
 }
 
 void AccountSession::signOutOrUnlinkFacebook() {
     if (auto state = hub().signInState(); !state.hasSocialSession && state.isWith(AuthUser::SocialNetwork) &&
                                           state.hasAppleId && state.isWith(AuthUser::Apple))
         return keepOnly(AuthUser::Apple, [] { facebook().forgetLogin(); });
-    signOutUser();
-    facebook().logout();
-    endResuming();
+    signOut(
+        resumeAsker, [] { facebook().logout(); }, [this] { endResuming(); });
 }
 
 // The game goes on at once: offline the write may take for ever, and the next start tries it again.

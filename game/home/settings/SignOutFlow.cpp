@@ -2,14 +2,13 @@
 
 #include "backend/hub/AccountSession.h"
 #include "backend/hub/FirebaseHelper.h"
+#include "backend/hub/HandOver.h"
 #include "backend/hub/LaunchRows.h"
 #include "backend/hub/OwnPresence.h"
 #include "backend/hub/SignInState.h"
-#include "backend/hub/StatsSync.h"
 #include "backend/hub/UserRecords.h"
 #include "backend/social/FacebookHandler.h"
 #include "records/AuthUser.h"
-#include "records/UserStats_Node.h"
 #include "shared/Constants.h"
 #include "shared/prefs/AccountPrefs.h"
 #include "shared/services/Toasts.h"
@@ -38,18 +37,7 @@ void SignOutFlow::enabled() {
         launchRows().SendAppLaunchBigQueryData(provider == AuthUser::Apple ? "apple_logout" : "fb_logout");
         isBothProviderLink() ? unlink() : signOut();
     };
-    handOver(ask<bool>(this, BehindOverlay, go), 1);
-}
-
-// The server answers in order: with the answer to a read, all that was written before it is kept. A device
-// that has yet to load the account's statistics sends its own only then, which takes a second read.
-void SignOutFlow::handOver(Reply<bool> done, int triesLeft) {
-    statsSync().checkIfStatsLoaded();
-    auto take = [=, this](std::optional<UserStats_Node> held) {
-        bool isAllThere = held && statsSync().isAllSent();
-        held && !isAllThere && triesLeft > 0 ? handOver(done, triesLeft - 1) : done(isAllThere);
-    };
-    getOwnStats({this, take});
+    handOver(ask<bool>(this, BehindOverlay, go));
 }
 
 // The hub takes the answer: however late the record is written, the device has to agree with it.

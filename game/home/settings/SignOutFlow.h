@@ -18,7 +18,6 @@ public:
 
 private:
     void enabled() override;
-    void handOver(Reply<bool> done, int triesLeft);
     void unlink();
     void signOut();
     void refuse(const char* term);

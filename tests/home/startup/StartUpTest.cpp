@@ -253,7 +253,7 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
             tamper = nullptr;
             wait(25);
             EXPECT_EQ(scene(), reached);
-            bool hasChosenNone = fault == Cut && (player == SignedOut || player == LoginGone);
+            bool hasChosenNone = fault == Cut && player == SignedOut;
             // A login that failed after a sign-out is the player's to repeat.
             EXPECT_EQ(hub().isUserLoggedIn(), !hasChosenNone && player != OnlyLogin);
             EXPECT_EQ(int(watch.returns.size()) + watch.signIns, hub().isUserLoggedIn());
@@ -261,6 +261,29 @@ TEST_F(Starts, WithoutAServerEverybodyPlaysAtOnceAndIsSignedInBehindHisGame) {
             EXPECT_EQ(app().failures(), 0);
         }
     }
+}
+
+TEST_F(Starts, ASignInThatHasRunOutCostsNothingThatWasPlayedOffline) {
+    auto& game = deviceOf(Member);
+    {
+        Game::In in(game);
+        start();
+        wait(2);
+        game.lines().isCut = true;
+        facebook().forgetLogin();
+        play(9, 4);
+    }
+    for (bool hasLine : {false, true}) {
+        SCOPED_TRACE(hasLine);
+        restart(game);
+        Game::In in(game);
+        game.lines().isCut = !hasLine;
+        start();
+        wait(2);
+        EXPECT_EQ(game.uid(), hasLine ? "" : uid);
+        EXPECT_EQ(played() == std::pair(9, 4), !hasLine);
+    }
+    EXPECT_EQ(playedBy(uid), std::pair(9, 4));
 }
 
 TEST_F(Starts, ARunningMatchIsRejoinedAfterBonusAdvertsAndCatalogue) {
