@@ -11,6 +11,7 @@
 #include "shared/prefs/CompetitionPrefs.h"
 #include "shared/prefs/LeaguePrefs.h"
 #include "shared/session/PlayerStats.h"
+#include "shell/toasts/ToastManager.h"
 
 namespace {
 
@@ -103,6 +104,26 @@ TEST_F(LeagueManagerTest, GemsThatWereNotCollectedWait) {
     wait(1);
     EXPECT_TRUE(leagues().result());
     EXPECT_TRUE(LeaguePrefs::LastLeagueRewarded.get().empty());
+}
+
+TEST_F(LeagueManagerTest, GemsWhoseAnswerIsLateAreToldToFollowAndToHaveCome) {
+    visit(2);
+    race(100'000'000);
+    goTo(Monday + 11 * Span::Minute);
+    beGreeted();
+    wait(10);
+    visit(2);
+    auto before = gems();
+    press(shown<LeagueClaimPopup>().claimBtn, 0);
+    waitWithoutServer(11);
+    EXPECT_FALSE(open<LeagueClaimPopup>());
+    auto isTold = [](const char* term) { return open<Toast>() && shown<Toast>().text.term() == term; };
+    EXPECT_TRUE(isTold("Reward_follows"));
+    for (int frames = 0; frames < 600 && !isTold("Reward_has_come"); ++frames) frame();
+    EXPECT_TRUE(isTold("Reward_has_come"));
+    EXPECT_EQ(gems() - before, 40);
+    visit(12);
+    EXPECT_FALSE(open<LeagueClaimPopup>());
 }
 
 TEST_F(LeagueManagerTest, WhoHasNotPlayedInTheWeekIsToldSoAndWhoNeverHasIsToldNothing) {

@@ -2,12 +2,13 @@
 
 #include "backend/claims/ClaimPrefs.h"
 #include "backend/cloud/Cloud.h"
+#include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "match/aim/AimPrefs.h"
 #include "platform/Crypto.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 
 #include <algorithm>
 #include <sstream>
@@ -44,9 +45,10 @@ void RewardClaims::followLine() {
     line = cloud().session.whenConnected(this, [this] { handIn(); });
 }
 
-void RewardClaims::add(const std::string& function, Json&& arguments, Take then, Reply<bool> isHeard) {
+void RewardClaims::add(const std::string& function, Json&& arguments, Take then, Reply<bool> isHeard,
+                       bool isReward) {
     auto claims = all();
-    auto& one = claims.emplace_back(newId(), function, arguments.dump());
+    auto& one = claims.emplace_back(newId(), function, arguments.dump(), isReward);
     if (then) askers[one.id] = {std::move(then), std::move(isHeard)};
     keep(claims);
     app().preferences().flush(); // before the program may end
@@ -119,20 +121,27 @@ void RewardClaims::take(const Owed& one, const std::string& user, const Snapshot
         auto claims = all();
         std::erase_if(claims, [&](auto& each) { return each.id == one.id; });
         keep(claims);
-        if (auto asker = askers.extract(one.id)) {
+        auto asker = askers.extract(one.id);
+        bool isAwaited = asker && asker.mapped().isHeard.isWanted();
+        if (asker) {
             asker.mapped().isHeard(true);
             asker.mapped().then(reply);
         } else {
             onLate(one.function, reply);
         }
+        if (one.isReward && !isAwaited && outcomeOf(reply).is(FunctionReply::Done))
+            showAnswer("Reward_has_come");
     }
     handIn();
 }
 
-void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, Patience patience) {
+void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then, Patience patience,
+                 std::function<void()> follows) {
     auto& claims = *find<RewardClaims>();
-    auto isHeard = ask<bool>(&claims, patience, [](bool isSettled) {
-        if (!isSettled) showToast("Reward_follows");
+    auto isHeard = ask<bool>(&claims, patience, [follows](bool isSettled) {
+        if (isSettled) return;
+        showAnswer("Reward_follows");
+        if (follows) follows();
     });
-    claims.add(function, std::move(arguments), std::move(then), std::move(isHeard));
+    claims.add(function, std::move(arguments), std::move(then), std::move(isHeard), true);
 }

@@ -13,8 +13,10 @@ public:
     RewardClaims() { provide(*this), provide<Claims>(*this); }
 
     /// `then` hears the server's answer; without one, and in a later run, `onLate` tells of it. `isHeard` is
-    /// answered earlier where the server can't be reached.
-    void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {});
+    /// answered earlier where the server can't be reached. Of a reward that nobody waits for any more the
+    /// player is told when it has come.
+    void add(const std::string& function, Json&& arguments, Take then = {}, Reply<bool> isHeard = {},
+             bool isReward = false);
     /// Hands in the oldest one, unless one is on its way.
     void handIn();
     /// The function, and what it has answered.
@@ -27,10 +29,11 @@ public:
 private:
     struct Owed {
         std::string id, function, arguments; ///< the last as JSON text
+        bool isReward = false;
 
         template <class Me>
         static inline const Field<Me> fields[] = {
-            {"id", &Me::id}, {"f", &Me::function}, {"a", &Me::arguments}};
+            {"id", &Me::id}, {"f", &Me::function}, {"a", &Me::arguments}, {"r", &Me::isReward}};
     };
     /// Who waits for an answer in this run.
     struct Asker {
@@ -51,7 +54,8 @@ private:
 };
 
 /// Has a function of the server pay what the player has earned, once, however long the way there is cut.
-/// `then` hears the server's answer, whatever scene is there by then. The player is told when it takes longer
-/// than his `patience`.
+/// `then` hears the server's answer, whatever scene is there by then. Where it takes longer than his
+/// `patience`, the player is told that it follows, and told again when it has come; `follows` frees the
+/// screen that waits.
 void claimReward(const std::string& function, Json&& arguments, RewardClaims::Take then,
-                 Patience patience = {.seconds = 8, .overlay = true});
+                 Patience patience = {.seconds = 8, .overlay = true}, std::function<void()> follows = {});

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char* TryLater = "Try After Sometime !";
+constexpr Patience Waiting{.seconds = Constants::LOGIN_TIMEOUT_DURATION};
 
 /// What the replies here have beside their outcome.
 struct Granted {
@@ -52,14 +53,13 @@ VideoReward bookVideo(const Snapshot& reply, int count) {
 
 void rewardVideoCompleted(Reply<VideoReward> done, int count) {
     ++count;
-    constexpr double Patience = Constants::LOGIN_TIMEOUT_DURATION;
-    claimReward(TimelineVideo, {{"count", count}, {"key", "r" + std::to_string(count)}},
-                [=](const Snapshot& reply) { done(bookVideo(reply, count)); }, {.seconds = Patience});
-    hub().later("rewardVideoTimeout", Patience, [done] { done({TryLater}); });
+    claimReward(
+        TimelineVideo, {{"count", count}, {"key", "r" + std::to_string(count)}},
+        [=](const Snapshot& reply) { done(bookVideo(reply, count)); }, Waiting);
 }
 
 void DailyBonus(Reply<Claim> done) {
-    auto take = [done](Snapshot reply) {
+    auto take = [done](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         auto next = grantedIn(reply).a;
         bool isCredited = outcome.is(FunctionReply::Done);
@@ -68,5 +68,6 @@ void DailyBonus(Reply<Claim> done) {
         Prefs::Daily_Bonus = std::to_string(int64_t(*next));
         done(isCredited ? Claim::Credited : Claim::AlreadyClaimed);
     };
-    cloud().call("onDailyBonusFunc", {{"b", 0}, {"f", 0}, {"tz", ""}}, {&hub(), take});
+    claimReward("onDailyBonusFunc", {{"b", 0}, {"f", 0}, {"tz", ""}}, take, Waiting,
+                [done] { done(Claim::Follows); });
 }

@@ -7,7 +7,7 @@
 #include "shared/Constants.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Analytics.h"
-#include "shared/services/Toasts.h"
+#include "shared/services/Answers.h"
 
 SocialGems::SocialGems() {
     provide<SocialGems>(*this);
@@ -27,7 +27,10 @@ void SocialGems::listenToGemStatus() {
             if (status.ok()) Prefs::Recieved_FB_Gem = status.exists() ? status.text() : "0";
             for (auto& asker : std::exchange(gemStatusAskers, {})) asker();
             if (status.ok() && status.text() != "1") return;
-            for (auto& claimer : std::exchange(gemClaimers, {})) claimer(status.ok());
+            for (auto& claimer : std::exchange(gemClaimers, {})) {
+                if (status.ok() && !claimer.isWanted()) showAnswer("Reward_has_come");
+                claimer(status.ok());
+            }
             FBGEMSTATUS_Ref.stop();
         });
 }

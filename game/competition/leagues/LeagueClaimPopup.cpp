@@ -8,7 +8,6 @@
 #include "shared/services/RatingPrompt.h"
 #include "shared/services/Toasts.h"
 #include "shared/session/AdBreaks.h"
-#include "shell/waiting/Ask.h"
 
 LeagueClaimPopup::LeagueClaimPopup(const LeagueManager::Result& result)
     : PopupAnimation("LeagueClaimPopup"), result(result) {
@@ -57,14 +56,15 @@ void LeagueClaimPopup::onClick_Claim() {
     constexpr double Flight = 1.4;
     if (!result.gems || isCollected) return ClosePopup();
     claimBtn.interactable = false;
-    auto take = [this](bool isHis) {
+    auto take = [this](Claim how) {
+        if (how == Claim::Follows) return HideAnim();
         claimBtn.interactable = true;
-        if (!isHis) return showToast("claim_failed");
+        if (how == Claim::Failed) return showToast("claim_failed");
         isCollected = true;
         claimBtn.hide();
         later("ShowButtonsAfterClaimed", Flight, [this] { ShowButtonsAfterClaimed(); });
     };
-    leagues().collectLeagueReward(ask<bool>(this, {.seconds = 10, .overlay = true}, take));
+    leagues().collectLeagueReward({this, take});
 }
 
 void LeagueClaimPopup::ShowButtonsAfterClaimed() {

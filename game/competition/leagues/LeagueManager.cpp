@@ -1,6 +1,7 @@
 #include "competition/leagues/LeagueManager.h"
 
 #include "backend/analytics/FireBaseAnalyticsHelper.h"
+#include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/CloudFunctions.h"
@@ -23,6 +24,12 @@
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
 #include "time/Spans.h"
+
+namespace {
+
+constexpr const char* ClaimGems = "leagueManagerFunc-leagueRewardClaim";
+
+} // namespace
 
 LeagueManager::LeagueManager() {
     provide(*this);
@@ -206,6 +213,7 @@ void LeagueManager::checkLeagueRewardClaim() {
     auto* now = place();
     auto last = now ? lastGroupOf(*now) : std::nullopt;
     if (!last || LeaguePrefs::LastLeagueRewarded == std::to_string(last->w)) return;
+    if (find<RewardClaims>()->count(ClaimGems)) return; // they are on their way
     Result found{last->w, last->t, now->t, now->lr, now->lg.value_or(0)};
     auto take = [this, found, uid = now->u](Snapshot value) {
         auto own = value.as<CurrentLeagueData>();
@@ -223,10 +231,10 @@ void LeagueManager::checkLeagueRewardClaim() {
     (hub().own(addresses().DEFAULT_DB_URL, "Y") / "Z").get({this, take});
 }
 
-void LeagueManager::collectLeagueReward(Reply<bool> done) {
-    if (!lastWeek) return done(false);
-    auto& won = *lastWeek;
-    auto take = [this, done, won](Snapshot reply) {
+void LeagueManager::collectLeagueReward(Reply<Claim> done) {
+    if (!lastWeek) return done(Claim::Failed);
+    auto won = *lastWeek;
+    auto take = [this, done, won](const Snapshot& reply) {
         auto outcome = outcomeOf(reply);
         if (outcome.is(FunctionReply::Done))
             if (auto* analytics = find<Analytics>())
@@ -239,16 +247,20 @@ void LeagueManager::collectLeagueReward(Reply<bool> done) {
             StorePlayerStats();
         }
         if (isHis) settleResult();
-        done(isHis);
+        done(isHis ? Claim::Credited : Claim::Failed);
     };
-    cloud().call("leagueManagerFunc-leagueRewardClaim",
-                 {{"v", CommonUtill::GetVersionCode()},
-                  {"rank", won.rank},
-                  {"league", won.tierBefore},
-                  {"week", won.week},
-                  {"currentLeague", won.tier},
-                  {"os", CommonUtill::getOsName()}},
-                 {this, take});
+    auto follow = [this, done] {
+        lastWeek.reset(); // there is nothing more to collect, unless the server refuses it
+        done(Claim::Follows);
+    };
+    claimReward(ClaimGems,
+                {{"v", CommonUtill::GetVersionCode()},
+                 {"rank", won.rank},
+                 {"league", won.tierBefore},
+                 {"week", won.week},
+                 {"currentLeague", won.tier},
+                 {"os", CommonUtill::getOsName()}},
+                take, {.seconds = 10, .overlay = true}, follow);
 }
 
 void LeagueManager::settleResult() {

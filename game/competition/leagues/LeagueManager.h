@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/cloud/Session.h"
+#include "backend/hub/RewardCalls.h"
 #include "competition/leagues/LeagueCard.h"
 #include "shared/services/League.h"
 #include "shared/time/Countdown.h"
@@ -41,8 +42,7 @@ public:
     };
     const std::optional<Result>& result() const { return lastWeek; }
     Event<> onResult;
-    /// Answers whether the gems are his now.
-    void collectLeagueReward(Reply<bool> done);
+    void collectLeagueReward(Reply<Claim> done);
     void settleResult();
 
     /// The rank that the player last saw himself climb to, if he has climbed since; else 0.

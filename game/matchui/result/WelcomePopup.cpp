@@ -3,6 +3,7 @@
 #include "records/MultiplayerStats_Node.h"
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/services/Answers.h"
 #include "shared/services/Backend.h"
 #include "shared/services/Clips.h"
 #include "shared/session/PlayerIdentity.h"
@@ -40,8 +41,13 @@ void WelcomePopup::Click_OnClaim() {
     if (!hasGift) return ClosePopup();
     ClaimBtn.interactable = false;
     isFlying = true;
-    auto claimed = ask<bool>(this, {.seconds = ClaimSeconds, .overlay = true},
-                             [this](bool isGranted) { isGranted ? take() : ClosePopup(); });
+    auto claimed = ask<bool>(
+        this, {.seconds = ClaimSeconds, .overlay = true},
+        [this](bool isGranted) { isGranted ? take() : ClosePopup(); },
+        [this] {
+            showAnswer("Reward_follows");
+            ClosePopup();
+        });
     auto* gift = find<SignInGift>();
     gift ? gift->Claim_FB_Login_Gems(claimed) : claimed(false);
 }

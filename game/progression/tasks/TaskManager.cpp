@@ -1,5 +1,6 @@
 #include "progression/tasks/TaskManager.h"
 
+#include "backend/claims/RewardClaims.h"
 #include "backend/cloud/Cloud.h"
 #include "backend/hub/Addresses.h"
 #include "backend/hub/FirebaseHelper.h"
@@ -34,6 +35,12 @@ Json arguments(Json more = Json::object()) {
 
 bool isDone(const Snapshot& reply) {
     return reply.ok() && reply.exists() && reply.value().value("m", 0) == Done;
+}
+
+void claim(const char* function, Json&& more, const Reply<bool>& done) {
+    claimReward(
+        function, arguments(std::move(more)), [done](const Snapshot& reply) { done(isDone(reply)); },
+        {.seconds = 8, .overlay = true}, [done] { done(false); });
 }
 
 bool isToday(const std::optional<TasksPojo>& tasks) { return tasks && serverNow() / 1000 <= tasks->T.e; }
@@ -139,18 +146,17 @@ void TaskManager::ClaimTask(int number, Reply<bool> done) {
     auto all = now ? now->T.tasks() : std::vector<TaskEntity>();
     if (number < 1 || size_t(number) > all.size()) return done(false);
     auto& task = all[size_t(number - 1)];
-    cloud().call("ClaimTask",
-                 arguments({{"taskId", "t" + std::to_string(number)},
-                            {"day", now->T.s},
-                            {"action", task.a},
-                            {"subAction", task.subKind()},
-                            {"claimAll", 0}}),
-                 {this, [done](const Snapshot& reply) { done(isDone(reply)); }});
+    claim("ClaimTask",
+          {{"taskId", "t" + std::to_string(number)},
+           {"day", now->T.s},
+           {"action", task.a},
+           {"subAction", task.subKind()},
+           {"claimAll", 0}},
+          done);
 }
 
 void TaskManager::ClaimGroup(int number, Reply<bool> done) {
-    cloud().call("ClaimGroup", arguments({{"group", number}, {"claimAll", 0}}),
-                 {this, [done](const Snapshot& reply) { done(isDone(reply)); }});
+    claim("ClaimGroup", {{"group", number}, {"claimAll", 0}}, done);
 }
 
 bool TaskManager::CanClaimReward(int number) const {

@@ -10,13 +10,10 @@
 #include "shared/session/UserPrefs.h"
 #include "shell/SceneManager.h"
 #include "shell/home/HomePage.h"
-#include "shell/waiting/Ask.h"
 #include "shell/waiting/LoadingOverlay.h"
 #include "time/Spans.h"
 
 namespace {
-
-constexpr Patience ClaimTime{.seconds = 8, .overlay = true};
 
 double filledBy(const RewardGroup& rewards) {
     static constexpr double Marks[] = {0, 0.25, 0.625, 1};
@@ -129,10 +126,10 @@ void TaskSceneUI::waitForTasks() {
 
 void TaskSceneUI::OnCollect(TaskItemUI& item) {
     if (std::exchange(isClaiming, true)) return;
-    taskManager().ClaimTask(taskItems.indexOf(item) + 1, ask<bool>(this, ClaimTime, [this](bool done) {
-                                isClaiming = false;
-                                if (done) playClip(Clip::ScoreReceived);
-                            }));
+    taskManager().ClaimTask(taskItems.indexOf(item) + 1, {this, [this](bool done) {
+                                                              isClaiming = false;
+                                                              if (done) playClip(Clip::ScoreReceived);
+                                                          }});
 }
 
 void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
@@ -141,11 +138,11 @@ void TaskSceneUI::OnClickCollect(RewardItemUI& item) {
     if (!taskManager().CanClaimReward(number)) return showToast("Claim_Previous_Rewards");
     isClaiming = true;
     for (auto* balance : {&coins, &gems}) balance->wait(true);
-    taskManager().ClaimGroup(number, ask<bool>(this, ClaimTime, [this, number](bool done) {
-                                 isClaiming = false;
-                                 if (done) return open(rewardItems[size_t(number - 1)]);
-                                 for (auto* balance : {&coins, &gems}) balance->wait(false);
-                             }));
+    taskManager().ClaimGroup(number, {this, [this, number](bool done) {
+                                          isClaiming = false;
+                                          if (done) return open(rewardItems[size_t(number - 1)]);
+                                          for (auto* balance : {&coins, &gems}) balance->wait(false);
+                                      }});
 }
 
 void TaskSceneUI::open(RewardItemUI& item) {

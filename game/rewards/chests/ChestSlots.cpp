@@ -1,7 +1,7 @@
 #include "rewards/chests/ChestSlots.h"
 
 #include "backend/claims/RewardClaims.h"
-#include "backend/cloud/Cloud.h"
+#include "backend/cloud/AskServer.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Json.h"
 #include "platform/PreferenceStore.h"
@@ -10,7 +10,6 @@
 #include "shared/services/Clips.h"
 #include "shared/services/Toasts.h"
 #include "shared/time/Countdown.h"
-#include "shell/waiting/Ask.h"
 #include "shell/waiting/Loading.h"
 #include "shell/waiting/RewardedVideo.h"
 #include "store/assets/AssetsManager.h"
@@ -118,16 +117,11 @@ void ChestSlots::chestWon() { GetSlotsData(); }
 
 // --- What a player does with one
 
-void ChestSlots::ask(const char* function, int slot, bool overlay, Book book, Reply<bool> done) {
+void ChestSlots::ask(const char* function, int slot, Book book, Reply<bool> done) {
     auto* chest = chestIn(slot);
     if (!chest) return done(false);
     Json arguments = {{"slotId", slot}, {"no", chest->number}};
-    auto tell =
-        ::ask<std::optional<bool>>(this, {.seconds = AnswerSeconds, .overlay = overlay}, [done](auto isDone) {
-            if (!isDone) showToast("Try_After_sometime");
-            done(isDone.value_or(false));
-        });
-    // The server may have done it though its answer is late.
+    auto tell = askForDeed(this, done);
     auto hear = [=, this, number = chest->number](Snapshot reply) {
         reply.ok() ? tell(take(slot, number, reply, book)) : tell({});
     };
@@ -155,7 +149,7 @@ void ChestSlots::StartUnLock_Slot_Cloud(int slot, Reply<bool> done) {
     }
     playClip(Clip::ChestUnlockTimer);
     ask(
-        "assetStoreRelateFunctions-startUnlockingChest", slot, true,
+        "assetStoreRelateFunctions-startUnlockingChest", slot,
         [](Chest& chest, const Snapshot& reply) {
             chest.status = Chest::Unlocking;
             chest.unlockTime = slotReply(reply).unlockTime;
@@ -189,7 +183,7 @@ void ChestSlots::ReduceSlotTime_Cloud(int slot) {
 
 void ChestSlots::PurchaseSlot_Cloud(int slot, Reply<bool> done) {
     ask(
-        "assetStoreRelateFunctions-purchaseChestAndChangeState", slot, true,
+        "assetStoreRelateFunctions-purchaseChestAndChangeState", slot,
         [](Chest& chest, const Snapshot&) { chest.status = Chest::Ready; }, std::move(done));
 }
 

@@ -80,7 +80,7 @@ private:
     void frame() override;
     /// What the server's yes means for the chest.
     using Book = std::function<void(ChestSlotConfig&, const Snapshot&)>;
-    void ask(const char* function, int slot, bool overlay, Book book, Reply<bool> done);
+    void ask(const char* function, int slot, Book book, Reply<bool> done);
     bool take(int slot, int number, const Snapshot& reply, const Book& book);
 
     bool isAsking = false, asksAgain = false, isOutOfDate = false;

@@ -9,10 +9,8 @@
 #include "platform/Json.h"
 #include "platform/Numbers.h"
 #include "rewards/spins/RewardReminders.h"
-#include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/prefs/ShopPrefs.h"
-#include "shared/services/Toasts.h"
 #include "time/TimeZones.h"
 
 namespace {
@@ -53,11 +51,7 @@ void DailySpinManager::started() {
     purchaseCredits().onPurchaseCredited.connect(this, [this](const std::string& product) {
         if (product == getBumperShop().skuid) Update_BumperSpinCount();
     });
-    find<RewardClaims>()->onLate.connect(this, [this](const std::string& function, const Snapshot& reply) {
-        isDailyBonusAvailable({});
-        if (function == LuckySpin && outcomeOf(reply).is(FunctionReply::Done))
-            showToast("coinsReceieved", {{"X", Formatter::AbbreviateNumber(reply.value().value("c", 0))}});
-    });
+    find<RewardClaims>()->onLate.connect(this, [this](auto&, auto&) { isDailyBonusAvailable({}); });
 }
 
 void DailySpinManager::isDailyBonusAvailable(Reply<bool> fetched) {
@@ -95,21 +89,30 @@ void DailySpinManager::forget() {
 
 // --- The wheels
 
-std::function<void(const Snapshot&)> DailySpinManager::booking(std::function<void(const Json&)> book,
-                                                               Reply<int, int> done) {
-    return [=, this, user = hub().getCurrentUserId()](const Snapshot& reply) {
-        auto outcome = outcomeOf(reply);
-        if (user != hub().getCurrentUserId()) return done(Failed, 0);
-        if (outcome.is(FunctionReply::DoneBefore)) {
-            // The game thought otherwise.
-            isDailyBonusAvailable({});
-            return done(AlreadyClaimed, 0);
-        }
-        if (!outcome.is(FunctionReply::Done)) return done(Failed, 0);
-        if (dailySpinStats) book(reply.value());
+void DailySpinManager::claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
+                             Reply<int, int> done) {
+    constexpr double Patience = 10;
+    auto note = [=, this](const Json& reply) {
+        if (dailySpinStats) book(reply);
         onChanged();
-        done(Credited, reply.value().value("c", 0));
     };
+    auto isNoted = std::make_shared<bool>(false);
+    auto take = [=, this](const Snapshot& reply) {
+        auto outcome = outcomeOf(reply);
+        bool isPaid = outcome.is(FunctionReply::Done), isTaken = outcome.is(FunctionReply::DoneBefore);
+        // The game has noted it before it knew more, or thought otherwise.
+        if (*isNoted || isTaken)
+            isDailyBonusAvailable({});
+        else if (isPaid)
+            note(reply.value());
+        done(isPaid ? Credited : isTaken ? AlreadyClaimed : Failed, isPaid ? reply.value().value("c", 0) : 0);
+    };
+    auto follow = [=, user = hub().getCurrentUserId()] {
+        *isNoted = true;
+        if (user == hub().getCurrentUserId()) note(Json::object());
+        done(Follows, 0);
+    };
+    claimReward(function, std::move(arguments), take, {.seconds = Patience}, follow);
 }
 
 void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
@@ -118,30 +121,30 @@ void DailySpinManager::claimDailyWheelBonus(Reply<int, int> done) {
         ++dailySpinStats->dailySpinIndex;
         RewardReminders::cancel(Prefs::IsDailyNotifyMe);
     };
-    cloud().call("claimDailyBonusCoins", ownZone(), {this, booking(book, std::move(done))});
+    claim("claimDailyBonusCoins", ownZone(), book, std::move(done));
 }
 
 void DailySpinManager::claimLuckyBoxBonus(bool forVideo, Reply<int, int> done) {
     auto book = [this, forVideo](auto& reply) {
         ++dailySpinStats->luckySpinIndex;
-        Prefs::VideoWatch = dailySpinStats->luckyVideos = reply.value("wv", 0);
+        Prefs::VideoWatch = dailySpinStats->luckyVideos =
+            reply.value("wv", forVideo ? dailySpinStats->luckyVideos : 0);
         if (forVideo) return;
         dailySpinStats->luckySpinTimestamp = reply.value("spinTimeStamp", serverNow());
         RewardReminders::cancel(Prefs::IsLuckyNotifyMe);
     };
-    auto take = booking(book, std::move(done));
-    if (!forVideo) return cloud().call(LuckySpin, Json::object(), {this, take});
-    claimReward(LuckySpin, {{"wv", 1}}, take, {.seconds = WheelPatience});
+    claim(LuckySpin, forVideo ? Json{{"wv", 1}} : Json::object(), book, std::move(done));
 }
 
-void DailySpinManager::earnLuckySpin() { find<RewardClaims>()->add(LuckySpin, {{"wv", 1}}); }
+void DailySpinManager::earnLuckySpin() { find<RewardClaims>()->add(LuckySpin, {{"wv", 1}}, {}, {}, true); }
 
 void DailySpinManager::claimBumperBoxBonus(Reply<int, int> done) {
     auto book = [this](auto& reply) {
-        dailySpinStats->bumperAvalibale = reply.value("ba", 0);
-        dailySpinStats->bumperIndex = reply.value("bi", 0);
+        auto& stats = *dailySpinStats;
+        stats.bumperAvalibale = reply.value("ba", stats.bumperAvalibale - 1);
+        stats.bumperIndex = reply.value("bi", stats.bumperIndex + 1);
     };
-    cloud().call("claimBumberSpinCoins", ownZone(), {this, booking(book, std::move(done))});
+    claim("claimBumberSpinCoins", ownZone(), book, std::move(done));
 }
 
 std::optional<DailySpinWheelConfig> DailySpinManager::getDailySpinWheelConfig() {

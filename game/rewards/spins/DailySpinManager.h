@@ -27,14 +27,13 @@ public:
     /// Nothing of the account that goes is left for the next one to see.
     void forget();
 
-    // --- The wheels. A claim answers a code and the coins that were credited.
+    // --- The wheels. A claim answers a code and the coins that were credited, or that they follow: what a
+    // spin has brought comes however late the server's answer is.
 
-    static constexpr int Credited = 200, AlreadyClaimed = 201, Failed = 0;
+    static constexpr int Credited = 200, AlreadyClaimed = 201, Follows = 202, Failed = 0;
     void claimDailyWheelBonus(Reply<int, int> done);
-    /// For a video that has just been watched, or a free one. What a video has earned comes however late the
-    /// answer is; after `WheelPatience` seconds the player is told.
+    /// For a video that has just been watched, or a free one.
     void claimLuckyBoxBonus(bool forVideo, Reply<int, int> done);
-    static constexpr double WheelPatience = 10;
     /// A video has been watched, and its wheel has gone: only the coins come.
     static void earnLuckySpin();
     void claimBumperBoxBonus(Reply<int, int> done);
@@ -74,8 +73,10 @@ public:
 private:
     void started() override;
     void take(Snapshot reply, const std::string& user, Reply<bool> fetched);
-    /// Takes the answer to a claim: `book` notes what the screens show of it.
-    std::function<void(const Snapshot&)> booking(std::function<void(const Json&)> book, Reply<int, int> done);
+    /// `book` notes what the screens show of a spin, from the server's reply or, where that is late, from
+    /// none.
+    void claim(const char* function, Json&& arguments, std::function<void(const Json&)> book,
+               Reply<int, int> done);
 
     /// The first of the counts begins anew at its end.
     FreshDay freshDay{*this, [this] { isDailyBonusAvailable({}); }};

@@ -139,12 +139,12 @@ void FreeRewards::claimBonus() {
             dailyBonus.earned += 1;
             playClip(Clip::CoinCollect);
         }
+        if (answer == Claim::Follows) return;
         showToast(answer == Claim::Credited         ? "Congratulations!_Your_Daily_Bonus_is_Added_MainMenu"
                   : answer == Claim::AlreadyClaimed ? "Sorry_Daily_Bonus_Already_Claimed_MainMenu"
                                                     : "Pls_try_again_later_MainMenu");
         if (!isFirst) logEvent("DB_CLAIM");
         FreeCoin_Status();
     };
-    // Where it is credited later, the countdown tells it.
-    DailyBonus(ask<Claim>(this, {Constants::LOGIN_TIMEOUT_DURATION}, take));
+    DailyBonus({this, take});
 }

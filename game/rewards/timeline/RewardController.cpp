@@ -115,7 +115,7 @@ void RewardController::claim(Ref<RewardController> board) {
             if (board) board->celebrate(board->steps[size_t(reward.step) - 1]);
         } else if (reward.result == Claim::AlreadyClaimed) {
             showToast("Already_claimed_Come_tomorrow_MainMenu");
-        } else if (!find<RewardClaims>()->count(TimelineVideo)) { // else it follows, as he has been told
+        } else {
             showToast("Try_After_sometime");
         }
         // The server's day may have turned meanwhile.

@@ -239,8 +239,7 @@ void SetWheelValues::spin(bool forVideo) {
     playClip(Clip::SpinStart);
     rotatewheel.OnSpinDown(layout.target);
 
-    auto answer = ask<int, int>(this, {.seconds = DailySpinManager::WheelPatience},
-                                [this](int code, int coins) { claimed(code, coins); });
+    Reply<int, int> answer(this, [this](int code, int coins) { claimed(code, coins); });
     auto& spins = dailySpins();
     if (wheelType == Config::Daily) return spins.claimDailyWheelBonus(answer);
     if (wheelType == Config::Bumper) return spins.claimBumperBoxBonus(answer);
@@ -259,7 +258,8 @@ void SetWheelValues::claimed(int code, int coins) {
     cointext.wait(false);
     stage = Stage::Next;
     bool isTaken = code == DailySpinManager::AlreadyClaimed;
-    if (isTaken || !isAdwatch) showToast(isTaken ? "alreadyClaimed" : "claim_failed");
+    if (isTaken || (code == DailySpinManager::Failed && !isAdwatch))
+        showToast(isTaken ? "alreadyClaimed" : "claim_failed");
     bool goesOn = isTaken && (wheelType == Config::Daily ||
                               (wheelType == Config::Lucky && dailySpins().luckyVideosLeft() > 0));
     constexpr double ReadingTime = 2.25;

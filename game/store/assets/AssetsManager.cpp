@@ -1,7 +1,7 @@
 #include "store/assets/AssetsManager.h"
 
 #include "backend/claims/RewardClaims.h"
-#include "backend/cloud/Cloud.h"
+#include "backend/cloud/AskServer.h"
 #include "backend/hub/CloudFunctions.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "backend/hub/StatsSync.h"
@@ -17,7 +17,6 @@
 #include "shared/services/Toasts.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
-#include "shell/waiting/Ask.h"
 #include "store/assets/AssetPrefs.h"
 #include "time/Dates.h"
 
@@ -230,11 +229,7 @@ void AssetsManager::TryPurchase(int id, Reply<bool> done) {
 }
 
 void AssetsManager::PurchaseAsset(int id, Reply<bool> done) {
-    auto tell = ask<std::optional<bool>>(this, {.seconds = 10, .overlay = true}, [done](auto isSold) {
-        if (!isSold) showToast("Try_After_sometime");
-        done(isSold.value_or(false));
-    });
-    // The server may have sold it though its answer is late.
+    auto tell = askForDeed(this, done);
     auto take = [=, this, user = hub().getCurrentUserId()](Snapshot reply) {
         if (!reply.ok() || user != hub().getCurrentUserId()) return tell({});
         tell(bookPurchase(id, reply));

@@ -263,7 +263,7 @@ TEST_F(Economy, AVideosRewardIsAnsweredOnceAndCountsHoweverLate) {
         {R"({"s":false,"m":200,"c":50,"t":"c"})", "Try After Sometime !", Failed, "day,2"},
         {R"({"s":true,"m":200,"t":"c"})", "Try After Sometime !", Failed, "day,2"},
         {nullptr, "Try After Sometime !", Failed, "day,2"},
-        {R"({"s":true,"m":200,"c":50,"t":"c"})", "Try After Sometime !", Failed, "day,3", true},
+        {R"({"s":true,"m":200,"c":50,"t":"c"})", "50 Coins Added Successfully !", Credited, "day,3", true},
     };
     for (auto& one : cases) {
         SCOPED_TRACE(one.reply ? one.reply : "failed");

@@ -6,8 +6,6 @@
 #include "shared/prefs/RewardPrefs.h"
 #include "time/Spans.h"
 
-using testing::ElementsAre;
-
 namespace {
 
 using Span::Hour;
@@ -77,7 +75,7 @@ struct DailySpinManagerTest : SignInWorld {
     }
 };
 
-constexpr DailySpinManagerTest::Claimed Again{201, 0}, Failed{0, 0};
+constexpr DailySpinManagerTest::Claimed Again{201, 0};
 
 TEST_F(DailySpinManagerTest, AClaimTellsWhatWasPaidAndCountsHereToo) {
     auto& stats = dailySpins().dailySpinStats;
@@ -98,8 +96,8 @@ TEST_F(DailySpinManagerTest, AClaimTellsWhatWasPaidAndCountsHereToo) {
 
     game->lines().isCut = true;
     wait(1);
-    EXPECT_EQ(bumper(), Failed);
-    EXPECT_EQ(stats->bumperAvalibale, 1);
+    EXPECT_EQ(bumper(), Claimed(202, 0)) << "it follows";
+    EXPECT_EQ(stats->bumperAvalibale, 0);
 }
 
 TEST_F(DailySpinManagerTest, TheLuckyWheelCoolsDownByTheServersClockWithVideosInBetween) {
@@ -160,7 +158,7 @@ TEST_F(DailySpinManagerTest, NothingOfAnAccountIsLeftForTheNextOne) {
     accountSession().signOutUser();
     EXPECT_FALSE(dailySpins().dailySpinStats || dailySpins().dailyBonusStatus);
     logIn(Asha);
-    EXPECT_THAT(late, ElementsAre(Failed)) << "it was another's";
+    EXPECT_THAT(late, testing::IsEmpty()) << "it was another's";
     ASSERT_TRUE(dailySpins().dailySpinStats);
     EXPECT_FALSE(dailySpins().dailySpinStats->isDailySpinAlreadyClaimed);
     EXPECT_TRUE(dailySpins().IsLuckySpinAvailable());

@@ -9,6 +9,7 @@
 #include "shared/Formatter.h"
 #include "shared/prefs/RewardPrefs.h"
 #include "shared/services/Ads.h"
+#include "shell/toasts/ToastManager.h"
 #include "store/purchases/TestStorePage.h"
 #include "time/Spans.h"
 
@@ -151,13 +152,14 @@ TEST_F(Wheels, ItTurnsUntilTheServerHasPaid) {
     EXPECT_EQ(coins() - before, config.di[0] + config.s[0]);
 }
 
-TEST_F(Wheels, AClaimThatFailsTakesNoSpin) {
+TEST_F(Wheels, ASpinWhoseAnswerIsLateIsPaidAndSaysSo) {
     auto before = coins();
     auto& screen = openWheel();
     press(screen.offer.DailySpinBtn, 0);
     waitWithoutServer(10.5);
     EXPECT_EQ(screen.stage, Stage::Next);
     EXPECT_EQ(pointedAt(), "") << "it must not look like a prize";
+    EXPECT_EQ(shown<Toast>().text.term(), "Reward_follows");
     waitWithoutServer(3);
     wait(10);
     EXPECT_EQ(scene(), SceneManager::maineMenuSceneName2);

@@ -177,11 +177,11 @@ TEST_F(AssetsTest, APurchaseThroughCutsAndSilenceIsPaidOnceAndShowsHoweverLate) 
     waitWithoutServer(11);
     EXPECT_EQ(sold.count(), 1);
     EXPECT_FALSE(sold.last());
-    EXPECT_THAT(*toasts, ElementsAre("Try_After_sometime"));
+    EXPECT_THAT(*toasts, ElementsAre("Done_when_online"));
     EXPECT_EQ(status(Teal), ForSale);
     wait(15);
     EXPECT_EQ(status(Teal), Owned);
-    EXPECT_THAT(*toasts, ElementsAre("Try_After_sometime", "Asset_purchased_succesfully"));
+    EXPECT_THAT(*toasts, ElementsAre("Done_when_online", "Asset_purchased_succesfully"));
     EXPECT_EQ(held(purse), 30000);
 
     EXPECT_FALSE(purchase(Teal).count());
