@@ -127,6 +127,7 @@ const ScreenRows competitionScreens{
          popup.RateUsBtn.show();
      }},
     {"LeagueClaimPopup/Same", [] { openResult(6, 6, 12, 0); }},
+    {"LeagueClaimPopup/WithoutAWin", [] { openResult(1, 1, 0, 0); }},
     {"LeagueClaimPopup/Down", [] { openResult(4, 3, 48, 0); }},
     {"LeagueRankUpPopup",
      [] {
