@@ -157,7 +157,6 @@ void AutomaticPlayers::invite(const Look& seen, const MatchKind& kind, int count
         suitable.erase(chosen);
     }
     patience = app().random().between(seen.roster.leastWait, seen.roster.mostWait);
-    rememberGuests();
 }
 
 void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::Wish& wish, int64_t fee) {
@@ -186,6 +185,7 @@ void AutomaticPlayers::admit(const Roster::Player& who, const AutomaticPlayer::W
             });
         return *welcome;
     };
+    rememberGuests();
 }
 
 // --- A match that goes on after the game's end

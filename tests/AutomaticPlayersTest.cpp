@@ -61,6 +61,19 @@ struct Alone : testing::Test {
     void letTheComputerPlay() {
         find<ComputerPlayer>()->takeOver(localStorage().online_me_playerIndex, AITier::HARD);
     }
+    /// The game has ended during a match. At its next start home leads back, and somebody is there.
+    void endAndPlayOut() {
+        auto id = localStorage().getLastGameId();
+        end();
+        utc += 5000;
+        begin();
+        sceneManager().GoToMainMenu();
+        ASSERT_TRUE(stepUntil(10, [] { return find<GameManager>(); }));
+        letTheComputerPlay();
+        EXPECT_EQ(localStorage().getLastGameId(), id);
+        EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
+        EXPECT_LT(heartsLost(), 3) << "it was played to its end";
+    }
     static std::string opponentsName() {
         return localStorage().node_U->player(localStorage().online_me_playerIndex ? 0 : 1).name;
     }
@@ -183,6 +196,7 @@ TEST_F(Alone, WhomHeHasMetComesWhenChallengedOrHasTooFewCoins) {
     EXPECT_TRUE(stepUntil(5, [&] { return localStorage().node_U && opponentsName() == buddy.name; }));
     EXPECT_EQ(server.read(coins), 0);
     EXPECT_EQ(game->failures(), 0);
+    endAndPlayOut();
 }
 
 TEST_F(Alone, APocketCostsNobodyHisTurn) {
@@ -219,18 +233,8 @@ TEST_F(Alone, AMatchThatTheGamesEndBrokeOffGoesOn) {
     letTheComputerPlay();
     step(30);
     int turn = localStorage().tokensFinalPosition->c;
-    auto id = localStorage().getLastGameId();
     ASSERT_GT(turn, 0);
-    end();
-
-    utc += 5000;
-    begin();
-    sceneManager().GoToMainMenu();
-    ASSERT_TRUE(stepUntil(10, [] { return find<GameManager>(); })) << "home leads back";
-    letTheComputerPlay();
-    EXPECT_EQ(localStorage().getLastGameId(), id);
-    EXPECT_TRUE(stepUntil(3600, [] { return find<GameManager>()->isGameOver; }));
-    EXPECT_LT(heartsLost(), 3) << "it was played to its end";
+    endAndPlayOut();
 }
 
 } // namespace
