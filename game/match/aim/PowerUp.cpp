@@ -165,6 +165,7 @@ void PowerUp::OnClick_PowerUp() {
 void PowerUp::use() {
     ++PowerUp_Used_Limit;
     IsPowerUp = true;
+    interactable = false; // at once, or a second tap within the same picture is charged, too
 }
 
 void PowerUp::FireAnalytics() {

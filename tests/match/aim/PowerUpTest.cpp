@@ -230,7 +230,9 @@ TEST(PowerUp, OnlineItIsFreeOrCostsMoreEachTime) {
         match.services.attempts = c.pending;
         match.step();
         EXPECT_EQ(match.shows(), c.shows);
-        ASSERT_TRUE(match.press());
+        ASSERT_TRUE(match.button->press());
+        EXPECT_FALSE(match.button->press()) << "two taps within one picture are one";
+        match.step();
         EXPECT_EQ(match.button->IsPowerUp, c.attempt >= 0);
         EXPECT_EQ(find<ShopRedirection>()->Hide_ShopRedirection(), c.attempt < 0) << "he is offered the rest";
         if (c.attempt >= 0) c.pending.push_back(c.attempt);
