@@ -31,6 +31,7 @@ namespace {
 
 constexpr double WAIT_FOR_OPP = 20;
 constexpr const char *MoveWatch = "ManageNetwork1", *SkipWatch = "ManageNetwork2";
+constexpr const char* Connecting = "Connecting_to_Game_Multiplayer";
 /// How long the way out may wait for the server.
 constexpr Patience Leave{3};
 
@@ -101,7 +102,7 @@ void RealTimeMultiplayer::Connect() {
     if (!status || !status->hasMatch() || Seats::getPlayerId(status->w, status->c == 4) < 0)
         return giveUp("Unable_To_Start_Game_PrivateRoomconnector_S");
 
-    matchMakeToastText.say("Connecting_to_Game_Multiplayer");
+    matchMakeToastText.say(Connecting);
     auto& online = localStorage();
     online.setPlayerKey(status->w);
     online.setLastGameId(status->id);
@@ -249,7 +250,7 @@ void RealTimeMultiplayer::connectionChanged(bool isUp) {
     bool wasUp = isOnline.value_or(true);
     if (!isOnline && !isUp) return;
     isOnline = userPrefs().DbOnline = isUp;
-    if (isUp && state >= Started) matchMakeToastText.hide();
+    if (isUp) state >= Started ? matchMakeToastText.hide() : matchMakeToastText.say(Connecting);
     if (!isUp && matchMakeToastText.shown())
         matchMakeToastText.say("Unable_to_Connecting_to_N_Game_Multiplayer");
     if (wasUp == isUp) return;

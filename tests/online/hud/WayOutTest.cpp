@@ -150,8 +150,15 @@ TEST_F(WayOutTest, AnOpponentWhoDoesNotComeIsAskedForEveryTwentySeconds) {
         return of<RealTimeMultiplayer>(one) &&
                of<RealTimeMultiplayer>(one)->state == RealTimeMultiplayer::Joining;
     });
-    for (auto* answer : {"NoBtn", "YesBtn"}) {
-        wait(19);
+    auto before = said(one, "MatchNote.text");
+    one.lines().isCut = true;
+    wait(2);
+    EXPECT_NE(said(one, "MatchNote.text"), before);
+    one.lines().isCut = false;
+    wait(3);
+    EXPECT_EQ(said(one, "MatchNote.text"), before) << "the line is back";
+    for (auto [answer, seconds] : {std::pair("NoBtn", 14), {"YesBtn", 19}}) {
+        wait(seconds);
         EXPECT_EQ(said(one, "ExitPopup.message"), "");
         wait(2);
         EXPECT_THAT(said(one, "ExitPopup.message"), StartsWith("Opponent hasn't joined."));
