@@ -24,7 +24,7 @@ struct Room {
     int b = 0;     ///< bet id
     int gm = 0;    ///< variant, a GameModeEnum
 
-    /// Friends who were called, and until when a place is kept for each.
+    /// Friends who were called, and until when each is expected. Whoever comes first has the place.
     TextMap<int64_t> called;
 
     // By slot; the creator has the first one.

@@ -38,14 +38,6 @@ void await(Change& change, const Path& place, const Room& room) {
     change.setDue(place, change.now + (someIsAway ? ComeBackTime : KeptTime));
 }
 
-/// Whether there is a place for him beside those that are kept for others.
-bool hasPlaceFor(const Change& change, const Room& room, int kind, const std::string& uid) {
-    int places = Room::slotsOf(kind) - room.members();
-    for (auto& [called, until] : room.called)
-        places -= called != uid && until > change.now && room.slotOf(called) < 0;
-    return places > 0;
-}
-
 void keep(Change& change, const Path& place, const Room& room) {
     change.set(place, recordJson(room));
     await(change, place, room);
@@ -186,9 +178,8 @@ void Rooms::take(const Written& asked) {
         if (room.c != uid) throw Refusal("only who made the room starts its match");
         return start(change, place, room, caller.address);
     }
-    int kind = Room::kindOf(place[1]);
-    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(kind) ||
-        !room.p[size_t(wantedSlot)].empty() || !hasPlaceFor(change, room, kind, uid))
+    if (room.s != Room::Open || wantedSlot == 0 || wantedSlot >= Room::slotsOf(Room::kindOf(place[1])) ||
+        !room.p[size_t(wantedSlot)].empty())
         throw Refusal("there is no such place left");
     seat(change, place, room, wantedSlot, uid, wanted);
 }

@@ -12,7 +12,7 @@ namespace Rooms {
 /// Does what the room that a game writes asks for: makes it, joins, leaves, starts the match, or opens it
 /// again after one.
 void take(const Written& asked);
-/// A member has called a friend, for whom a place is kept for a while.
+/// A member has called a friend, who is expected for a while.
 void call(Change& change, const Caller& member, const Path& place, const std::string& friendsUid);
 /// The friend doesn't come. He knows only the id.
 void decline(Change& change, const Caller& friendCalled, std::string_view id);

@@ -28,19 +28,12 @@ void sayIfHeIsMissing(const ChallengedFriend& buddy, const std::string& roomId) 
     roomNode(chosenMatch().PrivateRoomType, roomId).get({&privateModeManager(), look});
 }
 
-void RemovAll_ChallengeAgainToast() {
-    pushMessages().InviteFriendList.clear();
-    pushMessages().InviteFriendList_Toast.clear();
-}
-
 } // namespace
 
 void sendChallenge(const ChallengedFriend& buddy, const ChosenMatch& match) {
     auto& rooms = privateModeManager(); // it outlives the scene that this was asked from
     rooms.CreateBtn_OnClick(match, {&rooms, [buddy](bool isThere) {
-                                        if (!isThere) return;
-                                        RemovAll_ChallengeAgainToast();
-                                        callToRoom(buddy);
+                                        if (isThere) callToRoom(buddy);
                                     }});
 }
 
@@ -67,6 +60,11 @@ void callToRoom(const ChallengedFriend& buddy, const std::string& roomId) {
 
 bool isCalled(const std::string& friendsId) {
     return pushMessages().InviteFriendList_Toast.contains(friendsId);
+}
+
+void RemovAll_ChallengeAgainToast() {
+    pushMessages().InviteFriendList.clear();
+    pushMessages().InviteFriendList_Toast.clear();
 }
 
 void hasCome(const std::string& friendsId) { pushMessages().InviteFriendList_Toast.erase(friendsId); }

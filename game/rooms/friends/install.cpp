@@ -1,4 +1,5 @@
 #include "backend/hub/RoomRecords.h"
+#include "rooms/friends/Challenge.h"
 #include "rooms/friends/FriendMatches.h"
 #include "rooms/friends/PrivateModeManager.h"
 #include "shared/Ranks.h"
@@ -22,6 +23,7 @@ void installFriendsRooms(App& app) {
                     [](HomeScreen& home) { home.visit().make<FriendMatches>(home); });
     homeStart().add(HomeStart::BackFromRoom, offerNextRoom);
     homeStart().add(HomeStart::OldRoom, [](HomeScreen&) {
+        RemovAll_ChallengeAgainToast();
         if (localStorage().getPsNodeData().empty()) removeRoomData();
     });
     afterSignIn().add(AfterSignIn::OldRoom, [](auto&) { removeRoomData(); });

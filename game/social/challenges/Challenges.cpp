@@ -15,7 +15,7 @@
 
 namespace {
 
-/// So long the server keeps a place for who has been called.
+/// So long who has been called is expected.
 constexpr double StaySeconds = 60;
 
 } // namespace

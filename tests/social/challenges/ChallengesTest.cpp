@@ -235,6 +235,35 @@ TEST_F(ChallengesTest, FriendsAreCalledToALobbyAndAgainWhenTheyHaveDeclined) {
     EXPECT_FALSE(shown<InvitePopup>().friends[0].shown()) << "he is here, and not busy elsewhere";
 }
 
+TEST_F(ChallengesTest, OfTwoWhoAreCalledTheFirstGetsThePlaceAndTheOtherIsCalledToTheNextRoom) {
+    auto asha = player(), ben = player(), cleo = player();
+    for (auto* friendly : {&ben, &cleo}) introduce(asha, *friendly);
+    auto makeRoom = [&](const char* id) {
+        Game::In in(asha.game);
+        auto match = PrivateModeManager::matchIn(Room::Duel);
+        match.Selected_BetID = Bet;
+        match.RoomId = id;
+        privateModeManager().CreateBtn_OnClick(match, {});
+        wait(1);
+    };
+    makeRoom("12345678");
+    {
+        Game::In in(asha.game);
+        for (auto* friendly : {&ben, &cleo}) callToRoom({friendly->uid, "Somebody"});
+    }
+    wait(2);
+    ASSERT_TRUE(card(cleo));
+    answer(ben, &BuddyRequestPopup::Accept);
+    EXPECT_LT(until([&] { return areTogether(asha, ben); }), 5);
+    EXPECT_FALSE(card(cleo));
+    press(asha, {"BackBtn"});
+    wait(1);
+    makeRoom("87654321");
+    press(asha, {"opponentUI.BTN_invite"});
+    Game::In in(asha.game);
+    for (auto& row : shown<InvitePopup>().friends) EXPECT_EQ(row.actionBtn.press(), row.uid == cleo.uid);
+}
+
 TEST_F(ChallengesTest, OfThreeWhoDontAnswerThePlayerIsRemindedOneByOne) {
     auto asha = player(), ben = player(), cleo = player(), dan = player();
     Game::In in(asha.game);
