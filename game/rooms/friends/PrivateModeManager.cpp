@@ -17,8 +17,8 @@
 #include "shared/prefs/OnlinePrefs.h"
 #include "shared/prefs/RoomPrefs.h"
 #include "shared/prefs/SettingsPrefs.h"
+#include "shared/services/Answers.h"
 #include "shared/services/ShopRedirection.h"
-#include "shared/services/Toasts.h"
 #include "shared/services/VoiceController.h"
 #include "shared/session/LocalStorage.h"
 #include "shared/session/PlayerStats.h"
@@ -68,7 +68,7 @@ void PrivateModeManager::CreateBtn_OnClick(const ChosenMatch& match, Reply<bool>
     }
     auto fail = [done] {
         Prefs::OldRoom = "";
-        showToast("Unable_to_Create_Room_FirebaseHelper");
+        showAnswer("Unable_to_Create_Room_FirebaseHelper");
         done(false);
     };
     auto way = wayTo(match.RoomId, match.PrivateRoomType);
@@ -97,6 +97,7 @@ void PrivateModeManager::Join(const std::string& roomId, Loading*, Reply<int> to
     auto way = wayTo(roomId, privateRoomType);
     if (!way) return showToast("Please_enter_a_valid_8_digit_Room_ID_JoinRoom");
     if (hub().getCurrentUserId().empty()) return showToast("check_your_internet_and_try_again");
+    isVisited = false;
     // Who was told a number doesn't know what it gathers.
     join(*way, tooPoor, way->team ? 0 : 2);
 }
@@ -112,17 +113,18 @@ void PrivateModeManager::join(const Way& way, Reply<int> tooPoor, int otherKinds
     takeSlot(way, edit, [=, this](const Snapshot& answer) {
         auto room = answer.as<Room>();
         if (!answer.ok()) {
-            showToast(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
-                                                         : "Try_After_sometime");
+            showAnswer(answer.error() == Session::Offline ? "check_your_internet_and_try_again"
+                                                          : "Try_After_sometime");
         } else if (!room) {
             if (otherKinds > 0) return join({(way.kind + 1) % 3, way.digits}, tooPoor, otherKinds - 1);
-            showToast("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
+            if (!isVisited)
+                showAnswer("Either_creator_has_left_the_room_or_the_Room_ID_is_wrong_FirebaseHelper");
         } else if (room->s != Room::Open) {
-            showToast("Oops!_This_game_has_already_started_FirebaseHelper");
+            showAnswer("Oops!_This_game_has_already_started_FirebaseHelper");
         } else if (room->slotOf(me) >= 0) {
-            if (!enterLobby(way, *room)) showToast("Try_After_sometime");
+            if (!enterLobby(way, *room)) showAnswer("Try_After_sometime");
         } else if (room->freeSlot(way.kind, way.team) < 0) {
-            showToast("There_are_already_2_players_in_the_room_FirebaseHelper");
+            showAnswer("There_are_already_2_players_in_the_room_FirebaseHelper");
         } else if (isTooPoorFor(room->b)) {
             canPayFee(feeOf(room->b));
             tooPoor(room->b);

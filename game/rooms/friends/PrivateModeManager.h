@@ -27,6 +27,8 @@ public:
     static bool isIn(const std::string& roomId);
     /// He is about to enter another one.
     bool isOnHisWay() const { return !underWay.empty(); }
+    /// Meanwhile somebody has come to his own room: the friend whose room he looks for, which is gone then.
+    bool isVisited = false;
 
 private:
     /// A room's kind and its eight digits; in a room of two teams perhaps the side that he was asked to.

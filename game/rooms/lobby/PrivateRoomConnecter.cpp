@@ -84,8 +84,10 @@ void PrivateRoomConnecter::RoomNodeListener(const std::optional<Room>& now) {
     if (isLeaving) return;
     // Who follows a friend's call from here is taken out of this room first. If he doesn't get there, he
     // stays.
-    if (privateModeManager().isOnHisWay())
+    if (auto& rooms = privateModeManager(); rooms.isOnHisWay()) {
+        rooms.isVisited = now && now->members() > std::max(1, room.members());
         return later("RoomNodeListener", 0.1, [this, now] { RoomNodeListener(now); });
+    }
     if (!now) return roomIsGone();
     room = *now;
     int slot = room.slotOf(hub().getCurrentUserId());

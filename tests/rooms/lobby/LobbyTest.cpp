@@ -195,6 +195,7 @@ TEST_F(LobbyTest, FriendsWhoAcceptEachOthersCallMeetInOneOfTheRooms) {
     for (auto* game : {&one, &other}) {
         ASSERT_TRUE(lobby(*game));
         EXPECT_TRUE(lobby(*game)->isOpponetJoined);
+        EXPECT_THAT(notes(*game), testing::IsEmpty()) << "they are together";
     }
 }
 
