@@ -1,5 +1,6 @@
 #include "social/challenges/FriendsComing.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/push/FriendMessages.h"
 #include "platform/Numbers.h"
 #include "social/challenges/Challenges.h"
@@ -23,6 +24,7 @@ void FriendsComing::started() {
 
 void FriendsComing::look(FriendList which) {
     if (which != FriendList::Social && which != FriendList::Buddies) return;
+    if (!cloud().session.isConnected()) return; // it isn't they who leave
     auto& lists = *find<FriendLists>();
     if (!lists.list(which).empty() && !std::exchange(hasTold, true))
         later("tellOfPlayer", FirstLookSeconds, [this] { tellOfPlayer(); });

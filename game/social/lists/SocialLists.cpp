@@ -59,8 +59,9 @@ SocialLists::SocialLists() {
 }
 
 void SocialLists::started() {
-    connection = cloud().session.whenConnected(this, [this] {
-        refreshed.clear();
+    connection = cloud().session.listenToInfo("connected", this, [this](const Snapshot& isUp) {
+        isConnected = isUp.as<bool>().value_or(false);
+        if (isConnected) refreshed.clear();
         news = {Social, Buddies, Requests, Recent};
     });
     facebook().onFriendsListed.connect(this, [this](auto& friends) { takeSocialFriends(friends); });

@@ -17,7 +17,8 @@ public:
 
     const BuddyInfo_Dic& list(FriendList which) const override { return held(which); }
     bool CanAdd_MoreBuddy() const override;
-    int presenceOf(const std::string& uid) const override { return presence.of(uid); }
+    /// Without a line nobody is known to be there.
+    int presenceOf(const std::string& uid) const override { return isConnected ? presence.of(uid) : 0; }
     void Manage_RecentPlayer(const std::string& uid, const BuddyInfo& met) override;
 
     /// How many buddies or recent players the account has places for.
@@ -58,6 +59,7 @@ private:
     std::set<std::string> refreshed;
     std::map<std::string, TextMap<int>> worn;
     Listening buddies, requests, recent, connection;
+    bool isConnected = false;
     bool areBuddiesKnown = false; ///< by the server's word, not from the last run
     int recentUnderWay = 0;
 };

@@ -1,5 +1,6 @@
 #include "social/page/FriendRow.h"
 
+#include "backend/cloud/Cloud.h"
 #include "backend/hub/FirebaseHelper.h"
 #include "platform/Numbers.h"
 #include "records/AuthUser.h"
@@ -30,7 +31,9 @@ void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, co
     ProfilePic.source = portrait.avatar;
     frameImg.source = portrait.frame;
     Name = shortName(info.name);
-    coins = Formatter::AbbreviateNumber(numberOf<int64_t>(info.coins).value_or(0));
+    auto purse = numberOf<int64_t>(info.coins).value_or(0);
+    // Who was never looked up has 0 as well.
+    coins = purse || !cloud().session.isOffline() ? Formatter::AbbreviateNumber(purse) : "";
     ShowPresence(state == 1 ? Presence::There : state == 2 ? Presence::Busy : Presence::Away);
     bool isRequest = kind == Kind::Request;
     AcceptBtn.show(isRequest);

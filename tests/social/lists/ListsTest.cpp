@@ -79,6 +79,10 @@ TEST_F(SocialListsTest, OfAHundredFriendsOneWhoComesIsSeenAtOnceAndOneWhoseLineI
     }
     until([&] { return held("presence/P/" + bensId) == 1; });
     EXPECT_LT(until([&] { return presence() == 1; }), 1);
+    asha.lines().isCut = true;
+    EXPECT_LT(until([&] { return presence() == 0; }), 30) << "nobody knows";
+    asha.lines().isCut = false;
+    EXPECT_LT(until([&] { return presence() == 1; }), 15);
     for (auto& line : serverLog) EXPECT_EQ(line.find("listen refused"), line.npos) << line;
 }
 

@@ -75,6 +75,7 @@ Card {
             Item { width: 12; height: 1 }
             Picture {
                 id: purse
+                visible: sum.text !== "" // not known yet
                 anchors.verticalCenter: parent.verticalCenter
                 width: 40
                 height: width
