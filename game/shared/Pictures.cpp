@@ -127,3 +127,8 @@ std::string Pictures::kept(const std::string& name) {
     fs::remove(path, ignored);
     return "";
 }
+
+void Pictures::forget(const std::string& folder) {
+    std::error_code ignored;
+    if (auto all = fileOf(folder); !all.empty()) fs::remove_all(all, ignored);
+}

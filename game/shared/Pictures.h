@@ -13,4 +13,6 @@ struct Pictures {
     static std::string keep(const std::string& name, const std::string& bytes);
     /// Empty where there is no such file, or only a damaged one, which goes.
     static std::string kept(const std::string& name);
+    /// Removes all whose names begin with that folder.
+    static void forget(const std::string& folder);
 };

@@ -23,12 +23,18 @@ struct OwnProfile {
 
 std::string bare(const std::string& id) { return id.starts_with("fb_") ? id.substr(3) : id; }
 
+constexpr const char* Others = "people";
+
 /// Ids come from other players, so none becomes a part of a path.
-std::string fileOf(const std::string& id) { return sha256Text(cloud().session.keyFor(id)).substr(0, 32); }
+std::string fileOf(const std::string& id) {
+    auto name = sha256Text(cloud().session.keyFor(id)).substr(0, 32);
+    return id == facebook().userId() ? name : std::string(Others) + "/" + name;
+}
 
 } // namespace
 
 void FacebookHandler::started() {
+    Pictures::forget(Others); // of the run before: each match brings new ones
     initializeFacebook();
     connection = cloud().session.whenConnected(this, [this] {
         asked.clear();

@@ -46,7 +46,7 @@ public:
     /// The first name, short enough for a name plate.
     std::string FbName;
 
-    // --- Pictures. Each is kept on the device, so that it is there at the next start.
+    // --- Pictures. The player's own is kept on the device for the next start, all others for this run.
 
     /// The player's own, into `avatar`.
     void downloadFb_profileImage();
@@ -63,7 +63,7 @@ public:
     std::string opponentAvatar;
     Event<> opponentAvatarEvent;
 
-    /// What the device has of it, maybe from an earlier run; what it lacks is asked for, once for each line.
+    /// What the device has of it; what it lacks is asked for, once for each line.
     std::string pictureOf(const std::string& socialId);
     /// One has come that was asked for, by whatever way.
     Event<> onPicture;

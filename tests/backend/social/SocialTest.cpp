@@ -78,8 +78,14 @@ TEST_F(Social, AFirstNameIsCutOnlyAboveTenCharacters) {
     }
 }
 
-TEST_F(Social, ThePlayersPictureIsHisAvatarAlsoAtAStartOffline) {
+TEST_F(Social, ThePlayersPictureIsHisAvatarAlsoAtAStartOfflineAndThoseOfOthersAreGone) {
     auto& game = member(Asha, true);
+    {
+        Game::In in(game);
+        AvatarsList::getImage(Ravi);
+        wait(1);
+        EXPECT_THAT(AvatarsList::getImage(Ravi), testing::StartsWith("file://"));
+    }
     restart(game);
     game.lines().isCut = true;
     Game::In in(game);
@@ -87,6 +93,11 @@ TEST_F(Social, ThePlayersPictureIsHisAvatarAlsoAtAStartOffline) {
     ASSERT_THAT(address, testing::StartsWith("file://"));
     EXPECT_EQ(contentOf(address.substr(7)), data->social[0].picture);
     EXPECT_EQ(AvatarsList::getImage("0"), address);
+    wait(0.1);
+    int files = 0;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(game.folder + "/pictures"))
+        files += entry.is_regular_file();
+    EXPECT_EQ(files, 1);
 }
 
 TEST_F(Social, PicturesOfOthersComeOnceAndAFailureChangesNothing) {
