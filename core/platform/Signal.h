@@ -10,7 +10,12 @@ template <class... Args> class Event {
 public:
     using Handler = std::function<void(Args...)>;
 
-    void connect(Object* listener, Handler handler) { listeners.push_back({listener, std::move(handler)}); }
+    void connect(Object* listener, Handler handler) {
+        // What seldom happens would keep all who are gone. Looked at before the list grows, they cost
+        // nothing.
+        if (telling == 0 && listeners.size() == listeners.capacity()) forgetTheGone();
+        listeners.push_back({listener, std::move(handler)});
+    }
     void disconnect(Object* listener) {
         for (auto& l : listeners)
             if (l.who.get() == listener) l.who = {};
@@ -23,10 +28,14 @@ public:
         for (size_t i = 0, count = listeners.size(); i < count; ++i)
             if (listeners[i].who)
                 if (auto call = listeners[i].call) call(args...);
-        if (--telling == 0) std::erase_if(listeners, [](auto& l) { return !l.who; });
+        if (--telling == 0) forgetTheGone();
     }
 
 private:
+    void forgetTheGone() {
+        std::erase_if(listeners, [](auto& l) { return !l.who; });
+    }
+
     struct Listener {
         Ref<Object> who;
         Handler call;
