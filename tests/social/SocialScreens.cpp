@@ -1,4 +1,5 @@
 #include "app/ScreenRows.h"
+#include "online/hud/OnlineTable.h"
 #include "shared/services/Friends.h"
 #include "social/challenges/InvitePopup.h"
 #include "social/requests/BuddyRequestPopup.h"
@@ -23,6 +24,12 @@ void invite() {
 
 const ScreenRows socialScreens{
     {"BuddyRequestPopup", [] { call(FriendCall::Kind::BuddyRequest); }},
+    {"BuddyRequestPopup/InMatch",
+     [] {
+         openOnlineTable(2, false);
+         app().tick(0.1, 0);
+         call(FriendCall::Kind::BuddyRequest);
+     }},
     {"BuddyRequestPopup/Challenge", [] { call(FriendCall::Kind::Challenge); }},
     {"BuddyRequestPopup/Online", [] { call(FriendCall::Kind::OnlineStatus); }},
     {"InvitePopup",

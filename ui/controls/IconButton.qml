@@ -4,7 +4,7 @@ import "qrc:/ui"
 // A round button with a sign.
 //   sign: a picture of assets/art/signs    icon: any picture, in its own colours
 //   face: "blue", "gold", "green", "red"    count: a badge, shown above 0    control    signal clicked()
-//   lit: false looks as if it can't be pressed
+//   lit: false looks as if it can't be pressed    reach: a Touch's
 Item {
     id: button
 
@@ -14,6 +14,7 @@ Item {
     property string face: "blue"
     property int count: 0
     property bool lit: enabled
+    property alias reach: finger.reach
     signal clicked()
 
     visible: control ? control.shown : true
@@ -41,6 +42,7 @@ Item {
         count: button.count
     }
     Touch {
+        id: finger
         control: button.control
         onClicked: button.clicked()
     }

@@ -1,5 +1,6 @@
 #include "social/requests/BuddyRequestPopup.h"
 
+#include "match/GameManager.h"
 #include "platform/App.h"
 #include "shared/Formatter.h"
 #include "shared/services/Clips.h"
@@ -50,6 +51,11 @@ BuddyRequestPopup::BuddyRequestPopup(const FriendCall& call)
     };
     if (call.stay > 0) later("Hide", call.stay, [this] { Hide(); });
     playClip(call.kind == FriendCall::Kind::Challenge ? Clip::OpponentFound : Clip::Swoosh);
+}
+
+void BuddyRequestPopup::frame() {
+    auto* match = find<GameManager>();
+    inMatch = call.kind == FriendCall::Kind::BuddyRequest && match && !match->isGameOver;
 }
 
 void BuddyRequestPopup::Hide() {

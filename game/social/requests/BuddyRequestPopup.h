@@ -37,8 +37,11 @@ public:
     Text acceptText{*this, "acceptText"}, declineText{*this, "declineText"};
     Prop<double> stay{*this, "stay", call.stay};
     Prop<bool> leaving{*this, "leaving", false};
+    /// A request, which may stay for long, during a match: it lies where it covers nothing of that.
+    Prop<bool> inMatch{*this, "inMatch", false};
 
 private:
+    void frame() override;
     bool takesTouches() const override;
     /// Puts it off.
     bool back() override;

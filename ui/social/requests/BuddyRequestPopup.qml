@@ -1,6 +1,7 @@
 import QtQuick
 import "qrc:/ui"
 import "qrc:/ui/controls"
+import "parts"
 
 // Somebody wants something of the player: to play, or to be his friend. Or a friend has just come.
 DesignSpace {
@@ -9,7 +10,13 @@ DesignSpace {
     readonly property var looks: ({ Challenge: ["gold", "dark/target"], BuddyRequest: ["blue", "add-friend"],
                                     OnlineStatus: ["green", "person"] })[screen.what]
 
+    Loader {
+        anchors.fill: parent
+        active: screen.inMatch
+        sourceComponent: Item { RequestStrip { node: screen } }
+    }
     CallCard {
+        visible: !screen.inMatch
         portrait: screen.control("ProfilePic").source
         frame: screen.control("frameImg").source
         stay: screen.stay

@@ -1,0 +1,92 @@
+import QtQuick
+import "qrc:/ui"
+import "qrc:/ui/controls"
+import "qrc:/ui/match/board/parts"
+
+// A friend's request in a running match: a strip between the striker's slider and the buttons, beside what lies there. It
+// stays until it is answered, so it covers nothing.
+//   node: a BuddyRequestPopup's state
+Item {
+    id: shelf
+
+    property var node
+    property bool here: false
+
+    anchors.horizontalCenter: parent.horizontalCenter
+    width: place.whole - 16
+    height: 88
+    y: here && !node.leaving ? place.buttonsY - 68 - height : parent.height + 20
+    Component.onCompleted: here = true
+    Behavior on y { NumberAnimation { duration: 500; easing.type: shelf.node.leaving ? Theme.easeOut : Theme.easeIn } }
+
+    BoardPlace {
+        id: place
+        parent: shelf.parent
+    }
+    Rectangle {
+        anchors.left: parent.left
+        anchors.leftMargin: 108
+        width: 610
+        height: parent.height
+        radius: height / 2
+        color: Theme.deep
+        border.width: 3
+        border.color: Theme.gold
+
+        MouseArea { anchors.fill: parent }
+        Avatar {
+            id: face
+            anchors.left: parent.left
+            anchors.leftMargin: 4
+            anchors.verticalCenter: parent.verticalCenter
+            width: 80
+            portrait: shelf.node.control("ProfilePic").source
+            frame: shelf.node.control("frameImg").source
+        }
+        Column {
+            anchors.left: face.right
+            anchors.leftMargin: 14
+            anchors.right: no.left
+            anchors.rightMargin: 14
+            anchors.verticalCenter: parent.verticalCenter
+            spacing: -8
+
+            Repeater {
+                model: ["Name", "message"]
+                UiText {
+                    required property string modelData
+                    required property int index
+                    width: parent.width
+                    height: index ? 48 : 46 // some writings are tall
+                    horizontalAlignment: Text.AlignLeft // as the strip reads, whatever the name's own writing
+                    control: shelf.node.control(modelData)
+                    size: index ? Theme.small : Theme.body
+                    strong: !index
+                    color: index ? Theme.quiet : Theme.gold
+                }
+            }
+        }
+        IconButton {
+            id: no
+            anchors.right: yes.left
+            anchors.rightMargin: 14
+            anchors.verticalCenter: parent.verticalCenter
+            width: 80
+            reach: width
+            face: "red"
+            sign: "close"
+            control: shelf.node.control("Decline")
+        }
+        IconButton {
+            id: yes
+            anchors.right: parent.right
+            anchors.rightMargin: 4
+            anchors.verticalCenter: parent.verticalCenter
+            width: 80
+            reach: width
+            face: "green"
+            sign: "check"
+            control: shelf.node.control("Accept")
+        }
+    }
+}
