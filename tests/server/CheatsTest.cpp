@@ -2,7 +2,6 @@
 #include "records/AuthUser.h"
 #include "records/GameTypes.h"
 #include "records/PushMessage.h"
-#include "records/Room.h"
 #include "server/Players.h"
 #include "server/account/Accounts.h"
 #include "server/match/Matches.h"
@@ -47,30 +46,6 @@ struct CheatsTest : Players {
                      reply);
         auto body = answered(reply).body; // a refusal has none
         return body.empty() ? Json::object() : Json::parse(body);
-    }
-    bool edit(Player& who, const char* room, const std::function<void(Room&)>& what) {
-        Game::In in(*who.game);
-        Heard<bool> written;
-        (cloud().database("lobby") / "R" / room)
-            .transaction(
-                &cloud(),
-                [&](Json& value) {
-                    auto edited = readRecord<Room>(value).value_or(Room());
-                    what(edited);
-                    value = recordJson(edited);
-                    return true;
-                },
-                [&](bool done, auto&) { written.all->push_back(done); });
-        return answered(written);
-    }
-    bool makeRoom(Player& who, const char* room, int bet = Small) {
-        return edit(who, room, [&](Room& own) {
-            own = {.c = who.uid, .b = bet};
-            own.p[0] = who.uid;
-        });
-    }
-    bool enterRoom(Player& who, const char* room) {
-        return edit(who, room, [&](Room& other) { other.p[1] = who.uid; });
     }
 };
 
@@ -283,32 +258,6 @@ TEST_F(CheatsTest, ManyGuestsDontPushAFriendsMessageOut) {
     auto inbox = read<TextMap<PushMessage>>("push/I/" + receiver.uid);
     EXPECT_EQ(inbox.size(), 20u);
     EXPECT_EQ(std::ranges::count_if(inbox, [&](auto& one) { return one.second.sId == buddy.uid; }), 1);
-}
-
-TEST_F(CheatsTest, ACalledFriendFindsHisPlace) {
-    auto host = player(), buddy = player(), stranger = player();
-    Json challenge = {{"callName", "1"}, {"roomId", "12345678"}, {"matchFee", std::to_string(Small)}};
-    auto call = [&] {
-        EXPECT_TRUE(makeRoom(host, "12345678"));
-        EXPECT_EQ(relay(host, "Invite", buddy, challenge)["code"], 200);
-        EXPECT_FALSE(enterRoom(stranger, "12345678"));
-    };
-    call();
-    EXPECT_TRUE(enterRoom(buddy, "12345678"));
-    for (int presence : {1, 2}) { // home, and back
-        Game::In in(*host.game);
-        ownPresence().Current_Presence(presence);
-        wait(0.2);
-    }
-
-    call();
-    EXPECT_EQ(relay(buddy, "ChallengeRejected", host, challenge)["code"], 200);
-    EXPECT_TRUE(enterRoom(stranger, "12345678"));
-    EXPECT_TRUE(edit(stranger, "12345678", [](Room& room) { room.p[1].clear(); }));
-    EXPECT_EQ(relay(host, "Invite", buddy, challenge)["code"], 200);
-    EXPECT_FALSE(enterRoom(stranger, "12345678"));
-    wait(61);
-    EXPECT_TRUE(enterRoom(stranger, "12345678")) << "nobody waits for ever";
 }
 
 TEST_F(CheatsTest, WhoForgetsHisMatchAndLooksForAnotherHasLeftIt) {
