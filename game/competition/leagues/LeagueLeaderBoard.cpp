@@ -34,13 +34,6 @@ std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier) {
     return all;
 }
 
-std::string leagueTimeLeft(int64_t until) {
-    auto left = std::max<int64_t>(0, until - serverNow());
-    auto days = left / Span::Day, hours = left % Span::Day / Span::Hour;
-    if (days > 0) return std::to_string(days) + "D " + std::to_string(hours) + "h";
-    return std::to_string(hours) + "h " + std::to_string(left % Span::Hour / Span::Minute) + "m";
-}
-
 LeagueLeaderBoard::LeagueLeaderBoard(Node& screen) : Group(screen, "league") {
     lastWeekBtn.onClick = [this] {
         auto* place = leagues().place();
@@ -143,5 +136,5 @@ void LeagueLeaderBoard::frame() {
 
 void LeagueLeaderBoard::showTime() {
     EndTimeText.show(card.until > 0 && !isLastWeek);
-    EndTimeText = leagueTimeLeft(card.until);
+    EndTimeText = timeLeftText(card.until - serverNow(), TimeForms::League);
 }

@@ -5,9 +5,6 @@
 #include "shared/time/Countdown.h"
 #include "shell/waiting/Loading.h"
 
-/// How long it is until then: "2D 5h", and "5h 7m" on the last day.
-std::string leagueTimeLeft(int64_t until);
-
 /// What a group's list says, with what each place of that tier brings.
 std::vector<Ranked> rankedIn(const LeaderboardResponse& group, int tier);
 

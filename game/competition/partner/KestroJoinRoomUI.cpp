@@ -64,7 +64,7 @@ void KestroLeaderBoardUI::FetchLeaderBoardData() {
 // Who reads farther down isn't brought back to the top.
 bool KestroLeaderBoardUI::TimeInvoke() {
     auto end = instantOfStored(Prefs::KestroTournamentEndTime);
-    _timerText = end ? lobbyTime(*end) : "";
+    _timerText = end ? timeLeftText(*end - serverNow(), TimeForms::Tournament) : "";
     if (!leaders.empty() && leaders.scroll.value == 0 && app().time() >= nextLook) FetchLeaderBoardData();
     return !end || !IsTournamentEnded(*end);
 }

@@ -59,12 +59,3 @@ std::string isoDay(const std::string& stored) {
 
 bool IsTournamentStarted(int64_t start) { return serverNow() >= start; }
 bool IsTournamentEnded(int64_t end) { return serverNow() > end; }
-
-std::string lobbyTime(int64_t until) {
-    auto left = std::max<int64_t>(0, until - serverNow());
-    auto days = left / Span::Day, hours = left % Span::Day / Span::Hour;
-    std::string text;
-    if (days > 0) text += twoDigits(days) + "d ";
-    if (days > 0 || hours > 0) text += twoDigits(hours) + "h ";
-    return text + twoDigits(left % Span::Hour / Span::Minute) + "m";
-}

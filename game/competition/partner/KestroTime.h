@@ -21,6 +21,3 @@ std::string isoDay(const std::string& stored);
 bool IsTournamentStarted(int64_t start);
 /// Still false at that very moment.
 bool IsTournamentEnded(int64_t end);
-
-/// "05m", "03h 07m", "02d 05h 09m"
-std::string lobbyTime(int64_t until);

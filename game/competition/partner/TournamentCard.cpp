@@ -18,7 +18,7 @@ TournamentCard::TournamentCard(const KestroTournamentDataList& offered, bool isO
     name.empty() ? title.term("Tournament") : void(title = name);
     players = Formatter::AbbreviateNumberInit(offered.participants_count);
     players.show(offered.participants_count > 0);
-    _betAmount = Formatter::AbbreviateNumber(offered.buy_in_price);
+    _betAmount = Formatter::FullNumber(offered.buy_in_price);
     TimeInvoke();
 }
 
@@ -29,7 +29,7 @@ bool TournamentCard::TimeInvoke() {
                 : Prefs::KestroWalletBalance < float(tournament.buy_in_price) ? LOCKED
                                                                               : LIVE;
     _timeFormat.term(isLive ? "ends_in" : "Start_in");
-    _timeText = lobbyTime(isLive ? _endTime : _startTime);
+    _timeText = timeLeftText((isLive ? _endTime : _startTime) - serverNow(), TimeForms::Tournament);
     _liveText.show(isLive);
     _joinBtn.show(isLive || isOffered);
     return !IsTournamentEnded(_endTime);

@@ -40,7 +40,8 @@ private:
         icon.tag.show(tier);
         std::string why = isOff && !isToCome ? "" : leagueNote(card.state);
         if (tier)
-            icon.note = (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " + leagueTimeLeft(card.until);
+            icon.note = (rank > 0 ? "#" + std::to_string(rank) : "-") + "  " +
+                        timeLeftText(card.until - serverNow(), TimeForms::LeagueCard);
         else
             icon.note.term(why);
         icon.note.show(tier || !why.empty());

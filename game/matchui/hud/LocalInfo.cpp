@@ -50,8 +50,8 @@ void LocalInfo::languageChanged() {
 }
 
 void LocalInfo::showStakes(int64_t entryFee, int64_t prizePool) {
-    EntryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumberInit(entryFee)}});
-    PrizePool.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumberInit(prizePool)}});
+    EntryFee.term("Entry_Fee_X_UseOldRoom", {{"EntryFee_X", Formatter::AbbreviateNumber(entryFee)}});
+    PrizePool.term("Prize_pool_X", {{"X", Formatter::AbbreviateNumber(prizePool)}});
     EntryFee.show();
     PrizePool.show();
 }

@@ -57,8 +57,8 @@ GameMultiplayerUI::GameMultiplayerUI(GameManager& match)
         entryFee = bet->a;
         prizePool = bet->prize();
     }
-    fee = Formatter::AbbreviateNumberInit(entryFee);
-    prize = Formatter::AbbreviateNumberInit(prizePool);
+    fee = Formatter::AbbreviateNumber(entryFee);
+    prize = Formatter::AbbreviateNumber(prizePool);
     prize.show(prizePool > 0);
     localInfo.showStakes(entryFee, prizePool);
 
@@ -174,7 +174,7 @@ Routine GameMultiplayerUI::countPrize() {
     co_await seconds(Flight);
     for (double begun = app().time(), part = 0; part < 1;) {
         part = std::min(1.0, (app().time() - begun) / Length);
-        prize = Formatter::AbbreviateNumberInit(std::llround(double(prizePool) * part));
+        prize = Formatter::AbbreviateNumber(std::llround(double(prizePool) * part));
         co_await nextFrame();
     }
 }

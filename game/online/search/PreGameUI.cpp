@@ -43,7 +43,7 @@ PreGameUI::PreGameUI() : Screen("PreGameUI", Layer::Popup) {
     auto bets = readRecordText<Bets>(Prefs::GetBetData());
     auto* bet = bets ? findBet(*bets, match.Selected_BetID) : nullptr;
     betAmountTxt.term("Entry_Fee_X_UseOldRoom",
-                      {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumberInit(bet->a) : "-"}});
+                      {{"EntryFee_X", bet && bet->a ? Formatter::AbbreviateNumber(bet->a) : "-"}});
     prize = bet ? bet->prize() : 0;
     ShopBtn.onClick = [] { openShop(ShopPanel::Coins); };
     SetThisPlayer();
@@ -175,11 +175,11 @@ void PreGameUI::fillPot() {
 
 Routine PreGameUI::countPrize() {
     constexpr double Flight = 0.3, Length = 0.5;
-    prizeTxt = Formatter::AbbreviateNumberInit(0);
+    prizeTxt = Formatter::AbbreviateNumber(0);
     co_await seconds(Flight);
     for (double begun = app().time(), part = 0; part < 1;) {
         part = std::min(1.0, (app().time() - begun) / Length);
-        prizeTxt = Formatter::AbbreviateNumberInit(std::llround(double(prize) * part));
+        prizeTxt = Formatter::AbbreviateNumber(std::llround(double(prize) * part));
         co_await nextFrame();
     }
 }

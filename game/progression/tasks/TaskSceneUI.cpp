@@ -102,9 +102,9 @@ void TaskSceneUI::showTimers() {
     auto* now = taskManager().tasks();
     if (!now) return;
     auto left = [](int64_t lastSecond) { return (lastSecond + 1) * 1000 - serverNow(); };
-    taskTimer = timeLeftText(left(now->T.e));
+    taskTimer = timeLeftText(left(now->T.e), TimeForms::Tasks);
     if (auto period = left(now->e); period < Span::Day)
-        rewardTimer = timeLeftText(period);
+        rewardTimer = timeLeftText(period, TimeForms::Tasks);
     else
         rewardTimer.term("days_left_X", {{"X", std::to_string(period / Span::Day)}});
 }

@@ -240,7 +240,7 @@ void SuperShotManager::showOffer() {
 
 /// When the next free one comes, or that it is there.
 void SuperShotManager::showNotes() {
-    auto left = timeLeftText(trickShots().RemainingTime_ForSuperShot());
+    auto left = timeLeftText(trickShots().RemainingTime_ForSuperShot(), TimeForms::Largest);
     for (auto [note, whenFree] :
          {std::pair{&offer.note, "Free_now"}, {&taken.note, "Come_Tomorrow_for_more"}})
         isBumper ? note->term("Free_shot_in_X", {{"X", left}}) : note->term(whenFree);
@@ -285,7 +285,7 @@ void SuperShotManager::tell() {
         logEvent(HitEvents[verdict.circle]);
         prize.picture.source = lookOf(verdict.type).picture;
         prize.called.term(lookOf(verdict.type).name);
-        prize.amount = "+" + Formatter::FullNumber(verdict.amount);
+        prize.amount = "+" + Formatter::AbbreviateNumber(verdict.amount);
         break;
     case TrickVerdict::Missed:
         playClip(Clip::ShotMissed);

@@ -34,7 +34,7 @@ void TrickShotEntries::refresh() {
     icon.glint = isOpen;
     icon.count = isFree + shots.remainingBumperShots;
     icon.note.show(!isOpen && left > 0);
-    icon.note = timeLeftText(left);
+    icon.note = timeLeftText(left, TimeForms::Largest);
 
     if (isFree && Prefs::IsSuperShotNotifyMe != 0) RewardReminders::cancel(Prefs::IsSuperShotNotifyMe);
     if (!reward) return;
@@ -43,7 +43,7 @@ void TrickShotEntries::refresh() {
     if (isOpen)
         reward->offerFree();
     else
-        reward->waitFor(left);
+        reward->waitFor(left, TimeForms::Largest);
     reward->notify.show(!isOpen && left > 0 && Prefs::IsSuperShotNotifyMe == 0);
 }
 

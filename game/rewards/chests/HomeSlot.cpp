@@ -4,6 +4,7 @@
 #include "shared/GameTerms.h"
 #include "shared/services/Clips.h"
 #include "shared/time/Countdown.h"
+#include "time/Spans.h"
 
 void showSpan(Text& text, int minutes, const char* inHours, const char* inMinutes) {
     int halves = minutes / 30;
@@ -53,8 +54,9 @@ void HomeSlot::InitHomeSlot(const ChestSlotConfig* chest, bool isOneUnlocking) {
 }
 
 void HomeSlot::showTime(const ChestSlotConfig& chest) {
+    auto left = ChestSlots::RemainTime(chest);
     if (chest.status == ChestSlotConfig::Locked)
         showSpan(timer, chest.lockTime, "X_hours", "X_minutes");
     else
-        timer = timeLeftText(std::max<int64_t>(0, ChestSlots::RemainTime(chest)));
+        timer = timeLeftText(left, left < Span::Minute ? TimeForms::Largest : TimeForms::Minutes);
 }

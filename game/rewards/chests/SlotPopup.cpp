@@ -77,7 +77,7 @@ void SlotPopup::frame() {
     PopupAnimation::frame();
     auto* chest = chestSlots().chestIn(SlotId);
     if (chest && isUnlocking && secondHand.hasMoved())
-        Opentime = timeLeftText(std::max<int64_t>(0, ChestSlots::RemainTime(*chest)));
+        Opentime = timeLeftText(ChestSlots::RemainTime(*chest), TimeForms::Whole);
 }
 
 void SlotPopup::openSlot_withPurchase() {

@@ -13,7 +13,7 @@ constexpr RewardedVideo Video{RewardedAd::LockedDeals, Constants::PLACEMENT::LOC
 
 void showAmount(Text& text, int amount) {
     text.show(amount > 0);
-    text = Formatter::FullNumber(amount);
+    text = Formatter::DefaultFormatNumber(amount);
 }
 
 } // namespace

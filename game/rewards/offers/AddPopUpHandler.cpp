@@ -28,7 +28,7 @@ bool AddPopUpHandler::isOnOffer() {
 
 AddPopUpHandler::AddPopUpHandler() : PopupAnimation("AddPopUpHandler") {
     Prefs::GameLaunchRewardClaimDate = serverDay();
-    coins = Formatter::FullNumber(dailySpins().dailyBonusStatus->gameLaunchRewardAmount);
+    coins = Formatter::AbbreviateNumberInit(dailySpins().dailyBonusStatus->gameLaunchRewardAmount);
     Video.log(Constants::REWARDED_AVAILABLE);
     Video.preload(this);
     watchBtn.onClick = [this] { OnClick(); };

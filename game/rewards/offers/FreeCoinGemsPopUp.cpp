@@ -79,9 +79,9 @@ void FreeCoinGemsPopUp::Series::UpdateCoinsAndGems() {
     if (!left) return;
     auto& amounts = offered(inGems)->cpv;
     auto first = amounts.end() - left;
-    amount = Formatter::FullNumber(std::accumulate(first, amounts.end(), 0));
+    amount = Formatter::AbbreviateNumberInit(std::accumulate(first, amounts.end(), 0));
     videos = "×" + std::to_string(left);
-    next = "+" + Formatter::FullNumber(*first);
+    next = "+" + Formatter::AbbreviateNumberInit(*first);
 }
 
 void FreeCoinGemsPopUp::Series::watch() {

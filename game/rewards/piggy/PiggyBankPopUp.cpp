@@ -26,15 +26,15 @@ void PiggyBankPopUp::show() {
     product = box->product;
     number = box->number;
     filled = box->filled();
-    saved = Formatter::FullNumber(box->coins);
-    full = Formatter::FullNumber(box->full);
+    saved = Formatter::AbbreviateNumber(box->coins);
+    full = Formatter::AbbreviateNumber(box->full);
 
     auto price = purchases().getPrice(product);
     int64_t inShop = 0;
     for (auto& pack : purchases().catalogue(ShopPanel::Coins)->extra_params.shopDetail)
         if (!price.empty() && purchases().getPrice(pack.skuId) == price) inShop = pack.quantity;
     if (inShop > 0 && box->coins > inShop)
-        note.term("money_box_in_shop", {{"X", Formatter::FullNumber(inShop)}});
+        note.term("money_box_in_shop", {{"X", Formatter::AbbreviateNumber(inShop)}});
     else
         note.term("money_box_fills");
     breakBtn.show(!price.empty());

@@ -35,10 +35,10 @@ void FreeReward::offerFor(const std::string& price) {
     note = price;
 }
 
-void FreeReward::waitFor(int64_t milliseconds) {
+void FreeReward::waitFor(int64_t milliseconds, const TimeForm& form) {
     glint = false;
     sign = "clock";
-    note = timeLeftText(std::max<int64_t>(0, milliseconds));
+    note = timeLeftText(milliseconds, form);
 }
 
 // --- All

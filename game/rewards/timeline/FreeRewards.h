@@ -1,6 +1,7 @@
 #pragma once
 
 #include "shared/prefs/RewardPrefs.h"
+#include "shared/time/Countdown.h"
 #include "shell/home/HomeScreen.h"
 
 /// A reward of the day. Its `note` says what it costs now, or when it comes again; `glint` that it is free.
@@ -21,7 +22,7 @@ public:
     void offerForVideo();
     void offerFor(const std::string& price);
     /// It comes again in so many milliseconds.
-    void waitFor(int64_t milliseconds);
+    void waitFor(int64_t milliseconds, const TimeForm& form = TimeForms::Whole);
     bool isWaiting() const { return !glint && sign.get() == "clock"; }
 };
 

@@ -73,7 +73,7 @@ void RewardController::UpdateViews() {
     obstacle.term(isOffline ? "noNetWork" : "NO_ADS_AVAILABLE");
 
     if (isOver)
-        left.term("Next_in", {{"X", timeLeftText(untilNewOnes())}});
+        left.term("Next_in", {{"X", timeLeftText(untilNewOnes(), TimeForms::Tab)}});
     else
         left.term("videos_left_X", {{"X", std::to_string(RewardConfig::Steps - watched)}});
     left.show(isOver || hasVideos);

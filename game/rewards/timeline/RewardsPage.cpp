@@ -5,17 +5,6 @@
 #include "shared/services/Ads.h"
 #include "shared/session/Tutorials.h"
 
-namespace {
-
-/// Short enough for a tab: "3h 7m", and in the last hour "5m 9s".
-std::string spanText(int64_t milliseconds) {
-    auto seconds = (milliseconds + 999) / 1000, minutes = seconds / 60, hours = minutes / 60;
-    return hours ? std::to_string(hours) + "h " + std::to_string(minutes % 60) + "m"
-                 : std::to_string(minutes) + "m " + std::to_string(seconds % 60) + "s";
-}
-
-} // namespace
-
 RewardsPage::RewardsPage(Node& pages, HomeScreen& home)
     : HomePage(pages, "RewardsPage", TabNumber::Reward, "gift", "Rewards"), freeRewards(*this, home),
       home(home) {
@@ -40,7 +29,7 @@ void RewardsPage::showCount() {
     if (!tab) return;
     tab->videos = tutorials().isNewPlayer() ? 0 : rewardController.videosLeft();
     auto left = hasRewardedVideos() ? rewardController.untilNewOnes() : 0;
-    tab->countdown = spanText(left);
+    tab->countdown = timeLeftText(left, TimeForms::Tab);
     tab->countdown.show(left > 0);
 }
 

@@ -191,7 +191,8 @@ void SetWheelValues::showOffer() {
     offer.LuckySpinBtn.interactable = offer.noOfads > 0;
     offer.timertext.show(isLucky && !isFreeLucky);
     if (offer.timertext.shown())
-        offer.timertext.term("Free_spin_in_X", {{"X", timeLeftText(spins.RemainingTime_ForLuckySpin())}});
+        offer.timertext.term("Free_spin_in_X",
+                             {{"X", timeLeftText(spins.RemainingTime_ForLuckySpin(), TimeForms::Whole)}});
 
     offer.BumperBtn.show(isBumper && !canSpin);
     auto shop = DailySpinManager::getBumperShop();

@@ -80,7 +80,7 @@ void GameOverMultiplayer::showSide(Side& side, const OnlineOutcome::Side& with, 
 void GameOverMultiplayer::announce() {
     isCheerful = outcome.hasWon;
     WinnerTxt.term(outcome.hasWon ? "You_Win" : "You_Lose");
-    WinAmount = Formatter::AbbreviateNumberInit(outcome.winAmount);
+    WinAmount = Formatter::AbbreviateNumber(outcome.winAmount);
     // Who has lost to somebody without one would take the limit for his own.
     noPrize.show(outcome.hasWon && !outcome.winAmount);
     WinAmount.show(!noPrize.shown());

@@ -13,7 +13,7 @@ public:
                            double seconds = 2.5) = 0;
     /// One whose parameter "X" counts down to that time, as `serverNow` tells it.
     virtual void ShowCountdown(const std::string& term, int64_t end) {
-        ShowToast(term, {{"X", timeLeftText(std::max<int64_t>(0, end - serverNow()))}});
+        ShowToast(term, {{"X", timeLeftText(end - serverNow(), TimeForms::Whole)}});
     }
     /// Good news: takes the place of the one that is up. It goes with its scene, unless it is news for
     /// the next one too.

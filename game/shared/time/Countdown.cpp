@@ -4,7 +4,7 @@
 #include "shared/services/Backend.h"
 #include "time/Dates.h"
 
-#include <cstdio>
+#include <algorithm>
 #include <utility>
 
 int64_t serverNow() {
@@ -14,11 +14,20 @@ int64_t serverNow() {
 
 std::string serverDay() { return Dates::utcDay(serverNow()); }
 
-std::string timeLeftText(int64_t milliseconds) {
-    auto seconds = (milliseconds + 999) / 1000;
-    char text[32];
-    std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600), int(seconds / 60 % 60),
-                  int(seconds % 60));
+std::string timeLeftText(int64_t milliseconds, const TimeForm& form) {
+    constexpr int64_t sizes[] = {24 * 3600, 3600, 60, 1};
+    auto seconds = (std::max<int64_t>(0, milliseconds) + 999) / 1000;
+    auto following = std::ranges::count_if(form.units, [](auto* unit) { return unit != nullptr; });
+    std::string text;
+    int shown = 0;
+    for (size_t i = 0; i < std::size(sizes) && shown < form.most; ++i) {
+        if (!form.units[i]) continue;
+        auto count = std::to_string(seconds / sizes[i]);
+        seconds %= sizes[i];
+        if (!shown && count == "0" && following-- > form.least) continue;
+        if (shown++) text += form.between;
+        text += (form.twoDigits && count.size() < 2 ? "0" : "") + count + form.units[i];
+    }
     return text;
 }
 

@@ -13,7 +13,7 @@ Toast::Toast(const char* name, const std::string& message, Text::Parameters para
 }
 
 void Toast::frame() {
-    if (end) text.parameter("X", timeLeftText(std::max<int64_t>(0, end - serverNow())));
+    if (end) text.parameter("X", timeLeftText(end - serverNow(), TimeForms::Whole));
 }
 
 Object& ToastManager::scene() {

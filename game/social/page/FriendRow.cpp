@@ -33,7 +33,9 @@ void FriendRow::tell(const std::string& who, Kind kind, const BuddyInfo& now, co
     Name = shortName(info.name);
     auto purse = numberOf<int64_t>(info.coins).value_or(0);
     // Who was never looked up has 0 as well.
-    coins = purse || !cloud().session.isOffline() ? Formatter::AbbreviateNumber(purse) : "";
+    coins = !purse && cloud().session.isOffline() ? ""
+            : kind == Kind::Buddy                 ? Formatter::FullNumber(purse)
+                                                  : Formatter::AbbreviateNumber(purse);
     ShowPresence(state == 1 ? Presence::There : state == 2 ? Presence::Busy : Presence::Away);
     bool isRequest = kind == Kind::Request;
     AcceptBtn.show(isRequest);

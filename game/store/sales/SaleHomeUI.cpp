@@ -76,7 +76,7 @@ void SaleHomeUI::refresh() {
 
 void SaleHomeUI::frame() {
     if (limitedSaleIcon.shown() && secondHand.hasMoved())
-        limitedSaleIcon.note = timeLeftText(std::max<int64_t>(0, limitedSale().end() - serverNow()));
+        limitedSaleIcon.note = timeLeftText(limitedSale().end() - serverNow());
 }
 
 // --- The popups

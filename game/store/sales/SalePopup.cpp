@@ -26,7 +26,7 @@ SalePopup::SalePopup(Sale& sale) : PopupAnimation("SalePopup"), sale(sale) {
 void SalePopup::frame() {
     PopupAnimation::frame();
     if (timerView.shown() && secondHand.hasMoved())
-        timerView.term("Ends_in_X", {{"X", timeLeftText(std::max<int64_t>(0, sale.end() - serverNow()))}});
+        timerView.term("Ends_in_X", {{"X", timeLeftText(sale.end() - serverNow())}});
 }
 
 void SalePopup::showUsualPrice() {

@@ -73,8 +73,7 @@ void ShopItem::showPrice() {
 void ShopItem::frame() {
     if (!isSale) return Row::frame();
     if (secondHand.hasMoved())
-        timeLeft.term("Ends_in_X",
-                      {{"X", timeLeftText(std::max<int64_t>(0, limitedSale().end() - serverNow()))}});
+        timeLeft.term("Ends_in_X", {{"X", timeLeftText(limitedSale().end() - serverNow())}});
 }
 
 void ShopItem::buy() {

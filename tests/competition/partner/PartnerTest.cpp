@@ -410,13 +410,6 @@ TEST_F(PartnerTest, TimesAreReadWithTheirZonesAndToldInMinutes) {
     };
     for (auto& [text, instant] : moments) EXPECT_EQ(instantOfIso(text), instant) << text;
     EXPECT_EQ(storedTime(1767225600000 + 3'661'000), "01/01/2026 01:01:01");
-    auto in = [](int64_t span) { return lobbyTime(serverNow() + span); };
-    using namespace Span;
-    EXPECT_EQ(in(5 * Minute), "05m");
-    EXPECT_EQ(in(3 * Hour + 7 * Minute), "03h 07m");
-    EXPECT_EQ(in(2 * Day + 5 * Hour + 9 * Minute), "02d 05h 09m");
-    EXPECT_EQ(in(12 * Day + 90 * Minute), "12d 01h 30m");
-    EXPECT_EQ(in(-Day), "00m");
 }
 
 } // namespace

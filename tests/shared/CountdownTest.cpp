@@ -1,0 +1,37 @@
+#include "shared/time/Countdown.h"
+
+#include "time/Spans.h"
+
+#include <gtest/gtest.h>
+
+TEST(CountdownTest, EachPlaceHasItsForm) {
+    using namespace Span;
+    using namespace TimeForms;
+    struct {
+        const TimeForm& form;
+        int64_t left;
+        const char* text;
+    } cases[] = {
+        {Clock, 26 * Hour + 59'001, "26:01:00"},
+        {Clock, 1, "00:00:01"},
+        {Clock, -Day, "00:00:00"},
+        {Whole, 5 * Minute, "00h 05m 00s"},
+        {Minutes, 26 * Hour + 3 * Minute, "26h 03m"},
+        {Minutes, 5 * Minute, "00h 05m"},
+        {Largest, 5 * Hour + 59 * Minute, "05h"},
+        {Largest, 12 * Minute, "12m"},
+        {Largest, 0, "00s"},
+        {Tasks, 5 * Hour + 20'000, "5h 0m 20s"},
+        {Tasks, 20'000, "0m 20s"},
+        {Tab, 3 * Hour + 7 * Minute + 5'000, "3h 7m"},
+        {Tab, 5 * Minute + 9'000, "5m 9s"},
+        {League, Day, "1D 0h"},
+        {League, 7 * Minute, "0h 7m"},
+        {LeagueCard, 3 * Day + 5 * Hour, "3 Days"},
+        {LeagueCard, 7 * Minute, "7m"},
+        {Tournament, 12 * Day + 90 * Minute, "12d 01h 30m"},
+        {Tournament, 10 * Hour, "10h 00m"},
+        {Tournament, 5 * Minute, "05m"},
+    };
+    for (auto& [form, left, text] : cases) EXPECT_EQ(timeLeftText(left, form), text);
+}
